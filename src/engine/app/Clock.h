@@ -1,0 +1,36 @@
+// The program's only source of time. Frame clocks hold still within a frame; tests set everything by hand.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/DateTime.h"
+
+namespace engine {
+
+class Clock {
+public:
+    static std::int64_t FrameNumber();
+    static float FrameTime();          // seconds since the last frame, times the time scale
+    static float RealFrameTime();      // the same, unscaled
+    static float SmoothFrameTime();    // scaled, without jitter; equal frames give exactly their time
+    static float FixedStep();          // 0.02
+    static float Time();               // scaled, since start
+    static double RealTime();          // unscaled, since start
+    static float TimeSinceSceneLoad();  // since the first scene was loaded; never jumps back
+    static float TimeScale();
+    static void SetTimeScale(float scale);
+
+    // Runs on within a frame; for measuring.
+    static double Stopwatch();
+    static DateTime Now();     // local
+    static DateTime UtcNow();
+
+    // For the frame loop and for tests.
+    static void BeginFrame(float realSeconds);
+    static void MarkSceneLoaded();
+    static void SetDate(DateTime utc);  // holds the calendar at this date
+    static void SetUtcOffset(int minutes);
+    static void Reset();
+};
+
+}  // namespace engine

@@ -1,0 +1,148 @@
+// What the program knows about a class at run time: its name, its fields and operations by name, and how to make one.
+// A class describes itself once, inside its body:
+//
+//     BOOST_DESCRIBE_CLASS(Fader, (Component), (Duration, FadeOut), (), (_curve))
+//
+// with its bases, then public, protected and private members. Data members are fields, member functions are operations
+// that scene files can bind to events. Classes that files name are registered in their .cpp: REGISTER_CLASS(Fader).
+// A class that files know by another name says so: `static constexpr std::string_view StoredName = "...";`.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+
+#include "engine/fields/ValueType.h"
+
+namespace engine {
+
+struct FieldInfo {
+    std::string_view name;
+    const ValueType* type;
+    void* (*address)(void* object);  // of the field in an object of the described class
+};
+
+struct OperationInfo {
+    std::string_view name;
+    std::vector<std::type_index> parameters;                     // without const and reference
+    std::function<void(void* object, void* const* arguments)> call;  // one pointer for each parameter
+};
+
+class TypeInfo {
+public:
+    template <class T>
+    static const TypeInfo& Of();
+    // A registered class by its name or stored name; null when there is none.
+    static const TypeInfo* Find(std::string_view name);
+    static void Register(const TypeInfo& type);
+
+    const std::string& Name() const { return _name; }
+    const std::string& StoredName() const { return _storedName; }
+    const std::vector<FieldInfo>& Fields() const { return _fields; }  // the base class's first
+    const FieldInfo* Field(std::string_view name) const;
+    const std::vector<OperationInfo>& Operations() const { return _operations; }  // the base class's first
+    const OperationInfo* Operation(std::string_view name) const;
+    // A new object; null for classes that cannot be made without arguments.
+    void* Create() const { return _create ? _create() : nullptr; }
+    std::type_index Index() const { return _index; }
+    // For components: the callbacks that the class overrides, one bit each.
+    unsigned Callbacks() const { return _callbacks; }
+
+private:
+    explicit TypeInfo(std::type_index index) : _index(index) {}
+    template <class T>
+    static TypeInfo Make();
+    template <class T, class Owner>
+    void AddMembers();
+    static std::string ShortName(std::string_view prettyFunction);
+
+    std::type_index _index;
+    std::string _name;
+    std::string _storedName;
+    std::vector<FieldInfo> _fields;
+    std::vector<OperationInfo> _operations;
+    void* (*_create)() = nullptr;
+    unsigned _callbacks = 0;
+};
+
+#define REGISTER_CLASS(Class) \
+    [[maybe_unused]] static const bool registered##Class = (::engine::TypeInfo::Register(::engine::TypeInfo::Of<Class>()), true)
+
+// --- how a description becomes a TypeInfo ---
+
+namespace type_detail {
+
+template <class T>
+constexpr std::string_view PrettyName() {
+    return __PRETTY_FUNCTION__;
+}
+
+template <class Class, class... Args>
+OperationInfo MakeOperation(std::string_view name, void (Class::*method)(Args...)) {
+    return {name, {std::type_index(typeid(std::decay_t<Args>))...}, [method](void* object, void* const* arguments) {
+                [&]<std::size_t... I>(std::index_sequence<I...>) {
+                    (static_cast<Class*>(object)->*method)(*static_cast<std::decay_t<Args>*>(arguments[I])...);
+                }(std::index_sequence_for<Args...>());
+            }};
+}
+
+template <class Owner, class Base, class Value, Value Base::*member>
+void* FieldAddress(void* object) {
+    return &(static_cast<Base*>(static_cast<Owner*>(object))->*member);
+}
+
+}  // namespace type_detail
+
+template <class T>
+const TypeInfo& TypeInfo::Of() {
+    static const TypeInfo info = Make<T>();
+    return info;
+}
+
+template <class T, class Owner>
+void TypeInfo::AddMembers() {
+    namespace bd = boost::describe;
+    if constexpr (bd::has_describe_bases<T>::value)
+        boost::mp11::mp_for_each<bd::describe_bases<T, bd::mod_any_access>>(
+            [&](auto base) { AddMembers<typename decltype(base)::type, Owner>(); });
+    if constexpr (bd::has_describe_members<T>::value) {
+        boost::mp11::mp_for_each<bd::describe_members<T, bd::mod_any_access>>([&](auto member) {
+            using Member = decltype(member);
+            [&]<class Value, class Class>(Value Class::*) {
+                _fields.push_back({member.name, &ValueTypeOf<Value>(),
+                                   &type_detail::FieldAddress<Owner, Class, Value, Member::pointer>});
+            }(member.pointer);
+        });
+        boost::mp11::mp_for_each<bd::describe_members<T, bd::mod_any_access | bd::mod_function>>([&](auto member) {
+            [&]<class Class, class... Args>(void (Class::*method)(Args...)) {
+                OperationInfo operation = type_detail::MakeOperation(member.name, method);
+                // Callers hand over the whole object; the operation may belong to a base class at another address.
+                operation.call = [call = std::move(operation.call)](void* object, void* const* arguments) {
+                    call(static_cast<Class*>(static_cast<Owner*>(object)), arguments);
+                };
+                _operations.push_back(std::move(operation));
+            }(member.pointer);
+        });
+    }
+}
+
+template <class T>
+TypeInfo TypeInfo::Make() {
+    TypeInfo info{std::type_index(typeid(T))};
+    info._name = ShortName(type_detail::PrettyName<T>());
+    if constexpr (requires { T::StoredName; })
+        info._storedName = T::StoredName;
+    else
+        info._storedName = info._name;
+    info.AddMembers<T, T>();
+    if constexpr (std::is_default_constructible_v<T>) info._create = []() -> void* { return new T(); };
+    if constexpr (requires { T::template CallbacksOf<T>(); }) info._callbacks = T::template CallbacksOf<T>();
+    return info;
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// What a component implements to hear the mouse and the fingers on the interface. The front-most graphic that takes
+// pointers is hit; each kind of event goes to the nearest node from there upwards that handles it, and to all its
+// handlers.
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/scene/Object.h"
+
+namespace engine {
+
+class Camera;
+class Node;
+
+enum class PointerButton { Left, Right, Middle };
+
+struct PointerData {
+    int pointer = -1;  // -1 the mouse, 0 and up a finger
+    PointerButton button = PointerButton::Left;
+    Vector2 position{0};       // drawn pixels from the lower left
+    Vector2 pressPosition{0};
+    Vector2 movement{0};       // since the last event of this pointer
+    Vector2 wheel{0};          // notches
+    int clickCount = 1;
+    Ref<Node> hit;             // the node under the pointer
+    Ref<Node> pressed;         // the node that took the press
+    Camera* camera = nullptr;  // none on a canvas
+};
+
+struct IPointerEnter {
+    virtual ~IPointerEnter() = default;
+    virtual void OnPointerEnter(const PointerData& data) = 0;
+};
+struct IPointerExit {
+    virtual ~IPointerExit() = default;
+    virtual void OnPointerExit(const PointerData& data) = 0;
+};
+struct IPointerDown {
+    virtual ~IPointerDown() = default;
+    virtual void OnPointerDown(const PointerData& data) = 0;
+};
+struct IPointerUp {
+    virtual ~IPointerUp() = default;
+    virtual void OnPointerUp(const PointerData& data) = 0;
+};
+struct IPointerClick {
+    virtual ~IPointerClick() = default;
+    virtual void OnPointerClick(const PointerData& data) = 0;
+};
+struct IBeginDrag {
+    virtual ~IBeginDrag() = default;
+    virtual void OnBeginDrag(const PointerData& data) = 0;
+};
+struct IDrag {
+    virtual ~IDrag() = default;
+    virtual void OnDrag(const PointerData& data) = 0;
+};
+struct IEndDrag {
+    virtual ~IEndDrag() = default;
+    virtual void OnEndDrag(const PointerData& data) = 0;
+};
+struct IScroll {
+    virtual ~IScroll() = default;
+    virtual void OnScroll(const PointerData& data) = 0;
+};
+// Told when the widget becomes the selected one, and when it no longer is.
+struct ISelectable {
+    virtual ~ISelectable() = default;
+    virtual void OnSelected() = 0;
+    virtual void OnDeselected() = 0;
+};
+
+}  // namespace engine

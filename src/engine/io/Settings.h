@@ -1,0 +1,22 @@
+// Small values that outlive the program: an int or a text under an exact key. On disk by the end of the frame.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Settings {
+public:
+    static bool Has(std::string_view key);
+    static int GetInt(std::string_view key, int fallback = 0);
+    static std::string GetText(std::string_view key, std::string_view fallback = "");
+    static void SetInt(std::string_view key, int value);
+    static void SetText(std::string_view key, std::string_view value);
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+    static void Save();    // writes through at once
+    static void Reload();  // reads the file of the data folder anew
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+// Pixels in memory: 8-bit RGBA, row 0 at the bottom. Reads PNG and JPEG by content, writes PNG.
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Color.h"
+#include "engine/io/Files.h"
+
+namespace engine {
+
+class Image {
+public:
+    Image() = default;
+    Image(int width, int height, Color32 fill = {0, 0, 0, 0});
+    Image(int width, int height, std::vector<Color32> pixels);  // throws std::invalid_argument when they do not fit
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    bool IsEmpty() const { return _pixels.empty(); }
+    Color32& At(int x, int y) { return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)]; }
+    Color32 At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)]; }
+    std::vector<Color32>& Pixels() { return _pixels; }
+    const std::vector<Color32>& Pixels() const { return _pixels; }
+
+    Image Crop(int x, int y, int width, int height) const;
+    Image ResizedNearest(int width, int height) const;   // pixel i takes floor((i + 0.5) * old / new)
+    Image ResizedBilinear(int width, int height) const;  // averages first when it shrinks to less than half
+
+    // A file that cannot be read throws std::runtime_error with what is wrong. The size in the header is checked
+    // before memory is taken.
+    static Image Decode(std::span<const std::uint8_t> file);
+    static Image Load(const Path& file);
+    // Transparent pixels keep their colour.
+    Bytes EncodePng(bool withAlpha = true) const;
+
+    bool operator==(const Image&) const = default;
+
+private:
+    int _width = 0;
+    int _height = 0;
+    std::vector<Color32> _pixels;
+};
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+// A picture that shaders and canvases can draw. It has its size and pixels without an OpenGL context; the GPU's copy is
+// made at the first drawing and freed with the last holder.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/render/Image.h"
+
+namespace engine {
+
+enum class TextureFilter { Smooth, Nearest };
+enum class TextureWrap { Repeat, Clamp };
+// Color is sRGB, Linear holds directions and amounts; Data keeps the stored values: no mipmaps, nearest, clamp.
+enum class TextureContent { Color, Linear, Data };
+
+struct TextureOptions {
+    TextureContent content = TextureContent::Color;
+    TextureFilter filter = TextureFilter::Smooth;
+    TextureWrap wrap = TextureWrap::Repeat;
+    bool mipmaps = false;
+    bool operator==(const TextureOptions&) const = default;
+};
+
+class Texture {
+public:
+    explicit Texture(Image image, TextureOptions options = {}, std::string name = "");
+    virtual ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    const std::string& Name() const { return _name; }
+    void SetName(std::string name) { _name = std::move(name); }
+    int Width() const { return _width; }  // never changed by a texture limit
+    int Height() const { return _height; }
+    const TextureOptions& Options() const { return _options; }
+    void SetFilter(TextureFilter filter);
+    void SetWrap(TextureWrap wrap);
+
+    // The stored values; where no copy is held in memory, from the file or the GPU. Coordinates outside follow the wrap
+    // mode, so u = 1 is safe.
+    virtual Color32 Pixel(int x, int y) const;
+    Color32 PixelAt(float u, float v) const;  // the texel that a nearest look-up gives
+    virtual Image Pixels() const;
+    // Uploads the whole picture or the rectangle that the image covers at (x, y).
+    void SetPixels(const Image& image, int x = 0, int y = 0);
+
+    // The OpenGL name, made or brought up to date on demand. Drawing only.
+    virtual unsigned GpuName();
+
+protected:
+    Texture(int width, int height, TextureOptions options, std::string name);
+
+    std::string _name;
+    int _width = 0;
+    int _height = 0;
+    TextureOptions _options;
+    unsigned _gpuName = 0;
+
+private:
+    struct Content;
+    std::unique_ptr<Content> _content;
+};
+
+}  // namespace engine

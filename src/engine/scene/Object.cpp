@@ -1,0 +1,13 @@
+#include "engine/scene/Object.h"
+
+namespace engine {
+
+namespace {
+std::uint64_t lastNumber = 0;
+}
+
+Object::Object() : _life(new Life{.number = ++lastNumber}) {}
+
+Object::~Object() { EndLife(); }
+
+}  // namespace engine
