@@ -1,0 +1,131 @@
+#include "body/landmarks.h"
+
+#include <array>
+#include <stdexcept>
+
+namespace sample::mark {
+
+static const std::array<VertebraSpot, 24> Vertebrae = {{
+    {"atlas", {0, 157.5f, -0.9f}, -2, 1.2f, 2.0f, 1.0f},
+    {"axis", {0, 155.3f, -0.9f}, -2, 1.9f, 1.7f, 1.5f},
+    {"vertebra cervicalis iii", {0, 153.2f, -0.83f}, -1, 1.30f, 1.8f, 1.5f},
+    {"vertebra cervicalis iv", {0, 151.5f, -0.89f}, 4, 1.30f, 1.85f, 1.5f},
+    {"vertebra cervicalis v", {0, 149.8f, -1.17f}, 11, 1.30f, 1.95f, 1.55f},
+    {"vertebra cervicalis vi", {0, 148.0f, -1.69f}, 18, 1.30f, 2.1f, 1.6f},
+    {"vertebra cervicalis vii", {0, 146.2f, -2.42f}, 23, 1.35f, 2.3f, 1.65f},
+    {"vertebra thoracica i", {0, 144.4f, -3.27f}, 23, 1.55f, 2.6f, 1.7f},
+    {"vertebra thoracica ii", {0, 142.5f, -4.02f}, 22, 1.60f, 2.55f, 1.85f},
+    {"vertebra thoracica iii", {0, 140.5f, -4.79f}, 20, 1.65f, 2.5f, 2.0f},
+    {"vertebra thoracica iv", {0, 138.5f, -5.46f}, 16, 1.70f, 2.5f, 2.2f},
+    {"vertebra thoracica v", {0, 136.5f, -5.95f}, 12, 1.75f, 2.55f, 2.35f},
+    {"vertebra thoracica vi", {0, 134.4f, -6.32f}, 8, 1.80f, 2.65f, 2.5f},
+    {"vertebra thoracica vii", {0, 132.2f, -6.55f}, 4, 1.85f, 2.8f, 2.65f},
+    {"vertebra thoracica viii", {0, 129.9f, -6.60f}, -1, 1.89f, 2.95f, 2.75f},
+    {"vertebra thoracica ix", {0, 127.6f, -6.43f}, -5, 1.94f, 3.1f, 2.8f},
+    {"vertebra thoracica x", {0, 125.2f, -6.10f}, -9, 1.99f, 3.3f, 2.85f},
+    {"vertebra thoracica xi", {0, 122.7f, -5.59f}, -13, 2.04f, 3.55f, 2.9f},
+    {"vertebra thoracica xii", {0, 120.1f, -4.75f}, -15, 2.14f, 3.85f, 2.95f},
+    {"vertebra lumbalis i", {0, 117.2f, -3.83f}, -14, 2.38f, 4.1f, 3.05f},
+    {"vertebra lumbalis ii", {0, 114.1f, -2.93f}, -11, 2.43f, 4.3f, 3.15f},
+    {"vertebra lumbalis iii", {0, 110.8f, -2.09f}, -5, 2.43f, 4.5f, 3.25f},
+    {"vertebra lumbalis iv", {0, 107.5f, -1.57f}, 5, 2.43f, 4.7f, 3.35f},
+    {"vertebra lumbalis v", {0, 104.15f, -1.85f}, 22, 2.43f, 4.9f, 3.4f},
+}};
+
+Vec VertebraSpot::Up() const {
+  const float a = glm::radians(tilt);
+  return {0, std::cos(a), std::sin(a)};
+}
+Vec VertebraSpot::Front() const {
+  const float a = glm::radians(tilt);
+  return {0, -std::sin(a), std::cos(a)};
+}
+Vec VertebraSpot::At(Vec local) const { return centre + Vec(local.x, 0, 0) + Up() * local.y + Front() * local.z; }
+
+const VertebraSpot& Vertebra(int number) { return Vertebrae.at(size_t(number - 1)); }
+
+namespace {
+
+// The shape of each rib beyond the spine: its rearmost bend, its outermost point, a point half way to the front, its front end.
+struct RibBend {
+  Vec angle, side, front, end;
+  float height;
+};
+const std::array<RibBend, 12> Ribs = {{
+    {{5.1f, 144.6f, -4.9f}, {6.4f, 143.9f, -1.6f}, {5.9f, 142.6f, 1.3f}, {4.2f, 141.2f, 3.1f}, 1.5f},
+    {{6.4f, 142.6f, -7.2f}, {9.2f, 140.9f, -2.4f}, {8.6f, 138.9f, 2.4f}, {6.0f, 137.2f, 5.0f}, 1.2f},
+    {{6.8f, 140.2f, -8.7f}, {10.9f, 137.6f, -2.6f}, {10.2f, 135.4f, 3.6f}, {7.1f, 133.8f, 6.7f}, 1.25f},
+    {{7.1f, 137.9f, -9.8f}, {12.0f, 134.6f, -2.6f}, {11.3f, 132.1f, 4.4f}, {7.9f, 130.6f, 7.7f}, 1.3f},
+    {{7.4f, 135.6f, -10.5f}, {12.9f, 131.4f, -2.6f}, {12.2f, 128.7f, 4.7f}, {8.8f, 127.2f, 8.1f}, 1.3f},
+    {{7.7f, 133.3f, -11.0f}, {13.5f, 128.2f, -2.6f}, {12.9f, 125.2f, 4.7f}, {9.8f, 123.7f, 7.9f}, 1.35f},
+    {{8.0f, 130.9f, -11.2f}, {13.9f, 125.0f, -2.7f}, {13.3f, 121.7f, 4.2f}, {10.8f, 120.2f, 7.0f}, 1.35f},
+    {{8.2f, 128.5f, -11.1f}, {14.0f, 121.8f, -2.9f}, {13.6f, 118.4f, 3.2f}, {11.7f, 116.9f, 5.7f}, 1.3f},
+    {{8.3f, 126.1f, -10.8f}, {13.8f, 118.9f, -3.2f}, {13.6f, 115.8f, 1.9f}, {12.3f, 114.3f, 4.1f}, 1.25f},
+    {{8.1f, 123.6f, -10.3f}, {13.3f, 116.5f, -3.9f}, {13.3f, 113.6f, 0.2f}, {12.6f, 112.2f, 2.1f}, 1.2f},
+    {{7.4f, 120.6f, -9.7f}, {11.1f, 115.6f, -6.4f}, {12.1f, 113.0f, -3.6f}, {12.2f, 111.4f, -1.8f}, 1.1f},
+    {{5.6f, 117.9f, -8.8f}, {7.4f, 115.6f, -7.9f}, {8.5f, 113.8f, -7.0f}, {9.1f, 112.5f, -6.3f}, 0.95f},
+}};
+
+}  // namespace
+
+std::vector<Vec> RibPath(int number) {
+  const RibBend& b = Ribs.at(size_t(number - 1));
+  const VertebraSpot& v = Vertebra(number + 7);
+  const bool single = number == 1 || number > 10;  // these ribs meet one vertebra, the others two
+  const Vec head = v.At({v.width * 0.5f + 0.15f, single ? v.height * 0.2f : v.height * 0.5f + 0.1f, -v.depth * 0.42f});
+  const Vec tubercle = v.At({number > 10 ? 2.5f : 3.1f, 0.15f, -v.depth * 0.5f - 1.5f});
+  return {head, tubercle, b.angle, (b.angle + b.side) * 0.5f + Vec(number > 10 ? 0.2f : 1.25f, 0.2f, -0.55f), b.side, b.front, b.end};
+}
+
+float RibHeight(int number) { return Ribs.at(size_t(number - 1)).height; }
+
+std::vector<Vec> CostalCartilagePath(int number) {
+  const Vec end = RibPath(number).back();
+  switch (number) {
+    case 1: return {end, {3.5f, 141.0f, 3.5f}, {2.5f, 140.8f, 3.7f}};
+    case 2: return {end, {4.2f, 137.1f, 5.5f}, {1.9f, 137.5f, 5.3f}};
+    case 3: return {end, {4.7f, 133.8f, 7.2f}, {1.8f, 134.6f, 6.1f}};
+    case 4: return {end, {5.2f, 130.7f, 8.2f}, {1.8f, 132.0f, 6.7f}};
+    case 5: return {end, {5.8f, 127.3f, 8.9f}, {3.5f, 128.6f, 8.0f}, {1.9f, 130.0f, 7.1f}};
+    case 6: return {end, {7.2f, 123.6f, 9.0f}, {4.2f, 126.3f, 8.4f}, {1.9f, 128.6f, 7.3f}};
+    case 7: return {end, {8.6f, 119.6f, 8.6f}, {5.2f, 123.0f, 8.8f}, {1.5f, 127.4f, 7.6f}};
+    case 8: return {end, {10.2f, 116.2f, 7.3f}, {8.3f, 118.5f, 8.4f}, {7.0f, 120.6f, 8.8f}};
+    case 9: return {end, {11.4f, 113.5f, 5.6f}, {10.4f, 115.0f, 6.9f}, {9.6f, 116.5f, 7.6f}};
+    case 10: return {end, {12.2f, 111.4f, 3.4f}, {11.8f, 112.0f, 4.6f}, {11.2f, 113.2f, 5.8f}};
+    case 11: return {end, {12.1f, 110.8f, -1.1f}};
+    case 12: return {end, {9.4f, 111.9f, -5.9f}};
+    default: throw std::out_of_range("There is no such rib");
+  }
+}
+
+Mat HandAxes() {
+  const Vec up = glm::normalize(Vec(-0.13f, 1, -0.05f)), palm = glm::normalize(Vec(0.10f, 0.06f, 1) - up * glm::dot(up, Vec(0.10f, 0.06f, 1)));
+  return Mat(glm::cross(up, palm), up, palm);
+}
+
+std::vector<Vec> FingerJoints(int ray) {
+  // In the hand's axes, from the middle of the wrist.
+  static const std::vector<Vec> joints[5] = {
+      {{2.1f, -2.3f, 0.7f}, {4.5f, -5.9f, 1.5f}, {5.7f, -8.7f, 1.9f}, {6.5f, -11.0f, 2.0f}},
+      {{1.3f, -2.9f, 0.0f}, {2.7f, -9.3f, 0.25f}, {3.35f, -13.2f, 0.55f}, {3.65f, -15.55f, 0.95f}, {3.8f, -17.4f, 1.3f}},
+      {{0.15f, -3.0f, 0.0f}, {0.55f, -9.35f, 0.1f}, {0.75f, -13.75f, 0.45f}, {0.85f, -16.45f, 0.95f}, {0.9f, -18.4f, 1.35f}},
+      {{-0.9f, -2.9f, 0.05f}, {-1.35f, -8.7f, 0.2f}, {-1.7f, -12.75f, 0.65f}, {-1.85f, -15.3f, 1.2f}, {-1.9f, -17.3f, 1.65f}},
+      {{-1.75f, -2.6f, 0.2f}, {-3.05f, -7.8f, 0.45f}, {-3.95f, -10.95f, 0.95f}, {-4.35f, -12.75f, 1.4f}, {-4.6f, -14.4f, 1.8f}},
+  };
+  std::vector<Vec> out;
+  for (Vec p : joints[ray - 1]) out.push_back(Wrist + HandAxes() * p);
+  return out;
+}
+
+std::vector<Vec> ToeJoints(int ray) {
+  static const std::vector<Vec> joints[5] = {
+      {{6.0f, 4.1f, 3.6f}, {6.2f, 2.1f, 9.8f}, {6.7f, 1.7f, 13.1f}, {6.95f, 1.2f, 15.6f}},
+      {{7.5f, 4.5f, 3.1f}, {8.5f, 1.9f, 10.3f}, {8.9f, 1.9f, 13.0f}, {9.0f, 1.4f, 14.3f}, {9.05f, 0.95f, 15.3f}},
+      {{8.8f, 4.0f, 2.7f}, {10.2f, 1.75f, 9.6f}, {10.6f, 1.75f, 12.1f}, {10.7f, 1.3f, 13.2f}, {10.75f, 0.9f, 14.1f}},
+      {{9.9f, 3.4f, 2.2f}, {11.7f, 1.6f, 8.6f}, {12.1f, 1.6f, 10.9f}, {12.2f, 1.2f, 11.8f}, {12.2f, 0.85f, 12.7f}},
+      {{10.9f, 2.7f, 1.5f}, {13.1f, 1.45f, 7.4f}, {13.5f, 1.4f, 9.4f}, {13.55f, 1.1f, 10.2f}, {13.5f, 0.8f, 11.0f}},
+  };
+  return joints[ray - 1];
+}
+
+}  // namespace sample::mark

@@ -1,0 +1,105 @@
+// The body's measures: where joints and prominent points lie, so that everything that is modelled apart fits together.
+// A man of 175 cm, standing, palms to the front. Centimetres; x to the body's left, y up, z to the front; the soles on y = 0.
+// Paired points are those of the left side; Mirror() gives the right one.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample::mark {
+
+// ---- head (the line from ear hole to lower orbital edge is level, at y = 162)
+inline constexpr Vec SkullTop{0, 174.3f, -0.8f};
+inline constexpr Vec Glabella{0, 165.9f, 9.5f};
+inline constexpr Vec Nasion{0, 164.7f, 9.1f};
+inline constexpr Vec NasalSpine{0, 160.0f, 9.4f};
+inline constexpr Vec Chin{0, 152.4f, 8.4f};            // lowest point of the jaw in the middle
+inline constexpr Vec Occiput{0, 164.4f, -9.0f};
+inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball, radius 1.2
+inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
+inline constexpr Vec JawJoint{5.0f, 161.6f, 1.3f};
+inline constexpr Vec JawAngle{4.8f, 154.8f, 1.6f};
+inline constexpr Vec Cheek{6.3f, 161.0f, 6.0f};        // the cheek bone's most prominent point
+inline constexpr Vec Mastoid{5.1f, 158.9f, -1.6f};     // tip of the mastoid process
+inline constexpr Vec Bite{0, 156.4f, 8.9f};            // between the upper and lower incisors
+inline constexpr Vec ForamenMagnum{0, 159.1f, -2.3f};
+inline constexpr Vec Hyoid{0, 151.0f, 4.6f};
+inline constexpr Vec AdamsApple{0, 148.6f, 4.4f};
+
+// ---- trunk
+inline constexpr Vec JugularNotch{0, 142.0f, 3.1f};    // upper edge of the sternum
+inline constexpr Vec SternalAngle{0, 137.5f, 5.2f};
+inline constexpr Vec SternumEnd{0, 127.6f, 7.4f};      // where the xiphoid process begins
+inline constexpr Vec XiphoidTip{0, 124.2f, 7.6f};
+inline constexpr Vec Navel{0, 107.0f, 9.0f};           // on the skin
+inline constexpr Vec SacralBase{0, 102.0f, -2.9f};     // centre of the sacrum's upper end plate, which slopes 40 degrees
+inline constexpr Vec SacralTip{0, 91.9f, -8.4f};
+inline constexpr Vec CoccyxTip{0, 88.6f, -6.7f};
+
+// ---- pelvis
+inline constexpr Vec IliacCrest{13.9f, 105.4f, -0.8f};        // highest point
+inline constexpr Vec FrontSpine{12.3f, 99.0f, 5.4f};          // anterior superior iliac spine
+inline constexpr Vec LowerFrontSpine{10.6f, 95.4f, 4.6f};
+inline constexpr Vec BackSpine{4.2f, 99.6f, -8.6f};           // posterior superior iliac spine
+inline constexpr Vec SittingBone{5.9f, 84.6f, -2.6f};         // lowest point of the ischial tuberosity
+inline constexpr Vec IschialSpine{5.0f, 90.3f, -4.4f};
+inline constexpr Vec PubicTubercle{2.6f, 90.6f, 6.0f};
+inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the symphysis
+
+// ---- shoulder and arm
+inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};
+inline constexpr Vec AcromioclavicularJoint{16.6f, 144.2f, -2.4f};
+inline constexpr Vec Acromion{18.8f, 143.6f, -3.4f};          // outermost point
+inline constexpr Vec Coracoid{14.6f, 141.4f, 0.6f};           // tip of the coracoid process
+inline constexpr Vec Glenoid{15.3f, 140.2f, -3.2f};           // centre of the socket, which faces out and forwards
+inline constexpr Vec ShoulderBladeTop{7.8f, 143.4f, -8.8f};   // upper inner corner
+inline constexpr Vec ShoulderBladeTip{8.4f, 128.6f, -12.2f};  // lower corner
+inline constexpr Vec Shoulder{17.4f, 140.4f, -2.6f};          // centre of the humeral head, radius 2.35
+inline constexpr Vec Elbow{22.3f, 110.8f, -3.2f};             // middle of the hinge axis
+inline constexpr Vec RadialHead{23.7f, 109.4f, -3.0f};
+inline constexpr Vec Wrist{27.7f, 86.6f, -1.6f};              // middle of the joint line
+inline constexpr Vec DeltoidTuberosity{20.2f, 126.5f, -2.4f};
+
+// ---- leg
+inline constexpr Vec Hip{8.9f, 92.6f, 0.0f};                  // centre of the femoral head, radius 2.4
+inline constexpr Vec GreaterTrochanter{15.2f, 92.4f, -1.4f};  // outermost point of its top
+inline constexpr Vec LesserTrochanter{10.9f, 85.6f, -2.4f};
+inline constexpr Vec Knee{8.2f, 48.0f, 0.2f};                 // middle of the joint line
+inline constexpr Vec Patella{8.5f, 51.2f, 4.9f};
+inline constexpr Vec TibialTuberosity{8.7f, 43.2f, 3.1f};
+inline constexpr Vec FibularHead{11.9f, 45.4f, -1.9f};
+inline constexpr Vec Ankle{7.7f, 7.8f, -3.0f};                // middle of the top of the talus
+inline constexpr Vec InnerMalleolus{5.1f, 6.9f, -2.5f};       // tip
+inline constexpr Vec OuterMalleolus{10.4f, 5.8f, -3.9f};      // tip
+inline constexpr Vec Heel{7.5f, 3.4f, -8.3f};                 // rearmost point of the bone
+
+// ---- spine
+struct VertebraSpot {
+  const char* id;     // in the structures table
+  Vec centre;         // of the body
+  float tilt;         // degrees its upper end leans forwards
+  float height;       // of the body, in the middle
+  float width, depth; // of the body's upper end, side to side and front to back
+  Vec Up() const;
+  Vec Front() const;
+  // Out of the vertebra's own axes: x left, y up along the body, z forwards.
+  Vec At(Vec local) const;
+};
+// 1 to 24: the atlas to the fifth lumbar vertebra. C1-C7 are 1-7, T1-T12 are 8-19, L1-L5 are 20-24.
+const VertebraSpot& Vertebra(int number);
+
+// ---- ribs, 1 to 12
+// The middle line of the left rib from its head to its front end.
+std::vector<Vec> RibPath(int number);
+// Its cartilage, from the rib's end to the sternum (8 to 10: to the cartilage above; 11 and 12: a short cap).
+std::vector<Vec> CostalCartilagePath(int number);
+// How high the rib is (its half thickness is a bit less than half of that).
+float RibHeight(int number);
+
+// ---- hand and foot. Rays 1 to 5: thumb or great toe to little finger or toe.
+// Joints from the base of the metacarpal or metatarsal to the tip: base, knuckle, (middle joint), last joint, tip.
+std::vector<Vec> FingerJoints(int ray);
+std::vector<Vec> ToeJoints(int ray);
+// Axes of the hand: x towards the thumb, y towards the elbow, z out of the palm.
+Mat HandAxes();
+
+}  // namespace sample::mark

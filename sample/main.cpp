@@ -1,0 +1,244 @@
+// sample_generator: makes the sample body and its content from the tables and shapes beside this file.
+#include <fcntl.h>
+#include <fnmatch.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "output/Materials.h"
+#include "output/Scene.h"
+#include "output/Structures.h"
+#include "sculpt/Preview.h"
+
+namespace sample {
+namespace {
+
+const char* Usage = R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
+sample_generator --check            tells which structures lack a shape and the reverse
+sample_generator --preview FILE.png draws the body
+    --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
+    --without PATTERNS  leaves these out
+    --zoom PATTERNS     fills the picture with these
+    --view NAME         front, back, left, right, top, bottom, or YAW,PITCH in degrees; several, side by side: front+left+20,30
+    --size WxH          in pixels
+    --parts             flat colours of the bone parts
+    --left              without the mirrored right side
+    --times             how long every shape takes
+Always: --tables DIR    the tables, when they are not where they were built from
+)";
+
+struct Options {
+  std::map<std::string, std::string> values;
+  bool Has(const std::string& name) const { return values.count(name) > 0; }
+  std::string Get(const std::string& name, const std::string& otherwise = "") const {
+    const auto it = values.find(name);
+    return it == values.end() ? otherwise : it->second;
+  }
+};
+
+Options ParseOptions(int count, char** arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    if (std::strncmp(arguments[i], "--", 2) != 0) throw std::runtime_error(std::string("What is ") + arguments[i] + "?");
+    const std::string name = arguments[i] + 2;
+    const bool hasValue = i + 1 < count && std::strncmp(arguments[i + 1], "--", 2) != 0;
+    options.values[name] = hasValue ? arguments[++i] : "";
+  }
+  return options;
+}
+
+bool Matches(const Structure& s, const std::string& patterns) {
+  std::istringstream list(patterns);
+  for (std::string p; std::getline(list, p, ',');)
+    if (fnmatch(p.c_str(), s.id.c_str(), 0) == 0 || p == s.system) return true;
+  return false;
+}
+
+std::string ReadFile(const std::filesystem::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  std::ostringstream text;
+  text << in.rdbuf();
+  return text.str();
+}
+
+using PartColours = std::map<std::string, std::map<std::string, Vec>>;
+
+// By bone and Latin name of the part.
+PartColours ReadPartColours(const std::filesystem::path& tables) {
+  PartColours colours;
+  if (!std::filesystem::exists(tables / "bone_parts.tsv")) return colours;
+  for (const TableRow& row : ReadTable(tables / "bone_parts.tsv"))
+    if (!row.at("color").empty()) colours[row.at("bone")][row.at("latin")] = Colour(row.at("color").c_str());
+  return colours;
+}
+
+BuildOrder OrderFor(const Structure& s, const Shape& shape, const PartColours& colours) {
+  std::string own = s.id;
+  std::replace(own.begin(), own.end(), ' ', '_');
+  const auto parts = colours.find(s.id);
+  return {&shape, s.material, s.texture == own, parts == colours.end() ? std::map<std::string, Vec>{} : parts->second};
+}
+
+int Check(const std::vector<Structure>& structures) {
+  size_t missing = 0, triangles = 0;
+  std::map<std::string, int> known;
+  std::map<std::string, size_t> bySystem;
+  for (const Structure& s : structures) {
+    ++known[s.id], ++known[s.id + "_CLONED"];
+    const Shape* shape = ShapeList::Instance().Find(s.id);
+    if (!shape) ++missing, std::printf("no shape:      %s (%s)\n", s.id.c_str(), s.system.c_str());
+    else triangles += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1), bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+  }
+  for (const auto& [id, shape] : ShapeList::Instance().All())
+    if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
+  for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
+  std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
+  return missing == 0 ? 0 : 1;
+}
+
+std::pair<float, float> Direction(const std::string& view) {
+  static const std::map<std::string, std::pair<float, float>> known = {{"front", {0, 0}}, {"back", {180, 0}},  {"left", {90, 0}},
+                                                                       {"right", {-90, 0}}, {"top", {0, 89}}, {"bottom", {0, -89}}};
+  if (const auto it = known.find(view); it != known.end()) return it->second;
+  float yaw, pitch;
+  if (std::sscanf(view.c_str(), "%f,%f", &yaw, &pitch) != 2) throw std::runtime_error("There is no view " + view);
+  return {yaw, pitch};
+}
+
+int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+  const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
+  const PartColours colours = ReadPartColours(tables);
+  std::vector<const Structure*> shown;
+  std::vector<BuildOrder> orders;
+  for (const Structure& s : structures) {
+    const Shape* shape = ShapeList::Instance().Find(s.id);
+    if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
+    shown.push_back(&s);
+    orders.push_back(OrderFor(s, *shape, colours));
+    orders.back().ownTextures = true;
+  }
+  if (orders.empty()) throw std::runtime_error("No shape matches");
+  const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+  std::vector<PreviewItem> items;
+  PreviewStyle style;
+  size_t triangles = 0;
+  const bool bothSides = !options.Has("left");
+  for (size_t i = 0; i < models.size(); ++i) {
+    items.push_back({&models[i]});
+    const bool mirrored = bothSides && (shown[i]->IsPaired() || shown[i]->IsTwin());
+    if (mirrored) items.push_back({&models[i], true});
+    triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
+    if (!zoom.empty() && !Matches(*shown[i], zoom)) continue;
+    const Box box = models[i].mesh.Bounds();
+    style.frame.Add(box);
+    if (mirrored && zoom.empty()) style.frame.Add(Mirror(box.low)), style.frame.Add(Mirror(box.high));
+  }
+  if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
+    throw std::runtime_error("A size is written as 900x1200");
+  style.parts = options.Has("parts");
+  std::vector<Picture> pictures;
+  std::istringstream views(options.Get("view", "front"));
+  for (std::string view; std::getline(views, view, '+');) {
+    std::tie(style.yaw, style.pitch) = Direction(view);
+    pictures.push_back(DrawPreview(items, style));
+  }
+  WritePng(SideBySide(pictures), options.Get("preview"));
+  std::printf("%zu shapes, %zu triangles\n", models.size(), triangles);
+  return 0;
+}
+
+// A number for everything the output depends on: this program's sources and the tables.
+std::string Fingerprint(const std::filesystem::path& tables) {
+  uint64_t hash = 1469598103934665603ull;
+  const auto add = [&](const std::string& bytes) {
+    for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
+  };
+  std::vector<std::filesystem::path> files;
+  for (const auto& folder : {std::filesystem::path(SAMPLE_SOURCES), tables})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+      if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
+  std::sort(files.begin(), files.end());
+  for (const auto& file : files) add(file.filename().string()), add(ReadFile(file));
+  char text[32];
+  std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
+  return text;
+}
+
+// Two builds of one source tree write to the same place: the second waits, and finds the work done.
+class OnlyOne {
+public:
+  explicit OnlyOne(const std::filesystem::path& file) : _file(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)) {
+    if (_file < 0 || flock(_file, LOCK_EX) != 0) throw std::runtime_error("Cannot lock " + file.string());
+  }
+  ~OnlyOne() { close(_file); }
+  OnlyOne(const OnlyOne&) = delete;
+
+private:
+  int _file;
+};
+
+int Write(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+  const std::filesystem::path out = options.Get("out"), stamp = out / "fingerprint";
+  std::filesystem::create_directories(out);
+  const OnlyOne lock(out / "lock");
+  const std::string fingerprint = Fingerprint(tables);
+  if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+  std::filesystem::remove(stamp);
+  const auto begin = std::chrono::steady_clock::now();
+  std::printf("Making the sample body\n"), std::fflush(stdout);
+
+  const PartColours colours = ReadPartColours(tables);
+  std::vector<BuildOrder> orders;
+  std::vector<SceneObject> objects;
+  std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
+  constexpr size_t None = ~size_t(0);
+  const auto order = [&](const Structure& s, const std::string& id) {
+    const Shape* shape = ShapeList::Instance().Find(id);
+    if (!shape) return None;
+    orders.push_back(OrderFor(s, *shape, colours));
+    return orders.size() - 1;
+  };
+  for (const Structure& s : structures) {
+    const size_t left = order(s, s.id);
+    places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
+  }
+  const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+  for (size_t i = 0; i < structures.size(); ++i) {
+    const auto [left, right] = places[i];
+    objects.push_back({&structures[i], left == None ? nullptr : &models[left], right == None ? nullptr : &models[right]});
+  }
+  WriteScene(objects, out / "Models" / "main_scene.glb");
+  WriteTextures(objects, out);
+  WriteMaterials(structures, tables, out);
+
+  std::ofstream(stamp) << fingerprint;
+  std::printf("%zu shapes in %.1f s\n", models.size(), std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+  return 0;
+}
+
+int Run(const Options& options) {
+  const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
+  if (options.Has("check")) return Check(ReadStructures(tables));
+  if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
+  if (options.Has("out")) return Write(options, ReadStructures(tables), tables);
+  std::cout << Usage;
+  return 2;
+}
+
+}  // namespace
+}  // namespace sample
+
+int main(int count, char** arguments) {
+  try {
+    return sample::Run(sample::ParseOptions(count, arguments));
+  } catch (const std::exception& fault) {
+    std::cerr << "sample_generator: " << fault.what() << "\n";
+    return 1;
+  }
+}

@@ -1,0 +1,48 @@
+#include "output/Materials.h"
+
+#include <set>
+
+namespace sample {
+namespace {
+
+constexpr int SharedSize = 256;
+
+// A family's texture: a flat piece of its tissue. Shapes that share it have no fibres of their own.
+void WriteShared(const std::string& material, const std::filesystem::path& albedo, const std::filesystem::path& normals) {
+  const Painter painter = PainterFor(material);
+  Picture colours(SharedSize, SharedSize), relief(SharedSize, SharedSize);
+  constexpr float Cell = 10.f / SharedSize;
+  for (int y = 0; y < SharedSize; ++y)
+    for (int x = 0; x < SharedSize; ++x) {
+      const auto at = [&](int dx, int dy) { return painter(Vec(float(x + dx), float(-y + dy), 0) * Cell, Vec(0, 0, 1), Grain{}); };
+      const Paint here = at(0, 0);
+      colours.Set(x, y, here.colour);
+      const Vec n(-(at(1, 0).height - here.height) / Cell, -(at(0, 1).height - here.height) / Cell, 1);
+      relief.Set(x, y, glm::normalize(n) * 0.5f + 0.5f);
+    }
+  WritePng(colours, albedo);
+  WritePng(relief, normals);
+}
+
+}  // namespace
+
+void WriteTextures(const std::vector<SceneObject>& objects, const std::filesystem::path& out) {
+  std::set<std::string> done;
+  for (const SceneObject& o : objects) {
+    const Structure& s = *o.structure;
+    const auto directory = out / ResourceDirectory(s.system);
+    if (!o.model || s.texture.empty() || !done.insert(directory / s.texture).second) continue;
+    const auto albedo = directory / "albedo" / (s.texture + "-tex.png"), normals = directory / "normals" / (s.texture + "-nor.png");
+    if (o.model->albedo.Empty()) {
+      WriteShared(s.material, albedo, normals);
+      continue;
+    }
+    WritePng(o.model->albedo, albedo);
+    WritePng(o.model->normals, normals);
+    if (!o.model->parts.Empty()) WritePng(o.model->parts, directory / "parts" / (s.texture + "-par.png"));
+  }
+}
+
+void WriteMaterials(const std::vector<Structure>&, const std::filesystem::path&, const std::filesystem::path&) {}
+
+}  // namespace sample

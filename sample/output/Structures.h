@@ -1,0 +1,27 @@
+// The structures that the body shows, from tables/structures.tsv.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace sample {
+
+// A table with a header line: the cells of every row by the name of their column.
+using TableRow = std::map<std::string, std::string>;
+std::vector<TableRow> ReadTable(const std::filesystem::path& file);
+
+struct Structure {
+  std::string id, system, side, material, texture, color;
+  int level = 1;
+  bool IsPaired() const { return side == "pair"; }
+  bool IsTwin() const { return side == "twin"; }
+};
+std::vector<Structure> ReadStructures(const std::filesystem::path& tables);
+
+// Directory of a system's materials and textures, and name of its node below "BodyModel".
+std::string ResourceDirectory(const std::string& system);
+std::string SystemNode(const std::string& system);
+
+}  // namespace sample

@@ -1,0 +1,206 @@
+#include "sculpt/Build.h"
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <numeric>
+#include <stdexcept>
+#include <thread>
+
+#include "sculpt/Unwrap.h"
+
+namespace sample {
+namespace {
+
+constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
+constexpr float TexelsPerArea = 500;   // for each square centimetre
+constexpr int Padding = 6;             // texels that every chart is continued by
+
+// A cell size that gives the wanted number of triangles, from a first coarse look at the shape.
+float CellFor(const Shape& shape) {
+  const Vec size = shape.Model().Node()->Bounds().Size();
+  const float longest = std::max({size.x, size.y, size.z});
+  float cell = longest / 30, area = 0;
+  for (int tries = 0; tries < 5; ++tries, cell *= 0.5f) {
+    if (shape.DetailSize() > 0) cell = std::min(cell, shape.DetailSize() * 2.5f);
+    area = Surface(shape.Model(), cell).Triangles().Area();
+    if (area > 0.02f * longest * longest) break;
+  }
+  if (area <= 0) throw std::runtime_error("The shape " + shape.id + " is empty");
+  const float wanted = std::sqrt(2 * area / (DenserThanBudget * float(shape.triangles)));
+  const float thin = shape.Model().Node()->Thinnest() * 0.45f;
+  return shape.DetailSize() > 0 ? std::min(wanted, shape.DetailSize()) : std::min(wanted, std::max(thin, wanted * 0.3f));
+}
+
+// One texel of a chart: where it lies on the body.
+struct Texel {
+  int x, y;
+  Vec point, normal, tangent;
+};
+
+std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
+  std::vector<Texel> out;
+  std::vector<char> seen(size_t(width) * size_t(height));
+  for (size_t t = 0; t < mesh.indices.size(); t += 3) {
+    const uint32_t i[3] = {mesh.indices[t], mesh.indices[t + 1], mesh.indices[t + 2]};
+    Vec2 q[3];
+    for (int k = 0; k < 3; ++k) q[k] = mesh.uvs[i[k]] * Vec2(float(width), float(height)) - 0.5f;
+    const Vec2 e1 = q[1] - q[0], e2 = q[2] - q[0];
+    const float det = e1.x * e2.y - e1.y * e2.x;
+    if (std::abs(det) < 1e-9f) continue;
+    const Vec2 low = glm::min(q[0], glm::min(q[1], q[2])), high = glm::max(q[0], glm::max(q[1], q[2]));
+    for (int y = std::max(int(std::ceil(low.y - 0.5f)), 0); y <= std::min(int(high.y + 0.5f), height - 1); ++y)
+      for (int x = std::max(int(std::ceil(low.x - 0.5f)), 0); x <= std::min(int(high.x + 0.5f), width - 1); ++x) {
+        const Vec2 d = Vec2(float(x), float(y)) - q[0];
+        const float b = (d.x * e2.y - d.y * e2.x) / det, c = (e1.x * d.y - e1.y * d.x) / det, a = 1 - b - c;
+        if (std::min({a, b, c}) < -1e-4f || seen[size_t(y * width + x)]) continue;
+        seen[size_t(y * width + x)] = 1;
+        const auto mix = [&](auto of) { return of(i[0]) * a + of(i[1]) * b + of(i[2]) * c; };
+        out.push_back({x, y, mix([&](uint32_t v) { return mesh.positions[v]; }), glm::normalize(mix([&](uint32_t v) { return mesh.normals[v]; })),
+                       mix([&](uint32_t v) { return Vec(mesh.tangents[v]); })});
+      }
+  }
+  return out;
+}
+
+// Continues the painted texels outwards, so that filtering never finds the background.
+void Pad(Picture& picture, std::vector<char> painted, int rounds) {
+  const int w = picture.width, h = picture.height;
+  for (int round = 0; round < rounds; ++round) {
+    std::vector<char> next = painted;
+    for (int y = 0; y < h; ++y)
+      for (int x = 0; x < w; ++x) {
+        if (painted[size_t(y * w + x)]) continue;
+        for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+          const int nx = x + dx, ny = y + dy;
+          if (nx < 0 || ny < 0 || nx >= w || ny >= h || !painted[size_t(ny * w + nx)]) continue;
+          std::copy_n(picture.At(nx, ny), picture.channels, picture.At(x, y));
+          next[size_t(y * w + x)] = 1;
+          break;
+        }
+      }
+    painted.swap(next);
+  }
+}
+
+void Fill(Picture& picture, Vec colour) {
+  for (int y = 0; y < picture.height; ++y)
+    for (int x = 0; x < picture.width; ++x) picture.Set(x, y, colour);
+}
+
+class Baker {
+public:
+  Baker(const BuildOrder& order, const Surface& surface, Model& model, Size size)
+      : _order(order), _surface(surface), _model(model), _size(size), _texels(TexelsOf(model.mesh, size.width, size.height)) {
+    _painted.assign(size_t(size.width) * size_t(size.height), 0);
+    for (Texel& t : _texels) {
+      t.point = _surface.Projected(t.point);
+      _painted[size_t(t.y * size.width + t.x)] = 1;
+    }
+  }
+
+  void Look() {
+    const Painter painter = _order.shape->OwnPainter() ? _order.shape->OwnPainter() : PainterFor(_order.material);
+    _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
+    Vec sum(0);
+    Fill(_model.normals, Vec(0.5f, 0.5f, 1));
+    for (const Texel& t : _texels) {
+      const Vec n = _surface.NormalAt(t.point);
+      const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p).GrainAt(p)); };
+      const Vec tangent = glm::normalize(t.tangent - t.normal * glm::dot(t.tangent, t.normal)), up = glm::cross(t.normal, tangent);
+      constexpr float Step = 0.03f;
+      const Paint here = paint(t.point);
+      const float right = paint(t.point + tangent * Step).height, above = paint(t.point + up * Step).height;
+      const Vec bumped = glm::normalize(n - tangent * ((right - here.height) / Step) - up * ((above - here.height) / Step));
+      const Vec local(glm::dot(bumped, tangent), glm::dot(bumped, up), std::max(glm::dot(bumped, t.normal), 0.2f));
+      _model.albedo.Set(t.x, t.y, here.colour);
+      _model.normals.Set(t.x, t.y, glm::normalize(local) * 0.5f + 0.5f);
+      sum += here.colour;
+    }
+    const Vec mean = sum / float(std::max<size_t>(_texels.size(), 1));
+    for (int y = 0; y < _size.height; ++y)
+      for (int x = 0; x < _size.width; ++x)
+        if (!_painted[size_t(y * _size.width + x)]) _model.albedo.Set(x, y, mean);
+    Pad(_model.albedo, _painted, Padding);
+    Pad(_model.normals, _painted, Padding);
+  }
+
+  void Parts() {
+    const std::vector<Part> parts = _order.shape->PartAreas();
+    if (parts.empty()) return;
+    _model.parts = Picture(_size.width, _size.height);
+    std::vector<Vec> colours;
+    for (const Part& part : parts) {
+      const auto it = _order.partColours.find(part.name);
+      colours.push_back(it != _order.partColours.end() ? it->second : Vec(0));
+    }
+    for (const Texel& t : _texels) {
+      size_t nearest = 0;
+      float least = 1e9f;
+      for (size_t i = 0; i < parts.size(); ++i) {
+        const float d = parts[i].area(t.point);
+        if (d < least) least = d, nearest = i;
+      }
+      _model.parts.Set(t.x, t.y, colours[nearest]);
+    }
+    Pad(_model.parts, _painted, Padding);
+  }
+
+private:
+  const BuildOrder& _order;
+  const Surface& _surface;
+  Model& _model;
+  Size _size;
+  std::vector<Texel> _texels;
+  std::vector<char> _painted;
+};
+
+}  // namespace
+
+Model Build(const BuildOrder& order) {
+  const Shape& shape = *order.shape;
+  Model model;
+  model.id = shape.id;
+  const Surface surface(shape.Model(), CellFor(shape));
+  model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles);
+  const float area = model.mesh.Area();
+  const Size size = Unwrap(model.mesh, int(std::clamp(area * TexelsPerArea, 2048.f, 262144.f)));
+  if (!order.ownTextures) return model;
+  Baker baker(order, surface, model, size);
+  baker.Look();
+  baker.Parts();
+  return model;
+}
+
+std::vector<Model> BuildAll(const std::vector<BuildOrder>& orders, bool progress) {
+  std::vector<size_t> largestFirst(orders.size());
+  std::iota(largestFirst.begin(), largestFirst.end(), size_t(0));
+  std::stable_sort(largestFirst.begin(), largestFirst.end(),
+                   [&](size_t a, size_t b) { return orders[a].shape->triangles > orders[b].shape->triangles; });
+  std::vector<Model> models(orders.size());
+  std::vector<std::string> faults(orders.size());
+  std::atomic<size_t> next = 0;
+  const auto work = [&] {
+    for (size_t i; (i = next++) < orders.size();) {
+      const size_t at = largestFirst[i];
+      const auto begin = std::chrono::steady_clock::now();
+      try {
+        models[at] = Build(orders[at]);
+      } catch (const std::exception& fault) {
+        faults[at] = fault.what();
+      }
+      const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+      if (progress || seconds > 8)
+        std::printf("%6.2f s %6zu triangles  %s\n", seconds, models[at].mesh.Triangles(), orders[at].shape->id.c_str());
+    }
+  };
+  std::vector<std::jthread> workers;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+  workers.clear();
+  for (size_t i = 0; i < orders.size(); ++i)
+    if (!faults[i].empty()) throw std::runtime_error(orders[i].shape->id + ": " + faults[i]);
+  return models;
+}
+
+}  // namespace sample

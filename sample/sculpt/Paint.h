@@ -1,0 +1,26 @@
+// What a surface looks like: colour and fine relief at any point, by the kind of tissue.
+#pragma once
+
+#include <string>
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+struct Paint {
+  Vec colour;        // as on the screen, 0 to 1
+  float height = 0;  // relief in centimetres, only painted, for the normal map
+};
+using Painter = std::function<Paint(Vec point, Vec normal, const Grain& grain)>;
+
+Vec Colour(const char* rrggbb);
+
+// The painter for a material of the structures table ("bone", "muscle", "artery", ...).
+Painter PainterFor(const std::string& material);
+
+// A muscle whose ends turn into tendon over the given shares of its length.
+Painter MusclePainter(float firstTendon, float lastTendon);
+// One colour with soft, mottled variation.
+Painter Mottled(Vec colour, float variation = 0.06f, float size = 0.8f, float relief = 0.004f);
+
+}  // namespace sample

@@ -1,0 +1,71 @@
+// The list of all shapes: one entry for each structure of the body, filled by the files in body/.
+#pragma once
+
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "sculpt/Paint.h"
+
+namespace sample {
+
+// A named area of a bone. A point belongs to the area whose field is the smallest there.
+struct Part {
+  std::string name;  // the Latin name of the row in the table of bone parts
+  Field area;
+};
+
+class Shape {
+public:
+  std::string id;
+  size_t triangles;
+
+  Shape(std::string name, size_t budget, std::function<Field()> model) : id(std::move(name)), triangles(budget), _model(std::move(model)) {}
+
+  // The finest detail in centimetres; needed for thin walls and holes that the budget alone would overlook.
+  Shape& Detail(float cell) { return _detail = cell, *this; }
+  // The areas of a bone, each with its own flat colour in the parts texture.
+  Shape& Parts(std::function<std::vector<Part>()> parts) { return _parts = std::move(parts), *this; }
+  // Instead of the painter of the structure's material.
+  Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
+  // Keeps loose pieces however small; without this, crumbs are swept away.
+  Shape& Loose() { return _crumbs = 0, *this; }
+
+  const Field& Model() const;
+  float DetailSize() const { return _detail; }
+  float Crumbs() const { return _crumbs; }
+  std::vector<Part> PartAreas() const { return _parts ? _parts() : std::vector<Part>{}; }
+  const Painter& OwnPainter() const { return _painter; }
+
+private:
+  std::function<Field()> _model;
+  std::function<std::vector<Part>()> _parts;
+  Painter _painter;
+  float _detail = 0, _crumbs = 0.03f;
+  mutable Field _field;
+  mutable std::once_flag _once;
+};
+
+class ShapeList {
+public:
+  static ShapeList& Instance();
+  // `id` as in tables/structures.tsv; of paired structures the body's left one. A right one that is no mirror image of the
+  // left is added as well, as id + "_CLONED", modelled where it is.
+  Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
+  const Shape* Find(const std::string& id) const;
+  const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
+
+private:
+  std::map<std::string, std::unique_ptr<Shape>> _shapes;
+};
+
+// The field of another shape, to lie against it or to leave room for it. Shapes must not ask for each other in circles.
+const Field& FieldOf(const std::string& id);
+
+// A file in body/ registers its shapes with one such static object.
+struct Shapes {
+  explicit Shapes(void (*add)(ShapeList&)) { add(ShapeList::Instance()); }
+};
+
+}  // namespace sample
