@@ -1,5 +1,8 @@
 // A picture that shaders and canvases can draw. It has its size and pixels without an OpenGL context; the GPU's copy is
 // made at the first drawing and freed with the last holder.
+//
+// Picture files are textures by their path. How one is used stands in a JSON file beside it, "bone-nor.png.texture", or
+// for all in a folder and below it in "folder.texture": { "content": "Linear", "mipmaps": true, "wrap": "Clamp" }.
 #pragma once
 
 #include <functional>
@@ -43,6 +46,8 @@ public:
     virtual Color32 Pixel(int x, int y) const;
     Color32 PixelAt(float u, float v) const;  // the texel that a nearest look-up gives
     virtual Image Pixels() const;
+    // Whether the stored colours are multiplied with their alpha.
+    virtual bool IsPremultiplied() const { return false; }
     // Uploads the whole picture or the rectangle that the image covers at (x, y).
     void SetPixels(const Image& image, int x = 0, int y = 0);
 

@@ -1,0 +1,54 @@
+// Darkens corners and hollows in the picture of its node's camera. Reaches solid surfaces only: faded ones, overlays and
+// canvases stay as they are. All values act at once.
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Single looks around each point once, Double a second time at a wider radius.
+enum class OcclusionFrequency { Single, Double };
+
+enum class OcclusionValue {
+    SecondFrequencyStep,  // the second radius, in multiples of the first
+    MaxDistance,          // from the camera; the effect fades out towards it
+    DownSampleDistance,   // beyond this distance half as many samples do
+    SampleDistribution,   // below 1 samples gather at the rim, above 1 near the middle
+    Radius,               // in the world
+    AngleBias,            // surfaces that bend less than this share stay bright
+    Intensity,
+    ExponentialBias,      // above 1 deep hollows stand out
+    DistanceBias,         // height above the surface that does not count yet, in shares of the radius
+};
+
+struct OcclusionRange {
+    std::string_view name;
+    float standard;
+    float lowest;
+    float highest;
+};
+
+class AmbientOcclusion final : public Component {
+public:
+    static const OcclusionRange& Range(OcclusionValue value);
+
+    OcclusionFrequency Frequency() const { return _frequency; }
+    void SetFrequency(OcclusionFrequency frequency) { _frequency = frequency; }
+    float Value(OcclusionValue value) const { return _values[static_cast<std::size_t>(value)]; }
+    void SetValue(OcclusionValue value, float to);  // kept within the range
+
+    AmbientOcclusion();
+
+    BOOST_DESCRIBE_CLASS(AmbientOcclusion, (Component), (), (), (_frequency))
+
+private:
+    OcclusionFrequency _frequency = OcclusionFrequency::Single;
+    std::array<float, 9> _values;
+};
+
+BOOST_DESCRIBE_ENUM(OcclusionFrequency, Single, Double)
+
+}  // namespace engine

@@ -1,0 +1,112 @@
+// Looks at the scene from its node's pose, along the forward axis, and draws what it sees onto the screen or into a
+// texture. Conversions between the world and the picture use the poses of this moment, also while the camera is
+// disabled, and need no OpenGL context.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Color.h"
+#include "engine/base/Maths.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class RenderTarget;
+class Texture;
+
+inline constexpr unsigned AllLayers = ~0u;
+inline constexpr unsigned LayerBit(int layer) { return 1u << layer; }
+
+// What a camera wipes before it draws. Depth always goes with the stencil.
+enum class CameraClear { ColorAndDepth, Depth, Nothing };
+
+class Camera final : public Component {
+public:
+    // The first enabled camera whose node has the tag "MainCamera"; null when there is none.
+    static Camera* Main();
+    // The enabled ones in the order in which they draw: those with a texture first, then by order number.
+    static std::vector<Camera*> Enabled();
+    // The one that is drawing now, for the hooks; else null.
+    static Camera* Current();
+
+    bool IsOrthographic() const { return _orthographic; }
+    void SetOrthographic(bool orthographic) { _orthographic = orthographic; }
+    float FieldOfView() const { return _fieldOfView; }  // vertical, degrees
+    void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
+    float OrthographicSize() const { return _orthographicSize; }  // half the height of the picture in the world
+    void SetOrthographicSize(float size) { _orthographicSize = size; }
+    float Near() const { return _near; }
+    void SetNear(float distance) { _near = distance; }
+    float Far() const { return _far; }
+    void SetFar(float distance) { _far = distance; }
+    unsigned LayerMask() const { return _layerMask; }
+    void SetLayerMask(unsigned mask) { _layerMask = mask; }
+    int Order() const { return _order; }  // cameras with a higher number draw over those with a lower one
+    void SetOrder(int order) { _order = order; }
+    CameraClear Clear() const { return _clear; }
+    void SetClear(CameraClear clear) { _clear = clear; }
+    Color BackgroundColor() const { return _backgroundColor; }
+    void SetBackgroundColor(Color color) { _backgroundColor = color; }
+    // Lies behind everything that the camera draws: covers the picture, cropped, never stretched.
+    const std::shared_ptr<Texture>& BackgroundPicture() const { return _backgroundPicture; }
+    void SetBackgroundPicture(std::shared_ptr<Texture> picture) { _backgroundPicture = std::move(picture); }
+    // Null: the screen.
+    const std::shared_ptr<RenderTarget>& Target() const { return _target; }
+    void SetTarget(std::shared_ptr<RenderTarget> target) { _target = std::move(target); }
+
+    // Draws inside the call, also while the camera is disabled.
+    void Draw();
+    void DrawInto(const std::shared_ptr<RenderTarget>& target);
+    static void DrawAll();  // for the frame loop
+
+    // Pixels of the target; the aspect follows it at once.
+    int PixelWidth() const;
+    int PixelHeight() const;
+    Vector2 PixelSize() const { return {PixelWidth(), PixelHeight()}; }
+    float Aspect() const;
+
+    // Pixels from the lower left; z is the distance along the forward axis, negative behind the camera.
+    Vector3 WorldToScreen(Vector3 world) const;
+    Vector3 ScreenToWorld(Vector3 screen) const;
+    // The same with the picture as the square from (0, 0) to (1, 1).
+    Vector3 WorldToViewport(Vector3 world) const;
+    Vector3 ViewportToWorld(Vector3 viewport) const;
+    // Points and offsets.
+    Vector2 ScreenToViewport(Vector2 screen) const { return screen / PixelSize(); }
+    // Starts on the near plane.
+    Ray ScreenRay(Vector2 screen) const;
+
+    // Into the camera's space: x right, y up, z forward.
+    Matrix4 WorldToCamera() const;
+    // From there to OpenGL's clip space.
+    Matrix4 Projection() const;
+    // The six sides of what the camera sees, pointing inwards.
+    std::array<Plane, 6> Frustum() const;
+    bool Sees(const Bounds& worldBounds) const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    BOOST_DESCRIBE_CLASS(Camera, (Component), (), (),
+                         (_orthographic, _fieldOfView, _orthographicSize, _near, _far, _layerMask, _order, _clear,
+                          _backgroundColor, _backgroundPicture, _target))
+
+private:
+    bool _orthographic = false;
+    float _fieldOfView = 60;
+    float _orthographicSize = 5;
+    float _near = 0.3f;
+    float _far = 1000;
+    unsigned _layerMask = AllLayers;
+    int _order = 0;
+    CameraClear _clear = CameraClear::ColorAndDepth;
+    Color _backgroundColor = Black;
+    std::shared_ptr<Texture> _backgroundPicture;
+    std::shared_ptr<RenderTarget> _target;
+};
+
+BOOST_DESCRIBE_ENUM(CameraClear, ColorAndDepth, Depth, Nothing)
+
+}  // namespace engine

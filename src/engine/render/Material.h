@@ -1,0 +1,91 @@
+// How a surface looks: a shader with its values, textures, keywords and place in the drawing order. Material files
+// (`Materials/selected.material`) are JSON, and the same path gives the same shared object: copy before you change it.
+//
+//     { "shader": "Surface",
+//       "values": { "_Color": "E9DFC7", "_Glossiness": 0.2, "_EmissionColor": [0, 0, 0, 1],
+//                   "_MainTex": "skeleton/albedo/bone-tex" },
+//       "keywords": ["_NORMALMAP"],
+//       "queue": 3000 }
+//
+// Everything here works without an OpenGL context.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Color.h"
+
+namespace engine {
+
+class Shader;
+class Texture;
+
+class Material {
+public:
+    explicit Material(std::string_view shader, std::string name = "");
+    explicit Material(std::shared_ptr<Shader> shader, std::string name = "");
+    ~Material();
+    Material& operator=(const Material&) = delete;
+    // Named after the original + " (Instance)".
+    std::shared_ptr<Material> Copy() const;
+
+    const std::string& Name() const { return _name; }
+    void SetName(std::string name) { _name = std::move(name); }
+    const std::shared_ptr<Shader>& GetShader() const { return _shader; }
+
+    // Whether the shader declares the property, whatever its kind.
+    bool Has(std::string_view property) const;
+    // Values that were never set read as the shader's defaults; setting what the shader lacks does nothing.
+    float Float(std::string_view property) const;
+    int Int(std::string_view property) const;
+    Color GetColor(std::string_view property = "_Color") const;
+    std::shared_ptr<Texture> GetTexture(std::string_view property = "_MainTex") const;
+    std::vector<Color> Colors(std::string_view property) const;
+    void SetFloat(std::string_view property, float value);
+    void SetInt(std::string_view property, int value) { SetFloat(property, static_cast<float>(value)); }
+    void SetColor(std::string_view property, Color color);  // channels above 1 allowed
+    void SetColor(Color color) { SetColor("_Color", color); }
+    void SetTexture(std::string_view property, std::shared_ptr<Texture> texture);  // null: none
+    void SetTexture(std::shared_ptr<Texture> texture);                             // "_MainTex"
+    void SetColors(std::string_view property, const std::vector<Color>& colors);   // up to 256
+
+    bool HasKeyword(std::string_view keyword) const;
+    void SetKeyword(std::string_view keyword, bool on);
+    void EnableKeyword(std::string_view keyword) { SetKeyword(keyword, true); }
+    void DisableKeyword(std::string_view keyword) { SetKeyword(keyword, false); }
+    std::vector<std::string> Keywords() const;
+
+    // -1: the shader's own. Up to 2500 solid, above it see-through and drawn from far to near.
+    int Queue() const { return _queue; }
+    void SetQueue(int queue);
+    int EffectiveQueue() const;
+
+    // Values that reach every material at once.
+    static void SetGlobalFloat(std::string_view property, float value);
+    static float GlobalFloat(std::string_view property);
+
+    static int LiveCount();
+
+    // Grows with every change.
+    unsigned Version() const { return _version; }
+
+private:
+    friend class MaterialState;
+    Material(const Material& other);
+
+    std::string _name;
+    std::shared_ptr<Shader> _shader;
+    std::vector<float> _floats;  // by the slots of the shader's properties
+    std::vector<Color> _colors;
+    std::vector<std::vector<Color>> _colorLists;
+    std::vector<std::shared_ptr<Texture>> _textures;
+    std::uint64_t _keywords = 0;                // a bit for each of the shader's keywords
+    std::vector<std::string> _otherKeywords;  // on, but unknown to the shader
+    int _queue = -1;
+    unsigned _version = 1;
+    mutable std::shared_ptr<void> _gpuState;
+};
+
+}  // namespace engine

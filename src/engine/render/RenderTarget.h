@@ -1,0 +1,42 @@
+// A texture that cameras draw into. It starts transparent and keeps its content until it is cleared, so stamps add up.
+// Its colours are stored premultiplied with their alpha, so that the picture can lie on a canvas.
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+struct RenderTargetOptions {
+    bool alpha = true;   // without it every pixel is opaque
+    bool depth = true;   // 24 bits, with a stencil
+    bool operator==(const RenderTargetOptions&) const = default;
+};
+
+class RenderTarget final : public Texture {
+public:
+    RenderTarget(int width, int height, RenderTargetOptions options = {}, std::string name = "");
+    ~RenderTarget() override;
+    // From a pool, cleared; goes back there with its last holder.
+    static std::shared_ptr<RenderTarget> Temporary(int width, int height, RenderTargetOptions options = {});
+
+    const RenderTargetOptions& TargetOptions() const { return _targetOptions; }
+    void Resize(int width, int height);  // loses the content
+    void Clear(Color color = engine::Clear);
+
+    Color32 Pixel(int x, int y) const override;
+    Image Pixels() const override;
+    // A rectangle in pixels, cut off at the borders.
+    Image Pixels(const Rect& area) const;
+    bool IsPremultiplied() const override { return true; }
+    unsigned GpuName() override;
+
+    struct Buffers;  // for drawing only
+    Buffers& GetBuffers();
+
+private:
+    RenderTargetOptions _targetOptions;
+    std::unique_ptr<Buffers> _buffers;
+};
+
+}  // namespace engine

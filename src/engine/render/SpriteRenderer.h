@@ -1,0 +1,27 @@
+// A tinted picture on a square of side 1 around its node, facing -z and seen from both sides.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+class Texture;
+
+class SpriteRenderer final : public Renderer {
+public:
+    const std::shared_ptr<Texture>& Picture() const { return _picture; }
+    void SetPicture(std::shared_ptr<Texture> picture);
+    Color GetColor() const { return _color; }
+    void SetColor(Color color);
+
+    Bounds WorldBounds() const override;
+
+    BOOST_DESCRIBE_CLASS(SpriteRenderer, (Renderer), (), (), (_picture, _color))
+
+private:
+    std::shared_ptr<Texture> _picture;
+    Color _color = White;
+};
+
+}  // namespace engine
