@@ -10,6 +10,7 @@
 namespace engine {
 
 enum class FramePhase {
+    Startup,      // not in a frame: once, before the first one; the window opens
     Window,       // events of the window, its size
     Input,        // input state, pointer events, gestures
     Background,   // finished background work
@@ -23,7 +24,8 @@ enum class FramePhase {
     Draw,         // cameras, then canvases
     EndOfFrame,   // end-of-frame routines; the picture is complete and not yet shown
     Present,      // the picture is shown
-    Cleanup,      // memory of the destroyed
+    Cleanup,      // memory of the destroyed; settings are written
+    Shutdown,     // not in a frame: once, after the last one, when all scenes are gone; the window closes
 };
 
 struct ApplicationOptions {

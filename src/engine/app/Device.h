@@ -40,7 +40,7 @@ struct DeviceFacts {
 class Device {
 public:
     static const DeviceFacts& Facts();
-    static void SetFacts(DeviceFacts facts);  // for tests
+    static void SetFacts(DeviceFacts facts);  // for the window, which knows the display, and for tests
 
     // The drawn size in real pixels.
     static int ScreenWidth();
@@ -51,6 +51,14 @@ public:
     static void SetOrientation(Orientation orientation);
     static void SetTargetFrameRate(int framesPerSecond);  // -1: as the display goes
     static int TargetFrameRate();
+
+    // For the window: what it shows now, and how wishes reach it. Without a window a wish is granted as it stands.
+    struct Screen {
+        std::function<void(int width, int height, bool fullScreen)> setResolution;
+        std::function<void(Orientation orientation)> setOrientation;
+    };
+    static void SetScreen(Screen screen);
+    static void ScreenChanged(int width, int height, bool fullScreen);
 
     static bool HasPermission(std::string_view name);
     static void RequestPermission(std::string_view name, std::function<void(bool granted)> answer);

@@ -21,6 +21,8 @@
 
 namespace engine {
 
+class Component;
+
 struct FieldInfo {
     std::string_view name;
     const ValueType* type;
@@ -49,6 +51,8 @@ public:
     const OperationInfo* Operation(std::string_view name) const;
     // A new object; null for classes that cannot be made without arguments.
     void* Create() const { return _create ? _create() : nullptr; }
+    // A new component that belongs to no node yet; null for classes that are none.
+    Component* CreateComponent() const { return _createComponent ? _createComponent() : nullptr; }
     std::type_index Index() const { return _index; }
     // For components: the callbacks that the class overrides, one bit each.
     unsigned Callbacks() const { return _callbacks; }
@@ -67,6 +71,7 @@ private:
     std::vector<FieldInfo> _fields;
     std::vector<OperationInfo> _operations;
     void* (*_create)() = nullptr;
+    Component* (*_createComponent)() = nullptr;
     unsigned _callbacks = 0;
 };
 
@@ -141,7 +146,10 @@ TypeInfo TypeInfo::Make() {
         info._storedName = info._name;
     info.AddMembers<T, T>();
     if constexpr (std::is_default_constructible_v<T>) info._create = []() -> void* { return new T(); };
-    if constexpr (requires { T::template CallbacksOf<T>(); }) info._callbacks = T::template CallbacksOf<T>();
+    if constexpr (requires { T::template CallbacksOf<T>(); }) {
+        info._callbacks = T::template CallbacksOf<T>();
+        if constexpr (std::is_default_constructible_v<T>) info._createComponent = []() -> Component* { return new T(); };
+    }
     return info;
 }
 

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/fields/TypeInfo.h"
+#include "engine/scene/DelayedCall.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Routine.h"
@@ -15,17 +16,6 @@ namespace engine {
 
 class Camera;
 class Node;
-
-// One waiting delayed call.
-class DelayedCall {
-public:
-    void Cancel();
-    bool IsWaiting() const;
-
-private:
-    friend class Component;
-    std::shared_ptr<struct DelayedCallRecord> _record;
-};
 
 // The callbacks that cost time or are sent to many; a bit each in TypeInfo::Callbacks.
 enum class Callback : unsigned {
@@ -40,7 +30,8 @@ enum class Callback : unsigned {
 
 class Component : public Object {
 public:
-    // Runs disabled and destroyed inside the call; the memory stays until the end of the frame.
+    // Runs disabled and destroyed inside the call; the memory stays until the end of the frame. A second call does
+    // nothing.
     void Destroy();
 
     Node* GetNode() const { return _node; }
@@ -59,7 +50,7 @@ public:
     // inactive node nothing starts: a log line and an empty handle.
     RoutineHandle StartRoutine(Routine routine);
     void StopAllRoutines();
-    // After scaled seconds, also while the component is inactive.
+    // After scaled seconds, in a later frame, also while the component is inactive.
     DelayedCall Delay(float seconds, std::function<void()> call);
 
     // --- callbacks ---
@@ -70,14 +61,17 @@ public:
     virtual void OnLateUpdate() {}
     virtual void OnFixedUpdate() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}
-    virtual void OnParentChanged() {}
-    virtual void OnRectSizeChanged() {}  // also while inactive
+    virtual void OnDestroyed() {}  // only after created
+    virtual void OnParentChanged() {}    // only after created; also while inactive
+    virtual void OnRectSizeChanged() {}  // also while inactive, and before created
     virtual void OnBeforeCamera(Camera&) {}
     virtual void OnAfterCamera(Camera&) {}
     virtual void OnPaused() {}
-    virtual void OnResumed() {}  // never at start-up
-    virtual void OnQuitting() {}
+    virtual void OnResumed() {}   // never at start-up
+    virtual void OnQuitting() {}  // also while inactive, when it was ever created
+
+    // For scene files: fills fields that the file leaves out from the surroundings, before any callback.
+    virtual void FillAbsentFields() {}
 
     // One bit for each callback that T overrides; overriding functions must be public.
     template <class T>
@@ -96,10 +90,14 @@ private:
 
     Node* _node = nullptr;
     const TypeInfo* _type = nullptr;
+    std::uint64_t _startTicket = 0;  // its place among those that wait for start
+    unsigned _listed = 0;            // the per-frame callbacks in whose lists it stands
     bool _enabled = true;
     bool _isCreated = false;
     bool _isLive = false;  // between enabled and disabled
     bool _hasStarted = false;
+    bool _isEnding = false;  // being destroyed
+    bool _hasRoutines = false;
 };
 
 template <class T>

@@ -20,6 +20,7 @@ class Node final : public Object {
 public:
     // A new active node at the identity pose: below the parent, or at the root of the active scene.
     static Node* Create(std::string_view name, Node* parent = nullptr);
+    static Node* Create(std::string_view name, Scene& scene);
     // The same with a rect, for everything that lies on a canvas.
     static Node* CreateRect(std::string_view name, Node* parent = nullptr);
     // Copies a template with everything below it: flags, described fields, listeners bound in a scene file. Refs into
@@ -59,7 +60,7 @@ public:
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
-    // By name or path ("Header/Title"); inactive ones too. FindDeep looks at all nodes below, depth first.
+    // By name or path ("Header/Title", "../Sibling"); inactive ones too. FindDeep looks at all nodes below, depth first.
     Node* Find(std::string_view path) const;
     Node* FindDeep(std::string_view name) const;
 
@@ -147,7 +148,7 @@ public:
     Matrix4 WorldToLocal() const;
     // Grows with every change of this node's place in the world; for whoever caches what depends on it.
     std::uint64_t PoseVersion() const;
-    // True below an odd number of negative scales: culling, normals and ray hits turn round.
+    // True for an odd number of negative scales, its own included: culling, normals and ray hits turn round.
     bool IsMirrored() const;
     Vector3 PointToWorld(Vector3 local) const;
     Vector3 PointToLocal(Vector3 world) const;
@@ -158,6 +159,10 @@ public:
 
     // Null for a node without a rect.
     RectTransform* Rect() const { return _rect; }
+
+    // Grows whenever any node comes, goes, moves in its tree, or becomes active or inactive; for whoever keeps a list in
+    // scene order.
+    static std::uint64_t TreeVersion();
 
 private:
     friend class Scene;
@@ -170,6 +175,8 @@ private:
     static T* As(Component* component) {
         if constexpr (std::is_same_v<T, Component>)
             return component;
+        else if constexpr (std::is_final_v<T>)
+            return component->Type().Index() == typeid(T) ? static_cast<T*>(component) : nullptr;
         else
             return dynamic_cast<T*>(component);
     }
@@ -188,11 +195,23 @@ private:
     explicit Node(std::string_view name);
     ~Node() override;
 
+    // The place in the world of this node and all below it is worked out anew. Rects call it when theirs changes.
+    void PoseChanged();
+    void RectsMayHaveChangedSize();
+    // Takes part in the tree without any callback.
+    void Attach(Node* parent, Scene* scene);
+    void Detach();
+    std::vector<Node*>& Siblings() const;
+    struct Turn;
+    Turn WorldTurn() const;
+    bool IsGone() const { return _isEnding || IsDestroyed(); }
+
     std::string _name;
     std::string _tag;
     int _layer = 0;
     bool _activeSelf = true;
     bool _activeInHierarchy = false;
+    bool _isEnding = false;  // being destroyed
     Node* _parent = nullptr;
     Scene* _scene = nullptr;  // of a root node
     std::vector<Node*> _children;

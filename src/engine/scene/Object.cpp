@@ -6,8 +6,11 @@ namespace {
 std::uint64_t lastNumber = 0;
 }
 
-Object::Object() : _life(new Life{.number = ++lastNumber}) {}
+Object::Object() : _life(new Life{.number = ++lastNumber, .object = this}) {}
 
-Object::~Object() { EndLife(); }
+Object::~Object() {
+    EndLife();
+    _life.Get()->object = nullptr;
+}
 
 }  // namespace engine

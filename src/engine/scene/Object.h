@@ -10,11 +10,14 @@
 
 namespace engine {
 
+class Object;
+
 // What is left of an object when it is gone: shared by the object and all refs to it. Main thread only.
 struct Life {
     std::uint64_t number = 0;  // never reused
     bool alive = true;
     int holders = 0;
+    const Object* object = nullptr;  // as long as it has memory
 };
 
 // Holds a Life; the last holder frees it.
