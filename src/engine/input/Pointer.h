@@ -26,6 +26,15 @@ struct PointerData {
     Camera* camera = nullptr;  // none on a canvas
 };
 
+// The kinds that go to the nearest node that handles them.
+enum class PointerEvent { Down, Click, Drag, Scroll };
+
+// For a component that implements more kinds than it handles at present.
+struct IPointerFilter {
+    virtual ~IPointerFilter() = default;
+    virtual bool Handles(PointerEvent kind) const = 0;
+};
+
 struct IPointerEnter {
     virtual ~IPointerEnter() = default;
     virtual void OnPointerEnter(const PointerData& data) = 0;
@@ -65,6 +74,7 @@ struct IScroll {
 // Told when the widget becomes the selected one, and when it no longer is.
 struct ISelectable {
     virtual ~ISelectable() = default;
+    virtual bool CanBeSelected() const { return true; }
     virtual void OnSelected() = 0;
     virtual void OnDeselected() = 0;
 };

@@ -1,5 +1,5 @@
 // Everything that draws on a canvas: images, labels, lines. The shown colour is own colour × tint × renderer alpha × the
-// alphas of the canvas groups above.
+// alphas of the canvas groups above. A node has one graphic.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -20,6 +20,7 @@ public:
     // Over seconds of real time; 0 acts at once.
     void CrossFadeAlpha(float alpha, float seconds);
     void CrossFadeTint(Color tint, float seconds);
+    Color ShownColor() const;
     bool TakesPointers() const { return _takesPointers; }
     void SetTakesPointers(bool takes) { _takesPointers = takes; }
 
@@ -32,23 +33,31 @@ public:
         Matrix4 toScreen;     // from the node's local space to drawn pixels
         std::optional<engine::Rect> clip;
     };
+    // Called only when something of it changed; what it drew last time is kept.
     virtual void Draw(const Paint& paint) = 0;
     // Whether a pointer at this local point hits; the whole rect unless said otherwise.
     virtual bool Hits(Vector2 localPoint) const;
-    // The size that a layout group gives it when nothing else is authored.
-    virtual Vector2 PreferredSize() const { return {0, 0}; }
+    // The size that its content wants, for ContentSizer: the full width, and the height at the present width. Negative
+    // where it does not care.
+    virtual Vector2 PreferredSize() const { return {-1, -1}; }
 
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (), (_color, _takesPointers))
 
 protected:
     // The canvas draws this graphic anew.
     void MarkChanged();
+    // The preferred size may have changed: whoever lays it out does so again.
+    void MarkContentChanged();
 
 private:
+    friend class CanvasWalk;
+    friend class Fades;
+
     Color _color = White;
     bool _takesPointers = true;
     Color _tint = White;
     float _rendererAlpha = 1;
+    std::shared_ptr<struct DrawnGraphic> _drawn;  // what it drew last, and for which place and colour
 };
 
 }  // namespace engine

@@ -1,0 +1,31 @@
+// Brings mouse and fingers to the widgets. Every finger is a pointer of its own; whoever takes a press keeps it to the end.
+// A touch that begins on the interface never reaches the model, and one that begins on the model never presses a widget.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+struct ISelectable;
+
+class PointerRouter {
+public:
+    // Whether the pointer (-1 the mouse, 0 and up a finger) is over something of the interface that takes pointers. Right
+    // already while its events are being handed on.
+    static bool IsOverInterface(int pointer = -1);
+    static bool IsOverInterface(Vector2 position);
+    // Whether the press that is under way, or ended in this frame, began on the interface.
+    static bool BeganOnInterface(int pointer);
+    // The front-most node at this place whose graphic takes pointers; null when there is none.
+    static Node* Hit(Vector2 position);
+
+    // The widget that was pressed last, as long as nothing else was. Null when there is none.
+    static Node* Selected();
+    static void Select(Node* node);  // null selects none
+
+    // The distance in drawn pixels from which a press is a drag.
+    static float DragThreshold();
+};
+
+}  // namespace engine

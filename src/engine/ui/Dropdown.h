@@ -1,0 +1,41 @@
+// Chooses one of several texts from a list that opens on a press. The open list is a child named "Dropdown List", copied
+// from the inactive template: a node with a scroll view, in whose content the first toggle is the template of an item
+// with its label.
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+class Dropdown : public Selectable, public IPointerClick {
+public:
+    Event<int> OnValueChanged;
+    int Value() const { return _value; }  // -1: none is shown
+    void SetValue(int value);             // clamped
+    void SetValueSilently(int value);
+    const std::vector<std::string>& Options() const { return _options; }
+    // Keeps the value as far as the new options allow, without an event.
+    void SetOptions(std::vector<std::string> options);
+
+    void Open();
+    void Close();
+    bool IsOpen() const { return bool(_list); }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPointerClick(const PointerData& data) override;
+
+    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (OnValueChanged, SetValue), (), (_options, _value, _caption, _template))
+
+private:
+    void ShowValue();
+
+    std::vector<std::string> _options;
+    int _value = 0;
+    Ref<Graphic> _caption;  // a label
+    Ref<Node> _template;
+    Ref<Node> _list;
+    Ref<Node> _blocker;
+};
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+// Shows a part of a larger content, moved by drag with inertia, by wheel and by scrollbars. The viewport clips drawing and
+// pointers. Content shorter than the view rests at its start: the top, or the left.
+#pragma once
+
+#include "engine/input/Pointer.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+class Scrollbar;
+
+class ScrollView : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
+public:
+    // Once a frame, after the late updates, when place or size of content or view differ from last time, whoever moved
+    // them. Rows that are bound here are in the same frame's picture. The argument is the normalised position.
+    Event<Vector2> OnValueChanged;
+
+    RectTransform* Content() const { return _content; }
+    void SetContent(RectTransform* content);
+    RectTransform* Viewport() const;  // the own rect without one
+    Scrollbar* HorizontalScrollbar() const { return _horizontalScrollbar; }
+    Scrollbar* VerticalScrollbar() const { return _verticalScrollbar; }
+    // The directions in which it scrolls.
+    bool Horizontal() const { return _horizontal; }
+    void SetHorizontal(bool horizontal) { _horizontal = horizontal; }
+    bool Vertical() const { return _vertical; }
+    void SetVertical(bool vertical) { _vertical = vertical; }
+    // Whether drag and wheel move it; code and scrollbars always do.
+    bool Draggable() const { return _draggable; }
+    void SetDraggable(bool draggable);
+
+    // Horizontal 0 is the left, vertical 1 the top. Setting acts at once and ends inertia.
+    Vector2 NormalizedPosition() const;
+    float HorizontalPosition() const { return NormalizedPosition().x; }
+    float VerticalPosition() const { return NormalizedPosition().y; }
+    void SetNormalizedPosition(Vector2 position);
+    void SetHorizontalPosition(float position);
+    void SetVerticalPosition(float position);
+    // The content's, in canvas units a second.
+    Vector2 Velocity() const { return _velocity; }
+    void SetVelocity(Vector2 velocity) { _velocity = velocity; }
+    void StopMovement() { _velocity = Vector2(0); }
+    bool IsDragging() const { return _dragPointer.has_value(); }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnBeginDrag(const PointerData& data) override;
+    void OnDrag(const PointerData& data) override;
+    void OnEndDrag(const PointerData& data) override;
+    void OnScroll(const PointerData& data) override;
+
+    // For the frame loop, after the late updates.
+    static void UpdateAll();
+
+    BOOST_DESCRIBE_CLASS(ScrollView, (Component), (OnValueChanged), (),
+                         (_content, _viewport, _horizontal, _vertical, _draggable, _elastic, _inertia, _deceleration,
+                          _wheelStep, _horizontalScrollbar, _verticalScrollbar))
+
+private:
+    friend class ScrollTweener;
+
+    // Where the content lies in the viewport, in the viewport's units.
+    struct Extents {
+        Vector2 viewMin, viewMax, contentMin, contentMax;
+        bool operator==(const Extents&) const = default;
+    };
+    std::optional<Extents> Measure() const;
+    void MoveContent(Vector2 movement);
+    void Advance(float seconds);
+    void ReportChange();
+    void UpdateScrollbars();
+    void SetPositionAlong(int axis, float position);
+
+    Ref<RectTransform> _content;
+    Ref<RectTransform> _viewport;
+    bool _horizontal = false;
+    bool _vertical = true;
+    bool _draggable = true;
+    bool _elastic = true;  // gives way at the ends and springs back
+    bool _inertia = true;
+    float _deceleration = 0.135f;  // what is left of the velocity after a second
+    float _wheelStep = 60;         // canvas units a notch
+    Ref<Scrollbar> _horizontalScrollbar;
+    Ref<Scrollbar> _verticalScrollbar;
+
+    int _holds = 0;  // of scroll tweeners
+    std::optional<int> _dragPointer;
+    Vector2 _dragStart{0};         // the pointer, in the viewport's units
+    Vector2 _contentAtStart{0};
+    Vector2 _velocity{0};
+    Vector2 _lastPlace{0};
+    std::optional<Extents> _reported;
+};
+
+}  // namespace engine

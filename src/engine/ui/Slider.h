@@ -1,0 +1,49 @@
+// A value in a range, moved by pressing and dragging. The fill ends and the handle stands at the value's place within
+// their parent rects.
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+enum class SliderDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
+BOOST_DESCRIBE_ENUM(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
+
+class Slider : public Selectable, public IBeginDrag, public IDrag {
+public:
+    Event<float> OnValueChanged;
+    float Value() const { return _value; }
+    void SetValue(float value);  // clamped to the range, rounded for whole numbers
+    void SetValueSilently(float value);
+    float NormalizedValue() const;  // 0 to 1
+    void SetNormalizedValue(float value);
+    float MinValue() const { return _minValue; }
+    float MaxValue() const { return _maxValue; }
+    void SetRange(float min, float max);
+    bool WholeNumbers() const { return _wholeNumbers; }
+    void SetWholeNumbers(bool whole);
+
+    void OnEnabled() override;
+    void OnPointerDown(const PointerData& data) override;
+    void OnBeginDrag(const PointerData&) override {}
+    void OnDrag(const PointerData& data) override;
+
+    BOOST_DESCRIBE_CLASS(Slider, (Selectable), (OnValueChanged, SetValue), (),
+                         (_minValue, _maxValue, _wholeNumbers, _value, _direction, _fill, _handle))
+
+private:
+    float Allowed(float value) const;
+    void ShowValue();
+    void MoveTo(Vector2 screenPoint);
+
+    float _minValue = 0;
+    float _maxValue = 1;
+    bool _wholeNumbers = false;
+    float _value = 0;
+    SliderDirection _direction = SliderDirection::LeftToRight;
+    Ref<RectTransform> _fill;
+    Ref<RectTransform> _handle;
+    Vector2 _grabOffset{0};  // from the handle's centre to where it was grabbed
+};
+
+}  // namespace engine

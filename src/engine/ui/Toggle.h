@@ -1,0 +1,41 @@
+// A widget that is on or off. In a group, one that goes on switches the others off.
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+class ToggleGroup;
+
+class Toggle : public Selectable, public IPointerClick {
+public:
+    Toggle();
+    ~Toggle() override;
+
+    Event<bool> OnValueChanged;
+    bool IsOn() const { return _isOn; }
+    void SetIsOn(bool isOn);
+    void SetIsOnSilently(bool isOn);
+    ToggleGroup* Group() const { return _group; }
+    void SetGroup(ToggleGroup* group);
+    // Seen only while the toggle is on.
+    Graphic* Mark() const { return _mark; }
+    void SetMark(Graphic* mark);
+
+    void OnEnabled() override;
+    void OnPointerClick(const PointerData& data) override;
+
+    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (), (_isOn, _group, _mark))
+
+private:
+    friend class ToggleGroup;
+
+    void Store(bool isOn, bool silently);
+    void ShowMark(bool instant);
+
+    bool _isOn = false;
+    Ref<ToggleGroup> _group;
+    Ref<Graphic> _mark;
+};
+
+}  // namespace engine
