@@ -1,0 +1,87 @@
+// A text on a canvas. Rich labels read markup: b, i, br, size, color, align, font, style, indent and line-height; plain
+// ones show it as written. All metrics are in canvas units, come at once, and are the same whether the label was ever
+// active or drawn.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/text/TextLayout.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/TextAnchor.h"
+
+namespace engine {
+
+// What happens to lines that do not fit into the rect.
+enum class TextOverflow {
+    Overflow,  // they are drawn all the same
+    Truncate,  // they are left out, also from Lines()
+    Ellipsis,  // and the last one that fits ends with "…"
+};
+BOOST_DESCRIBE_ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
+
+class Label : public Graphic {
+public:
+    const std::string& Text() const { return _text; }
+    void SetText(std::string_view text);
+    bool IsRich() const { return _rich; }
+    void SetRich(bool rich);
+    const std::string& FontName() const { return _font; }  // a file in `assets/fonts/`, or an icon font
+    void SetFont(std::string_view name);
+    float FontSize() const { return _size; }
+    void SetFontSize(float size);
+    bool Wraps() const { return _wraps; }
+    void SetWraps(bool wraps);
+    TextOverflow Overflow() const { return _overflow; }
+    void SetOverflow(TextOverflow overflow);
+    TextAnchor Alignment() const { return _alignment; }
+    void SetAlignment(TextAnchor alignment);
+    // Between the rect and the text.
+    const Padding& Margins() const { return _margins; }
+    void SetMargins(const Padding& margins);
+
+    // --- metrics, without the margins ---
+    float PreferredWidth() const;   // unwrapped
+    float PreferredHeight() const;  // at the present width
+    bool IsOverflowing() const;
+    // Of any text with this label's settings.
+    Vector2 SizeOf(std::string_view text, float width = Infinity) const;
+    float HeightOf(std::string_view text, float width) const { return SizeOf(text, width).y; }
+
+    // --- what stands where ---
+    const std::vector<TextLine>& Lines() const { return Layout().Lines(); }
+    const std::vector<TextCharacter>& Characters() const { return Layout().Characters(); }
+    // The lower left corner of a character in the node's local space.
+    Vector2 CornerOf(const TextCharacter& character) const;
+
+    void Draw(const Paint& paint) override;
+    Vector2 PreferredSize() const override;
+    void OnRectSizeChanged() override;
+
+    BOOST_DESCRIBE_CLASS(Label, (Graphic), (SetText), (), (_text, _rich, _font, _size, _wraps, _overflow, _alignment, _margins))
+
+private:
+    TextSettings Settings() const;
+    Vector2 Area() const;  // the rect without the margins
+    const TextLayout& Layout() const;
+    // From the upper left corner of the text, downwards, to the node's local space.
+    Vector2 Origin() const;
+    void TextChanged();
+
+    std::string _text;
+    bool _rich = false;
+    std::string _font = "OpenSans-Regular";
+    float _size = 16;
+    bool _wraps = true;
+    TextOverflow _overflow = TextOverflow::Overflow;
+    TextAnchor _alignment = TextAnchor::UpperLeft;
+    Padding _margins;
+
+    mutable std::shared_ptr<const TextLayout> _layout;
+    mutable Vector2 _layoutArea{0};
+    mutable unsigned _layoutRevision = 0;
+};
+
+}  // namespace engine
