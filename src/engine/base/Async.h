@@ -53,8 +53,8 @@ class Background {
 public:
     using Delivery = std::function<void()>;
     static void Run(std::function<Delivery()> worker);
-    static void Deliver();     // for the frame loop
-    static void FinishAll();   // waits for all workers and delivers; for quitting and for tests
+    static void Deliver();    // for the frame loop
+    static void FinishAll();  // waits for all workers and delivers; for quitting and for tests
     static bool IsOnMainThread();
 };
 

@@ -1,6 +1,7 @@
 // A calendar date and time of day with 100-nanosecond ticks, local, UTC or of unstated kind, as stored files count it.
 #pragma once
 
+#include <compare>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -20,6 +21,8 @@ struct DateTime {
     std::int64_t ToFileTimeUtc() const;                   // 100 ns since 1601-01-01 UTC
     DateTime ToUtc() const;
     DateTime ToLocal() const;
+    // Local time is the device's, or this many minutes ahead of UTC where a test set them.
+    static void SetUtcOffset(std::optional<int> minutes);
 
     int Year() const;
     int Month() const;

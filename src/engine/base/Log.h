@@ -30,6 +30,9 @@ public:
     // False when nobody would see or record this level, so that its text need not be built.
     static bool Wanted(LogLevel level);
 
+    // How the scene names its nodes; set by it.
+    static void NameNodesBy(std::string (*path)(const Node& node));
+
     // For tests: starts an empty record; entries are kept until the next call.
     static void StartRecording();
     static const std::vector<LogEntry>& Recorded();
@@ -42,7 +45,11 @@ void LogError(std::string_view text, const Node* node = nullptr);
 // With a function in place of the text, the text is only built when somebody wants it.
 template <std::invocable MakeText>
 void LogInfo(MakeText makeText, const Node* node = nullptr) {
-    if (Log::Wanted(LogLevel::Information)) LogInfo(std::string_view(std::string(makeText())), node);
+    if (Log::Wanted(LogLevel::Information)) Log::Write(LogLevel::Information, std::string(makeText()), node);
+}
+template <std::invocable MakeText>
+void LogWarning(MakeText makeText, const Node* node = nullptr) {
+    if (Log::Wanted(LogLevel::Warning)) Log::Write(LogLevel::Warning, std::string(makeText()), node);
 }
 
 }  // namespace engine

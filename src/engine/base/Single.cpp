@@ -11,7 +11,9 @@ std::vector<std::function<void()>>& Resets() {
 }
 }  // namespace
 
-void single_detail::OnReset(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
+void single_detail::OnReset(std::function<void()> reset) {
+    Resets().push_back(std::move(reset));
+}
 
 void ResetSingles() {
     while (!Resets().empty()) {

@@ -2,11 +2,13 @@
 // unless it takes a Culture.
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <variant>
 #include <vector>
 
 namespace engine {
@@ -52,8 +54,10 @@ std::optional<int> ParseInt(std::string_view text);
 std::optional<std::int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
-std::string ToText(int value);
-std::string ToText(std::int64_t value);
+template <std::integral Integer>
+std::string ToText(Integer value) {
+    return std::to_string(value);
+}
 std::string ToText(float value);  // shortest text that reads back as the same number
 std::string ToText(double value);
 std::string ToText(bool value);  // "True", "False"
@@ -67,8 +71,8 @@ public:
     FormatArgument(const char* text) : _value(std::string(text)) {}
     FormatArgument(const OptionalText& text) : _value(text.value_or("")) {}
     FormatArgument(bool value) : _value(ToText(value)) {}
-    FormatArgument(int value) : _value(static_cast<std::int64_t>(value)) {}
-    FormatArgument(unsigned value) : _value(static_cast<std::int64_t>(value)) {}
+    FormatArgument(int value) : _value(static_cast<std::int64_t>(value)), _single(true) {}
+    FormatArgument(unsigned value) : _value(static_cast<std::int64_t>(value)), _single(true) {}
     FormatArgument(std::int64_t value) : _value(value) {}
     FormatArgument(std::size_t value) : _value(static_cast<std::int64_t>(value)) {}
     FormatArgument(float value) : _value(static_cast<double>(value)), _single(true) {}
@@ -76,8 +80,10 @@ public:
     std::string Formatted(std::string_view format) const;  // "", "F5", "X", "X2", "D3"
 
 private:
+    std::uint64_t HexadecimalBits(std::int64_t value) const;
+
     std::variant<std::string, std::int64_t, double> _value;
-    bool _single = false;
+    bool _single = false;  // of 32 bits
 };
 
 // "{0}", "{0:F5}", "{0:X}", "{{" and "}}". Arguments go in verbatim; a placeholder without argument stays as written.

@@ -3,9 +3,10 @@
 //
 //     BOOST_DESCRIBE_CLASS(Fader, (Component), (Duration, FadeOut), (), (_curve))
 //
-// with its bases, then public, protected and private members. Data members are fields, member functions are operations
-// that scene files can bind to events. Classes that files name are registered in their .cpp: REGISTER_CLASS(Fader).
-// A class that files know by another name says so: `static constexpr std::string_view StoredName = "...";`.
+// with its bases, then public, protected and private members. Data members are fields. Member functions are operations,
+// which scene files can bind to events, or, when they are const, take nothing and give a value, properties for dumps.
+// Classes that files name are registered in their .cpp: REGISTER_CLASS(Fader). A class that files know by another name
+// says so: `static constexpr std::string_view StoredName = "...";`.
 #pragma once
 
 #include <functional>
@@ -29,9 +30,16 @@ struct FieldInfo {
     void* (*address)(void* object);  // of the field in an object of the described class
 };
 
+// A value that an object tells about itself.
+struct PropertyInfo {
+    std::string_view name;
+    const ValueType* type;
+    std::function<void(const void* object, const std::function<void(const void* value)>& use)> read;
+};
+
 struct OperationInfo {
     std::string_view name;
-    std::vector<std::type_index> parameters;                     // without const and reference
+    std::vector<std::type_index> parameters;                         // without const and reference
     std::function<void(void* object, void* const* arguments)> call;  // one pointer for each parameter
 };
 
@@ -41,6 +49,7 @@ public:
     static const TypeInfo& Of();
     // A registered class by its name or stored name; null when there is none.
     static const TypeInfo* Find(std::string_view name);
+    static const TypeInfo* Find(std::type_index index);
     static void Register(const TypeInfo& type);
 
     const std::string& Name() const { return _name; }
@@ -49,10 +58,13 @@ public:
     const FieldInfo* Field(std::string_view name) const;
     const std::vector<OperationInfo>& Operations() const { return _operations; }  // the base class's first
     const OperationInfo* Operation(std::string_view name) const;
+    const std::vector<PropertyInfo>& Properties() const { return _properties; }  // the base class's first
     // A new object; null for classes that cannot be made without arguments.
     void* Create() const { return _create ? _create() : nullptr; }
     // A new component that belongs to no node yet; null for classes that are none.
     Component* CreateComponent() const { return _createComponent ? _createComponent() : nullptr; }
+    void CopyFields(void* to, const void* from) const;
+    bool EqualFields(const void* a, const void* b) const;
     std::type_index Index() const { return _index; }
     // For components: the callbacks that the class overrides, one bit each.
     unsigned Callbacks() const { return _callbacks; }
@@ -63,20 +75,25 @@ private:
     static TypeInfo Make();
     template <class T, class Owner>
     void AddMembers();
-    static std::string ShortName(std::string_view prettyFunction);
+    template <class Owner, class Class, class Result, class... Args>
+    void AddFunction(std::string_view name, Result (Class::*method)(Args...));
+    template <class Owner, class Class, class Result, class... Args>
+    void AddFunction(std::string_view name, Result (Class::*method)(Args...) const);
 
     std::type_index _index;
     std::string _name;
     std::string _storedName;
     std::vector<FieldInfo> _fields;
     std::vector<OperationInfo> _operations;
+    std::vector<PropertyInfo> _properties;
     void* (*_create)() = nullptr;
     Component* (*_createComponent)() = nullptr;
     unsigned _callbacks = 0;
 };
 
-#define REGISTER_CLASS(Class) \
-    [[maybe_unused]] static const bool registered##Class = (::engine::TypeInfo::Register(::engine::TypeInfo::Of<Class>()), true)
+#define REGISTER_CLASS(Class)                              \
+    [[maybe_unused]] static const bool registered##Class = \
+        (::engine::TypeInfo::Register(::engine::TypeInfo::Of<Class>()), true)
 
 // --- how a description becomes a TypeInfo ---
 
@@ -87,12 +104,31 @@ constexpr std::string_view PrettyName() {
     return __PRETTY_FUNCTION__;
 }
 
-template <class Class, class... Args>
-OperationInfo MakeOperation(std::string_view name, void (Class::*method)(Args...)) {
+std::string ShortName(std::string_view prettyName);  // "... [T = atlas::Fader]" → "Fader"
+
+template <class T>
+std::string NameOf() {
+    return std::is_same_v<T, std::string> ? "text" : ShortName(PrettyName<T>());
+}
+
+// Callers hand over the whole object; the member may belong to a base class at another address.
+template <class Owner, class Class, class Method, class... Args>
+OperationInfo MakeOperation(std::string_view name, Method method) {
     return {name, {std::type_index(typeid(std::decay_t<Args>))...}, [method](void* object, void* const* arguments) {
+                Class* target = static_cast<Owner*>(object);
                 [&]<std::size_t... I>(std::index_sequence<I...>) {
-                    (static_cast<Class*>(object)->*method)(*static_cast<std::decay_t<Args>*>(arguments[I])...);
+                    (target->*method)(*static_cast<std::decay_t<Args>*>(arguments[I])...);
                 }(std::index_sequence_for<Args...>());
+            }};
+}
+
+template <class Owner, class Class, class Result>
+PropertyInfo MakeProperty(std::string_view name, Result (Class::*getter)() const) {
+    return {name, &ValueTypeOf<std::decay_t<Result>>(),
+            [getter](const void* object, const std::function<void(const void*)>& use) {
+                const Class* source = static_cast<const Owner*>(object);
+                const std::decay_t<Result>& value = (source->*getter)();
+                use(&value);
             }};
 }
 
@@ -123,23 +159,28 @@ void TypeInfo::AddMembers() {
                                    &type_detail::FieldAddress<Owner, Class, Value, Member::pointer>});
             }(member.pointer);
         });
-        boost::mp11::mp_for_each<bd::describe_members<T, bd::mod_any_access | bd::mod_function>>([&](auto member) {
-            [&]<class Class, class... Args>(void (Class::*method)(Args...)) {
-                OperationInfo operation = type_detail::MakeOperation(member.name, method);
-                // Callers hand over the whole object; the operation may belong to a base class at another address.
-                operation.call = [call = std::move(operation.call)](void* object, void* const* arguments) {
-                    call(static_cast<Class*>(static_cast<Owner*>(object)), arguments);
-                };
-                _operations.push_back(std::move(operation));
-            }(member.pointer);
-        });
+        boost::mp11::mp_for_each<bd::describe_members<T, bd::mod_any_access | bd::mod_function>>(
+            [&](auto member) { AddFunction<Owner>(member.name, member.pointer); });
     }
+}
+
+template <class Owner, class Class, class Result, class... Args>
+void TypeInfo::AddFunction(std::string_view name, Result (Class::*method)(Args...)) {
+    _operations.push_back(type_detail::MakeOperation<Owner, Class, decltype(method), Args...>(name, method));
+}
+
+template <class Owner, class Class, class Result, class... Args>
+void TypeInfo::AddFunction(std::string_view name, Result (Class::*method)(Args...) const) {
+    if constexpr (sizeof...(Args) == 0 && !std::is_void_v<Result>)
+        _properties.push_back(type_detail::MakeProperty<Owner>(name, method));
+    else
+        _operations.push_back(type_detail::MakeOperation<Owner, Class, decltype(method), Args...>(name, method));
 }
 
 template <class T>
 TypeInfo TypeInfo::Make() {
     TypeInfo info{std::type_index(typeid(T))};
-    info._name = ShortName(type_detail::PrettyName<T>());
+    info._name = type_detail::NameOf<T>();
     if constexpr (requires { T::StoredName; })
         info._storedName = T::StoredName;
     else
@@ -154,3 +195,5 @@ TypeInfo TypeInfo::Make() {
 }
 
 }  // namespace engine
+
+#include "engine/fields/ValueTypes.h"

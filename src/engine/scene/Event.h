@@ -2,15 +2,20 @@
 // whoever is calling them: a raise walks over the list as it was when it began, and skips listeners whose owner died.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <functional>
+#include <iterator>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Object.h"
 
 namespace engine {
+
+struct OperationInfo;
 
 // Names one subscription, to remove it.
 class Subscription {
@@ -46,24 +51,34 @@ public:
     using Listener = std::function<void(Args...)>;
 
     Event() = default;
-    // A copied event has the listeners that a scene file bound when its scene is copied, never those of run time.
-    Event(const Event&) {}
-    Event& operator=(const Event&) { return *this; }
+    // A copied event has the listeners that a scene file bound, never those of run time.
+    Event(const Event& other) { *this = other; }
+    Event& operator=(const Event& other) {
+        if (this == &other || BoundCount() + other.BoundCount() == 0) return *this;
+        Entries bound;
+        std::copy_if(other._entries->begin(), other._entries->end(), std::back_inserter(bound), &Event::IsBound);
+        Change([&](Entries& entries) {
+            std::erase_if(entries, &Event::IsBound);
+            entries.insert(entries.begin(), bound.begin(), bound.end());
+        });
+        return *this;
+    }
+    Event(Event&&) noexcept = default;
+    Event& operator=(Event&&) noexcept = default;
 
     // The subscription ends with its owner.
-    Subscription Add(const Object* owner, Listener listener) {
-        return Append(owner, std::move(listener), {}, false);
-    }
+    Subscription Add(const Object* owner, Listener listener) { return Append(owner, std::move(listener), {}, false); }
     template <class T>
     Subscription Add(T* owner, void (T::*method)(Args...)) {
-        return Append(owner, [owner, method](Args... args) { (owner->*method)(args...); },
-                      event_detail::KeyOf(method), false);
+        return Append(
+            owner, [owner, method](Args... args) { (owner->*method)(args...); }, event_detail::KeyOf(method), false);
     }
     template <class T>
     Subscription Add(T* owner, void (T::*method)())
         requires(sizeof...(Args) > 0)
     {
-        return Append(owner, [owner, method](Args...) { (owner->*method)(); }, event_detail::KeyOf(method), false);
+        return Append(
+            owner, [owner, method](Args...) { (owner->*method)(); }, event_detail::KeyOf(method), false);
     }
     // Called at the next raise only.
     Subscription AddOnce(const Object* owner, Listener listener) {
@@ -91,20 +106,33 @@ public:
         Change([](Entries& entries) { std::erase_if(entries, [](const Entry& e) { return !e.bound; }); });
     }
 
-    // For scene files: bound listeners run before all others.
-    void Bind(const Object* owner, Listener listener) {
+    // For scene files, which bind operations through EventType: bound listeners run before all others.
+    void Bind(Object* target, Listener listener, const OperationInfo* operation = nullptr) {
         Change([&](Entries& entries) {
-            auto place = entries.begin();
-            while (place != entries.end() && place->bound) ++place;
-            entries.insert(place, Entry{event_detail::NextSubscription(), owner->GetLife(), {}, false, true,
-                                        std::make_shared<Listener>(std::move(listener))});
+            const auto place = std::find_if_not(entries.begin(), entries.end(), &Event::IsBound);
+            entries.insert(place, Entry{event_detail::NextSubscription(),
+                                        target->GetLife(),
+                                        {},
+                                        false,
+                                        true,
+                                        std::make_shared<Listener>(std::move(listener)),
+                                        target,
+                                        operation});
         });
     }
     int BoundCount() const {
-        int count = 0;
-        if (_entries)
-            for (const Entry& entry : *_entries) count += entry.bound;
-        return count;
+        return _entries ? static_cast<int>(std::count_if(_entries->begin(), _entries->end(), &Event::IsBound)) : 0;
+    }
+    // Removes the bound operations whose targets live, so that they can be bound to other objects.
+    std::vector<std::pair<Object*, const OperationInfo*>> TakeBound() {
+        std::vector<std::pair<Object*, const OperationInfo*>> taken;
+        if (BoundCount() == 0) return taken;
+        Change([&](Entries& entries) {
+            for (const Entry& entry : entries)
+                if (entry.operation && entry.owner.Alive()) taken.emplace_back(entry.target, entry.operation);
+            std::erase_if(entries, [](const Entry& entry) { return entry.operation != nullptr; });
+        });
+        return taken;
     }
 
     bool HasListeners() const {
@@ -138,8 +166,12 @@ private:
         bool once;
         bool bound;
         std::shared_ptr<Listener> listener;
+        Object* target = nullptr;  // of a bound operation
+        const OperationInfo* operation = nullptr;
     };
     using Entries = std::vector<Entry>;
+
+    static bool IsBound(const Entry& entry) { return entry.bound; }
 
     Subscription Append(const Object* owner, Listener listener, event_detail::MethodKey method, bool once) {
         const std::uint64_t number = event_detail::NextSubscription();

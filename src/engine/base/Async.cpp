@@ -1,0 +1,134 @@
+#include "engine/base/Async.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+const std::thread::id mainThread = std::this_thread::get_id();
+
+class Workers {
+public:
+    static Workers& Instance() {
+        static Workers workers;
+        return workers;
+    }
+
+    ~Workers() {
+        {
+            const std::lock_guard lock(_mutex);
+            _isEnding = true;
+            _waiting.clear();
+        }
+        _changed.notify_all();
+        for (std::thread& thread : _threads) thread.join();
+    }
+
+    void Add(std::function<Background::Delivery()> work) {
+        const std::lock_guard lock(_mutex);
+        _waiting.push_back(std::move(work));
+        if (_waiting.size() > _idle && _threads.size() < MaxThreads()) _threads.emplace_back([this] { Work(); });
+        _changed.notify_all();
+    }
+
+    // In the order in which the work was done.
+    std::vector<Background::Delivery> TakeDone() {
+        const std::lock_guard lock(_mutex);
+        return std::exchange(_done, {});
+    }
+
+    bool WaitForDone() {
+        std::unique_lock lock(_mutex);
+        _changed.wait(lock, [this] { return !_done.empty() || (_waiting.empty() && _working == 0); });
+        return !_done.empty();
+    }
+
+private:
+    static std::size_t MaxThreads() { return std::clamp(std::thread::hardware_concurrency(), 2u, 8u); }
+
+    void Work() {
+        std::unique_lock lock(_mutex);
+        for (;;) {
+            ++_idle;
+            _changed.wait(lock, [this] { return _isEnding || !_waiting.empty(); });
+            --_idle;
+            if (_isEnding) return;
+            std::function<Background::Delivery()> work = std::move(_waiting.front());
+            _waiting.pop_front();
+            ++_working;
+            lock.unlock();
+            Background::Delivery delivery = Run(work);
+            work = nullptr;
+            lock.lock();
+            --_working;
+            _done.push_back(std::move(delivery));
+            _changed.notify_all();
+        }
+    }
+
+    // Workers answer for their own failures; what slips through is logged where the result would have come.
+    static Background::Delivery Run(const std::function<Background::Delivery()>& work) {
+        try {
+            return work();
+        } catch (const std::exception& error) {
+            return [text = std::string(error.what())] { LogError("Background work failed: " + text); };
+        }
+    }
+
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    std::deque<std::function<Background::Delivery()>> _waiting;
+    std::vector<Background::Delivery> _done;
+    std::vector<std::thread> _threads;
+    std::size_t _idle = 0;
+    std::size_t _working = 0;
+    bool _isEnding = false;
+};
+
+void Call(const std::function<void()>& function) {
+    try {
+        if (function) function();
+    } catch (const std::exception& error) {
+        LogError(std::string("The end of background work failed: ") + error.what());
+    }
+}
+
+}  // namespace
+
+void AsyncOperation::WhenDone(std::function<void()> call) {
+    if (_done)
+        call();
+    else
+        _whenDone.push_back(std::move(call));
+}
+
+void AsyncOperation::Finish(std::string error) {
+    if (_done) return;
+    _done = true;
+    _error = std::move(error);
+    for (const std::function<void()>& call : std::exchange(_whenDone, {})) Call(call);
+}
+
+void Background::Run(std::function<Delivery()> worker) {
+    Workers::Instance().Add(std::move(worker));
+}
+
+void Background::Deliver() {
+    for (const Delivery& delivery : Workers::Instance().TakeDone()) Call(delivery);
+}
+
+void Background::FinishAll() {
+    while (Workers::Instance().WaitForDone()) Deliver();
+}
+
+bool Background::IsOnMainThread() {
+    return std::this_thread::get_id() == mainThread;
+}
+
+}  // namespace engine
