@@ -11,6 +11,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "database/Database.h"
 #include "output/Materials.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
@@ -153,21 +154,31 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
   return 0;
 }
 
-// A number for everything the output depends on: this program's sources and the tables.
-std::string Fingerprint(const std::filesystem::path& tables) {
+// A number for the contents of these files and folders.
+std::string Fingerprint(const std::vector<std::filesystem::path>& places) {
   uint64_t hash = 1469598103934665603ull;
   const auto add = [&](const std::string& bytes) {
     for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
   };
   std::vector<std::filesystem::path> files;
-  for (const auto& folder : {std::filesystem::path(SAMPLE_SOURCES), tables})
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
+  for (const auto& place : places) {
+    if (!std::filesystem::is_directory(place)) files.push_back(place);
+    else
+      for (const auto& entry : std::filesystem::recursive_directory_iterator(place))
+        if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
+  }
   std::sort(files.begin(), files.end());
   for (const auto& file : files) add(file.filename().string()), add(ReadFile(file));
   char text[32];
   std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
   return text;
+}
+
+// What the body depends on: its texts are no reason to model it again.
+std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tables) {
+  const std::filesystem::path sources = SAMPLE_SOURCES;
+  return {sources / "main.cpp", sources / "body", sources / "output", sources / "sculpt", tables / "structures.tsv",
+          tables / "materials.tsv", tables / "parts.tsv", tables / "attachments.tsv"};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.
@@ -187,7 +198,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
   const std::filesystem::path out = options.Get("out"), stamp = out / "fingerprint";
   std::filesystem::create_directories(out);
   const OnlyOne lock(out / "lock");
-  const std::string fingerprint = Fingerprint(tables);
+  const std::string fingerprint = Fingerprint(BodySources(tables));
   if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
   std::filesystem::remove(stamp);
   const auto begin = std::chrono::steady_clock::now();
@@ -222,11 +233,23 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
   return 0;
 }
 
+// The content database and its neighbours; they take a moment and follow the body that is there.
+int WriteContent(const Options& options, const std::filesystem::path& tables) {
+  const std::filesystem::path out = options.Get("out"), stamp = out / "content fingerprint";
+  const OnlyOne lock(out / "lock");
+  const std::string fingerprint = Fingerprint({SAMPLE_SOURCES "/database", tables, out / "fingerprint"});
+  if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+  std::filesystem::remove(stamp);
+  WriteDatabase(tables, out);
+  std::ofstream(stamp) << fingerprint;
+  return 0;
+}
+
 int Run(const Options& options) {
   const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
   if (options.Has("check")) return Check(ReadStructures(tables));
   if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
-  if (options.Has("out")) return Write(options, ReadStructures(tables), tables);
+  if (options.Has("out")) return Write(options, ReadStructures(tables), tables) + WriteContent(options, tables);
   std::cout << Usage;
   return 2;
 }

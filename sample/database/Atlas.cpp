@@ -1,0 +1,271 @@
+#include "database/Atlas.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <sstream>
+#include <stdexcept>
+
+namespace sample {
+
+namespace {
+
+// Two colours on one texture are told apart when one channel differs by more than this: the tolerance of a tap.
+constexpr int PartsTolerance = 26, AttachmentsTolerance = 12;
+
+bool IsGoodId(const std::string& id) {
+    if (id.empty() || id.find_first_of(",'_!\"") != std::string::npos || id.back() == '1' || id.back() == '2')
+        return false;
+    return std::all_of(id.begin(), id.end(), [](unsigned char c) { return c >= ' ' && c < 127 && !std::isupper(c); });
+}
+
+bool IsColor(const std::string& text) {
+    return text.size() == 6 && text.find_first_not_of("0123456789ABCDEF") == std::string::npos;
+}
+
+int Difference(const std::string& a, const std::string& b) {
+    int most = 0;
+    for (size_t i = 0; i < 6; i += 2)
+        most = std::max(most, std::abs(std::stoi(a.substr(i, 2), nullptr, 16) - std::stoi(b.substr(i, 2), nullptr, 16)));
+    return most;
+}
+
+std::vector<std::string> Placeholders(const std::string& text) {
+    std::vector<std::string> found;
+    for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1))
+        found.push_back(text.substr(at, text.find('}', at) - at + 1));
+    std::sort(found.begin(), found.end());
+    found.erase(std::unique(found.begin(), found.end()), found.end());
+    return found;
+}
+
+}  // namespace
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> pieces;
+    std::istringstream in(text);
+    for (std::string piece; std::getline(in, piece, separator);) pieces.push_back(piece);
+    return pieces;
+}
+
+std::string Joined(const std::vector<std::string>& texts, const std::string& separator) {
+    std::string joined;
+    for (const std::string& text : texts) joined += (joined.empty() ? "" : separator) + text;
+    return joined;
+}
+
+std::string Lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+}
+
+Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes) {
+    ReadEntries(tables, sceneNodes);
+    ReadTexts(tables);
+    ReadParts(tables);
+    ReadGroups(tables);
+    regions = ReadTable(tables / "regions.tsv");
+    extensions = ReadTable(tables / "extensions.tsv");
+    languages = ReadTable(tables / "languages.tsv");
+    interfaceTexts = ReadTable(tables / "interface_texts.tsv");
+    questions = ReadTable(tables / "questions.tsv");
+    for (const TableRow& row : extensions) Named(row.at("structure"), "extensions");
+    for (const TableRow& row : regions) {
+        Named(row.at("region"), "regions");
+        for (const std::string& neighbour : Split(row.at("neighbours"))) Named(neighbour, "regions");
+    }
+    for (const TableRow& row : questions)
+        for (const std::string& id : Split(row.at("structures"))) Named(id, "questions");
+    CheckEntries();
+    CheckColors();
+    CheckInterfaceTexts();
+    if (!_faults.empty()) throw std::runtime_error("The tables of the atlas disagree:\n  " + Joined(_faults, "\n  "));
+}
+
+const Entry* Atlas::Find(const std::string& id) const {
+    const auto place = _places.find(id);
+    return place == _places.end() ? nullptr : &entries[place->second];
+}
+
+const Group* Atlas::FindGroup(const std::string& system, const std::string& mainGroup,
+                              const std::string& subGroup) const {
+    for (const Group& group : groups)
+        if (group.system == system && group.mainGroup == mainGroup && group.subGroup == subGroup) return &group;
+    return nullptr;
+}
+
+std::string Atlas::Present(const std::string& ids) const {
+    std::vector<std::string> present;
+    for (const std::string& id : Split(ids))
+        if (Find(id)) present.push_back(id);
+    return Joined(present);
+}
+
+// The entry that another table names; null when it rests.
+Entry* Atlas::Named(const std::string& id, const std::string& table) {
+    const auto place = _places.find(id);
+    if (place != _places.end()) return &entries[place->second];
+    if (!_resting.count(id)) _faults.push_back(table + ".tsv names \"" + id + "\", which structures.tsv does not have");
+    return nullptr;
+}
+
+void Atlas::ReadEntries(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes) {
+    const std::vector<TableRow> rows = ReadTable(tables / "structures.tsv");
+    const auto hasNode = [&](const TableRow& row) {
+        return sceneNodes.count(row.at("id") + (row.at("side") == "twin" ? " 1" : "")) > 0;
+    };
+    std::set<std::string> modelled;
+    for (const TableRow& row : rows)
+        if (hasNode(row)) modelled.insert(row.at("system"));
+    for (const TableRow& row : rows) {
+        Entry entry;
+        entry.id = row.at("id");
+        if (!IsGoodId(entry.id)) _faults.push_back("structures.tsv: \"" + entry.id + "\" is no object id");
+        entry.side = row.at("side");
+        entry.system = row.at("system");
+        if (row.at("priority") == "-" || (modelled.count(entry.system) && !hasNode(row))) {
+            _resting.insert(entry.id);
+            continue;
+        }
+        entry.latin = row.at("latin");
+        entry.english = row.at("english");
+        entry.mainGroup = row.at("main_group");
+        entry.subGroup = row.at("sub_group");
+        entry.level = std::atoi(row.at("level").c_str());
+        entry.material = row.at("material");
+        entry.texture = row.at("texture");
+        entry.color = row.at("color");
+        entry.regions = Split(row.at("regions"));
+        entry.sex = row.at("sex");
+        entry.master = row.at("master");
+        if (!_places.emplace(entry.id, entries.size()).second)
+            _faults.push_back("structures.tsv has \"" + entry.id + "\" twice");
+        entries.push_back(std::move(entry));
+    }
+}
+
+void Atlas::ReadTexts(const std::filesystem::path& tables) {
+    for (const TableRow& row : ReadTable(tables / "texts.tsv"))
+        if (Entry* entry = Named(row.at("structure"), "texts")) {
+            entry->description = row.at("description");
+            entry->general = row.at("general");
+            entry->clinical = row.at("clinical");
+        }
+    for (const TableRow& row : ReadTable(tables / "muscles.tsv"))
+        if (Entry* entry = Named(row.at("muscle"), "muscles")) {
+            entry->origin = row.at("origin");
+            entry->insertion = row.at("insertion");
+            entry->function = row.at("function");
+            entry->innervation = row.at("innervation");
+        }
+    for (const TableRow& row : ReadTable(tables / "relations.tsv")) {
+        for (const std::string& other : Split(row.at("others"))) Named(other, "relations");
+        if (Entry* entry = Named(row.at("structure"), "relations"))
+            entry->relations[row.at("relation")] = Present(row.at("others"));
+    }
+}
+
+void Atlas::ReadParts(const std::filesystem::path& tables) {
+    for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
+        if (!row.at("foramen").empty()) Named(row.at("foramen"), "parts");
+        if (Entry* entry = Named(row.at("structure"), "parts"))
+            entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), row.at("from"),
+                                    row.at("foramen"), row.at("description")});
+    }
+    for (const TableRow& row : ReadTable(tables / "attachments.tsv")) {
+        const Entry* muscle = Named(row.at("muscle"), "attachments");
+        const Entry* bone = Named(row.at("bone"), "attachments");
+        if (muscle && bone)
+            attachments.push_back(
+                {muscle->id, bone->id, row.at("color"), row.at("from"), row.at("kind") == "origin"});
+    }
+}
+
+void Atlas::ReadGroups(const std::filesystem::path& tables) {
+    std::vector<std::string> shownWith;
+    for (const TableRow& row : ReadTable(tables / "groups.tsv")) {
+        groups.push_back({row.at("system"), row.at("main_group"), row.at("sub_group"), row.at("latin"), row.at("tags"),
+                          row.at("description"), {}});
+        shownWith.push_back(row.at("shown_with"));
+    }
+    // A name in "shown with" is a structure or a whole group of them. A sub group that says nothing follows its main
+    // group.
+    const auto members = [this](const std::string& name) {
+        std::vector<std::string> ids;
+        for (const Entry& entry : entries)
+            if (entry.id == name || entry.mainGroup == name || entry.subGroup == name) ids.push_back(entry.id);
+        if (ids.empty() && !_resting.count(name))
+            _faults.push_back("groups.tsv shows a group with \"" + name + "\", which is neither structure nor group");
+        return ids;
+    };
+    for (size_t i = 0; i < groups.size(); ++i) {
+        for (const std::string& name : Split(shownWith[i]))
+            for (const std::string& id : members(name)) groups[i].shownWith.push_back(id);
+        if (shownWith[i].empty() && !groups[i].IsMain())
+            groups[i].shownWith = FindGroup(groups[i].system, groups[i].mainGroup, "")->shownWith;
+    }
+}
+
+void Atlas::CheckEntries() {
+    std::set<std::string> patches, used;
+    for (const Entry& entry : entries)
+        if (entry.system == "regions") patches.insert(entry.id);
+    for (const Entry& entry : entries) {
+        const std::string who = "\"" + entry.id + "\"";
+        if (entry.level < 1) _faults.push_back(who + " has no level");
+        if (entry.description.empty()) _faults.push_back(who + " has no description in texts.tsv");
+        if (!entry.color.empty() && !IsColor(entry.color)) _faults.push_back(who + " has the colour " + entry.color);
+        if (!FindGroup(entry.system, entry.mainGroup, entry.subGroup) || !FindGroup(entry.system, entry.mainGroup, ""))
+            _faults.push_back(who + " belongs to a group that groups.tsv does not have: " + entry.mainGroup + " / " +
+                              entry.subGroup);
+        if (entry.system == "muscular" && entry.function.empty())
+            _faults.push_back(who + " has no row in muscles.tsv");
+        for (const std::string& region : entry.regions)
+            if (region != "all" && !patches.count(region) && !_resting.count(region))
+                _faults.push_back(who + " lies in the region \"" + region + "\", which is no structure");
+        // Rows of a group find their parent by its Latin name.
+        if (!used.insert(entry.system + "/" + entry.mainGroup + "/" + Lower(entry.latin)).second)
+            _faults.push_back("The Latin name " + entry.latin + " stands twice in " + entry.mainGroup);
+    }
+    for (const Group& group : groups)
+        if (!used.insert(group.system + "/" + group.mainGroup + "/" + Lower(group.latin)).second)
+            _faults.push_back("The group " + group.English() + " has the Latin name of a neighbour: " + group.latin);
+}
+
+void Atlas::CheckColors() {
+    std::map<std::string, std::vector<std::string>> textures;
+    const auto check = [&](const std::string& texture, const std::string& color, int tolerance) {
+        if (!IsColor(color)) return _faults.push_back(texture + ": " + color + " is no colour");
+        for (const std::string& other : textures[texture])
+            if (Difference(color, other) <= tolerance)
+                _faults.push_back(texture + ": a tap cannot tell " + color + " from " + other);
+        textures[texture].push_back(color);
+    };
+    for (const Entry& entry : entries)
+        for (const NamedPart& part : entry.parts)
+            if (part.kind == "part" || part.kind == "surface")
+                check(entry.id + ", " + part.kind + "s", part.color, PartsTolerance);
+    for (const Attachment& attachment : attachments)
+        check(attachment.bone + ", attachments", attachment.color, AttachmentsTolerance);
+}
+
+void Atlas::CheckInterfaceTexts() {
+    std::set<std::string> keys;
+    for (const TableRow& row : interfaceTexts) {
+        const std::string& key = row.at("key");
+        if (!keys.insert(key).second) _faults.push_back("interface_texts.tsv has the key " + key + " twice");
+        for (const TableRow& language : languages) {
+            const std::string& text = row.at(language.at("column"));
+            if (text.empty()) _faults.push_back("interface_texts.tsv: " + key + " lacks " + language.at("name"));
+            else if (Placeholders(text) != Placeholders(row.at("en")))
+                _faults.push_back("interface_texts.tsv: " + key + " has other placeholders in " + language.at("name"));
+        }
+    }
+    for (const Entry& entry : entries) {
+        if (entry.system != "regions") continue;
+        for (const char* side : {"_left", "_right"})
+            if (!keys.count(entry.id + (entry.IsPaired() ? side : "")))
+                _faults.push_back("interface_texts.tsv lacks the name of the region " + entry.id);
+    }
+}
+
+}  // namespace sample

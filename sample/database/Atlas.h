@@ -1,0 +1,78 @@
+// The tables in memory, joined by structure and checked against each other.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "output/Structures.h"
+
+namespace sample {
+
+struct Group {
+    std::string system, mainGroup, subGroup, latin, tags, description;
+    std::vector<std::string> shownWith;  // ids of structures that are shown around the group's members
+    bool IsMain() const { return subGroup.empty(); }
+    const std::string& English() const { return IsMain() ? mainGroup : subGroup; }
+};
+
+// An area or landmark of a bone or of the body's shell.
+struct NamedPart {
+    std::string kind, latin, english, color, from, foramen, description;
+};
+
+struct Entry {
+    std::string id, system, side, latin, english, mainGroup, subGroup, material, texture, color, sex, master;
+    std::string description, general, clinical;
+    std::string origin, insertion, function, innervation;  // muscles
+    std::map<std::string, std::string> relations;          // "blood supply", "innervation", "neighbours" -> ids
+    std::vector<std::string> regions;
+    std::vector<NamedPart> parts;
+    int level = 1;
+    bool IsPaired() const { return side == "pair"; }
+    bool IsTwin() const { return side == "twin"; }
+};
+
+struct Attachment {
+    std::string muscle, bone, color, from;
+    bool isOrigin;
+};
+
+class Atlas {
+public:
+    // Throws one error that lists every inconsistency. Structures without a node in the scene rest, as if their row had
+    // no priority; only a system that has no node at all keeps its structures, so that no table is ever empty.
+    Atlas(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes);
+
+    std::vector<Entry> entries;
+    std::vector<Group> groups;
+    std::vector<Attachment> attachments;
+    std::vector<TableRow> regions, extensions, languages, interfaceTexts, questions;
+
+    const Entry* Find(const std::string& id) const;
+    const Group* FindGroup(const std::string& system, const std::string& mainGroup, const std::string& subGroup) const;
+    // The ids of a list that are in the atlas, in its order.
+    std::string Present(const std::string& ids) const;
+
+private:
+    void ReadEntries(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes);
+    void ReadTexts(const std::filesystem::path& tables);
+    void ReadParts(const std::filesystem::path& tables);
+    void ReadGroups(const std::filesystem::path& tables);
+    void CheckEntries();
+    void CheckColors();
+    void CheckInterfaceTexts();
+    Entry* Named(const std::string& id, const std::string& table);
+
+    std::map<std::string, size_t> _places;  // of an entry in `entries`
+    std::set<std::string> _resting;
+    std::vector<std::string> _faults;
+};
+
+std::vector<std::string> Split(const std::string& text, char separator = ',');
+std::string Joined(const std::vector<std::string>& texts, const std::string& separator = ",");
+std::string Lower(std::string text);
+
+}  // namespace sample

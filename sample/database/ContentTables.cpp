@@ -1,0 +1,169 @@
+#include "database/Tables.h"
+
+namespace sample {
+
+namespace {
+
+constexpr int GroupCell = 1;  // kind of list row; 0 lets the program decide
+constexpr int WholeStructure = 0, PartOfStructure = 1, SurfaceOfStructure = 2;
+
+const char* const SharedColumns =
+    "id INTEGER PRIMARY KEY, system TEXT, master_object TEXT, object_id TEXT, latin TEXT, en TEXT, "
+    "custom_hierarchy TEXT, main_group TEXT, sub_group TEXT, parent TEXT, en_description TEXT, related_objects TEXT, "
+    "tabrelo_page TEXT, \"order\" INTEGER, general_description TEXT, clinical_notes TEXT, cell_type TEXT, "
+    "visibility INTEGER, color TEXT, hit_position TEXT, hit_normal TEXT, body_rotation TEXT, type INTEGER, tags TEXT";
+const char* const RelationColumns = ", blood_supply TEXT, innervation TEXT, syntopy TEXT";
+
+// Of one row, whatever table it stands in.
+struct Texts {
+    explicit Texts(const OutlineRow& row) {
+        if (row.IsGroup()) {
+            latin = row.group->latin, english = row.group->English(), description = row.group->description;
+        } else if (row.part) {
+            latin = row.part->latin, english = row.part->english, description = row.part->description;
+            id = row.entry->id;
+        } else {
+            const Entry& entry = *row.entry;
+            latin = entry.latin, english = entry.english, description = entry.description;
+            general = entry.general, clinical = entry.clinical, id = entry.id;
+            related = Joined(row.group->shownWith);
+        }
+    }
+    std::string id, latin, english, description, general, clinical, related;
+};
+
+Cell Relation(const OutlineRow& row, const std::string& kind) {
+    if (!row.IsStructure()) return nullptr;
+    const auto found = row.entry->relations.find(kind);
+    return found == row.entry->relations.end() ? Cell(nullptr) : OrNull(found->second);
+}
+
+// A structure answers to the tags of its main group, which decide what the group page offers.
+std::string TagsOf(const Atlas& atlas, const std::string& system, const OutlineRow& row) {
+    if (row.IsGroup()) return row.group->tags;
+    return system == "urogenital" ? atlas.FindGroup(system, row.group->mainGroup, "")->tags : "";
+}
+
+void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, const std::string& table,
+                 const std::string& system, const std::vector<OutlineRow>& rows, bool withRelations) {
+    file.Table(table, std::string(SharedColumns) + (withRelations ? RelationColumns : ""));
+    for (const OutlineRow& row : rows) {
+        const Texts texts(row);
+        const Places::Place place = row.part ? places.On(texts.id, row.part->from) : Places::Place{};
+        const int type = !row.part ? WholeStructure : row.part->kind == "part" ? PartOfStructure : SurfaceOfStructure;
+        const std::string color = row.part ? row.part->color : row.entry ? row.entry->color : "";
+        // The program puts captions between the respiratory main groups; they keep their place only without keys.
+        const bool hasKey = system != "respiratory" || !row.parentLatin.empty();
+        std::vector<Cell> cells = {row.id, system, OrNull(row.IsStructure() ? row.entry->master : ""), OrNull(texts.id),
+                                   texts.latin, texts.english, OrNull(hasKey ? row.key : ""), row.group->mainGroup,
+                                   OrNull(row.group->subGroup), OrNull(row.parentLatin), texts.description,
+                                   OrNull(texts.related), nullptr, row.id, OrNull(texts.general), OrNull(texts.clinical),
+                                   std::to_string(row.IsGroup() ? GroupCell : 0), nullptr, OrNull(color),
+                                   OrNull(place.position), OrNull(place.normal), OrNull(place.bodyRotation), type,
+                                   OrNull(TagsOf(atlas, system, row))};
+        if (withRelations)
+            for (const char* kind : {"blood supply", "innervation", "neighbours"}) cells.push_back(Relation(row, kind));
+        file.Row(cells);
+    }
+}
+
+void Muscular(SqliteFile& file, const Atlas& atlas) {
+    file.Table("content_muscular",
+               "id INTEGER PRIMARY KEY, system TEXT, object_id TEXT, latin TEXT, en TEXT, custom_hierarchy TEXT, "
+               "main_group TEXT, muscle_group TEXT, parent TEXT, brief_parent TEXT, en_description TEXT, en_origin TEXT, "
+               "en_insertion TEXT, en_function TEXT, en_innervation TEXT, related_objects TEXT, tabrelo_page TEXT, "
+               "\"order\" INTEGER, general_description TEXT, clinical_notes TEXT, cell_type INTEGER, "
+               "bloodsupply_related TEXT, innervation_related TEXT, syntopy_related TEXT");
+    const Entry none;
+    for (const OutlineRow& row : OutlineOf(atlas, "muscular")) {
+        const Texts texts(row);
+        const Entry& muscle = row.entry ? *row.entry : none;
+        file.Row({row.id, "muscular", OrNull(texts.id), texts.latin, texts.english, row.key, row.group->mainGroup,
+                  OrNull(row.group->subGroup), OrNull(row.parentLatin), OrNull(row.parentLatin), texts.description,
+                  OrNull(muscle.origin), OrNull(muscle.insertion), OrNull(muscle.function), OrNull(muscle.innervation),
+                  OrNull(texts.related), nullptr, row.id, OrNull(texts.general), OrNull(texts.clinical),
+                  row.IsGroup() ? GroupCell : 0, Relation(row, "blood supply"), Relation(row, "innervation"),
+                  Relation(row, "neighbours")});
+    }
+}
+
+void Connective(SqliteFile& file, const Atlas& atlas) {
+    file.Table("content_connective",
+               "id INTEGER PRIMARY KEY, object_id TEXT, joint TEXT, group_name TEXT, parent TEXT, custom_hierarchy TEXT, "
+               "latin TEXT, name TEXT, description TEXT, tabrelo_page TEXT, related_objects TEXT, "
+               "general_description TEXT, clinical_notes TEXT, cell_type INTEGER");
+    for (const OutlineRow& row : OutlineOf(atlas, "connective")) {
+        const Texts texts(row);
+        // Joints are sub groups by their key; only the main groups say what they are.
+        const int cell = row.parentLatin.empty() ? GroupCell : 0;
+        file.Row({row.id, OrNull(texts.id), row.group->mainGroup, OrNull(row.group->subGroup), OrNull(row.parentLatin),
+                  row.key, texts.latin, texts.english, texts.description, nullptr, OrNull(texts.related),
+                  OrNull(texts.general), OrNull(texts.clinical), cell});
+    }
+}
+
+void Skeletal(SqliteFile& file, const Atlas& atlas) {
+    file.Table("content_skeleton",
+               "id INTEGER PRIMARY KEY, object_id TEXT, latin TEXT, en TEXT, sk TEXT, en_description TEXT, en_url TEXT, "
+               "en_general_description TEXT, en_clinical_notes TEXT");
+    int id = 0;
+    for (const Entry& bone : atlas.entries)
+        if (bone.system == "skeletal")
+            file.Row({++id, bone.id, bone.latin, bone.english, nullptr, bone.description, nullptr, OrNull(bone.general),
+                      OrNull(bone.clinical)});
+}
+
+// Systems without structures of their own list those that other systems lend them.
+std::vector<OutlineRow> Borrowed(const Atlas& atlas, const std::string& enumerator) {
+    std::vector<OutlineRow> rows;
+    for (const TableRow& extension : atlas.extensions) {
+        const Entry* entry = atlas.Find(extension.at("structure"));
+        if (!entry || extension.at("system") != enumerator) continue;
+        const int id = int(rows.size()) + 1;
+        rows.push_back({id, std::to_string(id), atlas.FindGroup(entry->system, entry->mainGroup, entry->subGroup), entry,
+                        nullptr, ""});
+    }
+    return rows;
+}
+
+}  // namespace
+
+const std::vector<BodySystem>& BodySystems() {
+    static const std::vector<BodySystem> systems = {
+        {"skeletal", 1, "Skeletal", "content_skeleton", "hierarchy_skeleton"},
+        {"skeletal_foramen", 2, "SkeletalForamen", nullptr, nullptr},
+        {"connective", 3, "Connective", "content_connective", "hierarchy_connective"},
+        {"muscular", 4, "Muscular", "content_muscular", "hierarchy_muscular"},
+        {"nervous", 5, "Nervous", "content_nervous", "hierarchy_nervous"},
+        {"digestive", 6, "Digestive", "content_digestive", "hierarchy_digestive"},
+        {"respiratory", 7, "Respiratory", "content_respiratory", "hierarchy_respiratory"},
+        {"urogenital", 8, "Urogenital", "content_urinary", "hierarchy_urinary"},
+        {"integumentary", 9, "Integumentary", nullptr, nullptr},
+        {"generalanatomy", 10, "GeneralAnatomy", "content_generalanatomy", "hierarchy_generalanatomy"},
+        {"arterial", 11, "Arterial", "content_arterial", "hierarchy_arterial"},
+        {"venous", 12, "Venous", "content_venous", "hierarchy_venous"},
+        {"regions", 13, "Regions", nullptr, "hierarchy_regions"},
+        {"cns", 14, "CNS", "content_cns", "hierarchy_cns"},
+        {"endocryn", 15, "Endocryn", "content_endocryn", "hierarchy_endocryn"},
+        {"sensory", 16, "Sensory", "content_sensory", "hierarchy_sensory"},
+        {"lymphatic", 17, "Lymphatic", "content_lymphatic", nullptr},  // shares the endocrine hierarchy
+    };
+    return systems;
+}
+
+void WriteContentTables(SqliteFile& file, const Atlas& atlas, const Places& places) {
+    Skeletal(file, atlas);
+    Muscular(file, atlas);
+    Connective(file, atlas);
+    for (const BodySystem& system : BodySystems()) {
+        const std::string name = system.name;
+        if (!system.content || name == "skeletal" || name == "muscular" || name == "connective") continue;
+        const bool isBorrowed = name == "sensory" || name == "lymphatic";
+        const bool withRelations =
+            name == "digestive" || name == "endocryn" || name == "respiratory" || name == "urogenital";
+        SharedTable(file, atlas, places, system.content, name,
+                    isBorrowed ? Borrowed(atlas, system.enumerator) : OutlineOf(atlas, name), withRelations);
+    }
+}
+
+}  // namespace sample
