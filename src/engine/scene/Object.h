@@ -88,7 +88,7 @@ public:
     // Refs compare by the number of their object, also when it is gone, so they stay valid keys.
     std::uint64_t Number() const { return _life.Number(); }
     friend bool operator==(const Ref& a, const Ref& b) { return a.Number() == b.Number(); }
-    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const Ref& a, T* b) { return a.Get() == b; }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     friend bool operator<(const Ref& a, const Ref& b) { return a.Number() < b.Number(); }
 

@@ -25,7 +25,6 @@ private:
 
     AspectMode _mode = AspectMode::HeightControlsWidth;
     float _ratio = 1;
-    bool _isApplying = false;
 };
 
 }  // namespace engine

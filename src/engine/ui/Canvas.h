@@ -28,6 +28,7 @@ public:
     // Takes the present screen size and scaler; for the frame loop and the scaler.
     void Fit();
     static void FitAll();
+    static const std::vector<Canvas*>& All();  // inactive ones too
 
     void OnCreated() override { Fit(); }
     void OnParentChanged() override { Fit(); }

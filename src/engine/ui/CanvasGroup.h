@@ -18,6 +18,7 @@ public:
     // All groups from the node outwards taken together.
     static float AlphaAbove(const Node* node);
     static bool InteractableAbove(const Node* node);
+    static bool BlocksPointersAbove(const Node* node);
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -25,6 +26,9 @@ public:
     BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (), (), (_alpha, _interactable, _blocksPointers))
 
 private:
+    static bool AllAbove(const Node* node, bool CanvasGroup::*flag);
+    void RefreshWidgets();
+
     float _alpha = 1;
     bool _interactable = true;
     bool _blocksPointers = true;

@@ -5,17 +5,14 @@
 
 namespace engine {
 
-class ContentSizer final : public Component, public ILayoutController {
+class ContentSizer final : public Component {
 public:
     bool FitsWidth() const { return _fitWidth; }
     void SetFitsWidth(bool fits);
     bool FitsHeight() const { return _fitHeight; }
     void SetFitsHeight(bool fits);
 
-    void OnEnabled() override;
-    void OnRectSizeChanged() override;
-    void Arrange(Axis axis) override;
-    float ContentSize(Axis) const override { return -1; }
+    void Fit(Axis axis);  // for the layout
 
     BOOST_DESCRIBE_CLASS(ContentSizer, (Component), (), (), (_fitWidth, _fitHeight))
 

@@ -41,6 +41,8 @@ public:
     // where it does not care.
     virtual Vector2 PreferredSize() const { return {-1, -1}; }
 
+    static void AdvanceFades();  // for the frame loop
+
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (), (_color, _takesPointers))
 
 protected:
@@ -50,14 +52,20 @@ protected:
     void MarkContentChanged();
 
 private:
-    friend class CanvasWalk;
-    friend class Fades;
+    friend class CanvasRenderer;
+
+    struct Fade;
+    static std::vector<Fade>& Fades();
+    void StartFade(bool isTint, Color to, float seconds);
+    void StopFade(bool isTint);
+    // Without the groups above.
+    Color OwnColor() const { return _color * _tint * Color(1, 1, 1, _rendererAlpha); }
 
     Color _color = White;
     bool _takesPointers = true;
     Color _tint = White;
     float _rendererAlpha = 1;
-    std::shared_ptr<struct DrawnGraphic> _drawn;  // what it drew last, and for which place and colour
+    std::shared_ptr<struct DrawnGraphic> _drawn;  // what it drew last
 };
 
 }  // namespace engine

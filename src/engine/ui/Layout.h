@@ -6,9 +6,11 @@
 
 namespace engine {
 
+enum class Axis { Horizontal, Vertical };
+
 class Layout {
 public:
-    // Sizes and places below the rect may have to change.
+    // The size of this rect, or of its content, has changed or may have to.
     static void Mark(const RectTransform* rect);
     // Lays out the rect and everything below it within the call.
     static void RebuildNow(RectTransform* rect);
@@ -20,23 +22,14 @@ private:
 
     // Lays out what the rect waits for, before it is read.
     static void Settle(const RectTransform* rect) {
-        if (_isAnythingWaiting && !_isRunning) SettleWaiting(rect);
+        if (!_waiting.empty() && !_isRunning) SettleWaiting(*rect);
     }
-    static void SettleWaiting(const RectTransform* rect);
+    static void SettleWaiting(const RectTransform& rect);
+    static void FitBelow(const RectTransform& rect, Axis axis);
+    static void PlaceBelow(const RectTransform& rect, Axis axis);
 
-    static inline bool _isAnythingWaiting = false;
+    static inline std::vector<Ref<const RectTransform>> _waiting;  // those with their flag set
     static inline bool _isRunning = false;
-};
-
-// What a component implements to place or size rects for the layout. Widths are settled before heights, because texts
-// grow taller as they become narrower.
-struct ILayoutController {
-    enum Axis { Horizontal = 0, Vertical = 1 };
-    virtual ~ILayoutController() = default;
-    // Outer nodes are arranged before inner ones.
-    virtual void Arrange(Axis axis) = 0;
-    // The size that the content wants along the axis; negative when it does not care.
-    virtual float ContentSize(Axis axis) const = 0;
 };
 
 }  // namespace engine

@@ -14,25 +14,36 @@ struct Padding {
 };
 BOOST_DESCRIBE_STRUCT(Padding, (), (left, right, top, bottom))
 
-class LayoutGroup : public Component, public ILayoutController {
+class LayoutGroup : public Component {
 public:
     Padding GetPadding() const { return _padding; }
     void SetPadding(Padding padding);
     TextAnchor Alignment() const { return _alignment; }
     void SetAlignment(TextAnchor alignment);
 
-    void OnEnabled() override;
-    void OnDisabled() override;
-    void OnRectSizeChanged() override;
+    // For the layout. The children have their final sizes, apart from what the group stretches.
+    virtual void Arrange(Axis axis) = 0;
+    virtual float ContentSize(Axis axis) const = 0;  // padding included
 
     BOOST_DESCRIBE_CLASS(LayoutGroup, (Component), (), (_padding, _alignment), ())
 
 protected:
-    void MarkForLayout() const;
+    template <class T>
+    void Change(T& field, T value) {
+        if (field == value) return;
+        field = value;
+        Layout::Mark(GetNode()->Rect());
+    }
     // In sibling order.
     std::vector<RectTransform*> PlacedChildren() const;
-    // Puts the child's edge at this distance from the group's left or upper edge, with this size.
-    static void Place(RectTransform* child, Axis axis, float distance, float size);
+    static const LayoutItem* ItemOf(const RectTransform& child);  // null without an enabled one
+    static float SizeOf(const RectTransform& child, Axis axis);
+    static void Place(RectTransform& child, Axis axis, float distance, float size);
+    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? _padding.left : _padding.top; }
+    float PaddingAround(Axis axis) const;
+    float RoomInside(Axis axis) const;
+    // Of the room that is left over, what comes before the content.
+    float AlignmentFraction(Axis axis) const;
 
     Padding _padding;
     TextAnchor _alignment = TextAnchor::UpperLeft;
@@ -42,13 +53,13 @@ protected:
 class LinearGroup : public LayoutGroup {
 public:
     float Spacing() const { return _spacing; }
-    void SetSpacing(float spacing);
-    // Across the line children become as long as the group; along it they share out what is left over, by the growth of
-    // their LayoutItem (1 without one).
+    void SetSpacing(float spacing) { Change(_spacing, spacing); }
+    // Across the line, children become as large as the group has room; along it they share out its room in equal parts,
+    // or by the growth that their LayoutItem has.
     bool StretchesWidth() const { return _stretchWidth; }
-    void SetStretchesWidth(bool stretches);
+    void SetStretchesWidth(bool stretches) { Change(_stretchWidth, stretches); }
     bool StretchesHeight() const { return _stretchHeight; }
-    void SetStretchesHeight(bool stretches);
+    void SetStretchesHeight(bool stretches) { Change(_stretchHeight, stretches); }
 
     void Arrange(Axis axis) override;
     float ContentSize(Axis axis) const override;
@@ -63,6 +74,10 @@ protected:
     bool _stretchHeight = false;
 
 private:
+    bool Stretches(Axis axis) const { return axis == Axis::Horizontal ? _stretchWidth : _stretchHeight; }
+    float SpacingOf(const std::vector<RectTransform*>& children) const;
+    float GrowthOf(const RectTransform& child) const;
+    float OwnSize(const RectTransform& child, Axis axis) const;
     void ArrangeAlong(Axis axis);
     void ArrangeAcross(Axis axis);
 };
@@ -71,28 +86,28 @@ class VerticalGroup final : public LinearGroup {
 public:
     BOOST_DESCRIBE_CLASS(VerticalGroup, (LinearGroup), (), (), ())
 protected:
-    Axis Direction() const override { return Vertical; }
+    Axis Direction() const override { return Axis::Vertical; }
 };
 
 class HorizontalGroup final : public LinearGroup {
 public:
     BOOST_DESCRIBE_CLASS(HorizontalGroup, (LinearGroup), (), (), ())
 protected:
-    Axis Direction() const override { return Horizontal; }
+    Axis Direction() const override { return Axis::Horizontal; }
 };
 
 // Cells of one size, row by row; as many in a row as fit, or a set number.
 class GridGroup final : public LayoutGroup {
 public:
     Vector2 CellSize() const { return _cellSize; }
-    void SetCellSize(Vector2 size);
+    void SetCellSize(Vector2 size) { Change(_cellSize, size); }
     Vector2 Spacing() const { return _spacing; }
-    void SetSpacing(Vector2 spacing);
+    void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
     int Columns() const { return _columns; }  // 0: as many as fit
-    void SetColumns(int columns);
+    void SetColumns(int columns) { Change(_columns, columns); }
     // Cells become wider, so that they fill the row.
     bool StretchesWidth() const { return _stretchWidth; }
-    void SetStretchesWidth(bool stretches);
+    void SetStretchesWidth(bool stretches) { Change(_stretchWidth, stretches); }
 
     void Arrange(Axis axis) override;
     float ContentSize(Axis axis) const override;
@@ -100,7 +115,9 @@ public:
     BOOST_DESCRIBE_CLASS(GridGroup, (LayoutGroup), (), (), (_cellSize, _spacing, _columns, _stretchWidth))
 
 private:
-    int ColumnCount() const;
+    int ColumnsFor(int cells) const;
+    float BlockSize(Axis axis, int cells) const;
+    float CellWidth(int columns) const;
 
     Vector2 _cellSize{100};
     Vector2 _spacing{0};

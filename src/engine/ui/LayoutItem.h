@@ -10,18 +10,13 @@ public:
     // The group leaves the child where it is, as a background wants it.
     bool IsIgnored() const { return _ignored; }
     void SetIgnored(bool ignored);
-    // Its share of the room that is left over along a row or column.
+    // Above 0 it has no length of its own along a row or column, but this share of the room that the others leave.
     float Growth() const { return _growth; }
     void SetGrowth(float growth);
-
-    void OnEnabled() override;
-    void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(LayoutItem, (Component), (), (), (_ignored, _growth))
 
 private:
-    void MarkParent() const;
-
     bool _ignored = false;
     float _growth = 0;
 };

@@ -12,7 +12,10 @@ namespace engine {
 
 class Canvas;
 class CanvasGroup;
+class ContentSizer;
 class Graphic;
+class LayoutGroup;
+class LayoutItem;
 class Mask;
 
 class RectTransform final : public Component {
@@ -62,8 +65,15 @@ public:
 private:
     friend class Node;
     friend class NodeLife;
+    friend class Component;
+    friend class Canvas;
+    friend class CanvasGroup;
+    friend class Graphic;
     friend class Layout;
-    friend class CanvasWalk;
+    friend class LayoutGroup;
+    friend class ContentSizer;
+    friend class CanvasRenderer;
+    friend class CanvasStack;
 
     // --- Node asks and tells ---
     // The local position of the node's pose, and one that was set.
@@ -74,8 +84,12 @@ private:
     void SizeMayHaveChanged();
     // After a child came, went, moved in the order, or had its own active flag changed; also on inactive nodes.
     void ChildrenChanged();
-    // After the pose, the components or an enabled flag of any node with a rect changed: the next picture is made anew.
+    // After a component came or went, or had its enabled flag changed; also on inactive nodes.
+    void ComponentsChanged();
+    // After the place in the world of a node with a rect changed.
     static void NoteChange() { ++_revision; }
+    // Before a place in the world is read: lays out what it waits for.
+    void Settle() const;
 
     // What a node on a canvas may carry, found once for each set of components.
     struct Parts {
@@ -85,14 +99,26 @@ private:
         CanvasGroup* group = nullptr;
         Mask* mask = nullptr;
         Canvas* canvas = nullptr;
+        LayoutGroup* layoutGroup = nullptr;
+        LayoutItem* layoutItem = nullptr;
+        ContentSizer* sizer = nullptr;
     };
     const Parts& GetParts() const;
+
     // Sizes and places as they are, whatever layout is due.
-    Vector2 SizeIn(Vector2 parentSize) const;
-    Vector2 PresentSize() const;
-    Vector2 ParentSize() const;
-    Vector3 PresentPivotInParent() const;
-    void PlaceChanged();
+    const RectTransform* ParentRect() const;
+    Vector2 PresentParentSize() const;
+    Vector2 PresentSize() const { return SizeIn(PresentParentSize()); }
+    Vector2 SizeIn(Vector2 parentSize) const { return (_anchorMax - _anchorMin) * parentSize + _sizeDelta; }
+    Vector2 ReferencePoint(Vector2 parentSize) const;
+
+    template <class Change>
+    void Set(Change change, bool byLayout = false);
+    void SetSizeAlong(int axis, float size);
+    void TakeSize(Vector2 size, bool byLayout);
+    // For the layout. The distance is that of the edge from the parent's left or upper edge.
+    void PlaceInGroup(int axis, float distance, float size);
+    void FitToContent(int axis, float size);
 
     Vector2 _anchorMin{0.5f};
     Vector2 _anchorMax{0.5f};
@@ -101,7 +127,7 @@ private:
     Vector2 _anchoredPosition{0};
     float _z = 0;
     Vector2 _lastSize{-1};
-    bool _waitsForLayout = false;
+    mutable bool _waitsForLayout = false;
     mutable Parts _parts;
     static inline std::uint64_t _revision = 1;
 };

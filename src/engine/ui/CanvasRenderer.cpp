@@ -1,0 +1,108 @@
+#include "engine/ui/CanvasRenderer.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/Single.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasStack.h"
+#include "engine/ui/Mask.h"
+
+namespace engine {
+
+namespace {
+
+const PhaseHook startupPhase(FramePhase::Startup, [] {
+    CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); });
+});
+
+std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
+    if (!a) return b;
+    const Vector2 min = glm::max(a->Min(), b.Min());
+    return Rect::FromCorners(min, glm::max(min, glm::min(a->Max(), b.Max())));
+}
+
+bool IsOutOfSight(const std::optional<Rect>& clip) { return clip && (clip->width <= 0 || clip->height <= 0); }
+
+void Append(CanvasDrawList& list, const CanvasDrawList& part) {
+    const unsigned firstVertex = static_cast<unsigned>(list.vertices.size());
+    const int firstIndex = static_cast<int>(list.indices.size());
+    list.vertices.insert(list.vertices.end(), part.vertices.begin(), part.vertices.end());
+    for (const unsigned index : part.indices) list.indices.push_back(firstVertex + index);
+    for (CanvasBatch batch : part.batches) {
+        CanvasBatch* last = list.batches.empty() ? nullptr : &list.batches.back();
+        if (last && last->texture == batch.texture && last->blend == batch.blend && last->clip == batch.clip) {
+            last->indexCount += batch.indexCount;
+            continue;
+        }
+        batch.firstIndex += firstIndex;
+        list.batches.push_back(std::move(batch));
+    }
+}
+
+}  // namespace
+
+CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Instance(); }
+
+std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
+    if (_rectRevision != RectTransform::_revision || _treeVersion != Node::TreeVersion()) {
+        _rectRevision = RectTransform::_revision;
+        _treeVersion = Node::TreeVersion();
+        const std::vector<Canvas*> canvases = CanvasStack::BackToFront();
+        _layers.resize(canvases.size());
+        for (std::size_t i = 0; i < canvases.size(); ++i) {
+            if (!_layers[i]) _layers[i] = std::make_unique<Layer>();
+            Draw(*canvases[i], *_layers[i]);
+        }
+    }
+    std::vector<const CanvasDrawList*> lists;
+    for (const auto& layer : _layers) lists.push_back(&layer->list);
+    return lists;
+}
+
+void CanvasRenderer::Draw(Canvas& canvas, Layer& layer) {
+    const RectTransform* rect = canvas.GetNode()->Rect();
+    const Node* above = canvas.GetNode()->Parent();
+    _canvas = &canvas;
+    _drawn.clear();
+    if (rect) DrawBelow(*rect, {rect->PresentParentSize(), CanvasGroup::AlphaAbove(above), {}});
+    if (_drawn == layer.graphics) return;
+    std::swap(_drawn, layer.graphics);
+    layer.list.Clear();
+    for (const auto& [graphic, version] : layer.graphics) Append(layer.list, graphic->list);
+}
+
+void CanvasRenderer::DrawBelow(const RectTransform& rect, Surroundings surroundings) {
+    const RectTransform::Parts& parts = rect.GetParts();
+    if (parts.canvas && parts.canvas != _canvas && (!parts.canvas->Enabled() || CanvasStack::DrawsByItself(*parts.canvas)))
+        return;
+    if (parts.group && parts.group->Enabled()) surroundings.alpha *= Clamp01(parts.group->Alpha());
+    if (surroundings.alpha <= 0) return;
+    const Vector2 size = rect.SizeIn(surroundings.parentSize);
+    if (parts.graphic && parts.graphic->Enabled()) DrawGraphic(*parts.graphic, surroundings, size);
+    if (parts.mask && parts.mask->Enabled()) surroundings.clip = Intersection(surroundings.clip, rect.WorldRect());
+    if (IsOutOfSight(surroundings.clip)) return;
+    surroundings.parentSize = size;
+    for (int i = 0; i < rect.GetNode()->ChildCount(); ++i) {
+        const Node& child = *rect.GetNode()->Child(i);
+        if (child.ActiveSelf() && child.Rect()) DrawBelow(*child.Rect(), surroundings);
+    }
+}
+
+void CanvasRenderer::DrawGraphic(Graphic& graphic, const Surroundings& surroundings, Vector2 size) {
+    const Color color = graphic.OwnColor() * Color(1, 1, 1, surroundings.alpha);
+    if (color.a <= 0) return;
+    if (!graphic._drawn) graphic._drawn = std::make_shared<DrawnGraphic>();
+    DrawnGraphic& drawn = *graphic._drawn;
+    const Matrix4& toScreen = graphic.GetNode()->LocalToWorld();
+    const auto now = std::tie(color, toScreen, size, surroundings.clip);
+    if (drawn.isStale || std::tie(drawn.color, drawn.toScreen, drawn.size, drawn.clip) != now) {
+        std::tie(drawn.color, drawn.toScreen, drawn.size, drawn.clip) = now;
+        drawn.isStale = false;
+        drawn.list.Clear();
+        graphic.Draw({drawn.list, color, toScreen, surroundings.clip});
+        ++drawn.version;
+        ++_drawCount;
+    }
+    _drawn.emplace_back(graphic._drawn, drawn.version);
+}
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/app/Application.h"
+#include "engine/ui/ContentSizer.h"
+#include "engine/ui/LayoutGroup.h"
+
+namespace engine {
+
+namespace {
+const PhaseHook layoutPhase(FramePhase::Layout, &Layout::RebuildAll);
+
+// Callbacks may change what was just laid out, and that may go round in circles.
+constexpr int MostRounds = 8;
+
+std::vector<RectTransform*> RectsBelow(const RectTransform& rect) {
+    std::vector<RectTransform*> rects;
+    for (const Node* child : rect.GetNode()->Children())
+        if (child->Rect()) rects.push_back(child->Rect());
+    return rects;
+}
+}  // namespace
+
+// A group's size reaches the group around it only through a content sizer.
+void Layout::Mark(const RectTransform* rect) {
+    const RectTransform* outermost = rect->GetParts().layoutGroup || rect->GetParts().sizer ? rect : nullptr;
+    for (const RectTransform* parent = rect->ParentRect(); parent; parent = parent->ParentRect()) {
+        if (!parent->GetParts().layoutGroup) break;
+        outermost = parent;
+        if (!parent->GetParts().sizer) break;
+    }
+    if (!outermost || outermost->_waitsForLayout) return;
+    outermost->_waitsForLayout = true;
+    _waiting.emplace_back(outermost);
+}
+
+void Layout::RebuildNow(RectTransform* rect) {
+    Settle(rect);
+    const bool wasRunning = std::exchange(_isRunning, true);
+    // Widths come first, because texts grow taller as they become narrower.
+    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+        FitBelow(*rect, axis);
+        PlaceBelow(*rect, axis);
+    }
+    _isRunning = wasRunning;
+}
+
+void Layout::RebuildAll() {
+    for (int round = 0; round < MostRounds && !_waiting.empty(); ++round)
+        for (const Ref<const RectTransform>& rect : std::exchange(_waiting, {}))
+            if (rect && rect->_waitsForLayout) RebuildNow(const_cast<RectTransform*>(rect.Get()));
+}
+
+void Layout::SettleWaiting(const RectTransform& rect) {
+    std::vector<const RectTransform*> due;
+    for (const RectTransform* above = &rect; above; above = above->ParentRect())
+        if (above->_waitsForLayout) due.push_back(above);
+    if (due.empty()) return;
+    for (std::size_t i = due.size(); i-- > 0;)
+        if (due[i]->_waitsForLayout) RebuildNow(const_cast<RectTransform*>(due[i]));
+    std::erase_if(_waiting, [](const Ref<const RectTransform>& waiting) { return !waiting || !waiting->_waitsForLayout; });
+}
+
+// From the inside out, so that every sizer finds the final sizes of what it goes round.
+void Layout::FitBelow(const RectTransform& rect, Axis axis) {
+    if (axis == Axis::Horizontal) rect._waitsForLayout = false;
+    for (const RectTransform* child : RectsBelow(rect)) FitBelow(*child, axis);
+    if (ContentSizer* sizer = rect.GetParts().sizer; sizer && sizer->Enabled()) sizer->Fit(axis);
+}
+
+void Layout::PlaceBelow(const RectTransform& rect, Axis axis) {
+    if (LayoutGroup* group = rect.GetParts().layoutGroup; group && group->Enabled()) group->Arrange(axis);
+    for (const RectTransform* child : RectsBelow(rect)) PlaceBelow(*child, axis);
+}
+
+}  // namespace engine
