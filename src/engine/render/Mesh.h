@@ -2,9 +2,12 @@
 // buffers and the tree for ray casts are made on demand and belong to the mesh.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
+
+#include <boost/describe.hpp>
 
 #include "engine/base/Color.h"
 #include "engine/base/Maths.h"
@@ -12,6 +15,7 @@
 namespace engine {
 
 enum class Topology { Triangles, Quads, Lines, LineStrip, Points };
+BOOST_DESCRIBE_ENUM(Topology, Triangles, Quads, Lines, LineStrip, Points)
 
 struct SubMesh {
     std::vector<unsigned> indices;
@@ -22,16 +26,18 @@ class Mesh {
 public:
     explicit Mesh(std::string name = "");
     ~Mesh();
-    Mesh(const Mesh& other);  // the data, with GPU buffers and ray tree of its own
+    // The data, with GPU buffers of its own. The ray tree is shared until one of the two changes its shape.
+    Mesh(const Mesh& other);
     Mesh& operator=(const Mesh&) = delete;
 
     const std::string& Name() const { return _name; }
     void SetName(std::string name) { _name = std::move(name); }
 
-    // Attributes other than positions are empty or as long as the positions.
+    // Attributes other than positions are empty or as long as the positions, and indices name one of these; setters
+    // throw std::invalid_argument where this does not hold. Positions of another count drop the other attributes.
     const std::vector<Vector3>& Positions() const { return _positions; }
     const std::vector<Vector3>& Normals() const { return _normals; }
-    const std::vector<Vector4>& Tangents() const { return _tangents; }  // w: the sign of the bitangent
+    const std::vector<Vector4>& Tangents() const { return _tangents; }  // bitangent = cross(normal, tangent) * w
     const std::vector<Color>& Colors() const { return _colors; }
     const std::vector<Vector2>& UV() const { return _uv; }
     const std::vector<Vector3>& UV3() const { return _uv3; }
@@ -46,18 +52,20 @@ public:
     void SetTriangles(std::vector<unsigned> indices);  // one sub-mesh
     void Clear();
 
+    // Three indices each, of all sub-meshes one after the other; a quad gives two, lines and points give none.
+    std::vector<unsigned> Triangles() const;
     int TriangleCount() const;
     const Bounds& LocalBounds() const { return _bounds; }
     void SetLocalBounds(const Bounds& bounds) { _bounds = bounds; }
     void RecalculateBounds();
     void RecalculateNormals();  // smooth; clockwise faces
-    void RecalculateTangents();
+    void RecalculateTangents();  // along the growing u; needs texture coordinates
 
     struct Part {
         std::shared_ptr<const Mesh> mesh;
         Matrix4 placement{1};
     };
-    // One mesh of all parts; with `merge` they share one sub-mesh.
+    // One mesh of all parts. With `merge` their triangles share one sub-mesh, else each keeps its own.
     static std::shared_ptr<Mesh> Combine(const std::vector<Part>& parts, bool merge = true);
 
     // Ready shapes: cube of side 1, sphere of diameter 1, quad of side 1 facing -z. One shared mesh each.
@@ -65,8 +73,10 @@ public:
     static const std::shared_ptr<Mesh>& Sphere();
     static const std::shared_ptr<Mesh>& Quad();
 
-    // Grows with every change of the data; caches on the GPU and for rays compare it.
+    // Grows with every change of the data; caches on the GPU compare it.
     unsigned Version() const { return _version; }
+    // A number that no other shape has; changes with positions and triangles only. Caches for rays compare it.
+    std::uint64_t ShapeNumber() const { return _shapeNumber; }
     // What the drawing and the ray casts keep with the mesh; freed with it.
     struct Cache {
         virtual ~Cache() = default;
@@ -75,6 +85,10 @@ public:
     mutable std::shared_ptr<Cache> rayCache;
 
 private:
+    void ShapeChanged();
+    template <class Attribute>
+    void SetAttribute(std::vector<Attribute>& attribute, std::vector<Attribute> values);
+
     std::string _name;
     std::vector<Vector3> _positions;
     std::vector<Vector3> _normals;
@@ -85,6 +99,7 @@ private:
     std::vector<SubMesh> _subMeshes;
     Bounds _bounds;
     unsigned _version = 1;
+    std::uint64_t _shapeNumber;
 };
 
 }  // namespace engine
