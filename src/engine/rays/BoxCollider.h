@@ -1,0 +1,25 @@
+// A box that rays can hit, in its node's space.
+#pragma once
+
+#include "engine/rays/RayShape.h"
+
+namespace engine {
+
+class BoxCollider final : public RayShape {
+public:
+    Vector3 Size() const { return _size; }
+    void SetSize(Vector3 size) { _size = size; }
+    Vector3 Center() const { return _center; }
+    void SetCenter(Vector3 center) { _center = center; }
+
+    std::shared_ptr<Mesh> HitMesh() const override { return Mesh::Cube(); }
+    Matrix4 HitMeshToWorld() const override;
+
+    BOOST_DESCRIBE_CLASS(BoxCollider, (RayShape), (), (), (_size, _center))
+
+private:
+    Vector3 _size{1};
+    Vector3 _center{0};
+};
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+#include "engine/rays/RayShape.h"
+
+namespace engine {
+
+namespace {
+std::vector<RayShape*>& Shapes() {
+    static auto* shapes = new std::vector<RayShape*>();  // outlives static components
+    return *shapes;
+}
+}  // namespace
+
+const std::vector<RayShape*>& RayShape::All() { return Shapes(); }
+
+RayShape::RayShape() { Shapes().push_back(this); }
+
+RayShape::~RayShape() { Shapes().erase(std::ranges::find(Shapes(), this)); }
+
+Matrix4 RayShape::HitMeshToWorld() const { return GetNode()->LocalToWorld(); }
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+// Something that rays can hit: a mesh at a place in the world. Takes part in casts while it is active and enabled.
+#pragma once
+
+#include <memory>
+
+#include "engine/rays/MeshHit.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class RayShape : public Component {
+public:
+    // Every shape there is, the inactive ones too.
+    static const std::vector<RayShape*>& All();
+
+    virtual HitObjectType Kind() const { return HitObjectType::Collider; }
+    virtual std::shared_ptr<Mesh> HitMesh() const = 0;  // null: nothing to hit
+    virtual Matrix4 HitMeshToWorld() const;
+    virtual Renderer* HitRenderer() const { return nullptr; }
+
+    // Back faces are hit, too.
+    bool IsTwoSided() const { return _twoSided; }
+    void SetTwoSided(bool twoSided) { _twoSided = twoSided; }
+
+    BOOST_DESCRIBE_CLASS(RayShape, (Component), (), (), (_twoSided))
+
+protected:
+    RayShape();
+    ~RayShape() override;
+
+private:
+    bool _twoSided = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+// The triangles of one mesh, sorted by Embree so that a ray finds the nearest one quickly. Built once, best while the
+// mesh is being loaded, and kept with the mesh; turning or hiding what wears the mesh costs nothing.
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/render/Mesh.h"
+
+struct RTCSceneTy;
+
+namespace engine {
+
+class RayTree final : public Mesh::Cache {
+public:
+    // Built when the mesh has none or has changed its shape since. Also for background workers, one to a mesh.
+    static const RayTree& Of(const Mesh& mesh);
+    static int BuildCount();  // so far; tests compare it
+
+    ~RayTree() override;
+    RayTree(const RayTree&) = delete;
+    RayTree& operator=(const RayTree&) = delete;
+
+    struct Hit {
+        float distance = 0;  // in lengths of the direction
+        int triangle = 0;
+        std::array<unsigned, 3> corners{};  // vertices
+        Vector3 weights{0};                 // of the corners, in sum 1
+        bool isFromBehind = false;
+    };
+    // In the mesh's own space. The direction may have any length.
+    std::optional<Hit> Cast(Vector3 origin, Vector3 direction, float reach, bool isTwoSided) const;
+
+private:
+    explicit RayTree(const Mesh& mesh);
+
+    std::uint64_t _shapeNumber;
+    std::vector<unsigned> _triangles;
+    RTCSceneTy* _scene = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+// Finds what lies on a ray or in a box. The state of this moment counts: whatever was switched on, moved or destroyed
+// just before the call. Main thread only.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/rays/MeshHit.h"
+#include "engine/rays/RayShape.h"
+
+namespace engine {
+
+class Rays {
+public:
+    // What casts without a mask look at: every layer but 2.
+    static constexpr unsigned UsualLayers = ~(1u << 2);
+
+    // The nearest hit up to the distance, which may be infinite.
+    static std::optional<MeshHit> Cast(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
+    // The same among the structures of the model only (ModelMesh), as for taps.
+    static std::optional<MeshHit> CastModel(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
+    // Against one shape, on whatever layer; one that is gone or switched off is not hit.
+    static std::optional<MeshHit> CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance = Infinity);
+
+    // The nodes of those model meshes whose own turned bounds reach into the box, in scene order. A box without width,
+    // height or depth holds nothing.
+    static std::vector<Node*> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation);
+};
+
+}  // namespace engine
