@@ -190,18 +190,23 @@ void Mesh::RecalculateBounds() {
     _bounds = Bounds::FromMinMax(min, max);
 }
 
+// Each face counts by its angle at the vertex, so that the way it is cut into triangles makes no difference.
 void Mesh::RecalculateNormals() {
     std::vector<Vector3> normals(_positions.size(), Vector3(0));
     const std::vector<unsigned> triangles = Triangles();
     for (std::size_t i = 0; i < triangles.size(); i += 3) {
-        const Vector3 a = _positions[triangles[i]];
-        const Vector3 sizedNormal = glm::cross(_positions[triangles[i + 1]] - a, _positions[triangles[i + 2]] - a);
-        for (std::size_t corner = i; corner < i + 3; ++corner) normals[triangles[corner]] += sizedNormal;
+        const std::array<unsigned, 3> corners{triangles[i], triangles[i + 1], triangles[i + 2]};
+        const auto edge = [&](std::size_t from, std::size_t to) { return _positions[corners[to % 3]] - _positions[corners[from]]; };
+        const Vector3 sizedNormal = glm::cross(edge(0, 1), edge(0, 2));
+        const float size = glm::length(sizedNormal);
+        if (size == 0) continue;
+        for (std::size_t corner = 0; corner < 3; ++corner) {
+            const float angle = std::atan2(size, glm::dot(edge(corner, corner + 1), edge(corner, corner + 2)));
+            normals[corners[corner]] += sizedNormal / size * angle;
+        }
     }
-    for (Vector3& normal : normals) {
-        const float length = glm::length(normal);  // small triangles count as well, so no smallest length here
-        normal = length > 0 ? normal / length : Up;
-    }
+    for (Vector3& normal : normals)
+        if ((normal = Normalize(normal)) == Vector3(0)) normal = Up;
     SetNormals(std::move(normals));
 }
 
