@@ -10,6 +10,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -61,8 +62,10 @@ public:
     const std::vector<PropertyInfo>& Properties() const { return _properties; }  // the base class's first
     // A new object; null for classes that cannot be made without arguments.
     void* Create() const { return _create ? _create() : nullptr; }
+    std::shared_ptr<void> CreateShared() const { return _createShared ? _createShared() : nullptr; }
     // A new component that belongs to no node yet; null for classes that are none.
     Component* CreateComponent() const { return _createComponent ? _createComponent() : nullptr; }
+    const ValueType& AsValue() const { return _asValue(); }  // the class as the type of a field
     void CopyFields(void* to, const void* from) const;
     bool EqualFields(const void* a, const void* b) const;
     std::type_index Index() const { return _index; }
@@ -86,7 +89,9 @@ private:
     std::vector<FieldInfo> _fields;
     std::vector<OperationInfo> _operations;
     std::vector<PropertyInfo> _properties;
+    const ValueType& (*_asValue)() = nullptr;
     void* (*_create)() = nullptr;
+    std::shared_ptr<void> (*_createShared)() = nullptr;
     Component* (*_createComponent)() = nullptr;
     unsigned _callbacks = 0;
 };
@@ -185,11 +190,16 @@ TypeInfo TypeInfo::Make() {
         info._storedName = T::StoredName;
     else
         info._storedName = info._name;
+    info._asValue = &ValueTypeOf<T>;
     info.AddMembers<T, T>();
-    if constexpr (std::is_default_constructible_v<T>) info._create = []() -> void* { return new T(); };
+    if constexpr (std::is_default_constructible_v<T>) {
+        info._create = []() -> void* { return new T(); };
+        info._createShared = []() -> std::shared_ptr<void> { return std::shared_ptr<T>(new T()); };
+    }
     if constexpr (requires { T::template CallbacksOf<T>(); }) {
         info._callbacks = T::template CallbacksOf<T>();
-        if constexpr (std::is_default_constructible_v<T>) info._createComponent = []() -> Component* { return new T(); };
+        if constexpr (std::is_default_constructible_v<T>)
+            info._createComponent = []() -> Component* { return new T(); };
     }
     return info;
 }

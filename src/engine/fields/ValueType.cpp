@@ -69,8 +69,8 @@ void VisitValues(const ValueType& type, void* value, const ValueVisitor& visit) 
 
 namespace type_detail {
 
-std::shared_ptr<void> LoadResource(std::type_index kind, std::string_view path) {
-    return Resources::LoadAny(kind, path);
+std::shared_ptr<void> LoadResource(std::type_index type, std::string_view path, const TypeInfo* record) {
+    return Resources::LoadAny(type, path, record);
 }
 
 void ThrowOutOfRange(const std::string& typeName) {

@@ -189,6 +189,8 @@ public:
     virtual std::size_t Size(const void* list) const = 0;
     virtual void ForEach(const void* list, const std::function<void(const void* element)>& visit) const = 0;
     virtual void Add(void* list, const std::function<void(void* element)>& fill) const = 0;
+    // A new last element to be filled in place; null where elements have no place of their own, as in sets.
+    virtual void* Append(void* list) const = 0;
     virtual void Clear(void* list) const = 0;
     virtual void Reserve(void* list, std::size_t size) const = 0;
     virtual bool IsSet() const = 0;  // elements must not be changed in place
@@ -204,7 +206,8 @@ public:
     virtual std::size_t Size(const void* map) const = 0;
     virtual void ForEach(const void* map,
                          const std::function<void(const void* key, const void* value)>& visit) const = 0;
-    virtual void Add(void* map, const std::function<void(void* key, void* value)>& fill) const = 0;
+    // The value under a key, a new one when there is none yet.
+    virtual void* At(void* map, const std::function<void(void* key)>& fillKey) const = 0;
     virtual void Clear(void* map) const = 0;
 
 protected:

@@ -29,7 +29,8 @@ namespace type_detail {
 template <class T>
 constexpr bool IsRecord = std::is_class_v<T> && boost::describe::has_describe_members<T>::value;
 
-std::shared_ptr<void> LoadResource(std::type_index kind, std::string_view path);
+// The record type tells how to read a class that has no file format of its own.
+std::shared_ptr<void> LoadResource(std::type_index type, std::string_view path, const TypeInfo* record = nullptr);
 
 // Copies and compares as C++ does.
 template <class T, class Base>
@@ -260,7 +261,8 @@ public:
     void Clear(void* optional) const override { static_cast<Holder*>(optional)->reset(); }
     void FromText(void* value, std::string_view text) const override {
         if constexpr (isShared) {
-            auto resource = std::static_pointer_cast<T>(LoadResource(typeid(std::remove_const_t<T>), text));
+            auto resource = std::static_pointer_cast<T>(
+                LoadResource(Content().Index(), text, &TypeInfo::Of<std::remove_const_t<T>>()));
             if (!resource) throw ValueError("there is no " + NameOf<T>() + " \"" + std::string(text) + "\"");
             *static_cast<Holder*>(value) = std::move(resource);
         } else {
@@ -306,6 +308,14 @@ public:
             else
                 Of(list).push_back(std::move(element));
         }
+    }
+    void* Append(void* list) const override {
+        if constexpr (isSet || std::is_same_v<T, bool>)
+            return nullptr;
+        else if constexpr (!std::is_default_constructible_v<T>)
+            throw ValueError("a " + NameOf<T>() + " cannot be made from outside");
+        else
+            return &Of(list).emplace_back();
     }
     void Clear(void* list) const override { Of(list).clear(); }
     void Reserve(void* list, std::size_t size) const override {
@@ -356,11 +366,10 @@ public:
     void ForEach(const void* map, const std::function<void(const void*, const void*)>& visit) const override {
         for (const auto& [key, value] : this->Of(map)) visit(&key, &value);
     }
-    void Add(void* map, const std::function<void(void*, void*)>& fill) const override {
+    void* At(void* map, const std::function<void(void*)>& fillKey) const override {
         K key{};
-        V value{};
-        fill(&key, &value);
-        this->Of(map).insert_or_assign(std::move(key), std::move(value));
+        fillKey(&key);
+        return &this->Of(map)[std::move(key)];
     }
     void Clear(void* map) const override { this->Of(map).clear(); }
 };

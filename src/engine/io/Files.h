@@ -27,7 +27,7 @@ public:
 
 class Files {
 public:
-    static const Path& DataFolder();  // this user's persistent data
+    static const Path& DataFolder();  // this user's persistent data; made at its first use
     static void SetDataFolder(const Path& folder);
     static Path DesktopFolder();
 

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/base/Async.h"
+#include "engine/fields/TypeInfo.h"
 #include "engine/io/Files.h"
 
 namespace engine {
@@ -27,21 +28,23 @@ struct BytesAsset {
 
 class Resources {
 public:
-    // Kinds: TextAsset, BytesAsset, Sound, described records from JSON; drawing adds Texture, Material, Mesh, ...
+    // Kinds: TextAsset, BytesAsset, Sound; drawing adds Texture, Material, Mesh, ... Every other described class is
+    // read from a JSON file.
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) {
-        return std::static_pointer_cast<T>(LoadAny(typeid(T), path));
+        return std::static_pointer_cast<T>(LoadAny(typeid(T), path, RecordType<T>()));
     }
     template <class T>
     static std::shared_ptr<AsyncResult<std::shared_ptr<T>>> LoadInBackground(std::string_view path);
-    static std::shared_ptr<void> LoadAny(std::type_index kind, std::string_view path);
-    static bool Exists(std::type_index kind, std::string_view path);
+    static std::shared_ptr<void> LoadAny(std::type_index type, std::string_view path, const TypeInfo* record = nullptr);
+    static bool Exists(std::type_index type, std::string_view path);
 
-    // A kind of resource: its file endings, most wanted first, and how a file becomes an object.
-
+    // A kind of resource: its file endings, most wanted first, and how a file becomes an object. What is wrong with a
+    // file is thrown, and logged by the caller.
     struct Kind {
         std::vector<std::string> endings;  // ".png"
         std::function<std::shared_ptr<void>(const Path& file, std::string_view path)> load;
+        bool onAnyThread = false;  // load touches nothing of the main thread's, so that it may run on a worker
     };
     template <class T>
     static bool AddKind(Kind kind) {
@@ -58,13 +61,24 @@ public:
 
     static void ReleaseUnused();
     static int LoadCount();  // files read so far; tests compare it
+
+private:
+    using Answer = std::function<void(std::shared_ptr<void>)>;
+    static void LoadAnyInBackground(std::type_index type, std::string_view path, const TypeInfo* record, Answer answer);
+    template <class T>
+    static const TypeInfo* RecordType() {
+        if constexpr (boost::describe::has_describe_members<T>::value)
+            return &TypeInfo::Of<T>();
+        else
+            return nullptr;
+    }
 };
 
 template <class T>
 std::shared_ptr<AsyncResult<std::shared_ptr<T>>> Resources::LoadInBackground(std::string_view path) {
     auto result = std::make_shared<AsyncResult<std::shared_ptr<T>>>();
-    Background::Run([result, path = std::string(path)]() -> Background::Delivery {
-        return [result, path] { result->FinishWith(Load<T>(path)); };
+    LoadAnyInBackground(typeid(T), path, RecordType<T>(), [result](std::shared_ptr<void> resource) {
+        result->FinishWith(std::static_pointer_cast<T>(std::move(resource)));
     });
     return result;
 }

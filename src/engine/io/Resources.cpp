@@ -1,0 +1,220 @@
+#include "engine/io/Resources.h"
+
+#include <chrono>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/fields/Json.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+const std::vector<std::string> recordEndings{".json"};
+
+std::unordered_map<std::type_index, Resources::Kind>& Kinds() {
+    static std::unordered_map<std::type_index, Resources::Kind> kinds{
+        {typeid(TextAsset),
+         {{".txt", ".json", ".xml", ".tsv", ".html", ""},
+          [](const Path& file, std::string_view path) -> std::shared_ptr<void> {
+              return std::make_shared<TextAsset>(TextAsset{Path(path).filename().string(), Files::ReadText(file)});
+          },
+          true}},
+        {typeid(BytesAsset),
+         {{".bytes", ".sqlite", ".bin", ""},
+          [](const Path& file, std::string_view path) -> std::shared_ptr<void> {
+              return std::make_shared<BytesAsset>(BytesAsset{Path(path).filename().string(), Files::ReadBytes(file)});
+          },
+          true}},
+    };
+    return kinds;
+}
+
+// What somebody holds, by type and file.
+std::map<std::pair<std::type_index, Path>, std::weak_ptr<void>>& Held() {
+    static std::map<std::pair<std::type_index, Path>, std::weak_ptr<void>> held;
+    return held;
+}
+
+int loadCount = 0;
+
+// The names in a folder by their lower case, for looking them up in any case.
+class FolderNames {
+public:
+    static std::optional<std::string> Find(const Path& folder, const std::string& name) {
+        static std::map<Path, FolderNames> folders;
+        FolderNames& names = folders[folder];
+        names.Refresh(folder);
+        const auto found = names._byLowerCase.find(ToLower(name));
+        return found == names._byLowerCase.end() ? std::nullopt : std::optional(found->second);
+    }
+
+private:
+    void Refresh(const Path& folder) {
+        std::error_code error;
+        const fs::file_time_type changed = fs::last_write_time(folder, error);
+        // A folder that has just changed may change again without showing it.
+        const bool isSettled = !error && _read - changed > std::chrono::seconds(2);
+        if (isSettled && changed == _changed) return;
+        _changed = changed;
+        _read = fs::file_time_type::clock::now();
+        _byLowerCase.clear();
+        if (error) return;
+        for (const Path& path : Files::List(folder))
+            _byLowerCase.emplace(ToLower(path.filename().string()), path.filename().string());
+    }
+
+    fs::file_time_type _changed{};
+    fs::file_time_type _read{};
+    std::unordered_map<std::string, std::string> _byLowerCase;
+};
+
+std::optional<Path> FindInAnyCase(const Path& folder, const Path& relative) {
+    Path found;
+    for (const Path& part : relative) {
+        const std::optional<std::string> name = FolderNames::Find(folder / found, part.string());
+        if (!name) return std::nullopt;
+        found /= *name;
+    }
+    return found;
+}
+
+bool IsFile(const std::optional<Path>& path) {
+    std::error_code ignored;
+    return path && fs::is_regular_file(*path, ignored);
+}
+
+std::vector<Path> FoldersBesideTheProgram() {
+    std::error_code error;
+    for (Path folder = fs::read_symlink("/proc/self/exe", error).parent_path(); folder.has_relative_path();
+         folder = folder.parent_path())
+        if (Files::IsFolder(folder / "assets")) return {folder / "assets"};
+    return {};
+}
+
+std::vector<Path>& SearchedFolders() {
+    static std::vector<Path> folders = FoldersBesideTheProgram();
+    return folders;
+}
+
+std::shared_ptr<void> LoadRecord(const Path& file, const TypeInfo& type) {
+    std::shared_ptr<void> record = type.CreateShared();
+    if (record) ReadJson(type.AsValue(), record.get(), Files::ReadText(file));
+    return record;
+}
+
+// A load that has found its file but not read it.
+struct Found {
+    std::type_index type;
+    std::string path;
+    Path file;
+    const TypeInfo* record;
+
+    std::weak_ptr<void>& Place() const { return Held()[{type, file}]; }
+
+    // Reads the file; what is wrong with it is for the caller.
+    std::shared_ptr<void> Read() const {
+        const auto kind = Kinds().find(type);
+        return kind != Kinds().end() ? kind->second.load(file, path) : LoadRecord(file, *record);
+    }
+};
+
+void LogUnreadable(const Found& found, const std::string& reason) {
+    LogError("Cannot read " + found.file.string() + ": " + reason);
+}
+
+std::optional<Found> Find(std::type_index type, std::string_view path, const TypeInfo* record) {
+    const auto kind = Kinds().find(type);
+    if (kind == Kinds().end() && !record) return std::nullopt;
+    const Path file = Resources::FindFile(path, kind != Kinds().end() ? kind->second.endings : recordEndings);
+    return file.empty() ? std::nullopt : std::optional(Found{type, std::string(path), file, record});
+}
+
+std::shared_ptr<void> LoadNow(const Found& found) {
+    if (std::shared_ptr<void> held = found.Place().lock()) return held;
+    ++loadCount;
+    try {
+        const std::shared_ptr<void> resource = found.Read();
+        found.Place() = resource;
+        return resource;
+    } catch (const std::exception& error) {
+        LogUnreadable(found, error.what());
+        return nullptr;
+    }
+}
+
+}  // namespace
+
+std::shared_ptr<void> Resources::LoadAny(std::type_index type, std::string_view path, const TypeInfo* record) {
+    const std::optional<Found> found = Find(type, path, record);
+    return found ? LoadNow(*found) : nullptr;
+}
+
+void Resources::LoadAnyInBackground(std::type_index type, std::string_view path, const TypeInfo* record,
+                                    Answer answer) {
+    const std::optional<Found> found = Find(type, path, record);
+    const auto kind = Kinds().find(type);
+    const bool onWorker = found && !found->Place().lock() && (kind == Kinds().end() || kind->second.onAnyThread);
+    Background::Run([=]() -> Background::Delivery {
+        if (!onWorker) return [=] { answer(found ? LoadNow(*found) : nullptr); };
+        try {
+            return [=, resource = found->Read()] {
+                ++loadCount;
+                // Somebody may have loaded it meanwhile.
+                const std::shared_ptr<void> held = found->Place().lock();
+                if (!held) found->Place() = resource;
+                answer(held ? held : resource);
+            };
+        } catch (const std::exception& error) {
+            return [=, reason = std::string(error.what())] {
+                LogUnreadable(*found, reason);
+                answer(nullptr);
+            };
+        }
+    });
+}
+
+bool Resources::Exists(std::type_index type, std::string_view path) {
+    const auto kind = Kinds().find(type);
+    return !FindFile(path, kind != Kinds().end() ? kind->second.endings : recordEndings).empty();
+}
+
+void Resources::AddKind(std::type_index type, Kind kind) {
+    Kinds().insert_or_assign(type, std::move(kind));
+}
+
+const std::vector<Path>& Resources::Folders() {
+    return SearchedFolders();
+}
+
+void Resources::SetFolders(std::vector<Path> folders) {
+    SearchedFolders() = std::move(folders);
+}
+
+Path Resources::FindFile(std::string_view path, const std::vector<std::string>& endings) {
+    for (const bool inAnyCase : {false, true}) {
+        for (const Path& folder : Folders()) {
+            for (const std::string& ending : endings) {
+                std::optional<Path> file = Files::Inside(folder, std::string(path) + ending);
+                if (file && inAnyCase) {
+                    const std::optional<Path> found = FindInAnyCase(folder, std::string(path) + ending);
+                    file = found ? Files::Inside(folder, found->native()) : std::nullopt;
+                }
+                if (IsFile(file)) return *file;
+            }
+        }
+    }
+    return {};
+}
+
+void Resources::ReleaseUnused() {
+    std::erase_if(Held(), [](const auto& held) { return held.second.expired(); });
+}
+
+int Resources::LoadCount() {
+    return loadCount;
+}
+
+}  // namespace engine
