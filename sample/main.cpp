@@ -21,6 +21,7 @@ namespace sample {
 namespace {
 
 const char* Usage = R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
+    --content           only the content database and its neighbours, for the body that is there
 sample_generator --check            tells which structures lack a shape and the reverse
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
@@ -236,6 +237,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
 // The content database and its neighbours; they take a moment and follow the body that is there.
 int WriteContent(const Options& options, const std::filesystem::path& tables) {
   const std::filesystem::path out = options.Get("out"), stamp = out / "content fingerprint";
+  std::filesystem::create_directories(out);
   const OnlyOne lock(out / "lock");
   const std::string fingerprint = Fingerprint({SAMPLE_SOURCES "/database", tables, out / "fingerprint"});
   if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
@@ -249,7 +251,8 @@ int Run(const Options& options) {
   const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
   if (options.Has("check")) return Check(ReadStructures(tables));
   if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
-  if (options.Has("out")) return Write(options, ReadStructures(tables), tables) + WriteContent(options, tables);
+  if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
+  if (options.Has("out")) return WriteContent(options, tables);
   std::cout << Usage;
   return 2;
 }

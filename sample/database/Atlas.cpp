@@ -25,7 +25,8 @@ bool IsColor(const std::string& text) {
 int Difference(const std::string& a, const std::string& b) {
     int most = 0;
     for (size_t i = 0; i < 6; i += 2)
-        most = std::max(most, std::abs(std::stoi(a.substr(i, 2), nullptr, 16) - std::stoi(b.substr(i, 2), nullptr, 16)));
+        most =
+            std::max(most, std::abs(std::stoi(a.substr(i, 2), nullptr, 16) - std::stoi(b.substr(i, 2), nullptr, 16)));
     return most;
 }
 
@@ -175,16 +176,20 @@ void Atlas::ReadParts(const std::filesystem::path& tables) {
         const Entry* muscle = Named(row.at("muscle"), "attachments");
         const Entry* bone = Named(row.at("bone"), "attachments");
         if (muscle && bone)
-            attachments.push_back(
-                {muscle->id, bone->id, row.at("color"), row.at("from"), row.at("kind") == "origin"});
+            attachments.push_back({muscle->id, bone->id, row.at("color"), row.at("from"), row.at("kind") == "origin"});
     }
 }
 
 void Atlas::ReadGroups(const std::filesystem::path& tables) {
     std::vector<std::string> shownWith;
     for (const TableRow& row : ReadTable(tables / "groups.tsv")) {
-        groups.push_back({row.at("system"), row.at("main_group"), row.at("sub_group"), row.at("latin"), row.at("tags"),
-                          row.at("description"), {}});
+        groups.push_back({row.at("system"),
+                          row.at("main_group"),
+                          row.at("sub_group"),
+                          row.at("latin"),
+                          row.at("tags"),
+                          row.at("description"),
+                          {}});
         shownWith.push_back(row.at("shown_with"));
     }
     // A name in "shown with" is a structure or a whole group of them. A sub group that says nothing follows its main
@@ -217,8 +222,7 @@ void Atlas::CheckEntries() {
         if (!FindGroup(entry.system, entry.mainGroup, entry.subGroup) || !FindGroup(entry.system, entry.mainGroup, ""))
             _faults.push_back(who + " belongs to a group that groups.tsv does not have: " + entry.mainGroup + " / " +
                               entry.subGroup);
-        if (entry.system == "muscular" && entry.function.empty())
-            _faults.push_back(who + " has no row in muscles.tsv");
+        if (entry.system == "muscular" && entry.function.empty()) _faults.push_back(who + " has no row in muscles.tsv");
         for (const std::string& region : entry.regions)
             if (region != "all" && !patches.count(region) && !_resting.count(region))
                 _faults.push_back(who + " lies in the region \"" + region + "\", which is no structure");
@@ -255,7 +259,8 @@ void Atlas::CheckInterfaceTexts() {
         if (!keys.insert(key).second) _faults.push_back("interface_texts.tsv has the key " + key + " twice");
         for (const TableRow& language : languages) {
             const std::string& text = row.at(language.at("column"));
-            if (text.empty()) _faults.push_back("interface_texts.tsv: " + key + " lacks " + language.at("name"));
+            if (text.empty())
+                _faults.push_back("interface_texts.tsv: " + key + " lacks " + language.at("name"));
             else if (Placeholders(text) != Placeholders(row.at("en")))
                 _faults.push_back("interface_texts.tsv: " + key + " has other placeholders in " + language.at("name"));
         }

@@ -20,12 +20,13 @@ std::string ForamenObjects(const Atlas& atlas, const std::string& id) {
 }  // namespace
 
 void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& places) {
-    file.Table("skeletal_hierarchy_parts",
-               "id INTEGER PRIMARY KEY, object_id TEXT, parent TEXT, la TEXT, en TEXT, la_tabrelo TEXT, en_tabrelo TEXT, "
-               "custom_hierarchy TEXT, color TEXT, type TEXT, external_objects TEXT, description TEXT, "
-               "hierarchy_state INTEGER, visibility INTEGER, comment TEXT, hit_position TEXT, hit_normal TEXT, "
-               "body_rotation TEXT, main_group TEXT, sub_group TEXT, general_description TEXT, clinical_notes TEXT, "
-               "cell_type INTEGER");
+    file.Table(
+        "skeletal_hierarchy_parts",
+        "id INTEGER PRIMARY KEY, object_id TEXT, parent TEXT, la TEXT, en TEXT, la_tabrelo TEXT, en_tabrelo TEXT, "
+        "custom_hierarchy TEXT, color TEXT, type TEXT, external_objects TEXT, description TEXT, "
+        "hierarchy_state INTEGER, visibility INTEGER, comment TEXT, hit_position TEXT, hit_normal TEXT, "
+        "body_rotation TEXT, main_group TEXT, sub_group TEXT, general_description TEXT, clinical_notes TEXT, "
+        "cell_type INTEGER");
     for (const OutlineRow& row : OutlineOf(atlas, "skeletal")) {
         // Sub groups find their main group by this text, which is also its place in the tree.
         const std::string mainGroup = Lower(atlas.FindGroup("skeletal", row.group->mainGroup, "")->latin);
@@ -43,9 +44,29 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
             description = row.entry->description, general = row.entry->general, clinical = row.entry->clinical;
         }
         if (row.entry) object = row.entry->id;
-        file.Row({row.id, object, Lower(row.parentLatin), latin, english, latin, english, row.key, color, type, foramen,
-                  description, 0, row.part ? InAllLists : InNoList, "", place.position, place.normal,
-                  place.bodyRotation, mainGroup, row.group->subGroup, general, clinical, int(row.IsGroup())});
+        file.Row({row.id,
+                  object,
+                  Lower(row.parentLatin),
+                  latin,
+                  english,
+                  latin,
+                  english,
+                  row.key,
+                  color,
+                  type,
+                  foramen,
+                  description,
+                  0,
+                  row.part ? InAllLists : InNoList,
+                  "",
+                  place.position,
+                  place.normal,
+                  place.bodyRotation,
+                  mainGroup,
+                  row.group->subGroup,
+                  general,
+                  clinical,
+                  int(row.IsGroup())});
     }
 }
 

@@ -54,12 +54,29 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
         const std::string color = row.part ? row.part->color : row.entry ? row.entry->color : "";
         // The program puts captions between the respiratory main groups; they keep their place only without keys.
         const bool hasKey = system != "respiratory" || !row.parentLatin.empty();
-        std::vector<Cell> cells = {row.id, system, OrNull(row.IsStructure() ? row.entry->master : ""), OrNull(texts.id),
-                                   texts.latin, texts.english, OrNull(hasKey ? row.key : ""), row.group->mainGroup,
-                                   OrNull(row.group->subGroup), OrNull(row.parentLatin), texts.description,
-                                   OrNull(texts.related), nullptr, row.id, OrNull(texts.general), OrNull(texts.clinical),
-                                   std::to_string(row.IsGroup() ? GroupCell : 0), nullptr, OrNull(color),
-                                   OrNull(place.position), OrNull(place.normal), OrNull(place.bodyRotation), type,
+        std::vector<Cell> cells = {row.id,
+                                   system,
+                                   OrNull(row.IsStructure() ? row.entry->master : ""),
+                                   OrNull(texts.id),
+                                   texts.latin,
+                                   texts.english,
+                                   OrNull(hasKey ? row.key : ""),
+                                   row.group->mainGroup,
+                                   OrNull(row.group->subGroup),
+                                   OrNull(row.parentLatin),
+                                   texts.description,
+                                   OrNull(texts.related),
+                                   nullptr,
+                                   row.id,
+                                   OrNull(texts.general),
+                                   OrNull(texts.clinical),
+                                   std::to_string(row.IsGroup() ? GroupCell : 0),
+                                   nullptr,
+                                   OrNull(color),
+                                   OrNull(place.position),
+                                   OrNull(place.normal),
+                                   OrNull(place.bodyRotation),
+                                   type,
                                    OrNull(TagsOf(atlas, system, row))};
         if (withRelations)
             for (const char* kind : {"blood supply", "innervation", "neighbours"}) cells.push_back(Relation(row, kind));
@@ -68,30 +85,50 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
 }
 
 void Muscular(SqliteFile& file, const Atlas& atlas) {
-    file.Table("content_muscular",
-               "id INTEGER PRIMARY KEY, system TEXT, object_id TEXT, latin TEXT, en TEXT, custom_hierarchy TEXT, "
-               "main_group TEXT, muscle_group TEXT, parent TEXT, brief_parent TEXT, en_description TEXT, en_origin TEXT, "
-               "en_insertion TEXT, en_function TEXT, en_innervation TEXT, related_objects TEXT, tabrelo_page TEXT, "
-               "\"order\" INTEGER, general_description TEXT, clinical_notes TEXT, cell_type INTEGER, "
-               "bloodsupply_related TEXT, innervation_related TEXT, syntopy_related TEXT");
+    file.Table(
+        "content_muscular",
+        "id INTEGER PRIMARY KEY, system TEXT, object_id TEXT, latin TEXT, en TEXT, custom_hierarchy TEXT, "
+        "main_group TEXT, muscle_group TEXT, parent TEXT, brief_parent TEXT, en_description TEXT, en_origin TEXT, "
+        "en_insertion TEXT, en_function TEXT, en_innervation TEXT, related_objects TEXT, tabrelo_page TEXT, "
+        "\"order\" INTEGER, general_description TEXT, clinical_notes TEXT, cell_type INTEGER, "
+        "bloodsupply_related TEXT, innervation_related TEXT, syntopy_related TEXT");
     const Entry none;
     for (const OutlineRow& row : OutlineOf(atlas, "muscular")) {
         const Texts texts(row);
         const Entry& muscle = row.entry ? *row.entry : none;
-        file.Row({row.id, "muscular", OrNull(texts.id), texts.latin, texts.english, row.key, row.group->mainGroup,
-                  OrNull(row.group->subGroup), OrNull(row.parentLatin), OrNull(row.parentLatin), texts.description,
-                  OrNull(muscle.origin), OrNull(muscle.insertion), OrNull(muscle.function), OrNull(muscle.innervation),
-                  OrNull(texts.related), nullptr, row.id, OrNull(texts.general), OrNull(texts.clinical),
-                  row.IsGroup() ? GroupCell : 0, Relation(row, "blood supply"), Relation(row, "innervation"),
+        file.Row({row.id,
+                  "muscular",
+                  OrNull(texts.id),
+                  texts.latin,
+                  texts.english,
+                  row.key,
+                  row.group->mainGroup,
+                  OrNull(row.group->subGroup),
+                  OrNull(row.parentLatin),
+                  OrNull(row.parentLatin),
+                  texts.description,
+                  OrNull(muscle.origin),
+                  OrNull(muscle.insertion),
+                  OrNull(muscle.function),
+                  OrNull(muscle.innervation),
+                  OrNull(texts.related),
+                  nullptr,
+                  row.id,
+                  OrNull(texts.general),
+                  OrNull(texts.clinical),
+                  row.IsGroup() ? GroupCell : 0,
+                  Relation(row, "blood supply"),
+                  Relation(row, "innervation"),
                   Relation(row, "neighbours")});
     }
 }
 
 void Connective(SqliteFile& file, const Atlas& atlas) {
-    file.Table("content_connective",
-               "id INTEGER PRIMARY KEY, object_id TEXT, joint TEXT, group_name TEXT, parent TEXT, custom_hierarchy TEXT, "
-               "latin TEXT, name TEXT, description TEXT, tabrelo_page TEXT, related_objects TEXT, "
-               "general_description TEXT, clinical_notes TEXT, cell_type INTEGER");
+    file.Table(
+        "content_connective",
+        "id INTEGER PRIMARY KEY, object_id TEXT, joint TEXT, group_name TEXT, parent TEXT, custom_hierarchy TEXT, "
+        "latin TEXT, name TEXT, description TEXT, tabrelo_page TEXT, related_objects TEXT, "
+        "general_description TEXT, clinical_notes TEXT, cell_type INTEGER");
     for (const OutlineRow& row : OutlineOf(atlas, "connective")) {
         const Texts texts(row);
         // Joints are sub groups by their key; only the main groups say what they are.
@@ -103,9 +140,10 @@ void Connective(SqliteFile& file, const Atlas& atlas) {
 }
 
 void Skeletal(SqliteFile& file, const Atlas& atlas) {
-    file.Table("content_skeleton",
-               "id INTEGER PRIMARY KEY, object_id TEXT, latin TEXT, en TEXT, sk TEXT, en_description TEXT, en_url TEXT, "
-               "en_general_description TEXT, en_clinical_notes TEXT");
+    file.Table(
+        "content_skeleton",
+        "id INTEGER PRIMARY KEY, object_id TEXT, latin TEXT, en TEXT, sk TEXT, en_description TEXT, en_url TEXT, "
+        "en_general_description TEXT, en_clinical_notes TEXT");
     int id = 0;
     for (const Entry& bone : atlas.entries)
         if (bone.system == "skeletal")
@@ -120,8 +158,8 @@ std::vector<OutlineRow> Borrowed(const Atlas& atlas, const std::string& enumerat
         const Entry* entry = atlas.Find(extension.at("structure"));
         if (!entry || extension.at("system") != enumerator) continue;
         const int id = int(rows.size()) + 1;
-        rows.push_back({id, std::to_string(id), atlas.FindGroup(entry->system, entry->mainGroup, entry->subGroup), entry,
-                        nullptr, ""});
+        rows.push_back({id, std::to_string(id), atlas.FindGroup(entry->system, entry->mainGroup, entry->subGroup),
+                        entry, nullptr, ""});
     }
     return rows;
 }

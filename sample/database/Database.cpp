@@ -46,8 +46,9 @@ std::string QualitySetup() {
         bool occlusion, shadows;
     };
     Json levels = Json::array();
-    for (const Level& l : {Level{-1, 2, 0, 1, false, false}, Level{0, 1, 0, 2, false, false},
-                           Level{1, 0, 2, 3, false, false}, Level{2, 0, 4, 4, false, true}, Level{3, 0, 8, 4, true, true}})
+    for (const Level& l :
+         {Level{-1, 2, 0, 1, false, false}, Level{0, 1, 0, 2, false, false}, Level{1, 0, 2, 3, false, false},
+          Level{2, 0, 4, 4, false, true}, Level{3, 0, 8, 4, true, true}})
         levels.push_back({{"TextureLimit", l.textureLimit},
                           {"ModelScene", "main_scene"},
                           {"MaxLODLevel", 0},

@@ -54,10 +54,11 @@ void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas) {
     for (const BodySystem& system : BodySystems()) {
         if (!system.hierarchy) continue;
         const std::string name = system.name;
-        file.Table(system.hierarchy,
-                   "id INTEGER PRIMARY KEY, object_id TEXT, system TEXT, clone INTEGER, position TEXT, level INTEGER, "
-                   "body_region TEXT, hierarchy1 TEXT, hierarchy2 TEXT, hierarchy3 TEXT, hierarchy4 TEXT, modified TEXT, "
-                   "material TEXT, texture TEXT, tabrelo_page TEXT, pivot TEXT, hit_normal TEXT, body_rotation TEXT");
+        file.Table(
+            system.hierarchy,
+            "id INTEGER PRIMARY KEY, object_id TEXT, system TEXT, clone INTEGER, position TEXT, level INTEGER, "
+            "body_region TEXT, hierarchy1 TEXT, hierarchy2 TEXT, hierarchy3 TEXT, hierarchy4 TEXT, modified TEXT, "
+            "material TEXT, texture TEXT, tabrelo_page TEXT, pivot TEXT, hit_normal TEXT, body_rotation TEXT");
         int id = 0;
         for (const Entry& entry : atlas.entries) {
             if (name == "sensory" ? !Borrows(atlas, entry, system) : entry.system != name) continue;
@@ -68,7 +69,8 @@ void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas) {
         }
     }
     // The groups of bones are regions of the model scene.
-    file.Table("hierarchy_body_region", "id INTEGER PRIMARY KEY, system TEXT, body_region_id TEXT, latin TEXT, en TEXT");
+    file.Table("hierarchy_body_region",
+               "id INTEGER PRIMARY KEY, system TEXT, body_region_id TEXT, latin TEXT, en TEXT");
     int id = 0;
     for (const Group& group : atlas.groups) {
         const bool isTeeth = group.subGroup == "Upper teeth" || group.subGroup == "Lower teeth";

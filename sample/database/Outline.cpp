@@ -72,6 +72,8 @@ private:
 
 }  // namespace
 
-std::vector<OutlineRow> OutlineOf(const Atlas& atlas, const std::string& system) { return Writer(atlas, system).Write(); }
+std::vector<OutlineRow> OutlineOf(const Atlas& atlas, const std::string& system) {
+    return Writer(atlas, system).Write();
+}
 
 }  // namespace sample

@@ -66,12 +66,14 @@ Places::Places(const std::filesystem::path& scene) {
 Places::Place Places::On(const std::string& structure, const std::string& point) const {
     const auto found = _surfaces.find(structure);
     glm::vec3 share;
-    if (found == _surfaces.end() || std::sscanf(point.c_str(), "%f,%f,%f", &share.x, &share.y, &share.z) != 3) return {};
+    if (found == _surfaces.end() || std::sscanf(point.c_str(), "%f,%f,%f", &share.x, &share.y, &share.z) != 3)
+        return {};
     const Surface& surface = found->second;
     const glm::vec3 wanted = glm::mix(surface.low, surface.high, share);
     size_t nearest = 0;
     for (size_t i = 1; i < surface.positions.size(); ++i)
-        if (glm::distance(surface.positions[i], wanted) < glm::distance(surface.positions[nearest], wanted)) nearest = i;
+        if (glm::distance(surface.positions[i], wanted) < glm::distance(surface.positions[nearest], wanted))
+            nearest = i;
     // The program mirrors x when it loads a scene.
     const glm::vec3 mirrored(-1, 1, 1);
     const glm::vec3 normal = surface.normals[nearest] * mirrored;

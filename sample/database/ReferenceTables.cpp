@@ -19,7 +19,8 @@ std::string Neighbours(const Atlas& atlas, const std::string& ids, std::vector<i
     for (const std::string& id : Split(ids)) {
         const Entry* region = atlas.Find(id);
         if (!region) continue;
-        if (!region->IsPaired()) names.push_back(id);
+        if (!region->IsPaired())
+            names.push_back(id);
         else
             for (int side : sides) names.push_back(id + "_" + std::to_string(side));
     }
@@ -75,12 +76,13 @@ void WriteReferenceTables(SqliteFile& file, const Atlas& atlas) {
     id = 0;
     for (const TableRow& language : atlas.languages)
         for (const TableRow& text : atlas.interfaceTexts)
-            file.Row({++id, std::stoi(language.at("id")), text.at("key"),
-                      WithLineBreaks(text.at(language.at("column")))});
+            file.Row(
+                {++id, std::stoi(language.at("id")), text.at("key"), WithLineBreaks(text.at(language.at("column")))});
 
-    file.Table("QuestionData",
-               "Id INTEGER PRIMARY KEY, Category TEXT, Type INTEGER, EPosterID TEXT, OrganIDs TEXT, CorrectAnswers TEXT, "
-               "AnswerCount INTEGER");
+    file.Table(
+        "QuestionData",
+        "Id INTEGER PRIMARY KEY, Category TEXT, Type INTEGER, EPosterID TEXT, OrganIDs TEXT, CorrectAnswers TEXT, "
+        "AnswerCount INTEGER");
     id = 0;
     for (const TableRow& row : atlas.questions) {
         const std::string organs = atlas.Present(row.at("structures"));

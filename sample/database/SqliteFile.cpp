@@ -41,10 +41,12 @@ void SqliteFile::Row(const std::vector<Cell>& cells) {
                                std::to_string(cells.size()));
     for (size_t i = 0; i < cells.size(); ++i) {
         const int place = int(i) + 1;
-        if (const int* number = std::get_if<int>(&cells[i])) sqlite3_bind_int(_insert, place, *number);
+        if (const int* number = std::get_if<int>(&cells[i]))
+            sqlite3_bind_int(_insert, place, *number);
         else if (const std::string* text = std::get_if<std::string>(&cells[i]))
             sqlite3_bind_text(_insert, place, text->data(), int(text->size()), SQLITE_TRANSIENT);
-        else sqlite3_bind_null(_insert, place);
+        else
+            sqlite3_bind_null(_insert, place);
     }
     if (sqlite3_step(_insert) != SQLITE_DONE) Fail("a row of " + _table);
     sqlite3_reset(_insert);

@@ -10,10 +10,10 @@ namespace sample {
 
 // The program's number and names of a body system, with the tables that hold it.
 struct BodySystem {
-    const char* name;       // as in structures.tsv
-    int type;               // the program's number for it
+    const char* name;  // as in structures.tsv
+    int type;          // the program's number for it
     const char* enumerator;
-    const char* content;    // table names; null when the program has none
+    const char* content;  // table names; null when the program has none
     const char* hierarchy;
 };
 const std::vector<BodySystem>& BodySystems();
