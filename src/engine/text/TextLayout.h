@@ -2,9 +2,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include <boost/describe.hpp>
 
 #include "engine/base/Color.h"
 #include "engine/base/Maths.h"
@@ -14,12 +17,21 @@ namespace engine {
 class Font;
 struct ShapedText;
 
+// What happens to what does not fit into the area.
+enum class TextOverflow {
+    Overflow,  // it is drawn all the same
+    Truncate,  // it is left out, also from the lines and characters
+    Ellipsis,  // and "…" stands in its place
+};
+BOOST_DESCRIBE_ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
+
 struct TextSettings {
     std::string font;
     float size = 0;
     bool isRich = false;
     bool wraps = true;
     float alignment = 0;  // 0 left, 0.5 centre, 1 right
+    TextOverflow overflow = TextOverflow::Overflow;
     bool operator==(const TextSettings&) const = default;
 };
 
@@ -62,7 +74,7 @@ struct TextStyle {
 
 // Glyphs of one style, side by side.
 struct TextRun {
-    std::shared_ptr<const ShapedText> text;
+    std::shared_ptr<const ShapedText> text;  // null for a line feed
     int firstGlyph = 0, endGlyph = 0;
     int firstByte = 0, endByte = 0;  // of the shaped text
     int sourcePlace = 0;
@@ -74,9 +86,9 @@ struct TextRun {
 class TextLayout {
 public:
     // The width counts for wrapping, for alignment and for indents in percent.
-    TextLayout(std::string_view text, const TextSettings& settings, float width);
+    TextLayout(std::string_view text, const TextSettings& settings, Vector2 area);
 
-    // Only its size; remembered, because lists ask for thousands.
+    // The size of the whole text, whatever fits; remembered, because lists ask for thousands.
     static Vector2 Measure(std::string_view text, const TextSettings& settings, float width);
 
     Vector2 Size() const { return _size; }
@@ -87,6 +99,7 @@ public:
 
 private:
     friend class LineSetter;
+    void AddCharacters(const TextRun& run, int line) const;
 
     Vector2 _size{0};
     std::vector<TextLine> _lines;

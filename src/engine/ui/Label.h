@@ -14,14 +14,6 @@
 
 namespace engine {
 
-// What happens to lines that do not fit into the rect.
-enum class TextOverflow {
-    Overflow,  // they are drawn all the same
-    Truncate,  // they are left out, also from Lines()
-    Ellipsis,  // and the last one that fits ends with "…"
-};
-BOOST_DESCRIBE_ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
-
 class Label : public Graphic {
 public:
     const std::string& Text() const { return _text; }

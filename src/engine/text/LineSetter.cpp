@@ -1,0 +1,292 @@
+#include "engine/text/LineSetter.h"
+
+#include "engine/text/Font.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float Tolerance = 0.01f;  // a text fits into the width that was measured for it
+constexpr std::string_view Blanks = " \t";
+
+bool StartsCharacter(char byte) {
+    return (byte & 0xC0) != 0x80;
+}
+
+int EndByte(const ShapedText& text, int endGlyph) {
+    const auto end = static_cast<std::size_t>(endGlyph);
+    return end < text.glyphs.size() ? text.glyphs[end].byte : static_cast<int>(text.characters.size());
+}
+
+std::string_view CharactersOf(const TextRun& run) {
+    const auto first = static_cast<std::size_t>(run.firstByte);
+    return std::string_view(run.text->characters).substr(first, static_cast<std::size_t>(run.endByte) - first);
+}
+
+}  // namespace
+
+// --- from text to units ---
+
+void LineSetter::Add(const MarkupPiece& piece) {
+    const TextRun run{.sourcePlace = piece.sourcePlace, .isInserted = piece.isInserted, .style = piece.style};
+    if (piece.text.empty()) {
+        _units.push_back({.kind = Unit::Indent, .run = run});
+        return;
+    }
+    for (std::size_t start = 0; start < piece.text.size();) {
+        const int place = piece.isInserted ? piece.sourcePlace : piece.sourcePlace + static_cast<int>(start);
+        const char first = piece.text[start];
+        if (first == '\n') {
+            _units.push_back({.kind = Unit::LineFeed, .run = run});
+            _units.back().run.sourcePlace = place;
+        }
+        if (first == '\n' || first == '\r') {
+            ++start;
+            continue;
+        }
+        std::size_t end = std::min(piece.text.find_first_of(" \t\r\n", start), piece.text.size());
+        end = std::min(piece.text.find_first_not_of(Blanks, end), piece.text.size());
+        AddWord(piece.text.substr(start, end - start), place, piece);
+        start = end;
+    }
+}
+
+void LineSetter::AddWord(std::string_view word, int place, const MarkupPiece& piece) {
+    const TextStyle& style = _layout._styles[static_cast<std::size_t>(piece.style)];
+    if (!style.font) return;
+    const std::shared_ptr<const ShapedText>& text = style.font->Shape(word);
+    const int glyphs = static_cast<int>(text->glyphs.size());
+    Unit unit{.run = {.text = text,
+                      .endGlyph = glyphs,
+                      .endByte = static_cast<int>(word.size()),
+                      .sourcePlace = place,
+                      .isInserted = piece.isInserted,
+                      .style = piece.style},
+              .width = text->width * style.size,
+              .blankWidth = text->blankWidth * style.size,
+              .mayBreakAfter = Blanks.find(word.back()) != std::string_view::npos};
+    int start = 0;
+    for (const int place : text->breaks) {
+        _units.push_back(Part(unit, start, place));
+        start = place;
+    }
+    _units.push_back(start == 0 ? std::move(unit) : Part(unit, start, glyphs));
+}
+
+LineSetter::Unit LineSetter::Part(const Unit& word, int firstGlyph, int endGlyph) const {
+    const ShapedText& text = *word.run.text;
+    Unit part = word;
+    part.run.firstGlyph = firstGlyph;
+    part.run.endGlyph = endGlyph;
+    part.run.firstByte = text.glyphs[static_cast<std::size_t>(firstGlyph)].byte;
+    part.run.endByte = EndByte(text, endGlyph);
+    if (!part.run.isInserted) part.run.sourcePlace += part.run.firstByte - word.run.firstByte;
+    part.width = 0;
+    for (int glyph = firstGlyph; glyph < endGlyph; ++glyph)
+        part.width += text.glyphs[static_cast<std::size_t>(glyph)].advance * StyleOf(word.run).size;
+    if (endGlyph == word.run.endGlyph) return part;
+    part.blankWidth = 0;
+    part.mayBreakAfter = true;
+    return part;
+}
+
+// --- from units to lines ---
+
+void LineSetter::SetLines() {
+    while (!_units.empty() && _units.back().kind == Unit::Indent) _units.pop_back();
+    for (std::size_t start = 0; start < _units.size();) {
+        const std::size_t end = FindLineEnd(start);
+        AddLine(start, end);
+        if (Cuts() && DropLineBelowArea()) break;
+        start = end;
+    }
+    for (TextLine& line : _layout._lines) Align(line);
+}
+
+std::size_t LineSetter::FindLineEnd(std::size_t start) {
+    const float left = StyleOf(_units[start].run).indent;
+    float pen = left;
+    std::size_t breakPlace = start;
+    for (std::size_t i = start; i < _units.size(); ++i) {
+        const Unit& unit = _units[i];
+        if (unit.kind == Unit::LineFeed) return i + 1;
+        if (unit.kind == Unit::Indent) {
+            pen = std::max(pen, StyleOf(unit.run).indent);
+            continue;
+        }
+        if (_settings.wraps && pen + unit.width - unit.blankWidth > _area.x + Tolerance) {
+            if (breakPlace > start) return breakPlace;
+            return Split(i, _area.x - pen, pen == left) ? i + 1 : i;
+        }
+        pen += unit.width;
+        if (unit.mayBreakAfter) breakPlace = i + 1;
+    }
+    return _units.size();
+}
+
+bool LineSetter::Split(std::size_t unit, float room, bool isAlone) {
+    const TextRun run = _units[unit].run;
+    const std::vector<ShapedGlyph>& glyphs = run.text->glyphs;
+    const float size = StyleOf(run).size;
+    int cut = run.firstGlyph;
+    for (int glyph = run.firstGlyph; glyph < run.endGlyph;) {
+        int next = glyph;
+        const int byte = glyphs[static_cast<std::size_t>(glyph)].byte;
+        while (next < run.endGlyph && glyphs[static_cast<std::size_t>(next)].byte == byte)
+            room -= glyphs[static_cast<std::size_t>(next++)].advance * size;
+        if (room < -Tolerance && !(isAlone && cut == run.firstGlyph)) break;
+        cut = glyph = next;
+    }
+    if (cut == run.firstGlyph) return false;
+    if (cut == run.endGlyph) return true;
+    const Unit word = _units[unit];
+    _units[unit] = Part(word, run.firstGlyph, cut);
+    _units.insert(_units.begin() + static_cast<std::ptrdiff_t>(unit) + 1, Part(word, cut, run.endGlyph));
+    return true;
+}
+
+void LineSetter::AddLine(std::size_t start, std::size_t end) {
+    TextLine line{.left = StyleOf(_units[start].run).indent, .top = _nextTop};
+    float ascent = 0, descent = 0;
+    const auto reserve = [&](const Unit& unit) {
+        const TextStyle& style = StyleOf(unit.run);
+        if (!style.font) return;
+        ascent = std::max(ascent, style.font->Ascent() * style.size);
+        descent = std::max(descent, style.font->Descent() * style.size);
+    };
+    bool hasWords = false;
+    for (std::size_t i = start; i < end; ++i) {
+        if (_units[i].kind != Unit::Word) continue;
+        hasWords = true;
+        reserve(_units[i]);
+    }
+    if (!hasWords) reserve(_units[end - 1]);
+    line.height = ascent + descent;
+    line.baseline = line.top + ascent;
+    _nextTop += line.height * StyleOf(_units[end - 1].run).lineHeight;
+
+    PlaceRuns(line, start, end);
+    if (Cuts() && line.left + line.width > _area.x + Tolerance) CutLine(line);
+    CountCharacters(line, _layout._lines.empty() ? nullptr : &_layout._lines.back());
+    _layout._size = {std::max(_layout._size.x, line.left + line.width), line.top + line.height};
+    _layout._lines.push_back(line);
+}
+
+void LineSetter::PlaceRuns(TextLine& line, std::size_t start, std::size_t end) {
+    line.firstRun = _layout._runs.size();
+    float pen = line.left;
+    for (std::size_t i = start; i < end; ++i) {
+        Unit& unit = _units[i];
+        if (unit.kind == Unit::Indent) {
+            pen = std::max(pen, StyleOf(unit.run).indent);
+            continue;
+        }
+        unit.run.left = pen;
+        pen += unit.width;
+        if (unit.width > unit.blankWidth) line.width = pen - unit.blankWidth - line.left;
+        _layout._runs.push_back(std::move(unit.run));
+    }
+    line.endRun = _layout._runs.size();
+}
+
+void LineSetter::CountCharacters(TextLine& line, const TextLine* before) const {
+    line.firstCharacter = before ? before->firstCharacter + before->characterCount : 0;
+    line.lastVisibleCharacter = before ? before->lastVisibleCharacter : -1;
+    int character = line.firstCharacter;
+    for (std::size_t i = line.firstRun; i < line.endRun; ++i) {
+        const TextRun& run = _layout._runs[i];
+        if (!run.text) {
+            ++character;
+            continue;
+        }
+        for (const char byte : CharactersOf(run)) {
+            if (!StartsCharacter(byte)) continue;
+            if (Blanks.find(byte) == std::string_view::npos) line.lastVisibleCharacter = character;
+            ++character;
+        }
+    }
+    line.characterCount = character - line.firstCharacter;
+}
+
+// --- what does not fit ---
+
+bool LineSetter::DropLineBelowArea() {
+    std::vector<TextLine>& lines = _layout._lines;
+    const TextLine& last = lines.back();
+    // The first line stays however low the area is.
+    if (lines.size() == 1 || last.top + last.height <= _area.y + Tolerance) return false;
+    _layout._runs.resize(last.firstRun);
+    lines.pop_back();
+    if (_settings.overflow == TextOverflow::Ellipsis) {
+        CutLine(lines.back());
+        CountCharacters(lines.back(), lines.size() > 1 ? &lines.back() - 1 : nullptr);
+    }
+    return true;
+}
+
+void LineSetter::CutLine(TextLine& line) {
+    std::vector<TextRun>& runs = _layout._runs;
+    const TextRun last = runs.back();
+    const bool endsWithFeed = !last.text;
+    if (endsWithFeed) runs.pop_back();
+    if (runs.size() == line.firstRun) return runs.push_back(last);
+
+    TextRun mark = runs.back();
+    float room = _area.x;
+    if (_settings.overflow == TextOverflow::Ellipsis) {
+        mark.text = StyleOf(mark).font->Shape("…");
+        mark.firstGlyph = mark.firstByte = 0;
+        mark.endGlyph = static_cast<int>(mark.text->glyphs.size());
+        mark.endByte = static_cast<int>(mark.text->characters.size());
+        mark.isInserted = true;
+        room -= WidthOf(mark);
+    }
+    float right = line.left;
+    while (runs.size() > line.firstRun) {
+        CutRun(runs.back(), room);
+        right = runs.back().left + WidthOf(runs.back());
+        if (runs.back().endGlyph > runs.back().firstGlyph) break;
+        mark.sourcePlace = runs.back().sourcePlace;
+        runs.pop_back();
+    }
+    if (_settings.overflow == TextOverflow::Ellipsis) {
+        mark.left = right;
+        right += WidthOf(mark);
+        runs.push_back(mark);
+    }
+    line.width = right - line.left;
+    if (endsWithFeed) runs.push_back(last);
+    line.endRun = runs.size();
+}
+
+void LineSetter::CutRun(TextRun& run, float right) const {
+    const std::vector<ShapedGlyph>& glyphs = run.text->glyphs;
+    const auto endsWithBlank = [&] {
+        return Blanks.find(run.text->characters[static_cast<std::size_t>(run.endByte) - 1]) != std::string_view::npos;
+    };
+    while (run.endGlyph > run.firstGlyph && (endsWithBlank() || run.left + WidthOf(run) > right + Tolerance)) {
+        const int byte = glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte;
+        while (run.endGlyph > run.firstGlyph && glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte == byte)
+            --run.endGlyph;
+        run.endByte = byte;
+    }
+}
+
+float LineSetter::WidthOf(const TextRun& run) const {
+    float width = 0;
+    for (int glyph = run.firstGlyph; glyph < run.endGlyph; ++glyph)
+        width += run.text->glyphs[static_cast<std::size_t>(glyph)].advance;
+    return width * StyleOf(run).size;
+}
+
+// --- alignment ---
+
+void LineSetter::Align(TextLine& line) {
+    const float alignment = StyleOf(_layout._runs[line.firstRun]).alignment;
+    if (alignment == 0 || !std::isfinite(_area.x)) return;
+    const float shift = (_area.x - line.left - line.width) * alignment;
+    for (std::size_t run = line.firstRun; run < line.endRun; ++run) _layout._runs[run].left += shift;
+    line.left += shift;
+}
+
+}  // namespace engine

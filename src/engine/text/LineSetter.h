@@ -1,0 +1,54 @@
+// Sets the pieces of a text in lines: shapes the words, breaks the lines, cuts what does not fit, aligns the rest. For
+// TextLayout.
+#pragma once
+
+#include "engine/text/Markup.h"
+
+namespace engine {
+
+class LineSetter {
+public:
+    LineSetter(TextLayout& layout, const TextSettings& settings, Vector2 area)
+        : _layout(layout), _settings(settings), _area(area) {}
+    void Add(const MarkupPiece& piece);
+    void SetLines();
+
+private:
+    // What stays together on a line: a word or a part of it, with the blanks behind it.
+    struct Unit {
+        enum Kind { Word, LineFeed, Indent } kind = Word;
+        TextRun run;
+        float width = 0;
+        float blankWidth = 0;
+        bool mayBreakAfter = false;
+    };
+
+    const TextStyle& StyleOf(const TextRun& run) const { return _layout._styles[static_cast<std::size_t>(run.style)]; }
+    void AddWord(std::string_view word, int place, const MarkupPiece& piece);
+    Unit Part(const Unit& word, int firstGlyph, int endGlyph) const;
+
+    // The first unit of the next line.
+    std::size_t FindLineEnd(std::size_t start);
+    // Cuts a word that is too long for a line. False when not even its first character fits behind what stands there.
+    bool Split(std::size_t unit, float room, bool isAlone);
+    void AddLine(std::size_t start, std::size_t end);
+    void PlaceRuns(TextLine& line, std::size_t start, std::size_t end);
+    void CountCharacters(TextLine& line, const TextLine* before) const;
+
+    bool Cuts() const { return _settings.overflow != TextOverflow::Overflow; }
+    // Leaves out the last line when it lies below the area.
+    bool DropLineBelowArea();
+    // Takes characters off the end of the line that was set last, until it fits with an ellipsis if there is to be one.
+    void CutLine(TextLine& line);
+    void CutRun(TextRun& run, float right) const;
+    float WidthOf(const TextRun& run) const;
+    void Align(TextLine& line);
+
+    TextLayout& _layout;
+    const TextSettings& _settings;
+    Vector2 _area;
+    std::vector<Unit> _units;
+    float _nextTop = 0;
+};
+
+}  // namespace engine

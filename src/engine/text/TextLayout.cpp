@@ -1,0 +1,121 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/base/Single.h"
+#include "engine/text/Font.h"
+#include "engine/text/LineSetter.h"
+#include "engine/text/TextStyleSheet.h"
+
+namespace engine {
+
+namespace {
+
+// The sizes of the texts that were measured lately.
+struct MeasuredTexts {
+    struct Entry {
+        std::string text;
+        TextSettings settings;
+        float width;
+        Vector2 size;
+    };
+    static constexpr std::size_t MaxEntries = 50'000;
+    std::unordered_map<std::size_t, Entry> entries;
+    unsigned styleRevision = 0;
+
+    static std::size_t Hash(std::string_view text, const TextSettings& settings, float width) {
+        std::size_t hash = std::hash<std::string_view>()(text);
+        const auto add = [&](std::size_t value) { hash = (hash ^ value) * 0x9E3779B97F4A7C15u + (hash >> 29); };
+        add(std::hash<std::string_view>()(settings.font));
+        add(std::hash<float>()(settings.size));
+        add(std::hash<float>()(width));
+        add(settings.isRich * 2u + settings.wraps);
+        return hash;
+    }
+};
+
+TextStyle PlainStyle(const TextSettings& settings) {
+    return {.font = Font::FindOrDefault(settings.font), .size = settings.size, .alignment = settings.alignment};
+}
+
+char32_t DecodeCharacter(std::string_view text, std::size_t byte) {
+    const auto first = static_cast<unsigned char>(text[byte]);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+    char32_t code = first & (0x3Fu >> more);
+    for (std::size_t i = 1; i <= static_cast<std::size_t>(more) && byte + i < text.size(); ++i)
+        code = code << 6 | (static_cast<unsigned char>(text[byte + i]) & 0x3F);
+    return code;
+}
+
+}  // namespace
+
+TextLayout::TextLayout(std::string_view text, const TextSettings& settings, Vector2 area) {
+    LineSetter setter(*this, settings, area);
+    if (settings.isRich) {
+        for (const MarkupPiece& piece : ReadMarkup(text, settings, area.x, _styles)) setter.Add(piece);
+    } else if (!text.empty()) {
+        _styles.push_back(PlainStyle(settings));
+        setter.Add({.text = text});
+    }
+    setter.SetLines();
+}
+
+Vector2 TextLayout::Measure(std::string_view text, const TextSettings& settings, float width) {
+    if (text.empty()) return Vector2(0);
+    auto& measured = Single<MeasuredTexts>::Instance();
+    const bool isStale = measured.styleRevision != TextStyleSheet::Revision();
+    if (isStale || measured.entries.size() >= MeasuredTexts::MaxEntries) measured.entries.clear();
+    measured.styleRevision = TextStyleSheet::Revision();
+
+    MeasuredTexts::Entry& entry = measured.entries[MeasuredTexts::Hash(text, settings, width)];
+    if (entry.text == text && entry.width == width && entry.settings == settings) return entry.size;
+    TextSettings whole = settings;
+    whole.overflow = TextOverflow::Overflow;
+    entry = {std::string(text), settings, width, TextLayout(text, whole, {width, Infinity}).Size()};
+    return entry.size;
+}
+
+// --- characters ---
+
+// A glyph may stand for several characters, which share its width.
+void TextLayout::AddCharacters(const TextRun& run, int line) const {
+    const TextStyle& style = _styles[static_cast<std::size_t>(run.style)];
+    const float bottom =
+        _lines[static_cast<std::size_t>(line)].baseline + (style.font ? style.font->Descent() * style.size : 0);
+    if (!run.text) {
+        _characters.push_back({U'\n', run.sourcePlace, line, run.left, run.left, bottom});
+        return;
+    }
+    float pen = run.left;
+    for (int glyph = run.firstGlyph; glyph < run.endGlyph;) {
+        const auto byteOf = [&](int index) { return run.text->glyphs[static_cast<std::size_t>(index)].byte; };
+        float width = 0;
+        int next = glyph;
+        while (next < run.endGlyph && byteOf(next) == byteOf(glyph))
+            width += run.text->glyphs[static_cast<std::size_t>(next++)].advance * style.size;
+        const int endByte = next < run.endGlyph ? byteOf(next) : run.endByte;
+        const std::size_t first = _characters.size();
+        for (int byte = byteOf(glyph); byte < endByte; ++byte) {
+            if ((run.text->characters[static_cast<std::size_t>(byte)] & 0xC0) == 0x80) continue;
+            const int place = run.isInserted ? run.sourcePlace : run.sourcePlace + byte - run.firstByte;
+            _characters.push_back(
+                {DecodeCharacter(run.text->characters, static_cast<std::size_t>(byte)), place, line, 0, 0, bottom});
+        }
+        const float step = width / static_cast<float>(std::max<std::size_t>(_characters.size() - first, 1));
+        for (std::size_t i = first; i < _characters.size(); ++i) {
+            _characters[i].left = pen + step * static_cast<float>(i - first);
+            _characters[i].right = _characters[i].left + step;
+        }
+        pen += width;
+        glyph = next;
+    }
+}
+
+const std::vector<TextCharacter>& TextLayout::Characters() const {
+    if (!_characters.empty()) return _characters;
+    for (std::size_t line = 0; line < _lines.size(); ++line)
+        for (std::size_t run = _lines[line].firstRun; run < _lines[line].endRun; ++run)
+            AddCharacters(_runs[run], static_cast<int>(line));
+    return _characters;
+}
+
+}  // namespace engine
