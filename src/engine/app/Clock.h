@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "engine/base/DateTime.h"
 
@@ -15,6 +16,9 @@ public:
     static float SmoothFrameTime();    // scaled, without jitter; equal frames give exactly their time
     static float FixedStep();          // 0.02
     static float Time();               // scaled, since start
+    static double PreciseTime();       // the same, for waits
+    // Whether a moment of PreciseTime has come, give or take the rounding of frame times.
+    static bool HasReached(double time) { return PreciseTime() + 1e-5 >= time; }
     static double RealTime();          // unscaled, since start
     static float TimeSinceSceneLoad();  // since the first scene was loaded; never jumps back
     static float TimeScale();
@@ -24,12 +28,13 @@ public:
     static double Stopwatch();
     static DateTime Now();     // local
     static DateTime UtcNow();
+    static int UtcOffsetMinutes(DateTime utc);  // of the device's time zone at that date
 
     // For the frame loop and for tests.
     static void BeginFrame(float realSeconds);
     static void MarkSceneLoaded();
-    static void SetDate(DateTime utc);  // holds the calendar at this date
-    static void SetUtcOffset(int minutes);
+    static void SetDate(std::optional<DateTime> utc);  // holds the calendar at this date; none: the device's
+    static void SetUtcOffset(std::optional<int> minutes);
     static void Reset();
 };
 

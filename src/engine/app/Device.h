@@ -64,6 +64,7 @@ public:
     static void RequestPermission(std::string_view name, std::function<void(bool granted)> answer);
     // For tests: answers requests; without one every permission is granted.
     static void AnswerPermissions(std::function<bool(std::string_view name)> answer);
+    static void Reset();  // the machine's own facts again
 };
 
 }  // namespace engine

@@ -17,9 +17,10 @@ public:
     static void RunDue();
     static void CancelEverything();
 
+    struct Record;
+
 private:
     friend class Component;
-    struct Record;
     static DelayedCall Start(const Object* owner, float seconds, std::function<void()> call);
 
     std::shared_ptr<Record> _record;

@@ -1,8 +1,6 @@
 #include "engine/scene/Event.h"
 
-#include <exception>
-
-#include "engine/base/Log.h"
+#include "engine/scene/Failure.h"
 
 namespace engine::event_detail {
 
@@ -11,14 +9,6 @@ std::uint64_t NextSubscription() {
     return ++last;
 }
 
-void LogListenerException(const LifeHolder& owner) {
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        LogError("A listener of object " + std::to_string(owner.Number()) + " failed: " + error.what());
-    } catch (...) {
-        LogError("A listener of object " + std::to_string(owner.Number()) + " failed.");
-    }
-}
+void LogListenerException(const LifeHolder& owner) { LogFailure(owner.Get()->object, "a listener"); }
 
 }  // namespace engine::event_detail

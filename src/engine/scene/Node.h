@@ -198,13 +198,20 @@ private:
     // The place in the world of this node and all below it is worked out anew. Rects call it when theirs changes.
     void PoseChanged();
     void RectsMayHaveChangedSize();
-    // Takes part in the tree without any callback.
+    // Into and out of the tree, without any callback. A detached node still knows where it was.
     void Attach(Node* parent, Scene* scene);
     void Detach();
     std::vector<Node*>& Siblings() const;
-    struct Turn;
-    Turn WorldTurn() const;
+    void Move(Node* parent, Scene* scene, bool keepWorldPose);
+    void Forget(const Component& component);
+    void TakeRect(RectTransform* rect);
     bool IsGone() const { return _isEnding || IsDestroyed(); }
+    static void TreeChanged();
+
+    struct Turn;  // rotation and mirroring in the world
+    Turn WorldTurn() const;
+    void SetWorldScale(Vector3 scale);
+    void RotateBy(Quaternion rotation, bool inOwnAxes);
 
     std::string _name;
     std::string _tag;

@@ -9,6 +9,7 @@ namespace engine {
 class Camera;
 class Component;
 class Node;
+class Scene;
 
 class NodeLife {
 public:
@@ -37,18 +38,26 @@ private:
 
     // Brings a node and all below it in line with their active flags and with the node above.
     static void Refresh(Node& node);
-    static void Activate(Node& node);
+    static void Activate(const std::vector<Node*>& nodes);
+    static void Activate(Scene& scene);
     static void Deactivate(Node& node);
+    static void Mark(Node& node, bool active, std::vector<Component*>& components);
     static void Create(Component& component);
     static void Enable(Component& component);
     static void Disable(Component& component);
+    static void StopRoutines(Component& component);
     static void ParentChanged(Node& node);
 
     static void Destroy(Node& node);
+    static void Destroy(Scene& scene);
     static void Destroy(Component& component);
     static void EndComponents(Node& node);
+    static void EndComponent(Component& component);
     static void EndLives(Node& node);
     static void EndLife(Component& component);
+    // Empties all refs; the memory goes at the end of the frame.
+    template <class T>
+    static void FreeLater(T& object);
 
     template <class Method, class... Args>
     static void Call(Component& component, const char* name, Method method, Args&... args);

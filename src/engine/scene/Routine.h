@@ -63,7 +63,8 @@ inline RoutineWait Until(std::function<bool()> condition) {
 }
 
 // A coroutine that has not been started. `co_await` on another Routine runs it inside this one: it stops with this one,
-// and its exception arrives here. Also `co_await` a RoutineHandle or a shared pointer to an AsyncOperation.
+// and its exception arrives here. Also `co_await` a RoutineHandle (its exception arrives here too) or a shared pointer
+// to an AsyncOperation (which has its error text).
 class Routine {
 public:
     struct promise_type;
@@ -80,11 +81,12 @@ private:
     Coroutine _coroutine;
 };
 
-// Runs routines frame by frame for one owner. Components have one behind StartRoutine; the persistent one outlives all
-// scenes.
+// Runs routines frame by frame, in the order in which they were started. Components start theirs by StartRoutine; those
+// of the persistent runner belong to nobody and outlive all scenes.
 class RoutineRunner {
 public:
     static RoutineHandle StartPersistent(Routine routine);
+    // Ends with the owner.
     static RoutineHandle Start(Routine routine, const Object* owner);
     static void StopAllOf(const Object* owner);
 

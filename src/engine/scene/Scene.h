@@ -21,8 +21,11 @@ private:
     friend class Node;
     friend class NodeLife;
     friend class SceneManager;
+    explicit Scene(std::string_view name) : _name(name) {}
+
     std::string _name;
     std::vector<Node*> _roots;
+    bool _isActivated = false;  // before that, no callback of its components runs
 };
 
 enum class SceneMode { Replace, Add };
@@ -60,9 +63,15 @@ public:
     // After created and enabled, before any start.
     static Event<Scene&, SceneMode>& OnSceneLoaded();
 
+    // For the end of the program: all scenes, then the kept nodes.
+    static void UnloadEverything();
+
     // 0 (low) to 4 (high): how much of a frame background loading may take.
     static int LoadingPriority();
     static void SetLoadingPriority(int priority);
+
+private:
+    static void Unload(Scene& scene);
 };
 
 // Through all loaded scenes, in scene order. Skips what is inactive in the hierarchy unless told otherwise.
@@ -71,7 +80,7 @@ std::vector<T*> FindAll(bool includeInactive = false);
 template <class T>
 T* FindFirst(bool includeInactive = false);
 Node* FindNode(std::string_view name, bool includeInactive = true);
-Node* FindTagged(std::string_view tag);
+Node* FindTagged(std::string_view tag, bool includeInactive = false);
 
 namespace scene_detail {
 // Calls the visitor for each component, depth first; the visitor returns false to stop.

@@ -1,0 +1,176 @@
+#include "engine/app/Application.h"
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/Clock.h"
+#include "engine/app/Device.h"
+#include "engine/base/Async.h"
+#include "engine/base/Single.h"
+#include "engine/scene/DelayedCall.h"
+#include "engine/scene/Failure.h"
+#include "engine/scene/NodeLife.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+    ApplicationOptions options;
+    bool isRunning = false;  // between Start and Shutdown
+    bool isQuitting = false;
+    int exitCode = 0;
+    bool isPaused = false;
+    bool hasFocus = true;
+    double fixedTime = 0;  // not yet covered by fixed steps
+    Event<bool> onFocusChanged;
+};
+
+State& TheState() {
+    static State state;
+    return state;
+}
+
+using Steps = std::vector<std::function<void()>>;
+
+Steps& StepsOf(FramePhase phase) {
+    static std::map<FramePhase, Steps> steps;
+    return steps[phase];
+}
+
+void Run(FramePhase phase) {
+    for (const std::function<void()>& step : StepsOf(phase)) {
+        try {
+            step();
+        } catch (...) {
+            LogFailure(nullptr, "A step of the frame");
+        }
+    }
+}
+
+// After a long stop the steps that were missed are not all made up for.
+void RunFixedSteps() {
+    constexpr int MostInAFrame = 100;
+    double& time = TheState().fixedTime;
+    time = std::min(time + Clock::FrameTime(), static_cast<double>(Clock::FixedStep()) * MostInAFrame);
+    while (time + 1e-5 >= Clock::FixedStep()) {
+        time -= Clock::FixedStep();
+        NodeLife::RunFixedUpdates();
+        RoutineRunner::RunFixedWaits();
+        Run(FramePhase::Fixed);
+    }
+}
+
+// Where no display sets the pace, the loop must not eat a whole processor.
+int FrameLimit() {
+    constexpr int Unseen = 30;
+    const bool isUnseen = TheState().isPaused || !TheState().options.withGraphics;
+    return isUnseen ? Unseen : Device::TargetFrameRate();
+}
+
+void WaitForNextFrame(double frameBegan) {
+    const int limit = FrameLimit();
+    if (limit <= 0) return;
+    const double rest = frameBegan + 1.0 / limit - Clock::Stopwatch();
+    if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+}
+
+}  // namespace
+
+void Application::AddPhase(FramePhase phase, std::function<void()> step) { StepsOf(phase).push_back(std::move(step)); }
+
+void Application::Start(const ApplicationOptions& options) {
+    State& state = TheState();
+    state.options = options;
+    state.isRunning = true;
+    state.isQuitting = false;
+    state.exitCode = 0;
+    engine::Run(FramePhase::Startup);
+}
+
+const ApplicationOptions& Application::Options() { return TheState().options; }
+
+int Application::Run() {
+    double last = Clock::Stopwatch();
+    while (!IsQuitting()) {
+        const double now = Clock::Stopwatch();
+        Step(static_cast<float>(now - std::exchange(last, now)));
+        WaitForNextFrame(now);
+    }
+    Shutdown();
+    return TheState().exitCode;
+}
+
+void Application::Step(float seconds) {
+    Clock::BeginFrame(seconds);
+    engine::Run(FramePhase::Window);
+    engine::Run(FramePhase::Input);
+    Background::Deliver();
+    engine::Run(FramePhase::Background);
+    RunFixedSteps();
+    NodeLife::RunStarts();
+    engine::Run(FramePhase::Start);
+    NodeLife::RunUpdates();
+    engine::Run(FramePhase::Update);
+    DelayedCall::RunDue();
+    RoutineRunner::RunFrameWaits();
+    engine::Run(FramePhase::Routines);
+    NodeLife::RunLateUpdates();
+    engine::Run(FramePhase::LateUpdate);
+    engine::Run(FramePhase::Scroll);
+    engine::Run(FramePhase::Layout);
+    engine::Run(FramePhase::Draw);
+    RoutineRunner::RunEndOfFrameWaits();
+    engine::Run(FramePhase::EndOfFrame);
+    engine::Run(FramePhase::Present);
+    NodeLife::FreeDestroyed();
+    engine::Run(FramePhase::Cleanup);
+}
+
+void Application::Quit(int exitCode) {
+    TheState().isQuitting = true;
+    TheState().exitCode = exitCode;
+}
+
+bool Application::IsQuitting() { return TheState().isQuitting; }
+
+void Application::Shutdown() {
+    State& state = TheState();
+    if (!std::exchange(state.isRunning, false)) return;
+    state.isQuitting = true;
+    NodeLife::SendQuitting();
+    SceneManager::UnloadEverything();
+    RoutineRunner::StopEverything();
+    DelayedCall::CancelEverything();
+    ResetSingles();
+    Background::FinishAll();
+    SceneManager::UnloadEverything();  // what the last services and deliveries have made
+    NodeLife::FreeDestroyed();
+    engine::Run(FramePhase::Cleanup);
+    engine::Run(FramePhase::Shutdown);
+    state.onFocusChanged.RemoveAllListeners();
+    state.isPaused = false;
+    state.hasFocus = true;
+    state.fixedTime = 0;
+}
+
+void Application::SetPaused(bool paused) {
+    if (std::exchange(TheState().isPaused, paused) == paused) return;
+    if (paused)
+        NodeLife::SendPaused();
+    else
+        NodeLife::SendResumed();
+}
+
+bool Application::IsPaused() { return TheState().isPaused; }
+bool Application::HasFocus() { return TheState().hasFocus; }
+
+void Application::SetFocus(bool focus) {
+    if (std::exchange(TheState().hasFocus, focus) != focus) TheState().onFocusChanged.Raise(focus);
+}
+
+Event<bool>& Application::OnFocusChanged() { return TheState().onFocusChanged; }
+
+}  // namespace engine
