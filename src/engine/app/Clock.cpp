@@ -1,14 +1,12 @@
 #include "engine/app/Clock.h"
 
 #include <chrono>
-#include <ctime>
 
 namespace engine {
 
 namespace {
 
 constexpr std::int64_t TicksPerSecond = 10'000'000;
-constexpr std::int64_t TicksPerMinute = 60 * TicksPerSecond;
 constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
 
 struct State {
@@ -22,7 +20,6 @@ struct State {
     std::size_t lastFrameCount = 0;
     std::optional<double> sceneLoadedAt;
     std::optional<DateTime> date;
-    std::optional<int> utcOffset;
 };
 State state;
 
@@ -74,20 +71,9 @@ DateTime Clock::UtcNow() {
     return {UnixEpochTicks + std::chrono::duration_cast<Ticks>(sinceEpoch).count(), DateTimeKind::Utc};
 }
 
-DateTime Clock::Now() {
-    const DateTime utc = UtcNow();
-    return {utc.ticks + UtcOffsetMinutes(utc) * TicksPerMinute, DateTimeKind::Local};
-}
-
-int Clock::UtcOffsetMinutes(DateTime utc) {
-    if (state.utcOffset) return *state.utcOffset;
-    const std::time_t seconds = (utc.ticks - UnixEpochTicks) / TicksPerSecond;
-    std::tm local{};
-    return localtime_r(&seconds, &local) ? static_cast<int>(local.tm_gmtoff / 60) : 0;
-}
+DateTime Clock::Now() { return UtcNow().ToLocal(); }
 
 void Clock::SetDate(std::optional<DateTime> utc) { state.date = utc; }
-void Clock::SetUtcOffset(std::optional<int> minutes) { state.utcOffset = minutes; }
 void Clock::Reset() { state = {}; }
 
 }  // namespace engine

@@ -26,15 +26,13 @@ public:
 
     // Runs on within a frame; for measuring.
     static double Stopwatch();
-    static DateTime Now();     // local
+    static DateTime Now();     // local; see DateTime::SetUtcOffset
     static DateTime UtcNow();
-    static int UtcOffsetMinutes(DateTime utc);  // of the device's time zone at that date
 
     // For the frame loop and for tests.
     static void BeginFrame(float realSeconds);
     static void MarkSceneLoaded();
     static void SetDate(std::optional<DateTime> utc);  // holds the calendar at this date; none: the device's
-    static void SetUtcOffset(std::optional<int> minutes);
     static void Reset();
 };
 

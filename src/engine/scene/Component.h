@@ -86,7 +86,9 @@ protected:
 
 private:
     friend class Node;
+    friend class NodeCopier;
     friend class NodeLife;
+    friend class SceneBuilder;
 
     Node* _node = nullptr;
     const TypeInfo* _type = nullptr;

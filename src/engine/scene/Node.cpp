@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 std::uint64_t treeVersion = 1;
-}
+[[maybe_unused]] const bool logNamesNodes = (Log::NameNodesBy([](const Node& node) { return node.Path(); }), true);
+}  // namespace
 
 std::uint64_t Node::TreeVersion() { return treeVersion; }
 void Node::TreeChanged() { ++treeVersion; }
@@ -97,11 +98,7 @@ void Node::Move(Node* parent, Scene* scene, bool keepWorldPose) {
     const Vector3 scale = WorldScale();
     Detach();
     Attach(parent, scene);
-    if (keepWorldPose) {
-        SetRotation(rotation);
-        SetWorldScale(scale);
-        SetPosition(position);
-    }
+    if (keepWorldPose) SetWorldPose(position, rotation, scale);
     RectsMayHaveChangedSize();
     NodeLife::ParentChanged(*this);
     NodeLife::Refresh(*this);
@@ -170,27 +167,33 @@ Node* Node::FindDeep(std::string_view name) const {
 
 // --- components ---
 
-Component* Node::Add(const TypeInfo& type) {
-    if (_rect && type.Index() == typeid(RectTransform)) return _rect;
+// Without any callback.
+Component& Node::Append(const TypeInfo& type) {
     Component* component = type.CreateComponent();
     if (!component) throw std::invalid_argument(type.Name() + " is no component that can be added to a node");
     component->_node = this;
     component->_type = &type;
     _components.push_back(component);
-    if (type.Index() == typeid(RectTransform)) TakeRect(static_cast<RectTransform*>(component));
-    if (IsDestroyed()) NodeLife::EndLife(*component);
-    if (_activeInHierarchy) {
-        NodeLife::Create(*component);
-        NodeLife::Enable(*component);
+    if (type.Index() == typeid(RectTransform)) {
+        _rect = static_cast<RectTransform*>(component);
+        PoseChanged();
     }
-    return component;
+    return *component;
 }
 
-void Node::TakeRect(RectTransform* rect) {
-    _rect = rect;
-    if (_localPosition != Vector3(0)) rect->SetPivotInParent(_localPosition);
-    PoseChanged();
-    rect->SizeMayHaveChanged();
+Component* Node::Add(const TypeInfo& type) {
+    if (_rect && type.Index() == typeid(RectTransform)) return _rect;
+    Component& component = Append(type);
+    if (_rect == &component) {
+        if (_localPosition != Vector3(0)) _rect->SetPivotInParent(_localPosition);
+        _rect->SizeMayHaveChanged();
+    }
+    if (IsDestroyed()) NodeLife::EndLife(component);
+    if (_activeInHierarchy) {
+        NodeLife::Create(component);
+        NodeLife::Enable(component);
+    }
+    return &component;
 }
 
 void Node::Forget(const Component& component) {

@@ -24,7 +24,9 @@ public:
     // The same with a rect, for everything that lies on a canvas.
     static Node* CreateRect(std::string_view name, Node* parent = nullptr);
     // Copies a template with everything below it: flags, described fields, listeners bound in a scene file. Refs into
-    // the template point into the copy. An active copy is created and enabled when the call returns.
+    // the template point into the copy. An active copy is created and enabled when the call returns. Without a parent
+    // it goes to the root of the active scene and stands there as its original does in the world; one with a rect keeps
+    // its local values.
     static Node* Copy(const Node* original, Node* parent = nullptr);
 
     // Runs disabled and destroyed inside the call, empties all refs, ends subscriptions, routines and delayed calls.
@@ -169,7 +171,9 @@ private:
     friend class SceneManager;
     friend class Component;
     friend class RectTransform;
-    friend class NodeLife;  // the order of callbacks (NodeLife.cpp)
+    friend class NodeLife;  // the order of callbacks
+    friend class NodeCopier;
+    friend class SceneBuilder;
 
     template <class T>
     static T* As(Component* component) {
@@ -203,13 +207,14 @@ private:
     void Detach();
     std::vector<Node*>& Siblings() const;
     void Move(Node* parent, Scene* scene, bool keepWorldPose);
+    Component& Append(const TypeInfo& type);
     void Forget(const Component& component);
-    void TakeRect(RectTransform* rect);
     bool IsGone() const { return _isEnding || IsDestroyed(); }
     static void TreeChanged();
 
     struct Turn;  // rotation and mirroring in the world
     Turn WorldTurn() const;
+    void SetWorldPose(Vector3 position, Quaternion rotation, Vector3 scale);
     void SetWorldScale(Vector3 scale);
     void RotateBy(Quaternion rotation, bool inOwnAxes);
 

@@ -151,6 +151,12 @@ void Node::SetWorldScale(Vector3 scale) {
                    Divide(scale.z, above.z, _localScale.z)});
 }
 
+void Node::SetWorldPose(Vector3 position, Quaternion rotation, Vector3 scale) {
+    SetRotation(rotation);
+    SetWorldScale(scale);
+    SetPosition(position);
+}
+
 // --- moving and turning ---
 
 void Node::Translate(Vector3 movement, bool inOwnAxes) {

@@ -1,0 +1,72 @@
+#include "support/TestWorld.h"
+
+#include <filesystem>
+
+#include <unistd.h>
+
+#include "engine/base/Culture.h"
+#include "engine/base/Random.h"
+
+using namespace engine;
+
+namespace {
+
+Path MakeDataFolder() {
+    static int count = 0;
+    const std::string name = "atlas-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
+    const Path folder = std::filesystem::temp_directory_path() / name;
+    std::filesystem::create_directories(folder);
+    return folder;
+}
+
+}  // namespace
+
+TestWorld::TestWorld(const ApplicationOptions& options) : _options(options), _dataFolder(MakeDataFolder()) {
+    _options.dataFolder = _dataFolder.string();
+    Begin();
+    Log::StartRecording();
+}
+
+TestWorld::~TestWorld() {
+    Application::Shutdown();
+    std::error_code ignored;
+    std::filesystem::remove_all(_dataFolder, ignored);
+}
+
+void TestWorld::Begin() {
+    Clock::Reset();
+    Clock::SetDate(DateTime::Of(2024, 5, 17, 10, 30, 0, DateTimeKind::Utc));
+    DateTime::SetUtcOffset(120);
+    Random::Seed(1);
+    Device::Reset();
+    Device::SetFacts({.platform = PlatformKind::Linux,
+                      .memoryMegabytes = 8192,
+                      .model = "test",
+                      .system = "test",
+                      .id = "test-device",
+                      .dotsPerInch = 96,
+                      .resolutions = {{800, 600, 60}, {1920, 1080, 60}}});
+    Application::Start(_options);
+}
+
+void TestWorld::Restart() {
+    Application::Shutdown();
+    Begin();
+}
+
+ApplicationOptions TestWorld::WithoutWindow() { return {.width = 1920, .height = 1080, .withGraphics = false}; }
+
+ApplicationOptions TestWorld::OffScreen(int width, int height) {
+    return {.width = width, .height = height, .hidden = true};
+}
+
+void TestWorld::Step(int frames, float seconds) {
+    for (int i = 0; i < frames; ++i) Application::Step(seconds);
+}
+
+std::vector<std::string> TestWorld::Logged(LogLevel from) {
+    std::vector<std::string> texts;
+    for (const LogEntry& entry : Log::Recorded())
+        if (entry.level >= from) texts.push_back(entry.text);
+    return texts;
+}
