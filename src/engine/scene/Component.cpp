@@ -10,6 +10,7 @@ void Component::Destroy() { NodeLife::Destroy(*this); }
 void Component::SetEnabled(bool enabled) {
     if (_enabled == enabled) return;
     _enabled = enabled;
+    _node->ComponentsChanged();
     if (enabled)
         NodeLife::Enable(*this);
     else

@@ -59,7 +59,7 @@ void Node::SetLayerWithChildren(int layer) {
 void Node::SetActive(bool active) {
     if (_activeSelf == active) return;
     _activeSelf = active;
-    TreeChanged();
+    SiblingsChanged();
     NodeLife::Refresh(*this);
 }
 
@@ -72,14 +72,23 @@ void Node::Attach(Node* parent, Scene* scene) {
     _scene = scene;
     Siblings().push_back(this);
     PoseChanged();
-    TreeChanged();
+    SiblingsChanged();
 }
 
 void Node::Detach() {
     std::vector<Node*>& siblings = Siblings();
     const auto place = std::find(siblings.rbegin(), siblings.rend(), this);
     siblings.erase(std::next(place).base());
+    SiblingsChanged();
+}
+
+void Node::SiblingsChanged() {
     TreeChanged();
+    if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
+}
+
+void Node::ComponentsChanged() {
+    if (_rect && !IsGone()) _rect->ComponentsChanged();
 }
 
 void Node::SetParent(Node* parent, bool keepWorldPose) {
@@ -137,7 +146,7 @@ void Node::SetSiblingIndex(int index) {
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
-    TreeChanged();
+    SiblingsChanged();
 }
 
 void Node::SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
@@ -188,6 +197,7 @@ Component* Node::Add(const TypeInfo& type) {
         if (_localPosition != Vector3(0)) _rect->SetPivotInParent(_localPosition);
         _rect->SizeMayHaveChanged();
     }
+    ComponentsChanged();
     if (IsDestroyed()) NodeLife::EndLife(component);
     if (_activeInHierarchy) {
         NodeLife::Create(component);
@@ -198,6 +208,7 @@ Component* Node::Add(const TypeInfo& type) {
 
 void Node::Forget(const Component& component) {
     std::erase(_components, &component);
+    ComponentsChanged();
     if (_rect != &component) return;
     _localPosition = _rect->PivotInParent();
     _rect = nullptr;

@@ -211,6 +211,9 @@ private:
     void Forget(const Component& component);
     bool IsGone() const { return _isEnding || IsDestroyed(); }
     static void TreeChanged();
+    // Rects hear of what may change a layout or a picture.
+    void SiblingsChanged();
+    void ComponentsChanged();
 
     struct Turn;  // rotation and mirroring in the world
     Turn WorldTurn() const;

@@ -65,10 +65,12 @@ Node::Turn Node::WorldTurn() const {
 void Node::PoseChanged() {
     if (_poseDirty) return;
     _poseDirty = true;
+    if (_rect) RectTransform::NoteChange();
     for (Node* child : _children) child->PoseChanged();
 }
 
 const Matrix4& Node::LocalToWorld() const {
+    if (_rect) _rect->Settle();
     if (!_poseDirty) return _localToWorld;
     const Matrix4 local = Compose(LocalPosition(), _localRotation, _localScale);
     _localToWorld = _parent ? _parent->LocalToWorld() * local : local;
