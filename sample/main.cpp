@@ -29,7 +29,7 @@ sample_generator --preview FILE.png draws the body
     --zoom PATTERNS     fills the picture with these
     --view NAME         front, back, left, right, top, bottom, or YAW,PITCH in degrees; several, side by side: front+left+20,30
     --size WxH          in pixels
-    --parts             flat colours of the bone parts
+    --parts, --surfaces, --attachments    the flat colours of the bones' areas
     --left              without the mirrored right side
     --times             how long every shape takes
 Always: --tables DIR    the tables, when they are not where they were built from
@@ -69,22 +69,36 @@ std::string ReadFile(const std::filesystem::path& file) {
   return text.str();
 }
 
-using PartColours = std::map<std::string, std::map<std::string, Vec>>;
-
-// By bone and Latin name of the part.
-PartColours ReadPartColours(const std::filesystem::path& tables) {
-  PartColours colours;
-  if (!std::filesystem::exists(tables / "bone_parts.tsv")) return colours;
-  for (const TableRow& row : ReadTable(tables / "bone_parts.tsv"))
-    if (!row.at("color").empty()) colours[row.at("bone")][row.at("latin")] = Colour(row.at("color").c_str());
-  return colours;
+Vec Point(const std::string& text) {
+  Vec p;
+  if (std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3) throw std::runtime_error("This is no point: " + text);
+  return p;
 }
 
-BuildOrder OrderFor(const Structure& s, const Shape& shape, const PartColours& colours) {
+// The areas of every bone: parts, surfaces, and where muscles are attached.
+using AreaMaps = std::map<std::string, std::vector<AreaMap>>;
+
+AreaMaps ReadAreas(const std::filesystem::path& tables) {
+  AreaMaps maps;
+  const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
+    auto& of = maps[bone];
+    if (of.empty()) of = {{false, {}}, {false, {}}, {true, {}}};
+    const Vec from = Point(row.at("from"));
+    of[kind].areas.push_back({Colour(row.at("color").c_str()), from, row.at("to").empty() ? from : Point(row.at("to"))});
+  };
+  for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
+    if (row.at("kind") == "part") add(row.at("structure"), 0, row);
+    if (row.at("kind") == "surface") add(row.at("structure"), 1, row);
+  }
+  for (const TableRow& row : ReadTable(tables / "attachments.tsv")) add(row.at("bone"), 2, row);
+  return maps;
+}
+
+BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
   std::string own = s.id;
   std::replace(own.begin(), own.end(), ' ', '_');
-  const auto parts = colours.find(s.id);
-  return {&shape, s.material, s.texture == own, parts == colours.end() ? std::map<std::string, Vec>{} : parts->second};
+  const auto maps = areas.find(s.id);
+  return {&shape, s.material, s.texture == own, s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
 }
 
 int Check(const std::vector<Structure>& structures) {
@@ -115,14 +129,14 @@ std::pair<float, float> Direction(const std::string& view) {
 
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
   const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
-  const PartColours colours = ReadPartColours(tables);
+  const AreaMaps areas = ReadAreas(tables);
   std::vector<const Structure*> shown;
   std::vector<BuildOrder> orders;
   for (const Structure& s : structures) {
     const Shape* shape = ShapeList::Instance().Find(s.id);
     if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
     shown.push_back(&s);
-    orders.push_back(OrderFor(s, *shape, colours));
+    orders.push_back(OrderFor(s, *shape, areas));
     orders.back().ownTextures = true;
   }
   if (orders.empty()) throw std::runtime_error("No shape matches");
@@ -143,7 +157,9 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
   }
   if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
     throw std::runtime_error("A size is written as 900x1200");
-  style.parts = options.Has("parts");
+  static const std::map<std::string, int> maps = {{"parts", 0}, {"surfaces", 1}, {"attachments", 2}};
+  for (const auto& [name, map] : maps)
+    if (options.Has(name)) style.map = map;
   std::vector<Picture> pictures;
   std::istringstream views(options.Get("view", "front"));
   for (std::string view; std::getline(views, view, '+');) {
@@ -205,7 +221,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
   const auto begin = std::chrono::steady_clock::now();
   std::printf("Making the sample body\n"), std::fflush(stdout);
 
-  const PartColours colours = ReadPartColours(tables);
+  const AreaMaps areas = ReadAreas(tables);
   std::vector<BuildOrder> orders;
   std::vector<SceneObject> objects;
   std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
@@ -213,7 +229,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
   const auto order = [&](const Structure& s, const std::string& id) {
     const Shape* shape = ShapeList::Instance().Find(id);
     if (!shape) return None;
-    orders.push_back(OrderFor(s, *shape, colours));
+    orders.push_back(OrderFor(s, *shape, areas));
     return orders.size() - 1;
   };
   for (const Structure& s : structures) {

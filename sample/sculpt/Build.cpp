@@ -14,7 +14,8 @@ namespace sample {
 namespace {
 
 constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
-constexpr float TexelsPerArea = 500;   // for each square centimetre
+constexpr float TexelDensity = 28;     // texels to a centimetre
+constexpr int MostTexels = 512 * 512;
 constexpr int Padding = 6;             // texels that every chart is continued by
 
 // A cell size that gives the wanted number of triangles, from a first coarse look at the shape.
@@ -107,7 +108,7 @@ public:
     Fill(_model.normals, Vec(0.5f, 0.5f, 1));
     for (const Texel& t : _texels) {
       const Vec n = _surface.NormalAt(t.point);
-      const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p).GrainAt(p)); };
+      const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
       const Vec tangent = glm::normalize(t.tangent - t.normal * glm::dot(t.tangent, t.normal)), up = glm::cross(t.normal, tangent);
       constexpr float Step = 0.03f;
       const Paint here = paint(t.point);
@@ -126,28 +127,58 @@ public:
     Pad(_model.normals, _painted, Padding);
   }
 
-  void Parts() {
-    const std::vector<Part> parts = _order.shape->PartAreas();
-    if (parts.empty()) return;
-    _model.parts = Picture(_size.width, _size.height);
-    std::vector<Vec> colours;
-    for (const Part& part : parts) {
-      const auto it = _order.partColours.find(part.name);
-      colours.push_back(it != _order.partColours.end() ? it->second : Vec(0));
-    }
-    for (const Texel& t : _texels) {
-      size_t nearest = 0;
-      float least = 1e9f;
-      for (size_t i = 0; i < parts.size(); ++i) {
-        const float d = parts[i].area(t.point);
-        if (d < least) least = d, nearest = i;
+  void Areas() {
+    for (const AreaMap& map : _order.maps) {
+      Picture& picture = _model.maps.emplace_back();
+      if (map.areas.empty()) continue;
+      picture = Picture(_size.width, _size.height);
+      const std::vector<Line> lines = LinesOf(map);
+      const Vec size = _model.mesh.Bounds().Size();
+      const float reach = map.patches ? std::clamp(0.05f * std::max({size.x, size.y, size.z}) + 0.2f, 0.25f, 1.3f) : 1e9f;
+      for (const Texel& t : _texels) {
+        float least = reach;
+        for (const Line& line : lines) {
+          const float d = line.Distance(t.point);
+          if (d < least) least = d, picture.Set(t.x, t.y, line.colour);
+        }
       }
-      _model.parts.Set(t.x, t.y, colours[nearest]);
+      Pad(picture, _painted, Padding);
     }
-    Pad(_model.parts, _painted, Padding);
   }
 
 private:
+  struct Line {
+    Vec colour;
+    std::vector<Vec> points;
+    float Distance(Vec p) const {
+      float least = glm::length(p - points[0]);
+      for (size_t i = 0; i + 1 < points.size(); ++i) {
+        const Vec d = points[i + 1] - points[i], q = p - points[i];
+        least = std::min(least, glm::length(q - d * std::clamp(glm::dot(q, d) / std::max(glm::dot(d, d), 1e-9f), 0.f, 1.f)));
+      }
+      return least;
+    }
+  };
+
+  // The lines of a map in space; those of patches follow the surface.
+  std::vector<Line> LinesOf(const AreaMap& map) const {
+    const Box box = _model.mesh.Bounds();
+    std::vector<Line> lines;
+    for (const Area& area : map.areas)
+      for (const bool mirrored : {false, true}) {
+        if (mirrored && !_order.symmetric) continue;
+        Line line{area.colour, {}};
+        const int steps = area.from == area.to ? 0 : 10;
+        for (int i = 0; i <= steps; ++i) {
+          Vec fraction = glm::mix(area.from, area.to, float(i) / float(std::max(steps, 1)));
+          if (mirrored) fraction.x = 1 - fraction.x;
+          line.points.push_back(map.patches ? PinAt(_model.mesh, fraction).at : box.low + fraction * box.Size());
+        }
+        lines.push_back(std::move(line));
+      }
+    return lines;
+  }
+
   const BuildOrder& _order;
   const Surface& _surface;
   Model& _model;
@@ -158,18 +189,26 @@ private:
 
 }  // namespace
 
+Pin PinAt(const Mesh& mesh, Vec fraction) {
+  const Box box = mesh.Bounds();
+  const Vec wanted = box.low + fraction * box.Size();
+  size_t nearest = 0;
+  for (size_t i = 1; i < mesh.positions.size(); ++i)
+    if (glm::length(mesh.positions[i] - wanted) < glm::length(mesh.positions[nearest] - wanted)) nearest = i;
+  return {mesh.positions[nearest], mesh.normals[nearest]};
+}
+
 Model Build(const BuildOrder& order) {
   const Shape& shape = *order.shape;
   Model model;
   model.id = shape.id;
   const Surface surface(shape.Model(), CellFor(shape));
   model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles);
-  const float area = model.mesh.Area();
-  const Size size = Unwrap(model.mesh, int(std::clamp(area * TexelsPerArea, 2048.f, 262144.f)));
+  const Size size = Unwrap(model.mesh, TexelDensity, MostTexels);
   if (!order.ownTextures) return model;
   Baker baker(order, surface, model, size);
   baker.Look();
-  baker.Parts();
+  baker.Areas();
   return model;
 }
 

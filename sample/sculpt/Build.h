@@ -7,19 +7,37 @@
 
 namespace sample {
 
+// A named area of a bone, around a point or along a line. Points are fractions of the bone's box, as in the tables.
+struct Area {
+  Vec colour, from, to;
+};
+
+// The flat colours of a bone's areas. The surface belongs to the nearest area; with `patches`, only close by.
+struct AreaMap {
+  bool patches = false;
+  std::vector<Area> areas;
+};
+
 struct Model {
   std::string id;
   Mesh mesh;
   Picture albedo, normals;  // empty when the structure shares its family's textures
-  Picture parts;            // flat colours, for bones with parts
+  std::vector<Picture> maps;  // for bones: parts, surfaces, attachments
 };
 
 struct BuildOrder {
   const Shape* shape = nullptr;
   std::string material;
   bool ownTextures = false;
-  std::map<std::string, Vec> partColours;  // by the part's name
+  bool symmetric = false;   // areas count for both sides
+  std::vector<AreaMap> maps;
 };
+
+// The point of the surface that is nearest to a fraction of the shape's box, for pins.
+struct Pin {
+  Vec at, normal;
+};
+Pin PinAt(const Mesh& mesh, Vec fraction);
 
 Model Build(const BuildOrder& order);
 // All at once, on all cores; the answers keep the order of the orders.

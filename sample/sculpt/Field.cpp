@@ -28,12 +28,18 @@ public:
     Kind kind;
     FieldPtr field;
     float blend;
+    Box box;
+
+    Step(Kind k, FieldPtr f, float b) : kind(k), field(std::move(f)), blend(b), box(field->Bounds()) {}
+    // No point of the field can be nearer than its box.
+    float Least(Vec p) const { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
   };
   std::vector<Step> steps;
 
   float At(Vec p) const override {
     float d = 1e6f;
     for (const Step& s : steps) {
+      if (s.kind != Kind::Keep && s.Least(p) > s.blend + (s.kind == Kind::Join ? d : -d)) continue;
       const float e = s.field->At(p);
       if (s.kind == Kind::Join) d = SmoothMin(d, e, s.blend);
       else if (s.kind == Kind::Carve) d = SmoothMax(d, -e, s.blend);

@@ -7,18 +7,18 @@
 namespace sample {
 namespace {
 
-Paint Bone(Vec p, Vec, const Grain&) {
+Paint Bone(Vec p, Vec, const FieldNode&) {
   const float broad = Clouds(p / 3.1f, 3, 11), fine = Noise(p / 0.16f, 5), pores = Noise(p / 0.07f, 9);
-  Vec colour = glm::mix(Colour("E9DDC2"), Colour("D3BE97"), 0.42f + 0.6f * broad);
+  Vec colour = glm::mix(Colour("F0E9D9"), Colour("D8C7A6"), 0.36f + 0.6f * broad);
   colour *= 1 + 0.025f * fine - 0.03f * std::max(pores - 0.25f, 0.f);
   return {colour, 0.003f * fine - 0.008f * std::max(pores - 0.3f, 0.f)};
 }
 
-Paint Tooth(Vec p, Vec, const Grain&) {
+Paint Tooth(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
 }
 
-Paint Cartilage(Vec p, Vec, const Grain&) {
+Paint Cartilage(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("BFCDCB"), Colour("DDE2DA"), 0.5f + 0.7f * Clouds(p / 1.2f, 3, 21)), 0.002f * Noise(p / 0.2f, 4)};
 }
 
@@ -34,7 +34,11 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
   return {colour, -0.022f * coarse - 0.010f * fine};
 }
 
-Paint Ligament(Vec p, Vec, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
+Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
+
+Paint Ligament(Vec p, Vec, const FieldNode& body) {
+  return Sinew(p, body.GrainAt(p));
+}
 
 }  // namespace
 
@@ -44,21 +48,22 @@ Vec Colour(const char* hex) {
 }
 
 Painter Mottled(Vec colour, float variation, float size, float relief) {
-  return [=](Vec p, Vec, const Grain&) {
+  return [=](Vec p, Vec, const FieldNode&) {
     const float soft = Clouds(p / size, 3, 17);
     return Paint{colour * (1 + variation * 2 * soft), relief * Noise(p / (size * 0.25f), 8)};
   };
 }
 
 Painter MusclePainter(float firstTendon, float lastTendon) {
-  return [=](Vec p, Vec, const Grain& g) {
+  return [=](Vec p, Vec, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
     const Paint flesh = Fibres(p, g, Colour("B4513F"), Colour("7F2A22"));
     if (g.length <= 0) return flesh;
     // Tendon and flesh interlock like fingers.
     const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);
     const float tendon = std::max(firstTendon > 0 ? 1 - Smooth(firstTendon * 0.75f, firstTendon * 1.15f, ragged) : 0,
                                   lastTendon > 0 ? Smooth(1 - lastTendon * 1.15f, 1 - lastTendon * 0.75f, ragged) : 0);
-    const Paint pale = Ligament(p, Vec(0), g);
+    const Paint pale = Sinew(p, g);
     return Paint{glm::mix(flesh.colour, pale.colour, tendon), Mix(flesh.height, pale.height * 0.6f, tendon)};
   };
 }

@@ -11,7 +11,8 @@ struct Paint {
   Vec colour;        // as on the screen, 0 to 1
   float height = 0;  // relief in centimetres, only painted, for the normal map
 };
-using Painter = std::function<Paint(Vec point, Vec normal, const Grain& grain)>;
+// `body` tells the grain where the painter needs it.
+using Painter = std::function<Paint(Vec point, Vec normal, const FieldNode& body)>;
 
 Vec Colour(const char* rrggbb);
 

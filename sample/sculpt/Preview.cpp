@@ -59,7 +59,7 @@ Vec Nearest(const Picture& p, Vec2 uv) {
   return p.Get(std::clamp(int(uv.x * float(p.width)), 0, p.width - 1), std::clamp(int(uv.y * float(p.height)), 0, p.height - 1));
 }
 
-void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, const uint32_t v[3], Vec w, bool parts) {
+void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, const uint32_t v[3], Vec w, int map) {
   const Mesh& mesh = item.model->mesh;
   const auto mix = [&](const auto& of) { return of[v[0]] * w.x + of[v[1]] * w.y + of[v[2]] * w.z; };
   Vec n = glm::normalize(mix(mesh.normals));
@@ -70,14 +70,14 @@ void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, const uint32_t
     const Vec local = Sample(item.model->normals, uv) * 2.f - 1.f;
     n = glm::normalize(t * local.x + b * local.y + n * local.z);
   }
-  if (parts && !item.model->parts.Empty()) colour = Nearest(item.model->parts, uv);
+  if (map >= 0 && map < int(item.model->maps.size()) && !item.model->maps[size_t(map)].Empty()) colour = Nearest(item.model->maps[size_t(map)], uv);
   else if (!item.model->albedo.Empty()) colour = Sample(item.model->albedo, uv);
   else if (item.albedo) colour = Sample(*item.albedo, uv);
   canvas.normal[pixel] = item.mirrored ? Mirror(n) : n;
   canvas.colour[pixel] = glm::pow(colour, Vec(2.2f));
 }
 
-void Draw(Canvas& canvas, const std::vector<PreviewItem>& items, bool parts) {
+void Draw(Canvas& canvas, const std::vector<PreviewItem>& items, int map) {
   const int width = canvas.view.width;
   const bool shading = !canvas.normal.empty();
   InParallel(canvas.view.height, [&](int from, int to) {
@@ -102,7 +102,7 @@ void Draw(Canvas& canvas, const std::vector<PreviewItem>& items, bool parts) {
             const size_t pixel = size_t(y) * size_t(width) + size_t(x);
             if (z <= canvas.depth[pixel]) continue;
             canvas.depth[pixel] = z;
-            if (shading) Shade(canvas, pixel, item, v, Vec(wa, wb, wc), parts);
+            if (shading) Shade(canvas, pixel, item, v, Vec(wa, wb, wc), map);
           }
       }
     }
@@ -141,12 +141,12 @@ float Openness(const Canvas& canvas, int x, int y, float radius) {
 Picture DrawPreview(const std::vector<PreviewItem>& items, const PreviewStyle& style) {
   Canvas canvas(MakeView(style.yaw, style.pitch, style.frame, style.width * Over, style.height * Over, 0.94f));
   canvas.normal.resize(canvas.depth.size()), canvas.colour.resize(canvas.depth.size());
-  Draw(canvas, items, style.parts);
+  Draw(canvas, items, style.map);
 
   Box all = style.frame;
   const float size = glm::length(style.frame.Size());
   Canvas lamp(MakeView(style.yaw - 38, std::clamp(style.pitch + 42, -80.f, 80.f), all.Grown(size * 0.1f), 2400, 2400, 1));
-  Draw(lamp, items, false);
+  Draw(lamp, items, -1);
   const Vec key = lamp.view.back, fill = glm::normalize(canvas.view.right * 0.8f + canvas.view.back * 0.6f + canvas.view.up * 0.1f);
 
   std::vector<Vec> light(canvas.depth.size());
@@ -174,7 +174,7 @@ Picture DrawPreview(const std::vector<PreviewItem>& items, const PreviewStyle& s
         const Vec half = glm::normalize(key + canvas.view.back);
         const float shine = std::pow(std::max(glm::dot(n, half), 0.f), 28.f) * 0.07f * lit;
         const Vec sum = canvas.colour[i] * (sky + Vec(1.0f, 0.96f, 0.90f) * diffuse * 0.95f + Vec(0.16f, 0.18f, 0.21f) * std::max(glm::dot(n, fill), 0.f) * open) + shine;
-        light[i] = style.parts ? canvas.colour[i] * (0.35f + 0.65f * open) : sum;
+        light[i] = style.map >= 0 ? canvas.colour[i] * (0.35f + 0.65f * open) : sum;
       }
   });
 

@@ -16,7 +16,7 @@ struct PreviewStyle {
   int width = 900, height = 1200;
   float yaw = 0, pitch = 0;      // degrees; yaw 0 sees the front, 90 the body's left side
   Box frame;                     // what fills the picture
-  bool parts = false;            // the flat colours of the bone parts
+  int map = -1;                  // which of the area maps shows, if any
 };
 
 Picture DrawPreview(const std::vector<PreviewItem>& items, const PreviewStyle& style);

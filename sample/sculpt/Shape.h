@@ -10,12 +10,6 @@
 
 namespace sample {
 
-// A named area of a bone. A point belongs to the area whose field is the smallest there.
-struct Part {
-  std::string name;  // the Latin name of the row in the table of bone parts
-  Field area;
-};
-
 class Shape {
 public:
   std::string id;
@@ -25,8 +19,6 @@ public:
 
   // The finest detail in centimetres; needed for thin walls and holes that the budget alone would overlook.
   Shape& Detail(float cell) { return _detail = cell, *this; }
-  // The areas of a bone, each with its own flat colour in the parts texture.
-  Shape& Parts(std::function<std::vector<Part>()> parts) { return _parts = std::move(parts), *this; }
   // Instead of the painter of the structure's material.
   Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
   // Keeps loose pieces however small; without this, crumbs are swept away.
@@ -35,12 +27,10 @@ public:
   const Field& Model() const;
   float DetailSize() const { return _detail; }
   float Crumbs() const { return _crumbs; }
-  std::vector<Part> PartAreas() const { return _parts ? _parts() : std::vector<Part>{}; }
   const Painter& OwnPainter() const { return _painter; }
 
 private:
   std::function<Field()> _model;
-  std::function<std::vector<Part>()> _parts;
   Painter _painter;
   float _detail = 0, _crumbs = 0.03f;
   mutable Field _field;

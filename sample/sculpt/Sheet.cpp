@@ -7,20 +7,32 @@ namespace sample {
 namespace {
 
 struct Net {
-  std::vector<Vec> points;  // row after row
+  // Row after row, with one more knot beyond every border, where the net goes on straight.
+  std::vector<Vec> knots;
   int rows = 0, columns = 0;
   SheetStyle style;
   float length = 0, width = 0;
   Box bounds;
 
-  Vec Knot(int row, int column) const {
-    // Beyond the border the net goes on straight.
-    if (row < 0) return 2.f * Knot(0, column) - Knot(1, column);
-    if (row >= rows) return 2.f * Knot(rows - 1, column) - Knot(rows - 2, column);
-    if (column < 0) return 2.f * Knot(row, 0) - Knot(row, 1);
-    if (column >= columns) return 2.f * Knot(row, columns - 1) - Knot(row, columns - 2);
-    return points[size_t(row * columns + column)];
+  explicit Net(const std::vector<std::vector<Vec>>& points) : rows(int(points.size())), columns(int(points.front().size())) {
+    std::vector<std::vector<Vec>> wide;
+    const auto beyond = [](Vec end, Vec before) { return 2.f * end - before; };
+    for (auto row : points) {
+      row.insert(row.begin(), beyond(row[0], row[1]));
+      row.push_back(beyond(row[row.size() - 1], row[row.size() - 2]));
+      wide.push_back(std::move(row));
+    }
+    std::vector<Vec> first, last;
+    for (size_t i = 0; i < wide[0].size(); ++i) {
+      first.push_back(beyond(wide[0][i], wide[1][i]));
+      last.push_back(beyond(wide[wide.size() - 1][i], wide[wide.size() - 2][i]));
+    }
+    knots = first;
+    for (const auto& row : wide) knots.insert(knots.end(), row.begin(), row.end());
+    knots.insert(knots.end(), last.begin(), last.end());
   }
+  // Four neighbouring knots of a row; row and column count from the knot beyond the border.
+  const Vec* Row(int row, int column) const { return &knots[size_t(row * (columns + 2) + column)]; }
 };
 
 void Weights(float f, float w[4], float d[4]) {
@@ -41,18 +53,16 @@ Spot SpotAt(const Net& net, float u, float v) {
   Weights(v - float(j), wv, dv);
   Spot out{Vec(0), Vec(0), Vec(0)};
   for (int r = 0; r < 4; ++r) {
-    Vec row(0), slope(0);
-    for (int c = 0; c < 4; ++c) {
-      const Vec k = net.Knot(j + r - 1, i + c - 1);
-      row += k * wu[c], slope += k * du[c];
-    }
+    const Vec* k = net.Row(j + r, i);
+    const Vec row = k[0] * wu[0] + k[1] * wu[1] + k[2] * wu[2] + k[3] * wu[3];
+    const Vec slope = k[0] * du[0] + k[1] * du[1] + k[2] * du[2] + k[3] * du[3];
     out.at += row * wv[r], out.du += slope * wv[r], out.dv += row * dv[r];
   }
   return out;
 }
 
 struct Mark {
-  Vec at;
+  Spot spot;
   float u, v;
 };
 
@@ -70,10 +80,10 @@ public:
   FieldPtr Near(Vec centre, float radius, float) const override {
     if (_marks.size() < 6) return nullptr;
     float least = 1e9f;
-    for (const Mark& m : _marks) least = std::min(least, glm::length(m.at - centre));
+    for (const Mark& m : _marks) least = std::min(least, glm::length(m.spot.at - centre));
     std::vector<Mark> near;
     for (const Mark& m : _marks)
-      if (glm::length(m.at - centre) <= least + 2 * radius + 1e-3f) near.push_back(m);
+      if (glm::length(m.spot.at - centre) <= least + 2 * radius + 1e-3f) near.push_back(m);
     return near.size() < _marks.size() ? std::make_shared<SheetNode>(_net, std::move(near)) : nullptr;
   }
 
@@ -95,14 +105,14 @@ private:
 
   Vec Locate(Vec p, float& u, float& v) const {
     float least = 1e18f;
+    Spot s;
     for (const Mark& m : _marks) {
-      const Vec d = m.at - p;
+      const Vec d = m.spot.at - p;
       const float l = glm::dot(d, d);
-      if (l < least) least = l, u = m.u, v = m.v;
+      if (l < least) least = l, u = m.u, v = m.v, s = m.spot;
     }
     const float lastU = float(_net->columns - 1), lastV = float(_net->rows - 1);
-    Spot s = SpotAt(*_net, u, v);
-    for (int round = 0; round < 3; ++round) {
+    for (int round = 0; round < 2; ++round) {
       const Vec off = p - s.at;
       const float a = glm::dot(s.du, s.du) + 1e-9f, b = glm::dot(s.du, s.dv), c = glm::dot(s.dv, s.dv) + 1e-9f;
       const float e = glm::dot(off, s.du), f = glm::dot(off, s.dv), det = a * c - b * b;
@@ -125,19 +135,17 @@ private:
 }  // namespace
 
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style) {
-  auto net = std::make_shared<Net>();
-  net->rows = int(rows.size()), net->columns = int(rows.front().size());
+  auto net = std::make_shared<Net>(rows);
   net->style = style;
-  for (const auto& row : rows) net->points.insert(net->points.end(), row.begin(), row.end());
   const int stepsU = 5 * (net->columns - 1), stepsV = 5 * (net->rows - 1);
   std::vector<Mark> marks;
   for (int j = 0; j <= stepsV; ++j)
     for (int i = 0; i <= stepsU; ++i) {
       const float u = float(i) / 5, v = float(j) / 5;
-      marks.push_back({SpotAt(*net, u, v).at, u, v});
-      net->bounds.Add(marks.back().at);
+      marks.push_back({SpotAt(*net, u, v), u, v});
+      net->bounds.Add(marks.back().spot.at);
     }
-  const auto mark = [&](int j, int i) { return marks[size_t(j * (stepsU + 1) + i)].at; };
+  const auto mark = [&](int j, int i) { return marks[size_t(j * (stepsU + 1) + i)].spot.at; };
   for (int i = 0; i < stepsU; ++i) net->length += glm::length(mark(stepsV / 2, i + 1) - mark(stepsV / 2, i));
   for (int j = 0; j < stepsV; ++j) net->width += glm::length(mark(j + 1, stepsU / 2) - mark(j, stepsU / 2));
   net->bounds = net->bounds.Grown(style.thickness * 0.75f);

@@ -146,7 +146,7 @@ void Surface::Relax() {
   auto& points = _mesh.positions;
   std::vector<Vec> sum(points.size());
   std::vector<float> count(points.size());
-  for (int round = 0; round < 3; ++round) {
+  for (int round = 0; round < 2; ++round) {
     std::fill(sum.begin(), sum.end(), Vec(0));
     std::fill(count.begin(), count.end(), 0.f);
     for (size_t i = 0; i < _mesh.indices.size(); i += 3)

@@ -129,7 +129,7 @@ private:
       f = t - float(i);
       at = span->a + f * (span->b + f * (span->c + f * span->d));
       slope = span->b + f * (2.f * span->c + 3.f * f * span->d);
-      if (round == 2) break;
+      if (round == 1) break;
       const Vec bend = 2.f * span->c + 6.f * f * span->d, off = at - p;
       const float turn = std::max(glm::dot(slope, slope) + glm::dot(off, bend), 0.3f * glm::dot(slope, slope));
       t = std::clamp(t - std::clamp(glm::dot(off, slope) / turn, -0.3f, 0.3f), 0.f, last);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <stdexcept>
 
 namespace sample {
 namespace {
@@ -44,11 +45,11 @@ public:
     }
   }
 
-  Size Run(int texels) {
+  Size Run(float density, int most) {
     FindNeighbours();
     Label();
     GatherCharts();
-    const Size size = Pack(texels);
+    const Size size = Pack(density, most);
     Write(size);
     return size;
   }
@@ -165,25 +166,25 @@ private:
     return true;
   }
 
-  Size Pack(int texels) {
+  Size Pack(float density, int most) {
     _order.resize(_charts.size());
     for (size_t i = 0; i < _order.size(); ++i) _order[i] = i;
     std::stable_sort(_order.begin(), _order.end(), [&](size_t a, size_t b) {
       return _charts[a].high.y - _charts[a].low.y > _charts[b].high.y - _charts[b].low.y;
     });
-    int side = 32;
-    while (side * side * 2 < texels) side *= 2;
     Size best;
-    for (int tries = 0; tries < 12 && _scale <= 0; ++tries, side *= 2)
-      for (int stretch = 1; stretch <= 8 && side / stretch >= 16 && side * stretch <= 2048; stretch *= 2) {
-        const Size size{side * stretch, side / stretch};
-        float fits = 0, tooMuch = 400;
-        for (int i = 0; i < 18; ++i) {
+    for (int side = 64; side * side <= most && _scale < density; side *= 2)
+      for (const Size size : {Size{side, side}, Size{side * 2, side / 2}, Size{side * 4, side / 4}, Size{side * 2, side}, Size{side * 4, side / 2}}) {
+        if (size.width * size.height > most) continue;
+        float fits = 0, tooMuch = 200;
+        for (int i = 0; i < 16; ++i) {
           const float scale = 0.5f * (fits + tooMuch);
           (Shelve(scale, size) ? fits : tooMuch) = scale;
         }
-        if (fits > _scale * 1.05f && fits > 0.01f) _scale = fits, best = size;
+        const bool better = _scale < density ? fits > _scale * 1.04f : fits >= density && size.width * size.height < best.width * best.height;
+        if (better) _scale = fits, best = size;
       }
+    if (best.width == 0) throw std::runtime_error("The charts don't fit into the largest texture");
     Shelve(_scale, best);
     return best;
   }
@@ -225,6 +226,6 @@ private:
 
 }  // namespace
 
-Size Unwrap(Mesh& mesh, int texels) { return Unwrapper(mesh).Run(texels); }
+Size Unwrap(Mesh& mesh, float density, int most) { return Unwrapper(mesh).Run(density, most); }
 
 }  // namespace sample

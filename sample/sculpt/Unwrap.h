@@ -9,8 +9,8 @@ struct Size {
   int width = 0, height = 0;
 };
 
-// Fills uvs and tangents; vertices on chart borders are doubled. Answers the picture's size: powers of two that hold
-// about `texels` in all, long and narrow for long and narrow shapes.
-Size Unwrap(Mesh& mesh, int texels);
+// Fills uvs and tangents; vertices on chart borders are doubled. Answers the picture's size: powers of two, long and narrow
+// for long and narrow shapes, with about `density` texels to a centimetre but no more than `most` in all.
+Size Unwrap(Mesh& mesh, float density, int most);
 
 }  // namespace sample

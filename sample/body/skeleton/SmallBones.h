@@ -1,0 +1,18 @@
+// The bones of fingers and toes, which are all built alike.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+struct RayBone {
+  Vec base, head;        // the middles of its joint surfaces
+  Vec side;              // across the finger
+  float baseWidth, shaftWidth, headWidth;  // half widths
+  float flat = 0.8f;     // depth as a share of the width
+};
+Field Metapodial(const RayBone& bone);     // metacarpals and metatarsals: a round head
+Field Phalanx(const RayBone& bone);        // a head like a spool
+Field LastPhalanx(const RayBone& bone);    // a tip like a small spade
+
+}  // namespace sample

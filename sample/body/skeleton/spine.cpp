@@ -1,0 +1,194 @@
+// The vertebrae, sacrum and coccyx.
+#include "body/landmarks.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// A vertebra is modelled in its own axes: x left, y up along the body, z forwards, the middle of the body at zero.
+// What stands to the side is modelled on the left and mirrored.
+struct Build {
+  float w, h, d;       // half width, height and depth of the body
+  float pitch;         // from one body to the next
+  float canalX, canalZ;  // half width and half depth of the canal
+  float canal;         // where its middle lies
+};
+
+Build BuildOf(int number) {
+  const VertebraSpot& v = Vertebra(number);
+  const Vec above = number > 1 ? Vertebra(number - 1).centre : v.centre + Vec(0, 2, 0);
+  const Vec below = number < 24 ? Vertebra(number + 1).centre : SacralBase - Vec(0, 1.2f, 0.6f);
+  Build b{v.width * 0.5f, v.height * 0.5f, v.depth * 0.5f, glm::length(above - below) * 0.5f, 0, 0, 0};
+  const bool neck = number < 8, loin = number > 19;
+  b.canalX = neck ? 1.15f : loin ? 1.1f : 0.85f, b.canalZ = neck ? 0.72f : loin ? 0.8f : 0.8f;
+  b.canal = -b.d - b.canalZ * 0.92f;
+  return b;
+}
+
+Field InSpine(const Field& bone, int number) {
+  const VertebraSpot& v = Vertebra(number);
+  return bone.Placed(Mat(Vec(1, 0, 0), v.Up(), v.Front()), v.centre);
+}
+
+// A drum with a waist and raised rims.
+Field Drum(const Build& b) {
+  return Sweep({{{0, -b.h * 0.97f, 0}, b.w * 1.0f, b.d * 1.0f},
+                {{0, -b.h * 0.6f, 0}, b.w * 0.97f, b.d * 0.97f},
+                {{0, 0, 0}, b.w * 0.86f, b.d * 0.88f},
+                {{0, b.h * 0.6f, 0}, b.w * 0.96f, b.d * 0.97f},
+                {{0, b.h * 0.97f, 0}, b.w * 0.99f, b.d * 0.99f}},
+               {.ends = 0.12f, .square = 2.4f})
+      .Carve(Ellipsoid({0, b.h + 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f)
+      .Carve(Ellipsoid({0, -b.h - 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f);
+}
+
+Field Canal(const Build& b) {
+  return Sweep({{{0, -4, b.canal}, b.canalX, b.canalZ}, {{0, 4, b.canal}, b.canalX, b.canalZ}});
+}
+
+Field Thoracic(int number) {
+  const Build b = BuildOf(number);
+  const float t = float(number - 8) / 11;  // 0 at the first, 1 at the twelfth
+  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ;
+  const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.45f, -b.d * 0.55f}, b.h * 0.5f, 0.36f}, {{b.canalX + 0.22f, b.h * 0.42f, b.canal + 0.2f}, b.h * 0.5f, 0.3f}, {{b.canalX + 0.25f, b.h * 0.2f, back + 0.4f}, b.h * 0.75f, 0.38f}}, {.side = {0, 1, 0}});
+  const Field lamina = Sweep({{{b.canalX + 0.25f, 0, back + 0.45f}, b.h * 0.95f, 0.32f}, {{b.canalX * 0.5f, -b.h * 0.25f, back - 0.12f}, b.h * 1.0f, 0.26f}, {{0, -b.h * 0.35f, back - 0.32f}, b.h * 0.95f, 0.3f}}, {.side = {0, 1, 0}});
+  // The processes to the side grow shorter and turn back further down.
+  const float reach = Mix(3.5f, 2.2f, t * t), sweepBack = Mix(0.35f, 1.5f, std::sqrt(t));
+  const Field transverse = Sweep({{{b.canalX + 0.3f, b.h * 0.15f, back + 0.45f}, 0.5f, 0.42f},
+                                  {{Mix(b.canalX + 0.3f, reach, 0.6f), b.h * 0.22f, back + 0.4f - sweepBack * 0.5f}, 0.38f, 0.34f},
+                                  {{reach, b.h * 0.3f, back + 0.3f - sweepBack}, 0.48f, 0.42f}},
+                                 {.side = {0, 1, 0}});
+  const Field upper = Block({0.98f, joint - 0.12f, back + 0.62f}, {0.42f, 0.55f, 0.2f}, 0.16f, {12, 8, 0});
+  const Field lower = Block({0.8f, -joint + 0.2f, back + 0.18f}, {0.42f, 0.6f, 0.2f}, 0.16f, {12, 8, 0});
+  // The middle spines slope steeply and overlap like tiles; the last ones are short and upright, as in the loins.
+  const float slope = number < 10 ? 0.7f : number < 17 ? Mix(1.05f, 1.6f, std::sin(3.14159f * (t - 0.1f))) : Mix(0.9f, 0.3f, (float(number) - 17) / 2);
+  const float length = number > 17 ? 2.6f : 3.3f;
+  const Vec run = glm::normalize(Vec(0, -slope, -1)) * length;
+  const float tall = number > 17 ? 0.95f : 0.55f;
+  const Field spine = Sweep({{{0, -b.h * 0.3f, back - 0.15f}, b.h * 0.85f, 0.32f},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.35f, tall * 0.95f, 0.25f},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.75f, tall * 0.85f, 0.2f},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run, tall * 0.75f, 0.3f}},
+                            {.side = {0, 1, 0}, .ends = 0.8f});
+  const Field sides = pedicle.Join(lamina, 0.25f).Join(transverse, 0.35f).Join(upper, 0.3f).Join(lower, 0.3f);
+  return Drum(b).Join(sides.Symmetric(), 0.3f).Join(spine, 0.35f).Carve(Canal(b), 0.15f).Carve(Ball({b.w + 0.22f, b.h * 0.75f, -b.d * 0.5f}, 0.42f).Symmetric(), 0.12f);
+}
+
+Field Lumbar(int number) {
+  const Build b = BuildOf(number);
+  const float t = float(number - 20) / 4;
+  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ, apart = Mix(1.25f, 1.9f, t);
+  const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.42f, -b.d * 0.6f}, 0.72f, Mix(0.4f, 0.75f, t)}, {{b.canalX + 0.4f, b.h * 0.35f, b.canal}, 0.68f, Mix(0.38f, 0.6f, t)}, {{b.canalX + 0.4f, b.h * 0.1f, back + 0.3f}, 0.85f, 0.42f}}, {.side = {0, 1, 0}});
+  const Field lamina = Sweep({{{b.canalX + 0.35f, 0, back + 0.3f}, 0.95f, 0.38f}, {{b.canalX * 0.5f, -b.h * 0.35f, back - 0.2f}, 0.95f, 0.32f}, {{0, -b.h * 0.4f, back - 0.4f}, 0.95f, 0.35f}}, {.side = {0, 1, 0}});
+  const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
+  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.55f, Mix(0.32f, 0.6f, t)},
+                                  {{Mix(b.canalX, reach, 0.6f), b.h * 0.35f, b.canal - 0.35f}, 0.42f, 0.24f},
+                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.38f, 0.22f}},
+                                 {.side = {0, 1, 0}});
+  // The joints stand upright: the lower process is held between the upper ones of the next vertebra.
+  const Field upper = Ellipsoid({apart + 0.28f, joint - 0.15f, back + 0.2f}, {0.36f, 1.0f, 0.72f}, {0, -28, 0});
+  const Field lower = Ellipsoid({apart - 0.3f, -joint + 0.05f, back - 0.1f}, {0.36f, 1.0f, 0.62f}, {0, -28, 0});
+  const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
+                            {.side = {0, 1, 0}, .ends = 0.6f, .square = 2.6f});
+  const Field sides = pedicle.Join(lamina, 0.3f).Join(transverse, 0.4f).Join(upper, 0.35f).Join(lower, 0.35f);
+  return Drum(b).Join(sides.Symmetric(), 0.35f).Join(spine, 0.35f).Carve(Canal(b), 0.2f);
+}
+
+Field Cervical(int number) {
+  const Build b = BuildOf(number);
+  const float t = float(number - 3) / 4;  // 0 at the third, 1 at the seventh
+  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ;
+  const Field lips = Ellipsoid({b.w * 0.92f, b.h * 0.95f, -0.1f}, {0.2f, 0.4f, b.d * 0.75f}, {0, 0, -14});
+  // Front and back root of the side process leave a hole for the vertebral artery.
+  const float reach = Mix(2.55f, 3.3f, t * t);
+  const Field front = Sweep({{{b.w * 0.85f, -0.05f, 0.05f}, 0.34f, 0.24f}, {{1.75f, -0.2f, 0.05f}, 0.24f, 0.2f}, {{reach - 0.25f, -0.32f, -0.15f}, 0.3f, number == 7 ? 0.2f : 0.3f}}, {.side = {0, 1, 0}});
+  const Field rear = Sweep({{{b.canalX + 0.5f, 0.05f, b.canal + 0.1f}, 0.4f, 0.3f}, {{1.95f, -0.15f, -0.95f}, 0.3f, 0.24f}, {{reach, -0.35f, -0.75f}, 0.32f, 0.32f}}, {.side = {0, 1, 0}});
+  const Field floor = Capsule({reach - 0.35f, -0.38f, -0.1f}, {reach - 0.1f, -0.42f, -0.7f}, 0.2f);
+  const Field pedicle = Capsule({b.w * 0.75f, 0.1f, -b.d * 0.55f}, {1.55f, 0.05f, b.canal + 0.3f}, 0.34f);
+  const Field pillar = Sweep({{{1.75f, -joint + 0.02f, b.canal - 0.35f}, 0.62f, 0.38f}, {{1.75f, 0, b.canal - 0.05f}, 0.55f, 0.5f}, {{1.75f, joint - 0.02f, b.canal + 0.3f}, 0.62f, 0.38f}}, {.ends = 0.3f});
+  const Field lamina = Sweep({{{1.55f, -0.05f, b.canal - 0.25f}, 0.55f, 0.26f}, {{0.75f, -0.15f, back - 0.05f}, 0.58f, 0.2f}, {{0, -0.2f, back - 0.3f}, 0.55f, 0.26f}}, {.side = {0, 1, 0}});
+  const float length = Mix(1.3f, 3.2f, t * t);
+  const Field spine = Sweep({{{0, -0.2f, back - 0.2f}, 0.5f, 0.3f}, {{0, -0.35f, back - 0.2f - length * 0.6f}, 0.35f, 0.26f}, {{0, -0.5f - 0.2f * length, back - 0.2f - length}, 0.32f, Mix(0.36f, 0.45f, t)}}, {.side = {0, 1, 0}});
+  const Field fork = Capsule({0.18f, -0.5f - 0.15f * length, back - 0.1f - length}, {0.42f, -0.7f - 0.2f * length, back - 0.55f - length}, 0.18f);
+  Field sides = front.Join(rear, 0.2f).Join(floor, 0.2f).Join(pedicle, 0.3f).Join(pillar, 0.25f).Join(lamina, 0.25f).Join(lips, 0.2f);
+  if (number < 7) sides = sides.Join(fork, 0.2f);
+  const float hole = number == 7 ? 0.2f : 0.3f;
+  return Drum(b).Join(sides.Symmetric(), 0.2f).Join(spine, 0.25f).Carve(Canal(b), 0.12f)
+      .Carve(Capsule({1.78f, 3, -0.45f}, {1.78f, -3, -0.45f}, hole).Symmetric(), 0.06f);
+}
+
+Field Atlas() {
+  const Field mass = Ellipsoid({1.7f, 0, -0.25f}, {0.75f, 0.85f, 1.15f}, {0, 22, 0});
+  const Field front = Sweep({{{1.5f, 0, 0.55f}, 0.45f, 0.35f}, {{0.8f, 0, 1.05f}, 0.45f, 0.3f}, {{0, 0, 1.2f}, 0.55f, 0.38f}}, {.side = {0, 1, 0}});
+  const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.65f, 0.02f, -2.0f}, 0.34f, 0.28f}, {{0.9f, 0, -2.85f}, 0.38f, 0.3f}, {{0, -0.05f, -3.15f}, 0.45f, 0.42f}}, {.side = {0, 1, 0}});
+  const Field wing = Sweep({{{2.1f, -0.05f, -0.3f}, 0.45f, 0.7f}, {{3.0f, -0.1f, -0.5f}, 0.3f, 0.5f}, {{3.75f, -0.15f, -0.65f}, 0.38f, 0.4f}}, {.side = {0, 1, 0}});
+  const Field half = mass.Join(front, 0.3f).Join(rear, 0.25f).Join(wing, 0.25f)
+                         .Carve(Ellipsoid({1.5f, 1.25f, -0.25f}, {0.75f, 0.75f, 1.2f}, {0, 20, 14}), 0.12f)  // seat of the skull
+                         .Carve(Capsule({2.75f, 2, -0.45f}, {2.75f, -2, -0.45f}, 0.32f), 0.06f)
+                         .Carve(Ellipsoid({1.55f, -1.25f, -0.3f}, {0.85f, 0.6f, 1.0f}, {0, 0, -18}), 0.1f);
+  return half.Symmetric();
+}
+
+Field Axis() {
+  const Build b{0.95f, 0.95f, 0.72f, 2, 1.15f, 0.78f, -1.4f};
+  const float back = b.canal - b.canalZ;
+  const Field tooth = Sweep({{{0, 0.4f, 0.1f}, 0.65f, 0.6f}, {{0, 1.5f, 0.12f}, 0.44f, 0.45f}, {{0, 2.3f, 0.1f}, 0.5f, 0.5f}, {{0, 2.85f, 0.0f}, 0.3f, 0.3f}});
+  const Field shoulder = Ellipsoid({1.35f, 0.85f, -0.15f}, {0.95f, 0.42f, 0.85f}, {0, 0, -22});
+  const Field pillar = Sweep({{{1.55f, 0.5f, -0.6f}, 0.55f, 0.5f}, {{1.65f, -0.4f, -1.35f}, 0.55f, 0.45f}, {{1.7f, -1.0f, -1.7f}, 0.58f, 0.32f}}, {.ends = 0.4f});
+  const Field wing = Sweep({{{1.5f, 0.2f, -0.5f}, 0.35f, 0.35f}, {{2.5f, -0.2f, -0.75f}, 0.32f, 0.35f}}, {.side = {0, 1, 0}});
+  const Field lamina = Sweep({{{1.5f, 0, -1.5f}, 0.7f, 0.3f}, {{0.75f, -0.05f, back - 0.05f}, 0.8f, 0.28f}, {{0, -0.1f, back - 0.35f}, 0.75f, 0.35f}}, {.side = {0, 1, 0}});
+  const Field fork = Sweep({{{0.1f, -0.15f, back - 0.5f}, 0.6f, 0.4f}, {{0.35f, -0.55f, back - 1.5f}, 0.4f, 0.3f}, {{0.55f, -0.85f, back - 1.9f}, 0.25f, 0.22f}}, {.side = {0, 1, 0}});
+  const Field sides = shoulder.Join(pillar, 0.3f).Join(wing, 0.3f).Join(lamina, 0.3f).Join(fork, 0.3f);
+  return Drum(b).Join(tooth, 0.35f).Join(sides.Symmetric(), 0.3f).Carve(Canal(b).Keep(HalfSpace({0, 0, b.canal + b.canalZ * 1.2f}, {0, 0, 1}), 0), 0.12f)
+      .Carve(Capsule({2.0f, 2, -0.6f}, {2.05f, -2, -0.45f}, 0.27f).Symmetric(), 0.06f);
+}
+
+Field Sacrum() {
+  // Rows from the middle to the side, columns from the base to the tip.
+  const Field plate = Sheet({{{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, {0, 92.0f, -8.6f}},
+                             {{2.6f, 101.1f, -4.2f}, {2.4f, 98.6f, -6.1f}, {2.0f, 96.1f, -7.6f}, {1.5f, 93.9f, -8.4f}, {0.7f, 92.0f, -8.6f}},
+                             {{5.0f, 100.6f, -4.9f}, {4.7f, 98.0f, -6.4f}, {3.8f, 95.9f, -7.6f}, {2.7f, 94.0f, -8.3f}, {1.15f, 92.1f, -8.6f}}},
+                            {.thickness = 2.3f, .profile = [](float along, float across) { return Mix(1.0f, 0.4f, std::pow(along, 0.8f)) * Mix(1, 1.1f - 0.5f * along, across); }});
+  const Vec up = glm::normalize(Vec(0, 0.77f, 0.64f)), front = glm::normalize(Vec(0, -0.64f, 0.77f));
+  const Field base = Sweep({{SacralBase - up * 1.6f, 2.0f, 1.25f}, {SacralBase - up * 0.8f, 2.3f, 1.5f}, {SacralBase - up * 0.12f, 2.5f, 1.65f}}, {.ends = 0.1f, .square = 2.4f});
+  const Field wing = Ellipsoid({3.6f, 100.9f, -4.2f}, {2.0f, 0.85f, 1.5f}, {38, 0, -10});
+  const Field horn = Capsule(SacralBase - front * 3.0f + Vec(1.9f, 0.2f, 0), SacralBase - front * 3.2f + Vec(2.0f, 1.0f, 0), 0.55f, 0.4f);
+  std::vector<Field> crest, holes, ridges;
+  for (int i = 0; i < 4; ++i) {
+    // Middle of the plate at the old joint between two vertebrae, and how thick it is there.
+    const float t = float(i) / 3, half = Mix(1.05f, 0.5f, t);
+    const Vec middle = CurveAt({{0, 99.4f, -5.2f}, {0, 97.3f, -6.75f}, {0, 95.3f, -7.85f}, {0, 93.5f, -8.45f}}, t);
+    const Vec rear = glm::normalize(Vec(0, Mix(0.66f, 0.12f, t), Mix(-0.75f, -0.99f, t))), down = glm::cross(Vec(1, 0, 0), rear);
+    const auto at = [&](float x, float along, float out) { return middle + Vec(x, 0, 0) + down * along + rear * out; };
+    crest.push_back(Capsule(at(0, -0.55f, half + 0.15f), at(0, 0.5f, half + 0.25f), 0.3f, 0.36f));
+    crest.push_back(Ellipsoid(at(Mix(1.5f, 1.0f, t), 0.4f, half - 0.02f), Vec(0.3f, 0.6f, 0.3f)));
+    crest.push_back(Ellipsoid(at(Mix(3.1f, 1.9f, t), 0.1f, half * 0.8f), Vec(0.4f, 0.7f, 0.4f)));
+    holes.push_back(Capsule(at(Mix(2.2f, 1.4f, t), 0.1f, half + 1), at(Mix(2.3f, 1.5f, t), 0.1f, -half - 1), Mix(0.3f, 0.2f, t), Mix(0.62f, 0.38f, t)));
+    ridges.push_back(Capsule(at(0, 0, -half + 0.02f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.1f), 0.16f));
+  }
+  return plate.Join(wing, 0.8f).Join(horn, 0.4f).Join(JoinAll(crest, 0.5f), 0.6f).Join(JoinAll(ridges), 0.25f).Symmetric().Join(base, 0.7f)
+      .Carve(JoinAll(holes).Symmetric(), 0.18f)
+      .Carve(Tube({SacralBase - front * 2.6f + up * 1.5f, {0, 99.3f, -6.0f}, {0, 96.3f, -7.9f}, {0, 93.0f, -9.1f}}, 0.7f, 0.25f), 0.2f);
+}
+
+Field Coccyx() {
+  return JoinAll({Sweep({{{0, 91.4f, -8.45f}, 1.0f, 0.42f}, {{0, 90.8f, -8.3f}, 0.75f, 0.4f}}), Ellipsoid({0, 90.1f, -7.95f}, {0.6f, 0.48f, 0.35f}), Ellipsoid({0, 89.35f, -7.4f}, {0.45f, 0.45f, 0.3f}),
+                  Ellipsoid({0, 88.8f, -6.95f}, {0.32f, 0.4f, 0.25f})},
+                 0.2f)
+      .Join(Capsule({0.5f, 91.5f, -8.6f}, {0.55f, 92.1f, -8.9f}, 0.16f).Symmetric(), 0.15f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("atlas", 900, [] { return InSpine(Atlas(), 1); });
+  list.Add("axis", 1000, [] { return InSpine(Axis(), 2); });
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1050, [i] { return InSpine(Cervical(i), i); });
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1050, [i] { return InSpine(Thoracic(i), i); });
+  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1200, [i] { return InSpine(Lumbar(i), i); });
+  list.Add("os sacrum", 2200, Sacrum);
+  list.Add("os coccygis", 250, Coccyx);
+});
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,55 @@
+// Ribs and breastbone.
+#include "body/landmarks.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+constexpr const char* Numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x", "xi", "xii"};
+
+Field Rib(int number) {
+  const std::vector<Vec> path = RibPath(number);
+  const float height = RibHeight(number) * 0.5f;
+  // The first rib lies flat, the second leans, the others stand on edge.
+  const float lean = number == 1 ? -68.f : number == 2 ? -35.f : -6.f;
+  const float thick = number == 1 ? 0.26f : 0.36f;
+  const Vec neck = glm::mix(path[0], path[1], 0.5f);
+  std::vector<Station> stations = {{path[0], 0.52f, 0.5f, 0}, {neck, 0.42f, 0.34f, 0}, {path[1], 0.55f, 0.46f, lean * 0.3f}};
+  for (size_t i = 2; i < path.size(); ++i) {
+    const bool end = i + 1 == path.size();
+    stations.push_back({path[i], height * (end && number < 11 ? 0.98f : end ? 0.55f : 1), end && number < 11 ? thick * 1.25f : thick, lean});
+  }
+  // On the inner side the lower border is hollowed for vessels and nerve.
+  const auto groove = [number](float angle, float along) {
+    if (number < 3 || number > 10) return 1.f;
+    const float at = std::cos(angle - 3.7f);
+    return 1 - 0.16f * Smooth(0.75f, 1, at) * Smooth(0.1f, 0.2f, along) * (1 - Smooth(0.6f, 0.8f, along));
+  };
+  const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
+  return number > 10 ? body : body.Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
+}
+
+Field Sternum() {
+  // Drawn flat, then bent to the line of the chest.
+  const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.8f, 4.1f}, SternalAngle, {0, 134.2f, 6.0f}, {0, 130.9f, 6.8f}, SternumEnd}, (142.0f - y) / 14.4f); };
+  const Field handle = Sweep({{at(142.2f), 2.3f, 0.62f}, {at(141.2f), 3.1f, 0.62f}, {at(140.0f), 2.75f, 0.55f}, {at(138.7f), 1.85f, 0.5f}, {at(137.6f), 1.75f, 0.52f}}, {.ends = 0.3f, .square = 2.8f});
+  const Field body = Sweep({{at(137.4f), 1.7f, 0.52f}, {at(135.6f), 1.5f, 0.44f}, {at(133.0f), 1.75f, 0.44f}, {at(130.6f), 2.05f, 0.46f}, {at(128.6f), 1.8f, 0.42f}, {at(127.7f), 1.1f, 0.36f}}, {.ends = 0.3f, .square = 2.8f});
+  const Field tip = Sweep({{SternumEnd + Vec(0, 0.1f, -0.1f), 0.85f, 0.28f}, {{0, 126.0f, 7.6f}, 0.75f, 0.22f}, {XiphoidTip, 0.35f, 0.16f}}, {.square = 2.6f});
+  std::vector<Field> seats;
+  for (int i = 1; i <= 7; ++i) seats.push_back(Ball(CostalCartilagePath(i).back() + Vec(i == 1 ? 0.55f : 0.25f, 0, 0), i == 1 ? 0.55f : 0.46f));
+  return handle.Join(body, 0.25f).Join(tip, 0.3f)
+      .Carve(Capsule({0, 143.3f, 1.6f}, {0, 142.9f, 4.4f}, 1.25f), 0.3f)
+      .Carve(Ellipsoid(SternoclavicularJoint + Vec(0.55f, 0.55f, 0.1f), {1.15f, 0.95f, 1.1f}).Symmetric(), 0.2f)
+      .Carve(JoinAll(seats).Symmetric(), 0.2f)
+      .Join(Capsule(SternalAngle + Vec(-1.2f, 0, 0.28f), SternalAngle + Vec(1.2f, 0, 0.28f), 0.2f), 0.35f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 620 : 380, [i] { return Rib(i); });
+  list.Add("sternum", 1300, Sternum);
+});
+
+}  // namespace
+}  // namespace sample
