@@ -7,16 +7,12 @@
 
 namespace engine {
 
-struct ISelectable;
-
 class PointerRouter {
 public:
-    // Whether the pointer (-1 the mouse, 0 and up a finger) is over something of the interface that takes pointers. Right
-    // already while its events are being handed on.
+    // Whether the pointer (-1 the mouse, 0 and up a finger) is over something of the interface that takes pointers, or was
+    // pressed there and is still held. Right already while its events are being handed on.
     static bool IsOverInterface(int pointer = -1);
     static bool IsOverInterface(Vector2 position);
-    // Whether the press that is under way, or ended in this frame, began on the interface.
-    static bool BeganOnInterface(int pointer);
     // The front-most node at this place whose graphic takes pointers; null when there is none.
     static Node* Hit(Vector2 position);
 

@@ -19,10 +19,10 @@ BOOST_DESCRIBE_STRUCT(AnimatorPose, (), (move, moveBySize, scale, alpha))
 
 struct AnimatorClip {
     std::string parameter = "isDisplayed";
-    bool value = true;     // played when the parameter takes this value
+    bool value = true;      // played when the parameter takes this value
     AnimatorPose end;
     float duration = 0.3f;  // seconds
-    Curve curve;            // 0 to 1 over 0 to 1; eased when empty
+    Curve curve;            // from 0 to 1 over 0 to 1; eased when empty
     std::string onEnd;      // "OnAnimationShowFinished", of a component of the same node or of the nearest one above
 };
 BOOST_DESCRIBE_STRUCT(AnimatorClip, (), (parameter, value, end, duration, curve, onEnd))
@@ -34,29 +34,31 @@ public:
     // An equal value does nothing. An interrupted clip never calls. While the node is inactive, the end pose is taken at
     // its next activation, without the call.
     void SetBool(std::string_view name, bool value);
-    bool IsPlaying() const { return _playing >= 0; }
+    bool IsPlaying() const { return _playing.IsRunning(); }
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnLateUpdate() override;
+    void OnRectSizeChanged() override;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component), (), (), (_clips, _start))
 
 private:
     const AnimatorClip* ClipFor(std::string_view name, bool value) const;
+    Routine Play(AnimatorClip clip);
     void Show(const AnimatorPose& pose);
-    void Finish(const AnimatorClip& clip);
+    void CallOperation(std::string_view name);
 
     std::vector<AnimatorClip> _clips;
-    // The parameters that are true at the start; the poses of their clips hold then.
-    std::vector<std::string> _start;
+    std::vector<std::string> _start;  // the parameters that are true at the start
 
     std::map<std::string, bool, std::less<>> _values;
-    std::optional<Vector2> _home;
+    struct Home {
+        Vector2 position;
+        Vector3 scale;
+    };
+    std::optional<Home> _home;  // the authored place
     AnimatorPose _pose;
-    AnimatorPose _from;
-    int _playing = -1;
-    float _time = 0;
+    RoutineHandle _playing;
 };
 
 }  // namespace engine

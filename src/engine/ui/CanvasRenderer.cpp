@@ -43,9 +43,7 @@ void Append(CanvasDrawList& list, const CanvasDrawList& part) {
 CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Instance(); }
 
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
-    if (_rectRevision != RectTransform::_revision || _treeVersion != Node::TreeVersion()) {
-        _rectRevision = RectTransform::_revision;
-        _treeVersion = Node::TreeVersion();
+    if (std::exchange(_revision, CanvasStack::Revision()) != CanvasStack::Revision()) {
         const std::vector<Canvas*> canvases = CanvasStack::BackToFront();
         _layers.resize(canvases.size());
         for (std::size_t i = 0; i < canvases.size(); ++i) {

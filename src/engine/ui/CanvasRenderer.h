@@ -36,8 +36,7 @@ private:
     void DrawGraphic(Graphic& graphic, const Surroundings& surroundings, Vector2 size);
 
     std::vector<std::unique_ptr<Layer>> _layers;
-    std::uint64_t _rectRevision = 0;
-    std::uint64_t _treeVersion = 0;
+    std::uint64_t _revision = 0;
     int _drawCount = 0;
 
     // Of the canvas that is being drawn.

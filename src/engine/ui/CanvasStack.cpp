@@ -30,6 +30,8 @@ bool IsSeen(const Canvas& canvas) {
 
 }  // namespace
 
+std::uint64_t CanvasStack::Revision() { return RectTransform::_revision + Node::TreeVersion(); }
+
 bool CanvasStack::DrawsByItself(const Canvas& canvas) { return canvas.Order() != 0 || canvas.IsRoot(); }
 
 std::vector<Canvas*> CanvasStack::BackToFront() {

@@ -19,6 +19,8 @@ public:
     static bool DrawsByItself(const Canvas& canvas);
     // The front-most graphic that takes pointers there; null when there is none.
     static Graphic* GraphicAt(Vector2 screenPoint);
+    // Grows whenever the answer to these questions, or the picture, may have changed.
+    static std::uint64_t Revision();
 
 private:
     static Graphic* GraphicBelow(const RectTransform& rect, Vector2 screenPoint, const Canvas& layer);

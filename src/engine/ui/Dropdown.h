@@ -1,8 +1,9 @@
-// Chooses one of several texts from a list that opens on a press. The open list is a child named "Dropdown List", copied
-// from the inactive template: a node with a scroll view, in whose content the first toggle is the template of an item
-// with its label.
+// Chooses one of several texts from a list that opens on a click. The open list is a child named "Dropdown List", copied
+// from the inactive template: a node with a scroll view, in whose content the first toggle, with a label below it, is the
+// template of an item. The template's height is the most that the list takes.
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -28,14 +29,20 @@ public:
     BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (OnValueChanged, SetValue), (), (_options, _value, _caption, _template))
 
 private:
+    int Allowed(int value) const;
     void ShowValue();
+    void Choose(int value);
+    void AddItems(Node& list);
+    void Place(Node& list) const;
+    void CoverScreen();
 
     std::vector<std::string> _options;
     int _value = 0;
-    Ref<Graphic> _caption;  // a label
+    Ref<Label> _caption;
     Ref<Node> _template;
+
     Ref<Node> _list;
-    Ref<Node> _blocker;
+    Ref<Node> _cover;  // over everything else while the list is open
 };
 
 }  // namespace engine

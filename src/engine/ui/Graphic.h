@@ -22,7 +22,7 @@ public:
     void CrossFadeTint(Color tint, float seconds);
     Color ShownColor() const;
     bool TakesPointers() const { return _takesPointers; }
-    void SetTakesPointers(bool takes) { _takesPointers = takes; }
+    void SetTakesPointers(bool takes);
 
     RectTransform* Rect() const;
 

@@ -4,10 +4,9 @@
 
 #include "engine/base/Curve.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
-
-class ScrollView;
 
 class ScrollTweener final : public Component {
 public:
@@ -16,25 +15,22 @@ public:
     void ScrollTo(Vector2 position);
     // Stops where it is.
     void Reset();
-    bool IsMoving() const { return _isMoving; }
+    bool IsMoving() const { return bool(_held); }
 
     void OnDisabled() override { Reset(); }
-    void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(ScrollTweener, (Component), (), (), (_duration, _curve))
 
 private:
     void Begin(std::optional<float> horizontal, std::optional<float> vertical);
+    Routine Move(Ref<ScrollView> view, std::optional<float> horizontal, std::optional<float> vertical);
+    static void Place(ScrollView& view, std::optional<float> horizontal, std::optional<float> vertical);
 
     float _duration = 0.4f;  // seconds of real time
-    Curve _curve;            // 0 to 1 over 0 to 1; eased when empty
+    Curve _curve;            // from 0 to 1 over 0 to 1; eased when empty
 
-    bool _isMoving = false;
-    float _time = 0;
-    Vector2 _from{0};
-    std::optional<float> _horizontal;
-    std::optional<float> _vertical;
-    Ref<ScrollView> _view;
+    Ref<ScrollView> _held;  // while it moves
+    RoutineHandle _move;
 };
 
 }  // namespace engine

@@ -26,7 +26,7 @@ public:
     bool Vertical() const { return _vertical; }
     void SetVertical(bool vertical) { _vertical = vertical; }
     // Whether drag and wheel move it; code and scrollbars always do.
-    bool Draggable() const { return _draggable; }
+    bool Draggable() const { return _draggable && _tweeners == 0; }
     void SetDraggable(bool draggable);
 
     // Horizontal 0 is the left, vertical 1 the top. Setting acts at once and ends inertia.
@@ -34,13 +34,13 @@ public:
     float HorizontalPosition() const { return NormalizedPosition().x; }
     float VerticalPosition() const { return NormalizedPosition().y; }
     void SetNormalizedPosition(Vector2 position);
-    void SetHorizontalPosition(float position);
-    void SetVerticalPosition(float position);
+    void SetHorizontalPosition(float position) { SetPositionAlong(0, position); }
+    void SetVerticalPosition(float position) { SetPositionAlong(1, position); }
     // The content's, in canvas units a second.
     Vector2 Velocity() const { return _velocity; }
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
     void StopMovement() { _velocity = Vector2(0); }
-    bool IsDragging() const { return _dragPointer.has_value(); }
+    bool IsDragging() const { return _drag.has_value(); }
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -59,17 +59,24 @@ public:
 private:
     friend class ScrollTweener;
 
-    // Where the content lies in the viewport, in the viewport's units.
+    // View and content in the view's units.
     struct Extents {
-        Vector2 viewMin, viewMax, contentMin, contentMax;
+        Rect view, content;
         bool operator==(const Extents&) const = default;
+        // How much of the content lies outside along an axis; 0 when it fits.
+        float Hidden(int axis) const;
+        // The movement of the content that brings it to a normalised position, or back inside.
+        float WayTo(int axis, float position) const;
+        float WayBack(int axis) const;
     };
     std::optional<Extents> Measure() const;
+    bool Scrolls(int axis) const { return axis == 0 ? _horizontal : _vertical; }
     void MoveContent(Vector2 movement);
-    void Advance(float seconds);
-    void ReportChange();
-    void UpdateScrollbars();
     void SetPositionAlong(int axis, float position);
+    void FollowPointer(Vector2 pointer);
+    void Advance(float seconds);
+    void Update(float seconds);
+    void UpdateScrollbar(Scrollbar* scrollbar, int axis, const Extents& extents) const;
 
     Ref<RectTransform> _content;
     Ref<RectTransform> _viewport;
@@ -79,16 +86,19 @@ private:
     bool _elastic = true;  // gives way at the ends and springs back
     bool _inertia = true;
     float _deceleration = 0.135f;  // what is left of the velocity after a second
-    float _wheelStep = 60;         // canvas units a notch
+    float _wheelStep = 60;         // canvas units for a notch
     Ref<Scrollbar> _horizontalScrollbar;
     Ref<Scrollbar> _verticalScrollbar;
 
-    int _holds = 0;  // of scroll tweeners
-    std::optional<int> _dragPointer;
-    Vector2 _dragStart{0};         // the pointer, in the viewport's units
-    Vector2 _contentAtStart{0};
+    int _tweeners = 0;  // that move it now
+    struct Drag {
+        int pointer;
+        Vector2 start;         // the pointer in the view's units
+        Vector2 contentStart;  // the content's lower left corner
+    };
+    std::optional<Drag> _drag;
     Vector2 _velocity{0};
-    Vector2 _lastPlace{0};
+    Vector2 _lastPlace{0};  // of the content, while it is dragged
     std::optional<Extents> _reported;
 };
 

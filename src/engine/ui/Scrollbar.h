@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/SliderTrack.h"
 
 namespace engine {
 
@@ -24,6 +24,7 @@ public:
     BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (OnValueChanged, SetValue), (), (_value, _size, _direction, _handle))
 
 private:
+    bool Store(float value);
     void ShowValue();
     void MoveTo(Vector2 screenPoint);
 
@@ -31,7 +32,7 @@ private:
     float _size = 0.2f;
     SliderDirection _direction = SliderDirection::BottomToTop;
     Ref<RectTransform> _handle;
-    Vector2 _grabOffset{0};
+    SliderTrack _track;
 };
 
 }  // namespace engine

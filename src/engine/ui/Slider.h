@@ -3,11 +3,9 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
+#include "engine/ui/SliderTrack.h"
 
 namespace engine {
-
-enum class SliderDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
-BOOST_DESCRIBE_ENUM(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
 class Slider : public Selectable, public IBeginDrag, public IDrag {
 public:
@@ -33,8 +31,11 @@ public:
 
 private:
     float Allowed(float value) const;
+    bool Store(float value);
     void ShowValue();
     void MoveTo(Vector2 screenPoint);
+    // What the pointer moves: the handle, or the fill where there is none.
+    RectTransform* MovedPart() const { return _handle ? _handle.Get() : _fill.Get(); }
 
     float _minValue = 0;
     float _maxValue = 1;
@@ -43,7 +44,7 @@ private:
     SliderDirection _direction = SliderDirection::LeftToRight;
     Ref<RectTransform> _fill;
     Ref<RectTransform> _handle;
-    Vector2 _grabOffset{0};  // from the handle's centre to where it was grabbed
+    SliderTrack _track;
 };
 
 }  // namespace engine

@@ -28,9 +28,8 @@ public:
     BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (), (_isOn, _group, _mark))
 
 private:
-    friend class ToggleGroup;
-
     void Store(bool isOn, bool silently);
+    void SwitchOthersOff(bool silently);
     void ShowMark(bool instant);
 
     bool _isOn = false;

@@ -1,0 +1,261 @@
+#include "engine/input/PointerRouter.h"
+
+#include "engine/app/Clock.h"
+#include "engine/app/Device.h"
+#include "engine/base/Single.h"
+#include "engine/scene/Failure.h"
+#include "engine/ui/CanvasStack.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+namespace {
+
+// --- who handles what ---
+
+template <class Handler>
+constexpr PointerEvent KindOf = PointerEvent::Down;
+template <>
+constexpr PointerEvent KindOf<IPointerClick> = PointerEvent::Click;
+template <>
+constexpr PointerEvent KindOf<IBeginDrag> = PointerEvent::Drag;
+template <>
+constexpr PointerEvent KindOf<IDrag> = PointerEvent::Drag;
+template <>
+constexpr PointerEvent KindOf<IEndDrag> = PointerEvent::Drag;
+template <>
+constexpr PointerEvent KindOf<IScroll> = PointerEvent::Scroll;
+
+template <class Handler>
+Handler* AsHandler(Component* component) {
+    auto* handler = dynamic_cast<Handler*>(component);
+    const auto* filter = handler ? dynamic_cast<const IPointerFilter*>(component) : nullptr;
+    return filter && !filter->Handles(KindOf<Handler>) ? nullptr : handler;
+}
+
+template <class... Handlers>
+bool Handles(const Node& node) {
+    for (Component* component : node.Components())
+        if (component->Enabled() && (AsHandler<Handlers>(component) || ...)) return true;
+    return false;
+}
+
+// The nearest node from here outwards that handles one of these.
+template <class... Handlers>
+Node* HandlerOf(Node* node) {
+    while (node && !Handles<Handlers...>(*node)) node = node->Parent();
+    return node;
+}
+
+// To all handlers of the node. Those of a hidden node are told as well: the router only sends there what ends something.
+template <class Handler, class... Args>
+void Send(Node* node, void (Handler::*method)(Args...), std::type_identity_t<Args>... args) {
+    if (!node) return;
+    for (Component* component : std::vector(node->Components())) {
+        Handler* handler = component->IsDestroyed() || !component->Enabled() ? nullptr : AsHandler<Handler>(component);
+        if (!handler) continue;
+        try {
+            (handler->*method)(args...);
+        } catch (...) {
+            LogFailure(component, "a pointer event");
+        }
+    }
+}
+
+// --- pointers ---
+
+struct Press {
+    PointerButton button = PointerButton::Left;
+    Vector2 position{0};
+    Ref<Node> down;   // who took it
+    Ref<Node> click;  // who is clicked by a release on it
+    Ref<Node> drag;   // who is dragged
+    bool isDragging = false;
+};
+
+struct Pointer {
+    int number = -1;
+    Vector2 position{0};
+    Vector2 movement{0};
+    bool isPresent = false;  // a finger on the screen, a mouse that was seen
+    Ref<Node> hovered;
+    std::vector<Press> presses;  // on the interface; one for each button
+    std::int64_t lastReleaseFrame = -1;  // of such a press
+};
+
+struct RouterState {
+    std::map<int, Pointer> pointers;
+    Ref<Node> selected;
+    int mouse = -1;  // the pointer that moves the polled mouse: itself, or the first finger
+
+    std::uint64_t hitRevision = 0;
+    Vector2 hitPosition{0};
+    Ref<Node> hit;
+};
+
+RouterState& State() { return Single<RouterState>::Instance(); }
+
+PointerData DataOf(const Pointer& pointer, const Press* press = nullptr) {
+    PointerData data{.pointer = pointer.number, .position = pointer.position, .movement = pointer.movement};
+    data.hit = PointerRouter::Hit(pointer.position);
+    if (!press) return data;
+    data.button = press->button;
+    data.pressPosition = press->position;
+    data.pressed = press->down;
+    return data;
+}
+
+// --- what happens to them ---
+
+void Hover(Pointer& pointer) {
+    Node* hovered = pointer.isPresent
+                        ? HandlerOf<IPointerEnter, IPointerExit>(PointerRouter::Hit(pointer.position))
+                        : nullptr;
+    if (pointer.hovered == hovered) return;
+    const Ref<Node> left = std::exchange(pointer.hovered, hovered);
+    Send(left, &IPointerExit::OnPointerExit, DataOf(pointer));
+    Send(pointer.hovered, &IPointerEnter::OnPointerEnter, DataOf(pointer));
+}
+
+// Only the left button selects; the others leave the selection to a widget that has it.
+void SelectPressed(Node* hit, PointerButton button) {
+    Node* widget = HandlerOf<ISelectable>(hit);
+    if (widget && widget == PointerRouter::Selected()) return;
+    const ISelectable* selectable = widget ? widget->Get<ISelectable>() : nullptr;
+    const bool isSelected = selectable && button == PointerButton::Left && selectable->CanBeSelected();
+    PointerRouter::Select(isSelected ? widget : nullptr);
+}
+
+void Begin(Pointer& pointer, PointerButton button) {
+    const Ref<Node> hit = PointerRouter::Hit(pointer.position);
+    const bool isOnInterface = bool(hit);
+    Hover(pointer);
+    SelectPressed(hit, button);
+    if (!isOnInterface) return;
+    pointer.presses.push_back({.button = button,
+                               .position = pointer.position,
+                               .down = HandlerOf<IPointerDown>(hit),
+                               .click = HandlerOf<IPointerClick>(hit),
+                               .drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit)});
+    const Press press = pointer.presses.back();
+    Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
+}
+
+void Drag(Pointer& pointer, Press& press) {
+    if (!press.drag) return;
+    if (!press.isDragging) {
+        if (glm::distance(pointer.position, press.position) < PointerRouter::DragThreshold()) return;
+        press.isDragging = true;
+        Send(press.drag, &IBeginDrag::OnBeginDrag, DataOf(pointer, &press));
+    }
+    Send(press.drag, &IDrag::OnDrag, DataOf(pointer, &press));
+}
+
+void Move(Pointer& pointer, Vector2 position) {
+    pointer.movement = position - pointer.position;
+    pointer.position = position;
+    if (pointer.movement == Vector2(0)) return;
+    for (Press& press : pointer.presses) Drag(pointer, press);
+}
+
+void End(Pointer& pointer, Press press, bool mayClick) {
+    std::erase_if(pointer.presses, [&](const Press& other) { return other.button == press.button; });
+    pointer.lastReleaseFrame = Clock::FrameNumber();
+    const PointerData data = DataOf(pointer, &press);
+    const bool isOnClicked = press.click && HandlerOf<IPointerClick>(data.hit) == press.click;
+    Send(press.down, &IPointerUp::OnPointerUp, data);
+    if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy())
+        Send(press.click, &IPointerClick::OnPointerClick, data);
+    if (press.isDragging) Send(press.drag, &IEndDrag::OnEndDrag, data);
+}
+
+void End(Pointer& pointer, PointerButton button, bool mayClick) {
+    for (const Press& press : std::vector<Press>(pointer.presses))
+        if (press.button == button) End(pointer, press, mayClick);
+}
+
+// Whoever was hidden meanwhile hears the end of its drag, and no click.
+void EndPressesOnHidden(Pointer& pointer) {
+    const auto isHidden = [](const Ref<Node>& node) { return node && !node->ActiveInHierarchy(); };
+    for (const Press& press : std::vector<Press>(pointer.presses))
+        if (isHidden(press.drag) || isHidden(press.down)) End(pointer, press, false);
+}
+
+// --- input ---
+
+void Turn(Pointer& pointer, Vector2 notches) {
+    PointerData data = DataOf(pointer);
+    data.wheel = notches;
+    Send(HandlerOf<IScroll>(data.hit), &IScroll::OnScroll, data);
+}
+
+bool IsAnyFingerDown() {
+    const auto isFinger = [](const auto& entry) { return entry.first >= 0 && entry.second.isPresent; };
+    return std::any_of(State().pointers.begin(), State().pointers.end(), isFinger);
+}
+
+void Handle(const InputEvent& event) {
+    using Kind = InputEvent::Kind;
+    const bool isPointer = event.kind >= Kind::Press && event.kind <= Kind::Wheel;
+    if (!isPointer) return;
+    if (event.pointer < 0 || (event.kind == Kind::Press && !IsAnyFingerDown())) State().mouse = event.pointer;
+    Pointer& pointer = State().pointers[event.pointer];
+    pointer.number = event.pointer;
+    if (!std::exchange(pointer.isPresent, true)) pointer.position = event.position;
+    if (event.kind == Kind::Wheel) return Turn(pointer, event.wheel);
+    if (event.kind != Kind::Cancel) Move(pointer, event.position);
+    if (event.kind == Kind::Press) Begin(pointer, event.button);
+    if (event.kind != Kind::Release && event.kind != Kind::Cancel) return;
+    End(pointer, event.button, event.kind == Kind::Release);
+    if (event.pointer >= 0) pointer.isPresent = false;
+}
+
+void FollowInterface() {
+    for (auto& [number, pointer] : State().pointers) {
+        EndPressesOnHidden(pointer);
+        pointer.movement = Vector2(0);
+        Hover(pointer);
+    }
+    if (State().selected && !State().selected->ActiveInHierarchy()) PointerRouter::Select(nullptr);
+}
+
+const bool isHandling = Input::AddHandler(InputTurn::Interface, {&Handle, &FollowInterface});
+
+}  // namespace
+
+bool PointerRouter::IsOverInterface(int number) {
+    const auto found = State().pointers.find(number < 0 ? State().mouse : number);
+    if (found == State().pointers.end()) return number < 0 && IsOverInterface(Input::MousePosition());
+    const Pointer& pointer = found->second;
+    const bool isHeld = !pointer.presses.empty() || pointer.lastReleaseFrame == Clock::FrameNumber();
+    return isHeld || IsOverInterface(pointer.position);
+}
+
+bool PointerRouter::IsOverInterface(Vector2 position) { return Hit(position) != nullptr; }
+
+Node* PointerRouter::Hit(Vector2 position) {
+    RouterState& state = State();
+    if (state.hitRevision == CanvasStack::Revision() && state.hitPosition == position) return state.hit;
+    const Graphic* graphic = CanvasStack::GraphicAt(position);
+    state.hit = graphic ? graphic->GetNode() : nullptr;
+    state.hitPosition = position;
+    state.hitRevision = CanvasStack::Revision();  // finding out may have laid something out
+    return state.hit;
+}
+
+Node* PointerRouter::Selected() { return State().selected; }
+
+void PointerRouter::Select(Node* node) {
+    if (State().selected == node) return;
+    const Ref<Node> before = std::exchange(State().selected, node);
+    Send(before, &ISelectable::OnDeselected);
+    if (State().selected == node) Send(node, &ISelectable::OnSelected);
+}
+
+// A twentieth of an inch: small for a mouse, and wide enough for a finger that does not quite rest.
+float PointerRouter::DragThreshold() {
+    const float dotsPerInch = Device::Facts().dotsPerInch;
+    return std::max(5.0f, dotsPerInch > 0 ? dotsPerInch / 20 : 10.0f);
+}
+
+}  // namespace engine
