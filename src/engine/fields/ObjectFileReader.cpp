@@ -45,7 +45,7 @@ std::optional<std::int64_t> WholeNumber(const PrimitiveValue& value) {
 // Fills our own values from the objects of a file.
 class ObjectFileReader {
 public:
-    explicit ObjectFileReader(ByteSpan file) : _graph(file), _allowance(64'000'000 + 16 * file.size()) {}
+    explicit ObjectFileReader(ByteSpan file) : _graph(file), _allowance(16'000'000 + 16 * file.size()) {}
 
     void Read(const ValueType& type, void* value) { Fill(type, value, _graph.Root(), "the root object"); }
 

@@ -148,7 +148,8 @@ std::shared_ptr<void> LoadNow(const Found& found) {
 }  // namespace
 
 std::shared_ptr<void> Resources::LoadAny(std::type_index type, std::string_view path, const TypeInfo* record) {
-    if (const auto kind = Kinds().find(type); kind != Kinds().end() && kind->second.make) return kind->second.make(path);
+    if (const auto kind = Kinds().find(type); kind != Kinds().end() && kind->second.make)
+        return kind->second.make(path);
     const std::optional<Found> found = Find(type, path, record);
     return found ? LoadNow(*found) : nullptr;
 }
