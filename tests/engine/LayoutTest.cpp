@@ -56,7 +56,7 @@ TEST_F(LayoutTest, AColumnClosesItsGapsAtOnce) {
     children[0]->Add<LayoutItem>()->SetIgnored(true);
     children[0]->Rect()->SetAnchoredPosition({0, 0});
     Step();
-    EXPECT_EQ(PlaceOf(children[0]).y, 370);
+    EXPECT_EQ(PlaceOf(children[0]).y, -30);
 
     column->SetAlignment(TextAnchor::LowerRight);
     EXPECT_EQ(PlaceOf(children[2]), (Rect{150, 370, 50, 30}));

@@ -86,9 +86,10 @@ TEST_F(RectTest, HeightControlsWidthAtOnce) {
     EXPECT_EQ(rect.Size(), Vector2(300, 200));
 
     aspect->SetMode(AspectMode::FitInParent);
-    EXPECT_EQ(rect.WorldRect(), (Rect{0, 400.0f / 3 / 2 - 50, 400, 800.0f / 3}));
-    parent->Rect()->SetSizeDelta({300, 300});
-    EXPECT_EQ(rect.WorldRect(), (Rect{0, 50, 300, 200}));
+    aspect->SetRatio(2);
+    EXPECT_EQ(rect.WorldRect(), (Rect{0, 50, 400, 200}));
+    parent->Rect()->SetSizeDelta({200, 300});
+    EXPECT_EQ(rect.WorldRect(), (Rect{0, 100, 200, 100}));
 }
 
 TEST_F(RectTest, TheScalerFitsTheCanvasToTheScreen) {

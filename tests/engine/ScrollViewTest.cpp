@@ -105,10 +105,8 @@ TEST_F(ScrollViewTest, TheWheelStopsAtTheEnds) {
 }
 
 TEST_F(ScrollViewTest, TheScrollbarFollowsAndLeads) {
-    Node* track = Add("Track", {10, 200}, {110, 0}, node);
     Node* bar = Add("Scrollbar", {10, 200}, {210, 100});
-    Node* handle = Add("Handle", {0, 0}, {0, 0}, bar);
-    track->Destroy();
+    Node* handle = Add("Handle", {10, 0}, {0, 0}, bar);
     auto* scrollbar = bar->Add<Scrollbar>();
     node->SetActive(false);
     *static_cast<Ref<RectTransform>*>(scrollbar->Type().Field("_handle")->address(scrollbar)) = handle->Rect();

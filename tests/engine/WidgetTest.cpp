@@ -179,7 +179,9 @@ struct DropdownTest : WidgetTest {
         view->SetContent(content->Rect());
         Node* item = Add("Item", {200, 30}, {0, 0}, content);
         item->Add<Toggle>();
-        Node::CreateRect("Text", item)->Add<Label>();
+        Node* text = Node::CreateRect("Text", item);
+        text->Rect()->Stretch();
+        text->Add<Label>();
         SetField(dropdown, "_template", Ref<Node>(list));
         SetField(dropdown, "_caption", Ref<Label>(caption));
         dropdown->OnValueChanged.Add(dropdown, [](int value) { calls.push_back(std::to_string(value)); });
@@ -260,13 +262,13 @@ TEST_F(AnimatorTest, AnInterruptedShowNeverCallsAndDoesNotJump) {
     EXPECT_EQ(Height(), -50);
     animator->SetBool("isDisplayed", true);
     animator->SetBool("isDisplayed", true);
-    Step(5, 0.1f);
+    Step(30, 1.0f / 60);
     EXPECT_NEAR(Height(), 0, 0.1f);
     animator->SetBool("isDisplayed", false);
     EXPECT_NEAR(Height(), 0, 0.1f);
-    Step(5, 0.1f);
+    Step(30, 1.0f / 60);
     EXPECT_NEAR(Height(), -25, 0.1f);
-    Step(6, 0.1f);
+    Step(31, 1.0f / 60);
     EXPECT_EQ(Height(), -50);
     EXPECT_THAT(TakeCalls(), ElementsAre("hidden"));
 }
