@@ -1,10 +1,8 @@
-// The program's window with its OpenGL context. Hidden it draws off-screen: the same pictures without a display.
+// The program's window with its OpenGL context. Hidden it draws off-screen: the same pictures without a display. The
+// frame loop opens it, hands its events on and closes it; everybody else asks Device.
 #pragma once
 
 #include <string>
-#include <vector>
-
-#include "engine/app/Device.h"
 
 namespace engine {
 
@@ -23,19 +21,10 @@ public:
     static void Open(const WindowOptions& options);
     static void Close();
     static bool IsOpen();
-
-    static int Width();   // drawn pixels
-    static int Height();
-    static void SetResolution(int width, int height, bool fullScreen);
-    static bool IsFullScreen();
     static bool IsMinimized();  // draws nothing then
-    static std::vector<Resolution> Resolutions();  // of the display, the largest last; may be empty
-    static float DotsPerInch();                    // 0 when unknown
 
-    // For the frame loop: hands the window's events on; shows the picture and keeps to the frame rate.
     static void PumpEvents();
-    static void Present();
-    static void SetTargetFrameRate(int framesPerSecond);  // -1: as the display goes
+    static void Present();  // shows the picture
 };
 
 }  // namespace engine

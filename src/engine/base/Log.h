@@ -33,9 +33,8 @@ public:
     // How the scene names its nodes; set by it.
     static void NameNodesBy(std::string (*path)(const Node& node));
 
-    // For tests: starts an empty record; entries are kept until the next one begins.
+    // For tests: starts an empty record; entries are kept until the next call.
     static void StartRecording();
-    static void StopRecording();
     static const std::vector<LogEntry>& Recorded();
 };
 

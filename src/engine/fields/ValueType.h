@@ -47,12 +47,6 @@ class ValueError : public std::invalid_argument {
     using std::invalid_argument::invalid_argument;
 };
 
-struct ValueIdentity {
-    std::type_index index;
-    std::string name;
-    std::size_t size;
-};
-
 class ValueType {
 public:
     virtual ~ValueType() = default;
@@ -60,9 +54,8 @@ public:
     ValueType& operator=(const ValueType&) = delete;
 
     ValueKind Kind() const { return _kind; }
-    std::type_index Index() const { return _identity.index; }
-    const std::string& Name() const { return _identity.name; }  // "float", "Color"
-    std::size_t Size() const { return _identity.size; }         // in memory, in bytes
+    std::type_index Index() const { return _index; }
+    const std::string& Name() const { return _name; }  // "float", "Color"
     // This type as one of the classes below; null when it is something else.
     template <class Special>
     const Special* As() const {
@@ -80,11 +73,13 @@ public:
     virtual bool Equal(const void* a, const void* b) const = 0;
 
 protected:
-    ValueType(ValueKind kind, ValueIdentity identity) : _kind(kind), _identity(std::move(identity)) {}
+    ValueType(ValueKind kind, std::type_index index, std::string name)
+        : _kind(kind), _index(index), _name(std::move(name)) {}
 
 private:
     ValueKind _kind;
-    ValueIdentity _identity;
+    std::type_index _index;
+    std::string _name;
 };
 
 template <class T>
@@ -127,8 +122,8 @@ public:
     }
 
 protected:
-    FloatsType(ValueIdentity identity, std::span<const std::string_view> components)
-        : ValueType(ValueKind::Floats, std::move(identity)), _components(components) {}
+    FloatsType(std::type_index index, std::string name, std::span<const std::string_view> components)
+        : ValueType(ValueKind::Floats, index, std::move(name)), _components(components) {}
 
 private:
     std::span<const std::string_view> _components;

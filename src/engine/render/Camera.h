@@ -9,12 +9,12 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Maths.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
-class RenderTarget;
-class Texture;
+class Renderer;
 
 inline constexpr unsigned AllLayers = ~0u;
 inline constexpr unsigned LayerBit(int layer) { return 1u << layer; }
@@ -85,6 +85,12 @@ public:
     // The six sides of what the camera sees, pointing inwards.
     std::array<Plane, 6> Frustum() const;
     bool Sees(const Bounds& worldBounds) const;
+    static bool IsInside(const Bounds& worldBounds, const std::array<Plane, 6>& frustum);
+    // Half the picture's height in the world, at a distance.
+    float HalfHeight(float distance) const;
+
+    // Whether the camera's mask, frustum and detail settings let it draw the renderer now.
+    bool Draws(const Renderer& renderer) const;
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -94,6 +100,8 @@ public:
                           _backgroundColor, _backgroundPicture, _target))
 
 private:
+    const RenderTarget* TargetNow() const;
+
     bool _orthographic = false;
     float _fieldOfView = 60;
     float _orthographicSize = 5;
@@ -105,6 +113,7 @@ private:
     Color _backgroundColor = Black;
     std::shared_ptr<Texture> _backgroundPicture;
     std::shared_ptr<RenderTarget> _target;
+    std::shared_ptr<RenderTarget> _targetForNow;  // while it draws into another one
 };
 
 BOOST_DESCRIBE_ENUM(CameraClear, ColorAndDepth, Depth, Nothing)

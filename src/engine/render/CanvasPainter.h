@@ -2,6 +2,7 @@
 // the painter draws them in order, in sRGB, over what the cameras have drawn. Colours reach the screen byte for byte.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -13,8 +14,8 @@ namespace engine {
 
 class CubeMap {
 public:
-    // Squares of one size in the order +x, -x, +y, -y, +z, -z, each seen from the middle with y up; for +y and -y the
-    // picture's top points to -z and +z. Throws std::invalid_argument when they do not fit.
+    // Squares of one size in the order +x, -x, +y, -y, +z, -z, with rows and columns as OpenGL's cubes have them. Throws
+    // std::invalid_argument when they do not fit.
     explicit CubeMap(std::array<Image, 6> sides, std::string name = "");
     static std::shared_ptr<CubeMap> FromPanorama(const Image& panorama, std::string name = "");
 
@@ -23,6 +24,11 @@ public:
     const Image& Side(int index) const { return _sides[static_cast<std::size_t>(index)]; }
     // The colour in a direction, smoothly.
     Color At(Vector3 direction) const;
+
+    // The direction of a point on a side, both coordinates from -1 to 1; not of length 1.
+    static Vector3 Direction(int side, float x, float y);
+    // Visits the middles of a grid on each side, with their shares of the whole round: together 4 pi.
+    static void ForEachDirection(int grid, const std::function<void(Vector3 direction, float share)>& visit);
 
 private:
     std::string _name;

@@ -50,6 +50,11 @@ public:
     PngReader(const PngReader&) = delete;
     PngReader& operator=(const PngReader&) = delete;
 
+    std::pair<int, int> Size() {
+        png_read_info(_png, _info);
+        return {static_cast<int>(png_get_image_width(_png, _info)), static_cast<int>(png_get_image_height(_png, _info))};
+    }
+
     Image Decode() {
         png_read_info(_png, _info);
         const auto width = png_get_image_width(_png, _info);
@@ -116,6 +121,12 @@ public:
     ~JpegReader() { jpeg_destroy_decompress(&_jpeg); }
     JpegReader(const JpegReader&) = delete;
     JpegReader& operator=(const JpegReader&) = delete;
+
+    std::pair<int, int> Size() {
+        jpeg_mem_src(&_jpeg, _file.data(), _file.size());
+        jpeg_read_header(&_jpeg, TRUE);
+        return {static_cast<int>(_jpeg.image_width), static_cast<int>(_jpeg.image_height)};
+    }
 
     Image Decode() {
         jpeg_mem_src(&_jpeg, _file.data(), _file.size());
@@ -250,13 +261,24 @@ Image Image::ResizedBilinear(int width, int height) const {
     return resized;
 }
 
-Image Image::Decode(std::span<const std::uint8_t> file) {
+namespace {
+// Hands the reader for the file's kind to `use`.
+auto Read(std::span<const std::uint8_t> file, const auto& use) {
     const auto startsWith = [&](std::initializer_list<std::uint8_t> mark) {
         return file.size() >= mark.size() && std::equal(mark.begin(), mark.end(), file.begin());
     };
-    if (startsWith({0x89, 'P', 'N', 'G'})) return PngReader(file).Decode();
-    if (startsWith({0xFF, 0xD8})) return JpegReader(file).Decode();
+    if (startsWith({0x89, 'P', 'N', 'G'})) return use(PngReader(file));
+    if (startsWith({0xFF, 0xD8})) return use(JpegReader(file));
     throw std::runtime_error("The file is neither a PNG nor a JPEG picture.");
+}
+}  // namespace
+
+Image Image::Decode(std::span<const std::uint8_t> file) {
+    return Read(file, [](auto&& reader) { return reader.Decode(); });
+}
+
+std::pair<int, int> Image::SizeOf(std::span<const std::uint8_t> file) {
+    return Read(file, [](auto&& reader) { return reader.Size(); });
 }
 
 Image Image::Load(const Path& file) {

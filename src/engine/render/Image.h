@@ -33,6 +33,8 @@ public:
     // before memory is taken.
     static Image Decode(std::span<const std::uint8_t> file);
     static Image Load(const Path& file);
+    // Width and height as the header of a picture file claims them, without reading the rest.
+    static std::pair<int, int> SizeOf(std::span<const std::uint8_t> file);
     // Transparent pixels keep their colour.
     Bytes EncodePng(bool withAlpha = true) const;
 

@@ -33,6 +33,7 @@ public:
 private:
     void Bind();
     void Release();
+    float HeightIn(const Camera& camera) const;
 
     std::vector<LodLevel> _levels;
 };

@@ -19,6 +19,7 @@
 
 namespace engine {
 
+class MaterialState;
 class Shader;
 class Texture;
 
@@ -55,7 +56,7 @@ public:
     void SetKeyword(std::string_view keyword, bool on);
     void EnableKeyword(std::string_view keyword) { SetKeyword(keyword, true); }
     void DisableKeyword(std::string_view keyword) { SetKeyword(keyword, false); }
-    std::vector<std::string> Keywords() const;
+    const std::vector<std::string>& Keywords() const { return _keywords; }
 
     // -1: the shader's own. Up to 2500 solid, above it see-through and drawn from far to near.
     int Queue() const { return _queue; }
@@ -64,28 +65,30 @@ public:
 
     // Values that reach every material at once.
     static void SetGlobalFloat(std::string_view property, float value);
-    static float GlobalFloat(std::string_view property);
+    static float GlobalFloat(std::string_view property);  // 0 when it was never set
 
     static int LiveCount();
 
-    // Grows with every change.
+    // Grow with every change of this material, and of any material's place in the drawing order.
     unsigned Version() const { return _version; }
+    static unsigned OrderVersion();
 
 private:
     friend class MaterialState;
     Material(const Material& other);
+    template <class T>
+    void Change(T& value, T to);
 
     std::string _name;
     std::shared_ptr<Shader> _shader;
-    std::vector<float> _floats;  // by the slots of the shader's properties
+    std::vector<float> _numbers;  // each list by the slots of the shader's properties
     std::vector<Color> _colors;
     std::vector<std::vector<Color>> _colorLists;
     std::vector<std::shared_ptr<Texture>> _textures;
-    std::uint64_t _keywords = 0;                // a bit for each of the shader's keywords
-    std::vector<std::string> _otherKeywords;  // on, but unknown to the shader
+    std::vector<std::string> _keywords;  // those that are on
     int _queue = -1;
     unsigned _version = 1;
-    mutable std::shared_ptr<void> _gpuState;
+    mutable std::shared_ptr<MaterialState> _state;
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // Shows a mesh at its node's place.
 #pragma once
 
+#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
@@ -13,6 +14,8 @@ public:
     const std::shared_ptr<Mesh>& OwnMesh();
 
     Bounds WorldBounds() const override;
+    const Mesh* MeshFor(const Camera& camera) override;
+    int PartCount() const override;
 
     BOOST_DESCRIBE_CLASS(MeshRenderer, (Renderer), (), (), (_mesh))
 

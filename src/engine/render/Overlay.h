@@ -37,6 +37,7 @@ public:
     static bool Shown();
     static void SetShown(bool shown);
     static int Count();  // those still alive
+    static void Draw();  // for cameras
 };
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class TargetBuffers;
+
 struct RenderTargetOptions {
     bool alpha = true;   // without it every pixel is opaque
     bool depth = true;   // 24 bits, with a stencil
@@ -31,12 +33,12 @@ public:
     bool IsPremultiplied() const override { return true; }
     unsigned GpuName() override;
 
-    struct Buffers;  // for drawing only
-    Buffers& GetBuffers();
+    // For drawing only; made at the first call.
+    TargetBuffers& Buffers() const;
 
 private:
     RenderTargetOptions _targetOptions;
-    std::unique_ptr<Buffers> _buffers;
+    mutable std::unique_ptr<TargetBuffers> _buffers;
 };
 
 }  // namespace engine

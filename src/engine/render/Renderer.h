@@ -7,12 +7,13 @@
 #include <vector>
 
 #include "engine/base/Maths.h"
+#include "engine/render/Material.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
+class Camera;
 class LodGroup;
-class Material;
 class Mesh;
 
 using MaterialList = std::vector<std::shared_ptr<Material>>;
@@ -33,19 +34,21 @@ public:
     // Worked out when asked: active, enabled, in the layer mask and the frustum of an enabled camera, and of the level of
     // detail that this camera draws.
     bool IsVisible() const;
+    // False where another level of detail takes this one's place in the camera's picture.
+    bool IsOfDrawnDetail(const Camera& camera) const;
+
+    // What the camera is to draw, and where; null for nothing.
+    virtual const Mesh* MeshFor(const Camera& camera) = 0;
+    virtual Matrix4 Placement() const;
+    virtual int PartCount() const { return 1; }  // sub-meshes
 
     void OnEnabled() override;
     void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(Renderer, (Component), (), (), (_materials))
 
-protected:
-    // The draw lists are made anew.
-    void MarkChanged();
-
 private:
     friend class LodGroup;
-    friend class DrawLists;
 
     MaterialList _materials;
     bool _ownsMaterials = false;

@@ -31,7 +31,7 @@ struct RenderStatistics {
 class Graphics {
 public:
     static bool IsAvailable();  // there is an OpenGL context
-    static const RenderStatistics& Statistics();
+    static RenderStatistics& Statistics();
 };
 
 }  // namespace engine

@@ -3,10 +3,9 @@
 
 #include "engine/base/Color.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
-
-class Texture;
 
 class SpriteRenderer final : public Renderer {
 public:
@@ -16,10 +15,15 @@ public:
     void SetColor(Color color);
 
     Bounds WorldBounds() const override;
+    const Mesh* MeshFor(const Camera& camera) override;
+
+    void OnEnabled() override;
 
     BOOST_DESCRIBE_CLASS(SpriteRenderer, (Renderer), (), (), (_picture, _color))
 
 private:
+    void Dress();
+
     std::shared_ptr<Texture> _picture;
     Color _color = White;
 };

@@ -5,9 +5,10 @@
 // for all in a folder and below it in "folder.texture": { "content": "Linear", "mipmaps": true, "wrap": "Clamp" }.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
+
+#include <boost/describe.hpp>
 
 #include "engine/render/Image.h"
 
@@ -29,6 +30,8 @@ struct TextureOptions {
 class Texture {
 public:
     explicit Texture(Image image, TextureOptions options = {}, std::string name = "");
+    // Reads the file's pixels when somebody wants them; throws std::runtime_error when it is no picture.
+    Texture(const Path& file, TextureOptions options, std::string name);
     virtual ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -54,18 +57,30 @@ public:
     // The OpenGL name, made or brought up to date on demand. Drawing only.
     virtual unsigned GpuName();
 
+    static int LiveCount();
+
 protected:
+    // For those that keep their pixels elsewhere.
     Texture(int width, int height, TextureOptions options, std::string name);
+    // Sets how the texture that is bound to the scratch unit is sampled.
+    void ApplySampling() const;
+    void SetSize(int width, int height) { _width = width, _height = height; }
+    bool SamplingChanged() { return std::exchange(_samplingChanged, false); }
+
+private:
+    struct Content;
+    const Image& Load() const;
 
     std::string _name;
     int _width = 0;
     int _height = 0;
     TextureOptions _options;
-    unsigned _gpuName = 0;
-
-private:
-    struct Content;
+    bool _samplingChanged = false;
     std::unique_ptr<Content> _content;
 };
+
+BOOST_DESCRIBE_ENUM(TextureFilter, Smooth, Nearest)
+BOOST_DESCRIBE_ENUM(TextureWrap, Repeat, Clamp)
+BOOST_DESCRIBE_ENUM(TextureContent, Color, Linear, Data)
 
 }  // namespace engine

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
-#include "engine/ui/ToggleGroup.h"
 
 namespace engine {
+
+class ToggleGroup;
 
 class Toggle : public Selectable, public IPointerClick {
 public:

@@ -1,0 +1,3 @@
+//! name Somavista/Highlight Always
+#include "overlay.glsl"
+//! state _ZTest 8

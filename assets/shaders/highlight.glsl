@@ -1,0 +1,2 @@
+//! name Somavista/Highlight
+#include "overlay.glsl"

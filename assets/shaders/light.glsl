@@ -1,0 +1,93 @@
+// How surfaces answer light. Everything here is linear until Finish.
+#ifdef FRAGMENT
+uniform samplerCube _Reflections;
+
+vec3 TowardsCamera(vec3 position) {
+    return normalize(_CameraPosition.w > 0.5 ? _CameraPosition.xyz - position : -_CameraForward.xyz);
+}
+
+vec3 SurfaceNormal() {
+    vec3 normal = normalize(vNormal);
+    return gl_FrontFacing ? normal : -normal;
+}
+
+// Tilts the normal by a normal map. The directions of the texture on the surface come from how it runs across the
+// picture, so that meshes need no tangents and mirrored ones come out right.
+vec3 Bumped(vec3 normal, vec3 map, float strength) {
+    vec3 tilt = map * 2.0 - 1.0;
+    tilt.xy *= strength;
+    vec3 alongX = dFdx(vPosition), alongY = dFdy(vPosition);
+    vec2 uvX = dFdx(vUV), uvY = dFdy(vUV);
+    vec3 acrossX = cross(normal, alongX), acrossY = cross(alongY, normal);
+    vec3 tangent = acrossY * uvX.x + acrossX * uvY.x;
+    vec3 bitangent = acrossY * uvX.y + acrossX * uvY.y;
+    float size = inversesqrt(max(max(dot(tangent, tangent), dot(bitangent, bitangent)), 1e-20));
+    float side = dot(cross(alongX, alongY), normal) < 0.0 ? -1.0 : 1.0;
+    return normalize((tangent * tilt.x + bitangent * tilt.y) * size * side + normal * tilt.z);
+}
+
+vec3 AmbientLight(vec3 n) {
+    vec3 light = _Ambient[0].rgb + _Ambient[1].rgb * n.x + _Ambient[2].rgb * n.y + _Ambient[3].rgb * n.z;
+    light += _Ambient[4].rgb * (n.x * n.y) + _Ambient[5].rgb * (n.y * n.z) + _Ambient[6].rgb * (n.x * n.z);
+    light += _Ambient[7].rgb * (n.z * n.z) + _Ambient[8].rgb * (n.x * n.x - n.y * n.y);
+    return max(light, 0.0);
+}
+
+#ifdef SHADOWS
+uniform highp sampler2DShadow _ShadowMap;
+
+float Shadow(vec3 position) {
+    vec3 place = (_WorldToShadow * vec4(position, 1.0)).xyz + vec3(0.0, 0.0, -0.0005);
+    vec2 texel = 1.0 / vec2(textureSize(_ShadowMap, 0));
+    float lit = 0.0;
+    for (int i = 0; i < 4; ++i)
+        lit += texture(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * texel, 0.0));
+    return lit * 0.25;
+}
+#endif
+
+struct Surface {
+    vec3 albedo;
+    vec3 specular;
+    float smoothness;
+    vec3 normal;
+    vec3 position;
+};
+
+// Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
+const vec3 Wrap = vec3(0.16, 0.10, 0.07);
+
+vec3 Lit(Surface surface) {
+    vec3 view = TowardsCamera(surface.position);
+    float roughness = (1.0 - surface.smoothness) * (1.0 - surface.smoothness);
+    float roughness2 = max(roughness * roughness, 0.002);
+    vec3 diffuse = vec3(0.0), specular = vec3(0.0);
+    int count = int(_LightCounts.x);
+    for (int i = 0; i < count; ++i) {
+        vec3 towards = _LightDirections[i].xyz;
+        vec3 halfway = normalize(towards + view);
+        float facing = dot(surface.normal, towards);
+        float nh = clamp(dot(surface.normal, halfway), 0.0, 1.0);
+        float lh = clamp(dot(towards, halfway), 0.0, 1.0);
+        float spread = nh * nh * (roughness2 - 1.0) + 1.00001;
+        float gloss = roughness2 / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * spread * spread);
+        vec3 color = _LightColors[i].rgb;
+#ifdef SHADOWS
+        if (i == 0) color *= Shadow(surface.position);
+#endif
+        diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
+        specular += color * (gloss * clamp(facing, 0.0, 1.0));
+    }
+    vec3 mirrored = textureLod(_Reflections, reflect(-view, surface.normal), (1.0 - surface.smoothness) * _LightCounts.y).rgb;
+    float grazing = 1.0 - clamp(dot(surface.normal, view), 0.0, 1.0);
+    grazing *= grazing;
+    vec3 mirror = surface.specular + (max(vec3(surface.smoothness), surface.specular) - surface.specular) * (grazing * grazing);
+    return surface.albedo * (diffuse + AmbientLight(surface.normal)) + surface.specular * specular +
+           ToLinear(mirrored) * mirror * _LightCounts.z;
+}
+
+// A gentle curve that keeps bright places from burning out, and the colours of the screen.
+vec3 Finish(vec3 light) {
+    return ToScreenColor(light * inversesqrt(1.0 + light * light * 0.55));
+}
+#endif

@@ -1,0 +1,62 @@
+//! name Surface
+//! color _Color 1 1 1 1
+//! color _EmissionColor 0 0 0 1
+//! color _SpecColor 0.2 0.2 0.2 1
+//! float _Glossiness 0.3
+//! float _BumpScale 1
+//! float _Cutoff 0.5
+//! texture _MainTex white
+//! texture _BumpMap flat
+//! texture _SpecGlossMap white
+//! keyword _NORMALMAP
+//! keyword _SPECGLOSSMAP
+//! keyword _EMISSION
+//! keyword _ALPHATEST_ON
+//! keyword _ALPHABLEND_ON
+//! keyword _ALPHAPREMULTIPLY_ON
+//! state _Mode 0
+//! state _SrcBlend 1
+//! state _DstBlend 0
+//! state _ZWrite 1
+//! state _ZTest 4
+//! state _Cull 2
+#include "surface-vertex.glsl"
+#include "light.glsl"
+
+#ifdef FRAGMENT
+void main() {
+    vec4 base = texture(_MainTex, vUV);
+    base = vec4(ToLinear(base.rgb), base.a) * _Color;
+#ifdef _ALPHATEST_ON
+    if (base.a < _Cutoff) discard;
+#endif
+
+    Surface surface;
+    surface.albedo = base.rgb;
+    surface.specular = _SpecColor.rgb;
+    surface.smoothness = _Glossiness;
+#ifdef _SPECGLOSSMAP
+    vec4 gloss = texture(_SpecGlossMap, vUV);
+    surface.specular = ToLinear(gloss.rgb);
+    surface.smoothness = gloss.a * _Glossiness;
+#endif
+    surface.position = vPosition;
+    surface.normal = SurfaceNormal();
+#ifdef _NORMALMAP
+    surface.normal = Bumped(surface.normal, texture(_BumpMap, vUV).xyz, _BumpScale);
+#endif
+
+    float alpha = 1.0;
+#if defined(_ALPHABLEND_ON) || defined(_ALPHAPREMULTIPLY_ON)
+    alpha = base.a;
+#endif
+#ifdef _ALPHAPREMULTIPLY_ON
+    surface.albedo *= alpha;
+#endif
+    vec3 light = Lit(surface);
+#ifdef _EMISSION
+    light += _EmissionColor.rgb;
+#endif
+    oColor = vec4(Finish(light), alpha);
+}
+#endif

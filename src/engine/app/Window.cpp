@@ -1,0 +1,186 @@
+#include "engine/app/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include "engine/app/Application.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CanvasPainter.h"
+#include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/ScreenPicture.h"
+
+namespace engine {
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+bool isHidden = false;
+
+[[noreturn]] void Fail(std::string_view what, std::string_view advice) {
+    const std::string reason = SDL_GetError();
+    Window::Close();
+    throw std::runtime_error(Format("{0}: {1}. {2}", what, reason, advice));
+}
+
+void AskForContext(bool embedded) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, embedded ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, embedded ? 0 : 3);
+}
+
+// --- the display ---
+
+void TellDisplay() {
+    DeviceFacts facts = Device::Facts();
+    const int display = SDL_GetWindowDisplayIndex(window);
+    if (SDL_GetDisplayDPI(display, &facts.dotsPerInch, nullptr, nullptr) != 0) facts.dotsPerInch = 0;
+    facts.resolutions.clear();
+    for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i) {
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(display, i, &mode) == 0) facts.resolutions.push_back({mode.w, mode.h, mode.refresh_rate});
+    }
+    Device::SetFacts(std::move(facts));
+}
+
+bool IsFullScreen() { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+
+void TellSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    Device::ScreenChanged(width, height, IsFullScreen());
+}
+
+// The full screen keeps the display's own mode; a picture of another size is scaled to it. Without it the window takes
+// the size, which counts drawn pixels.
+void SetResolution(int width, int height, bool fullScreen) {
+    SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!fullScreen) {
+        int drawn = 0, size = 0;
+        SDL_GL_GetDrawableSize(window, &drawn, nullptr);
+        SDL_GetWindowSize(window, &size, nullptr);
+        const double density = drawn > 0 && size > 0 ? static_cast<double>(drawn) / size : 1;
+        SDL_SetWindowSize(window, static_cast<int>(std::lround(width / density)), static_cast<int>(std::lround(height / density)));
+    }
+    Device::ScreenChanged(width, height, fullScreen);
+}
+
+void SetOrientation(Orientation orientation) {
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, orientation == Orientation::Portrait    ? "Portrait PortraitUpsideDown"
+                                       : orientation == Orientation::Landscape ? "LandscapeLeft LandscapeRight"
+                                                                               : "");
+}
+
+void TakeWindowEvent(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            if (!IsFullScreen()) TellSize();  // a full screen keeps the size that was asked for
+            return;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            return Application::SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
+            return Application::SetPaused(false);
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return Application::SetFocus(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return Application::SetFocus(false);
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+void Window::Open(const WindowOptions& options) {
+    isHidden = options.hidden;
+    if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display", "Start with --hidden to draw without one.");
+    AskForContext(options.embedded);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                         (isHidden ? SDL_WINDOW_HIDDEN : 0) | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    if (!window) Fail("The window cannot be opened", "Is the graphics driver installed?");
+    context = SDL_GL_CreateContext(window);
+    if (!context) Fail("OpenGL 3.3 is missing", "Is the graphics driver installed? The package libgl1-mesa-dri draws without a card.");
+    SDL_GL_SetSwapInterval(1);
+    GpuContext::Open();
+
+    Device::SetScreen({&SetResolution, &SetOrientation});
+    if (isHidden) return Device::ScreenChanged(options.width, options.height, false);
+    TellDisplay();
+    TellSize();
+}
+
+void Window::Close() {
+    Device::SetScreen({});
+    if (context) {
+        GpuContext::Close();
+        SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    }
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return window != nullptr; }
+bool Window::IsMinimized() { return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
+
+void Window::PumpEvents() {
+    SDL_Event event;
+    while (window && SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) Application::Quit();
+        if (event.type == SDL_WINDOWEVENT && !isHidden) TakeWindowEvent(event.window);
+        Input::FeedSdl(event);
+    }
+}
+
+void Window::Present() {
+    if (!window || isHidden || IsMinimized()) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    ScreenPicture::Show(width, height);
+    SDL_GL_SwapWindow(window);
+}
+
+// --- its place in the frame ---
+
+namespace {
+
+void OpenForApplication() {
+    const ApplicationOptions& options = Application::Options();
+    if (!options.withGraphics) return;
+    try {
+        Window::Open({.title = options.title,
+                      .width = options.width,
+                      .height = options.height,
+                      .fullScreen = options.fullScreen,
+                      .hidden = options.hidden});
+    } catch (const std::runtime_error& error) {
+        LogError(error.what());
+        Application::Quit(1);
+    }
+}
+
+void DrawFrame() {
+    if (Window::IsMinimized()) return;
+    Camera::DrawAll();
+    CanvasPainter::DrawAll();
+}
+
+const PhaseHook open(FramePhase::Startup, &OpenForApplication);
+const PhaseHook pump(FramePhase::Window, &Window::PumpEvents);
+const PhaseHook draw(FramePhase::Draw, &DrawFrame);
+const PhaseHook present(FramePhase::Present, &Window::Present);
+const PhaseHook close(FramePhase::Shutdown, [] {
+    if (Window::IsOpen()) Window::Close();
+});
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,146 @@
+#include "engine/render/CanvasPainter.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/RenderTarget.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Shader.h"
+#include "engine/render/gpu/GpuState.h"
+#include "engine/render/gpu/ScreenPicture.h"
+#include "engine/render/gpu/ShaderPrograms.h"
+#include "engine/render/gpu/TargetBuffers.h"
+
+namespace engine {
+
+namespace {
+
+CanvasPainter::Source source;
+
+bool Joins(const CanvasDrawList& list, const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
+           const std::optional<Rect>& clip) {
+    if (list.batches.empty()) return false;
+    const CanvasBatch& last = list.batches.back();
+    return last.texture == texture && last.blend == blend && last.clip == clip;
+}
+
+// The triangles of all lists go to the GPU in these buffers, one list after the other.
+class CanvasBuffers {
+public:
+    CanvasBuffers() {
+        GpuState::BindVertexArray(_array.Name());
+        glBindBuffer(GL_ARRAY_BUFFER, _vertices.Name());
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices.Name());
+        Attribute(0, 2, GL_FLOAT, offsetof(CanvasVertex, position));
+        Attribute(1, 2, GL_FLOAT, offsetof(CanvasVertex, uv));
+        Attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(CanvasVertex, color));
+    }
+
+    bool IsValid() const { return _array.IsValid(); }
+
+    void Upload(const CanvasDrawList& list) const {
+        GpuState::BindVertexArray(_array.Name());
+        glBindBuffer(GL_ARRAY_BUFFER, _vertices.Name());
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.vertices.size() * sizeof(CanvasVertex)), list.vertices.data(),
+                     GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.indices.size() * sizeof(unsigned)), list.indices.data(),
+                     GL_STREAM_DRAW);
+    }
+
+private:
+    static void Attribute(unsigned place, int count, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(CanvasVertex), reinterpret_cast<const void*>(offset));
+    }
+
+    GpuObject _array{GpuKind::VertexArray};
+    GpuObject _vertices{GpuKind::Buffer};
+    GpuObject _indices{GpuKind::Buffer};
+};
+
+// Shows the pixels whose middle lies inside; false when there are none.
+bool Clip(const std::optional<Rect>& clip, Vector2 screen) {
+    const Rect area = clip.value_or(Rect{0, 0, screen.x, screen.y});
+    const auto edge = [](float at, float size) { return static_cast<int>(std::ceil(std::clamp(at, 0.0f, size) - 0.5f)); };
+    const int left = edge(area.x, screen.x), bottom = edge(area.y, screen.y);
+    const int width = edge(area.x + area.width, screen.x) - left, height = edge(area.y + area.height, screen.y) - bottom;
+    glScissor(left, bottom, std::max(width, 0), std::max(height, 0));
+    return width > 0 && height > 0;
+}
+
+class Brush {
+public:
+    explicit Brush(Vector2 screen) : _screen(screen) {}
+
+    void Draw(const CanvasBatch& batch) const {
+        Texture& texture = batch.texture ? *batch.texture : *White();
+        const unsigned textureName = texture.GpuName();
+        if (batch.indexCount == 0 || !Clip(batch.clip, _screen)) return;
+        const bool isMask = batch.blend == CanvasBatch::Blend::Mask;
+        const bool isPremultiplied = !isMask && (batch.blend == CanvasBatch::Blend::Premultiplied || texture.IsPremultiplied());
+
+        const unsigned program = Shader::Find("Internal/Canvas")->Programs().Program(isMask ? 1 : isPremultiplied ? 2 : 0);
+        GpuState::UseProgram(program);
+        glUniform4f(glGetUniformLocation(program, "_PixelToClip"), 2 / _screen.x, 2 / _screen.y, -1, -1);
+        GpuState::BindTexture(0, GL_TEXTURE_2D, textureName);
+        GpuState::Set({.sourceBlend = isPremultiplied ? BlendFactor::One : BlendFactor::SourceAlpha,
+                       .targetBlend = BlendFactor::OneMinusSourceAlpha,
+                       .depthTest = DepthTest::Always,
+                       .writesDepth = false,
+                       .cull = CullMode::Off});
+        glEnable(GL_SCISSOR_TEST);
+        glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(static_cast<std::size_t>(batch.firstIndex) * sizeof(unsigned)));
+        glDisable(GL_SCISSOR_TEST);
+        ++Graphics::Statistics().drawCalls;
+    }
+
+private:
+    static const std::shared_ptr<Texture>& White() {
+        static const auto white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}), TextureOptions{}, "white");
+        return white;
+    }
+
+    Vector2 _screen;
+};
+
+}  // namespace
+
+void CanvasDrawList::Clear() {
+    vertices.clear();
+    indices.clear();
+    batches.clear();
+}
+
+void CanvasDrawList::AddQuad(const CanvasVertex (&corners)[4], const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
+                             const std::optional<Rect>& clip) {
+    AddTriangles({corners[0], corners[1], corners[2], corners[3]}, {0, 1, 2, 0, 2, 3}, texture, blend, clip);
+}
+
+void CanvasDrawList::AddTriangles(const std::vector<CanvasVertex>& points, const std::vector<unsigned>& triangles,
+                                  const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend, const std::optional<Rect>& clip) {
+    if (!Joins(*this, texture, blend, clip)) batches.push_back({texture, blend, clip, static_cast<int>(indices.size()), 0});
+    const auto first = static_cast<unsigned>(vertices.size());
+    vertices.insert(vertices.end(), points.begin(), points.end());
+    for (const unsigned index : triangles) indices.push_back(first + index);
+    batches.back().indexCount += static_cast<int>(triangles.size());
+}
+
+void CanvasPainter::SetSource(Source newSource) { source = std::move(newSource); }
+
+void CanvasPainter::DrawAll() {
+    if (!source || !Graphics::IsAvailable()) return;
+    static std::unique_ptr<CanvasBuffers> buffers;
+    if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
+    const auto lists = source();
+    RenderTarget& screen = ScreenPicture::Target();
+    screen.Buffers().Begin(1, true);
+    const Brush brush({screen.Width(), screen.Height()});
+    for (const CanvasDrawList* list : lists) {
+        if (list->indices.empty()) continue;
+        buffers->Upload(*list);
+        for (const CanvasBatch& batch : list->batches) brush.Draw(batch);
+    }
+    GpuContext::CollectErrors("while canvases were drawing");
+}
+
+}  // namespace engine

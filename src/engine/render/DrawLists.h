@@ -1,0 +1,58 @@
+// What there is to draw, sorted, kept from frame to frame: first by render queue, then as it stands in the scenes, then
+// as it stands in the renderer's list of materials.
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+namespace engine {
+
+class Material;
+class Node;
+class Renderer;
+
+// Materials with a higher number are see-through and drawn from far to near.
+inline constexpr int LastSolidQueue = 2500;
+
+struct DrawItem {
+    int renderer;  // its place in the list of renderers
+    int layer;     // the material's place in the renderer's list
+    const Material* material;
+    int queue;
+};
+
+class DrawLists {
+public:
+    static DrawLists& Instance();
+
+    // Those that are active and enabled.
+    void Add(Renderer& renderer);
+    void Remove(Renderer& renderer);
+    // Meshes, materials or their order have changed.
+    void MarkChanged() { _isCurrent = false; }
+
+    // Sorts anew when something has changed. The lists hold until the next call.
+    void Refresh();
+    const std::vector<Renderer*>& Renderers() const { return _renderers; }  // in scene order
+    const std::vector<DrawItem>& Solid() const { return _solid; }
+    const std::vector<DrawItem>& SeeThrough() const { return _seeThrough; }
+
+private:
+    void SortRenderers();
+    void Visit(const Node& node);
+    void CollectItems();
+
+    std::unordered_set<Renderer*> _enabled;
+    std::vector<Renderer*> _renderers;
+    std::vector<DrawItem> _solid;
+    std::vector<DrawItem> _seeThrough;
+    // The renderers of each node, with an empty list for all nodes above one.
+    std::unordered_map<const Node*, std::vector<Renderer*>> _byNode;
+    bool _isCurrent = false;
+    std::uint64_t _treeVersion = 0;
+    unsigned _orderVersion = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/render/Screen.h"
+
+#include "engine/render/RenderTarget.h"
+#include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/ScreenPicture.h"
+
+namespace engine {
+
+Image Screen::Read() {
+    const RenderTarget& picture = ScreenPicture::Target();
+    return Read({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
+}
+
+Image Screen::Read(const Rect& area) {
+    if (!Graphics::IsAvailable()) return {};
+    Image image = ScreenPicture::Target().Pixels(area);
+    for (Color32& pixel : image.Pixels()) pixel.a = 255;
+    return image;
+}
+
+void Screen::SavePng(const Path& file) { Files::Write(file, Read().EncodePng(false)); }
+
+namespace {
+RenderStatistics statistics;
+}
+
+bool Graphics::IsAvailable() { return GpuContext::Number() != 0; }
+
+RenderStatistics& Graphics::Statistics() {
+    statistics.gpuObjects = GpuContext::ObjectCount();
+    statistics.errors = GpuContext::ErrorCount();
+    return statistics;
+}
+
+}  // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/render/Texture.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/base/Text.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/GpuState.h"
+
+namespace engine {
+
+namespace {
+
+int liveCount = 0;
+
+TextureOptions Checked(TextureOptions options) {
+    if (options.content == TextureContent::Data) {
+        options.filter = TextureFilter::Nearest;
+        options.wrap = TextureWrap::Clamp;
+        options.mipmaps = false;
+    }
+    return options;
+}
+
+int Wrapped(int place, int size, TextureWrap wrap) {
+    if (wrap == TextureWrap::Clamp) return std::clamp(place, 0, size - 1);
+    return (place % size + size) % size;
+}
+
+// A part of the picture in pixels.
+struct Area {
+    int left = 0, bottom = 0, right = 0, top = 0;
+    bool IsEmpty() const { return right <= left || top <= bottom; }
+    void Add(const Area& other) {
+        if (IsEmpty())
+            *this = other;
+        else
+            *this = {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+                     std::max(top, other.top)};
+    }
+};
+
+}  // namespace
+
+struct Texture::Content {
+    Path file;                    // empty for pictures made by code
+    std::optional<Image> image;   // always there when there is no file
+    Area changed;                 // since the last upload
+    GpuObject gpu;
+    int limit = 0;                // how often the uploaded picture was halved
+};
+
+Texture::Texture(int width, int height, TextureOptions options, std::string name)
+    : _name(std::move(name)), _width(width), _height(height), _options(options) {
+    ++liveCount;
+}
+
+Texture::Texture(Image image, TextureOptions options, std::string name)
+    : Texture(image.Width(), image.Height(), Checked(options), std::move(name)) {
+    _content = std::make_unique<Content>();
+    _content->image = std::move(image);
+}
+
+Texture::Texture(const Path& file, TextureOptions options, std::string name) : Texture(0, 0, Checked(options), std::move(name)) {
+    const auto [width, height] = Image::SizeOf(Files::ReadBytes(file));
+    SetSize(width, height);
+    _content = std::make_unique<Content>();
+    _content->file = file;
+}
+
+Texture::~Texture() { --liveCount; }
+
+int Texture::LiveCount() { return liveCount; }
+
+void Texture::SetFilter(TextureFilter filter) {
+    _options.filter = filter;
+    _samplingChanged = true;
+}
+
+void Texture::SetWrap(TextureWrap wrap) {
+    _options.wrap = wrap;
+    _samplingChanged = true;
+}
+
+const Image& Texture::Load() const {
+    if (!_content->image) _content->image = Image::Load(_content->file);
+    return *_content->image;
+}
+
+Color32 Texture::Pixel(int x, int y) const {
+    return Load().At(Wrapped(x, _width, _options.wrap), Wrapped(y, _height, _options.wrap));
+}
+
+Color32 Texture::PixelAt(float u, float v) const {
+    const auto place = [](float at, int size) { return static_cast<int>(std::floor(at * static_cast<float>(size))); };
+    return Pixel(place(u, _width), place(v, _height));
+}
+
+Image Texture::Pixels() const { return Load(); }
+
+void Texture::SetPixels(const Image& image, int x, int y) {
+    if (x < 0 || y < 0 || image.Width() > _width - x || image.Height() > _height - y)
+        throw std::invalid_argument(Format("{0} x {1} pixels at ({2}, {3}) reach out of the texture \"{4}\" of {5} x {6}.",
+                                           image.Width(), image.Height(), x, y, _name, _width, _height));
+    Load();
+    for (int row = 0; row < image.Height(); ++row)
+        std::copy_n(&image.Pixels()[static_cast<std::size_t>(row * image.Width())], image.Width(),
+                    &_content->image->At(x, y + row));
+    _content->changed.Add({x, y, x + image.Width(), y + image.Height()});
+}
+
+void Texture::ApplySampling() const {
+    const bool smooth = _options.filter == TextureFilter::Smooth;
+    const GLint within = smooth ? GL_LINEAR : GL_NEAREST;
+    const GLint shrunk = !_options.mipmaps ? within : smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
+    const GLint wrap = _options.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, within);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrunk);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+unsigned Texture::GpuName() {
+    Content& content = *_content;
+    const int limit = _options.mipmaps ? std::max(QualitySettings::Values().textureLimit, 0) : 0;
+    const bool isNew = !content.gpu.IsValid() || content.limit != limit;
+    if (!isNew && content.changed.IsEmpty() && !_samplingChanged) return content.gpu.Name();
+
+    if (!content.gpu.IsValid()) content.gpu = GpuObject(GpuKind::Texture);
+    GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, content.gpu.Name());
+    if (isNew || SamplingChanged()) ApplySampling();
+    if (isNew || (limit > 0 && !content.changed.IsEmpty())) {
+        // A picture that has a file is read for the GPU only.
+        const Image full = content.image ? Image() : Image::Load(content.file);
+        const Image& whole = content.image ? *content.image : full;
+        const Image halved = limit ? whole.ResizedBilinear(std::max(_width >> limit, 1), std::max(_height >> limit, 1)) : Image();
+        const Image& used = limit ? halved : whole;
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, used.Width(), used.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     used.Pixels().data());
+        content.limit = limit;
+    } else if (!content.changed.IsEmpty()) {
+        const Area area = content.changed;
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, _width);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, area.bottom, area.right - area.left, area.top - area.bottom, GL_RGBA,
+                        GL_UNSIGNED_BYTE, &content.image->At(area.left, area.bottom));
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    }
+    if (_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    content.changed = {};
+    return content.gpu.Name();
+}
+
+}  // namespace engine

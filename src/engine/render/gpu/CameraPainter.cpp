@@ -1,0 +1,156 @@
+#include "engine/render/gpu/CameraPainter.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawLists.h"
+#include "engine/render/Material.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/RenderTarget.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/gpu/Environment.h"
+#include "engine/render/gpu/GpuMesh.h"
+#include "engine/render/gpu/MaterialState.h"
+#include "engine/render/gpu/OcclusionPass.h"
+#include "engine/render/gpu/ScreenPass.h"
+#include "engine/render/gpu/ScreenPicture.h"
+#include "engine/render/gpu/ShadowPass.h"
+#include "engine/render/gpu/TargetBuffers.h"
+#include "engine/render/gpu/Uniforms.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+namespace {
+const CameraPainter* current = nullptr;
+}
+
+const CameraPainter* CameraPainter::Current() { return current; }
+
+CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target) : _camera(camera), _isScreen(!target) {
+    if (!Graphics::IsAvailable()) return;
+    _target = &(target ? *target : ScreenPicture::Target()).Buffers();
+    _outer = std::exchange(current, this);
+    Draw(_isScreen && ScreenPicture::TakeOld());
+}
+
+CameraPainter::~CameraPainter() {
+    if (!_target) return;
+    if (!_isScreen) _target->Finish();  // whoever samples the picture from now on finds it complete
+    GpuContext::CollectErrors("while a camera was drawing");
+    current = _outer;
+    if (_outer) _outer->MakeCurrent();
+}
+
+void CameraPainter::MakeCurrent() const {
+    GpuState::BindFrame(_frame);
+    Uniforms::SetCamera(_values);
+}
+
+void CameraPainter::Draw(bool isOld) {
+    ++Graphics::Statistics().cameras;
+    DrawLists::Instance().Refresh();
+    const auto toShadow = ShadowPass::Draw(_camera);
+
+    const int samples = TargetBuffers::SamplesFor(QualitySettings::Values().antiAliasing);
+    _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !isOld);
+    _frame = GpuState::BoundFrame();
+    Clear(isOld);
+    DrawBackground();
+
+    _values = MakeValues();
+    Environment::Instance().Fill(_values);
+    _values.worldToShadow = toShadow.value_or(Matrix4(1));
+    Uniforms::SetCamera(_values);
+    FindSeen();
+    DrawSolid();
+    const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
+    if (occlusion && occlusion->IsActiveAndEnabled()) OcclusionPass::Draw(_camera, *occlusion, *_target);
+    DrawSeeThrough();
+}
+
+void CameraPainter::Clear(bool isOld) const {
+    const Color color = _camera.BackgroundColor();
+    if (_camera.Clear() == CameraClear::ColorAndDepth)
+        GpuState::Clear(Color(color.r * color.a, color.g * color.a, color.b * color.a, color.a), true);
+    else if (isOld)
+        GpuState::Clear(Black, true);
+    else if (_camera.Clear() == CameraClear::Depth)
+        GpuState::Clear({}, true);
+}
+
+void CameraPainter::DrawBackground() const {
+    const auto& picture = _camera.BackgroundPicture();
+    if (!picture || picture->Width() <= 0 || picture->Height() <= 0) return;
+    static const ScreenPass copy("Internal/Copy");
+    // The part of the picture that has the shape of the screen.
+    const float wider = static_cast<float>(picture->Width()) / static_cast<float>(picture->Height()) / _camera.Aspect();
+    const Vector2 part(std::min(1 / wider, 1.0f), std::min(wider, 1.0f));
+    const unsigned texture = picture->GpuName();
+    GpuState::Set({.sourceBlend = picture->IsPremultiplied() ? BlendFactor::One : BlendFactor::SourceAlpha,
+                   .targetBlend = BlendFactor::OneMinusSourceAlpha,
+                   .depthTest = DepthTest::Always,
+                   .writesDepth = false});
+    copy.SetTexture("_MainTex", texture);
+    copy.Set("_Part", {part, (1.0f - part) / 2.0f});
+    copy.Run();
+}
+
+CameraValues CameraPainter::MakeValues() const {
+    const Node& node = *_camera.GetNode();
+    const Vector2 size = _camera.PixelSize();
+    CameraValues values{};
+    values.viewProjection = _camera.Projection() * _camera.WorldToCamera();
+    values.cameraPosition = Vector4(node.Position(), _camera.IsOrthographic() ? 0 : 1);
+    values.cameraForward = Vector4(node.ForwardAxis(), 0);
+    values.screenSize = Vector4(size, 1.0f / size);
+    return values;
+}
+
+void CameraPainter::FindSeen() {
+    const auto& renderers = DrawLists::Instance().Renderers();
+    const auto frustum = _camera.Frustum();
+    const Vector3 position(_values.cameraPosition), forward(_values.cameraForward);
+    _seen.assign(renderers.size(), {});
+    Uniforms::ClearObjects();
+    for (std::size_t i = 0; i < renderers.size(); ++i) {
+        Renderer& renderer = *renderers[i];
+        if (renderer.SharedMaterials().empty() || !(_camera.LayerMask() & LayerBit(renderer.GetNode()->Layer()))) continue;
+        const Bounds bounds = renderer.WorldBounds();
+        if (!Camera::IsInside(bounds, frustum) || !renderer.IsOfDrawnDetail(_camera)) continue;
+        const Mesh* mesh = renderer.MeshFor(_camera);
+        if (!mesh) continue;
+        const Vector3 away = bounds.center - position;
+        _seen[i] = {&GpuMesh::Of(*mesh), Uniforms::AddObject(renderer.Placement()),
+                    _camera.IsOrthographic() ? glm::dot(away, forward) : glm::length(away)};
+        ++Graphics::Statistics().renderers;
+    }
+    Uniforms::UploadObjects();
+}
+
+void CameraPainter::DrawSolid() const {
+    for (const engine::DrawItem& item : DrawLists::Instance().Solid())
+        if (_seen[static_cast<std::size_t>(item.renderer)].mesh) DrawItem(item);
+}
+
+void CameraPainter::DrawSeeThrough() const {
+    std::vector<const engine::DrawItem*> items;
+    for (const engine::DrawItem& item : DrawLists::Instance().SeeThrough())
+        if (_seen[static_cast<std::size_t>(item.renderer)].mesh) items.push_back(&item);
+    std::stable_sort(items.begin(), items.end(), [&](const engine::DrawItem* a, const engine::DrawItem* b) {
+        if (a->queue != b->queue) return a->queue < b->queue;
+        return _seen[static_cast<std::size_t>(a->renderer)].distance > _seen[static_cast<std::size_t>(b->renderer)].distance;
+    });
+    for (const engine::DrawItem* item : items) DrawItem(*item);
+}
+
+void CameraPainter::DrawItem(const engine::DrawItem& item) const {
+    const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)];
+    if (seen.mesh->PartCount() == 0) return;
+    Uniforms::UseObject(seen.object);
+    MaterialState::Draw(*item.material, *seen.mesh, std::min(item.layer, seen.mesh->PartCount() - 1));
+}
+
+}  // namespace engine

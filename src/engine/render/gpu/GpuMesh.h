@@ -1,0 +1,41 @@
+// A mesh as the GPU has it: 32 bytes for each vertex, in buffers that many meshes share.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+class GpuPage;
+
+class GpuMesh final : public Mesh::Cache {
+public:
+    // Made or brought up to date on demand.
+    static const GpuMesh& Of(const Mesh& mesh);
+
+    explicit GpuMesh(const Mesh& mesh);
+    ~GpuMesh() override;
+
+    int PartCount() const { return static_cast<int>(_parts.size()); }
+    // One sub-mesh; returns how many triangles it has.
+    int Draw(int part) const;
+
+private:
+    struct Part {
+        unsigned mode;
+        int firstIndex;
+        int indexCount;
+    };
+
+    std::shared_ptr<GpuPage> _page;
+    int _firstVertex = 0;
+    int _vertexCount = 0;
+    int _firstIndex = 0;
+    int _indexCount = 0;
+    std::vector<Part> _parts;
+    unsigned _version;
+};
+
+}  // namespace engine

@@ -1,0 +1,152 @@
+#include "engine/render/gpu/MaterialState.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/Material.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Shader.h"
+#include "engine/render/Texture.h"
+#include "engine/render/gpu/GpuMesh.h"
+#include "engine/render/gpu/ShaderPrograms.h"
+
+namespace engine {
+
+namespace {
+
+// What a texture value is when the material has none.
+const std::shared_ptr<Texture>& StandardTexture(const std::string& name) {
+    static const auto make = [](Color32 color) {
+        return std::make_shared<Texture>(Image(1, 1, color), TextureOptions{TextureContent::Data}, "standard");
+    };
+    static const std::map<std::string, std::shared_ptr<Texture>> textures{{"white", make({255, 255, 255, 255})},
+                                                                          {"black", make({0, 0, 0, 255})},
+                                                                          {"clear", make({0, 0, 0, 0})},
+                                                                          {"flat", make({128, 128, 255, 255})}};
+    const auto found = textures.find(name);
+    return found == textures.end() ? textures.at("white") : found->second;
+}
+
+std::uint64_t KeywordBits(const Material& material) {
+    std::uint64_t bits = 0;
+    const auto& declared = material.GetShader()->Keywords();
+    for (std::size_t i = 0; i < declared.size(); ++i)
+        if (material.HasKeyword(declared[i])) bits |= std::uint64_t{1} << i;
+    return bits;
+}
+
+DrawState DrawStateOf(const Material& material) {
+    const Shader& shader = *material.GetShader();
+    const auto value = [&](std::string_view name, int standard) { return shader.Declared(name) ? material.Int(name) : standard; };
+    DrawState state;
+    state.sourceBlend = static_cast<BlendFactor>(value("_SrcBlend", 1));
+    state.targetBlend = static_cast<BlendFactor>(value("_DstBlend", 0));
+    state.depthTest = static_cast<DepthTest>(std::clamp(value("_ZTest", 4), 1, 8));
+    state.writesDepth = value("_ZWrite", 1) != 0;
+    state.cull = static_cast<CullMode>(std::clamp(value("_Cull", 2), 0, 2));
+    state.stencil = shader.StencilUse();
+    state.writesColor = state.stencil != Shader::Stencil::Mark;
+    return state;
+}
+
+int NextStencilTurn(const Shader& shader) {
+    static int turn = 0;
+    return shader.StencilUse() == Shader::Stencil::Once ? turn = turn % 127 + 1 : 0;
+}
+
+template <class T>
+void Append(std::vector<std::uint8_t>& bytes, const T& value) {
+    const auto* first = reinterpret_cast<const std::uint8_t*>(&value);
+    bytes.insert(bytes.end(), first, first + sizeof(T));
+}
+
+}  // namespace
+
+namespace {
+std::uint64_t sceneKeywords = 0;
+}
+
+void MaterialState::SetShadows(bool on) { sceneKeywords = on ? ShaderPrograms::Shadows : 0; }
+
+unsigned MaterialState::Use(const Material& material, bool covered) {
+    if (!material._state) material._state = std::make_shared<MaterialState>();
+    MaterialState& state = *material._state;
+    state.Refresh(material);
+
+    const Shader& shader = *material.GetShader();
+    BindTextures(material);  // first, because it may draw into a texture
+    const unsigned program = shader.Programs().Program(state._keywords | sceneKeywords | (covered ? ShaderPrograms::Covered : 0));
+    GpuState::UseProgram(program);
+    if (!state._values.empty())
+        GpuState::BindUniforms(MaterialBlock, state._buffer.Name(), 0, static_cast<int>(state._values.size()));
+    if (!covered) state._drawState.stencilTurn = NextStencilTurn(shader);
+    DrawState drawState = state._drawState;
+    if (covered) drawState.depthTest = DepthTest::Greater;
+    GpuState::Set(drawState);
+    return program;
+}
+
+void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part) {
+    const int turns = material.GetShader()->DrawsCovered() ? 2 : 1;
+    for (int turn = 0; turn < turns; ++turn) {
+        Use(material, turn == 1);
+        Graphics::Statistics().triangles += mesh.Draw(part);
+        ++Graphics::Statistics().drawCalls;
+    }
+}
+
+void MaterialState::BindTextures(const Material& material) {
+    for (const Shader::Property& property : material.GetShader()->Properties()) {
+        if (property.kind != Shader::Kind::Texture) continue;
+        const auto& own = material._textures[static_cast<std::size_t>(property.slot)];
+        const auto& texture = own ? own : StandardTexture(property.standardTexture);
+        const unsigned name = texture->GpuName();
+        GpuState::BindTexture(property.slot, GL_TEXTURE_2D, name);
+    }
+}
+
+void MaterialState::Refresh(const Material& material) {
+    if (_version != material.Version()) {
+        _version = material.Version();
+        _keywords = KeywordBits(material);
+        _drawState = DrawStateOf(material);
+        const auto& properties = material.GetShader()->Properties();
+        _hasGlobals = std::any_of(properties.begin(), properties.end(),
+                                  [](const auto& property) { return property.kind == Shader::Kind::Global; });
+    } else if (!_hasGlobals && (_values.empty() || _buffer.IsValid())) {
+        return;
+    }
+    Upload(Pack(material));
+}
+
+void MaterialState::Upload(const std::vector<std::uint8_t>& values) {
+    if (values.empty() || (values == _values && _buffer.IsValid())) return;
+    const bool isNew = !_buffer.IsValid();
+    if (isNew) _buffer = GpuObject(GpuKind::Buffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, _buffer.Name());
+    glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(values.size()), values.data(), GL_DYNAMIC_DRAW);
+    _values = values;
+}
+
+// In the order and with the gaps of the uniform block that the shader declares.
+std::vector<std::uint8_t> MaterialState::Pack(const Material& material) {
+    const auto& properties = material.GetShader()->Properties();
+    std::vector<std::uint8_t> bytes;
+    for (const Shader::Property& property : properties) {
+        const auto slot = static_cast<std::size_t>(property.slot);
+        if (property.kind == Shader::Kind::Color) Append(bytes, material._colors[slot].ToLinear());
+        if (property.kind == Shader::Kind::Data) Append(bytes, material._colors[slot]);
+    }
+    for (const Shader::Property& property : properties) {
+        if (property.kind != Shader::Kind::Colors) continue;
+        auto colors = material._colorLists[static_cast<std::size_t>(property.slot)];
+        colors.resize(static_cast<std::size_t>(property.count));
+        for (const Color& color : colors) Append(bytes, color);
+    }
+    for (const Shader::Property& property : properties)
+        if (property.kind == Shader::Kind::Float || property.kind == Shader::Kind::Global)
+            Append(bytes, material.Float(property.name));
+    bytes.resize((bytes.size() + 15) / 16 * 16);
+    return bytes;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+// A material as the GPU has it: its values in a buffer, its program, its render state.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/GpuState.h"
+
+namespace engine {
+
+class GpuMesh;
+class Material;
+class Texture;
+
+class MaterialState {
+public:
+    // Makes everything ready to draw in this material and returns its program. `covered` is the second drawing of shaders
+    // that have one.
+    static unsigned Use(const Material& material, bool covered = false);
+    // A sub-mesh in the material; the object's place is set.
+    static void Draw(const Material& material, const GpuMesh& mesh, int part);
+    static void SetShadows(bool on);  // for all materials from now on
+
+private:
+    void Refresh(const Material& material);
+    void Upload(const std::vector<std::uint8_t>& values);
+    static void BindTextures(const Material& material);
+    static std::vector<std::uint8_t> Pack(const Material& material);
+
+    unsigned _version = 0;
+    std::uint64_t _keywords = 0;
+    DrawState _drawState;
+    bool _hasGlobals = false;
+    std::vector<std::uint8_t> _values;  // as they are on the GPU
+    GpuObject _buffer;
+};
+
+}  // namespace engine

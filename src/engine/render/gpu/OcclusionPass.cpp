@@ -1,0 +1,124 @@
+#include "engine/render/gpu/OcclusionPass.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/Camera.h"
+#include "engine/render/gpu/GpuState.h"
+#include "engine/render/gpu/ScreenPass.h"
+#include "engine/render/gpu/TargetBuffers.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int SampleCount = 12;
+
+// A texture with a framebuffer around it.
+class Layer {
+public:
+    Layer(int width, int height, bool isDepth) : _frame(GpuKind::Framebuffer), _texture(GpuKind::Texture), _width(width), _height(height) {
+        GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _texture.Name());
+        glTexImage2D(GL_TEXTURE_2D, 0, isDepth ? GL_DEPTH24_STENCIL8 : GL_RGBA8, width, height, 0,
+                     isDepth ? GL_DEPTH_STENCIL : GL_RGBA, isDepth ? GL_UNSIGNED_INT_24_8 : GL_UNSIGNED_BYTE, nullptr);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+        Bind();
+        glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                               _texture.Name(), 0);
+    }
+
+    void Bind() const { GpuState::BindFrame({_frame.Name(), _width, _height}); }
+    bool Fits(int width, int height) const { return _frame.IsValid() && _width == width && _height == height; }
+    unsigned Frame() const { return _frame.Name(); }
+    unsigned Texture() const { return _texture.Name(); }
+
+private:
+    GpuObject _frame;
+    GpuObject _texture;
+    int _width;
+    int _height;
+};
+
+struct Layers {
+    Layer depth;
+    Layer occlusion;  // half as wide and high
+    Layer blurred;
+
+    Layers(int width, int height)
+        : depth(width, height, true), occlusion((width + 1) / 2, (height + 1) / 2, false),
+          blurred((width + 1) / 2, (height + 1) / 2, false) {}
+};
+
+Layers& LayersFor(int width, int height) {
+    static std::unique_ptr<Layers> layers;
+    if (!layers || !layers->depth.Fits(width, height)) layers = std::make_unique<Layers>(width, height);
+    return *layers;
+}
+
+// From the camera's lens: how a stored depth becomes a place in space.
+void SetLens(const ScreenPass& pass, const Camera& camera) {
+    const float near = camera.Near(), far = camera.Far(), depth = far - near;
+    const bool flat = camera.IsOrthographic();
+    const float height = flat ? camera.OrthographicSize() : std::tan(glm::radians(camera.FieldOfView()) / 2);
+    pass.Set("_Lens", {height * camera.Aspect(), height, flat ? 0 : 1, 0});
+    pass.Set("_Range", flat ? Vector4(near, depth, 0, 0) : Vector4(far * near / depth, far / depth, 0, 0));
+}
+
+void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcclusion& settings) {
+    const auto value = [&](OcclusionValue which) { return settings.Value(which); };
+    const float height = camera.IsOrthographic() ? camera.OrthographicSize() : std::tan(glm::radians(camera.FieldOfView()) / 2);
+    const bool twice = settings.Frequency() == OcclusionFrequency::Double;
+    pass.Set("_Radius", {value(OcclusionValue::Radius), 0.5f / height, twice ? value(OcclusionValue::SecondFrequencyStep) : 0, 0});
+    pass.Set("_Counts", {SampleCount, SampleCount / 2, value(OcclusionValue::DownSampleDistance), camera.Aspect()});
+    pass.Set("_Shape", {value(OcclusionValue::Intensity), value(OcclusionValue::ExponentialBias), value(OcclusionValue::AngleBias),
+                        value(OcclusionValue::DistanceBias)});
+    pass.Set("_Reach", {1 / value(OcclusionValue::MaxDistance), 0, 0, 0});
+    for (int i = 0; i < SampleCount; ++i) {
+        // Every second sample lies in the inner half, so that half of them covers the whole circle, too.
+        const float place = (static_cast<float>(i % 2 * SampleCount / 2 + i / 2) + 0.5f) / SampleCount;
+        const float share = std::pow(place, value(OcclusionValue::SampleDistribution));
+        const float angle = 2.3999632f * static_cast<float>(i);
+        const std::string name = "_Offsets[" + std::to_string(i) + "]";
+        pass.Set(name.c_str(), {std::cos(angle) * share, std::sin(angle) * share, 0, 0});
+    }
+}
+
+}  // namespace
+
+void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings, const TargetBuffers& target) {
+    static const ScreenPass occlude("Internal/Occlusion"), blur("Internal/Occlusion Blur"), apply("Internal/Occlusion Apply");
+    const int width = target.Width(), height = target.Height();
+    const FrameBinding picture = GpuState::BoundFrame();
+    const Layers& layers = LayersFor(width, height);
+
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.FrameName());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, layers.depth.Frame());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+
+    DrawState state{.depthTest = DepthTest::Always, .writesDepth = false, .cull = CullMode::Off};
+    GpuState::Set(state);
+    layers.occlusion.Bind();
+    occlude.SetTexture("_Depth", layers.depth.Texture());
+    SetLens(occlude, camera);
+    SetOcclusion(occlude, camera, settings);
+    occlude.Run();
+
+    const Vector4 radius(settings.Value(OcclusionValue::Radius));
+    layers.blurred.Bind();
+    blur.SetTexture("_Occlusion", layers.occlusion.Texture());
+    SetLens(blur, camera);
+    blur.Set("_Radius", radius);
+    blur.Run();
+
+    GpuState::BindFrame(picture);
+    state.sourceBlend = BlendFactor::DestinationColor;
+    GpuState::Set(state);
+    apply.SetTexture("_Occlusion", layers.blurred.Texture());
+    apply.SetTexture("_Depth", layers.depth.Texture());
+    SetLens(apply, camera);
+    apply.Set("_Radius", radius);
+    apply.Run();
+}
+
+}  // namespace engine

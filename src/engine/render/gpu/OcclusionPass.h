@@ -1,0 +1,17 @@
+// Draws ambient occlusion over the solid surfaces of a picture.
+#pragma once
+
+
+namespace engine {
+
+class AmbientOcclusion;
+class Camera;
+class TargetBuffers;
+
+class OcclusionPass {
+public:
+    // After the solid surfaces, before everything else; the target is being drawn to.
+    static void Draw(const Camera& camera, const AmbientOcclusion& settings, const TargetBuffers& target);
+};
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+// The framebuffers of a render target: one with a texture that can be sampled, and for smooth edges another one with
+// several samples for each pixel, which is merged into the first when somebody looks.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Image.h"
+#include "engine/render/RenderTarget.h"
+#include "engine/render/gpu/GpuObject.h"
+
+namespace engine {
+
+class TargetBuffers {
+public:
+    // Starts transparent.
+    TargetBuffers(int width, int height, const RenderTargetOptions& options);
+
+    bool IsValid() const { return _plain.frame.IsValid(); }
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+
+    // The next drawing lands here. With one sample it goes straight into the texture. `keeps`: what is there still
+    // counts, else all of it will be cleared or covered.
+    void Begin(int samples, bool keeps);
+    // Merges the samples.
+    void Finish();
+    void Clear(Color color);  // with depth and stencil
+
+    unsigned TextureName();  // finished
+    Image Read(int x, int y, int width, int height);
+    // The framebuffer that was begun last; for copying its depth.
+    unsigned FrameName() const { return _isSmooth ? _smooth.frame.Name() : _plain.frame.Name(); }
+
+    // The highest number of samples up to the wanted one that this device has; 1 for none.
+    static int SamplesFor(int wanted);
+
+private:
+    struct Frame {
+        GpuObject frame;
+        GpuObject color;
+        GpuObject depth;
+    };
+    void MakeSmooth(int samples);
+    void AddDepth(Frame& frame, int samples) const;
+
+    int _width;
+    int _height;
+    RenderTargetOptions _options;
+    Frame _plain;
+    Frame _smooth;
+    int _samples = 1;
+    bool _isSmooth = false;  // the last drawing went there
+    bool _needsMerging = false;
+};
+
+}  // namespace engine
