@@ -189,6 +189,8 @@ void Atlas::ReadGroups(const std::filesystem::path& tables) {
                           row.at("latin"),
                           row.at("tags"),
                           row.at("description"),
+                          row.at("general"),
+                          row.at("clinical"),
                           {}});
         shownWith.push_back(row.at("shown_with"));
     }

@@ -12,7 +12,7 @@
 namespace sample {
 
 struct Group {
-    std::string system, mainGroup, subGroup, latin, tags, description;
+    std::string system, mainGroup, subGroup, latin, tags, description, general, clinical;
     std::vector<std::string> shownWith;  // ids of structures that are shown around the group's members
     bool IsMain() const { return subGroup.empty(); }
     const std::string& English() const { return IsMain() ? mainGroup : subGroup; }

@@ -34,7 +34,7 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
         Places::Place place;
         if (row.IsGroup()) {
             latin = row.group->latin, english = row.group->English(), type = "parent";
-            description = row.group->description;
+            description = row.group->description, general = row.group->general, clinical = row.group->clinical;
         } else if (row.part) {
             latin = row.part->latin, english = row.part->english, type = row.part->kind, color = row.part->color;
             description = row.part->description, foramen = ForamenObjects(atlas, row.part->foramen);

@@ -19,6 +19,7 @@ struct Texts {
     explicit Texts(const OutlineRow& row) {
         if (row.IsGroup()) {
             latin = row.group->latin, english = row.group->English(), description = row.group->description;
+            general = row.group->general, clinical = row.group->clinical;
         } else if (row.part) {
             latin = row.part->latin, english = row.part->english, description = row.part->description;
             id = row.entry->id;
