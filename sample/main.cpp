@@ -82,9 +82,11 @@ AreaMaps ReadAreas(const std::filesystem::path& tables) {
   AreaMaps maps;
   const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
     auto& of = maps[bone];
-    if (of.empty()) of = {{false, {}}, {false, {}}, {true, {}}};
+    if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
     const Vec from = Point(row.at("from"));
-    of[kind].areas.push_back({Colour(row.at("color").c_str()), from, row.at("to").empty() ? from : Point(row.at("to"))});
+const std::string width = row.count("width") ? row.at("width") : "";
+    of[kind].areas.push_back({Colour(row.at("color").c_str()), from, row.at("to").empty() ? from : Point(row.at("to")),
+                              width.empty() ? 0 : std::stof(width)});
   };
   for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
     if (row.at("kind") == "part") add(row.at("structure"), 0, row);

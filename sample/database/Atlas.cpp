@@ -1,6 +1,7 @@
 #include "database/Atlas.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <sstream>
 #include <stdexcept>
@@ -16,6 +17,18 @@ bool IsGoodId(const std::string& id) {
     if (id.empty() || id.find_first_of(",'_!\"") != std::string::npos || id.back() == '1' || id.back() == '2')
         return false;
     return std::all_of(id.begin(), id.end(), [](unsigned char c) { return c >= ' ' && c < 127 && !std::isupper(c); });
+}
+
+// Where a pin stands: half way along a line, or on a point.
+std::string PinPlace(const TableRow& row) {
+    float a[3], b[3];
+    const auto read = [](const std::string& text, float* to) {
+        return std::sscanf(text.c_str(), "%f,%f,%f", &to[0], &to[1], &to[2]) == 3;
+    };
+    if (!read(row.at("from"), a) || !read(row.at("to"), b)) return row.at("from");
+    char middle[64];
+    std::snprintf(middle, sizeof middle, "%g,%g,%g", (a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2);
+    return middle;
 }
 
 bool IsColor(const std::string& text) {
@@ -169,14 +182,14 @@ void Atlas::ReadParts(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
         if (!row.at("foramen").empty()) Named(row.at("foramen"), "parts");
         if (Entry* entry = Named(row.at("structure"), "parts"))
-            entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), row.at("from"),
+            entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), PinPlace(row),
                                     row.at("foramen"), row.at("description")});
     }
     for (const TableRow& row : ReadTable(tables / "attachments.tsv")) {
         const Entry* muscle = Named(row.at("muscle"), "attachments");
         const Entry* bone = Named(row.at("bone"), "attachments");
         if (muscle && bone)
-            attachments.push_back({muscle->id, bone->id, row.at("color"), row.at("from"), row.at("kind") == "origin"});
+            attachments.push_back({muscle->id, bone->id, row.at("color"), PinPlace(row), row.at("kind") == "origin"});
     }
 }
 

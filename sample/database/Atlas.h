@@ -20,7 +20,7 @@ struct Group {
 
 // An area or landmark of a bone or of the body's shell.
 struct NamedPart {
-    std::string kind, latin, english, color, from, foramen, description;
+    std::string kind, latin, english, color, pin, foramen, description;
 };
 
 struct Entry {
@@ -36,7 +36,7 @@ struct Entry {
 };
 
 struct Attachment {
-    std::string muscle, bone, color, from;
+    std::string muscle, bone, color, pin;
     bool isOrigin;
 };
 

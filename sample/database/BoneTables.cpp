@@ -38,7 +38,7 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
         } else if (row.part) {
             latin = row.part->latin, english = row.part->english, type = row.part->kind, color = row.part->color;
             description = row.part->description, foramen = ForamenObjects(atlas, row.part->foramen);
-            place = places.On(row.entry->id, row.part->from);
+            place = places.On(row.entry->id, row.part->pin);
         } else {
             latin = row.entry->latin, english = row.entry->english, type = "bone";
             description = row.entry->description, general = row.entry->general, clinical = row.entry->clinical;
@@ -78,7 +78,7 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
     int id = 0;
     for (const Attachment& attachment : atlas.attachments) {
         const Entry& muscle = *atlas.Find(attachment.muscle);
-        const Places::Place place = places.On(attachment.bone, attachment.from);
+        const Places::Place place = places.On(attachment.bone, attachment.pin);
         file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color,
                   attachment.isOrigin ? muscle.origin : muscle.insertion, OrNull(place.position), OrNull(place.normal),
                   OrNull(place.bodyRotation), nullptr, nullptr, 0});

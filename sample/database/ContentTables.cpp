@@ -50,7 +50,7 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
     file.Table(table, std::string(SharedColumns) + (withRelations ? RelationColumns : ""));
     for (const OutlineRow& row : rows) {
         const Texts texts(row);
-        const Places::Place place = row.part ? places.On(texts.id, row.part->from) : Places::Place{};
+        const Places::Place place = row.part ? places.On(texts.id, row.part->pin) : Places::Place{};
         const int type = !row.part ? WholeStructure : row.part->kind == "part" ? PartOfStructure : SurfaceOfStructure;
         const std::string color = row.part ? row.part->color : row.entry ? row.entry->color : "";
         // The program puts captions between the respiratory main groups; they keep their place only without keys.

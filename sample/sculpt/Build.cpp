@@ -17,6 +17,7 @@ constexpr float DenserThanBudget = 7;  // triangles taken from the field for eac
 constexpr float TexelDensity = 28;     // texels to a centimetre
 constexpr int MostTexels = 512 * 512;
 constexpr int Padding = 6;             // texels that every chart is continued by
+constexpr float FarAway = 1e9f;
 
 // A cell size that gives the wanted number of triangles, from a first coarse look at the shape.
 float CellFor(const Shape& shape) {
@@ -133,13 +134,11 @@ public:
       if (map.areas.empty()) continue;
       picture = Picture(_size.width, _size.height);
       const std::vector<Line> lines = LinesOf(map);
-      const Vec size = _model.mesh.Bounds().Size();
-      const float reach = map.patches ? std::clamp(0.05f * std::max({size.x, size.y, size.z}) + 0.2f, 0.25f, 1.3f) : 1e9f;
       for (const Texel& t : _texels) {
-        float least = reach;
+        float least = 1;
         for (const Line& line : lines) {
-          const float d = line.Distance(t.point);
-          if (d < least) least = d, picture.Set(t.x, t.y, line.colour);
+          const float share = line.Distance(t) / line.reach;
+          if (share < least) least = share, picture.Set(t.x, t.y, line.colour);
         }
       }
       Pad(picture, _painted, Padding);
@@ -149,30 +148,35 @@ public:
 private:
   struct Line {
     Vec colour;
-    std::vector<Vec> points;
-    float Distance(Vec p) const {
-      float least = glm::length(p - points[0]);
-      for (size_t i = 0; i + 1 < points.size(); ++i) {
-        const Vec d = points[i + 1] - points[i], q = p - points[i];
-        least = std::min(least, glm::length(q - d * std::clamp(glm::dot(q, d) / std::max(glm::dot(d, d), 1e-9f), 0.f, 1.f)));
+    float reach, otherSide;   // what a place on the other side of the bone is further away
+    std::vector<Pin> points;
+    float Distance(const Texel& t) const {
+      float least = FarAway;
+      for (size_t i = 0; i < points.size(); ++i) {
+        const float detour = glm::dot(points[i].normal, t.normal) < -0.2f ? otherSide : 0;
+        const Vec d = points[std::min(i + 1, points.size() - 1)].at - points[i].at, q = t.point - points[i].at;
+        least = std::min(least, glm::length(q - d * std::clamp(glm::dot(q, d) / std::max(glm::dot(d, d), 1e-9f), 0.f, 1.f)) + detour);
       }
       return least;
     }
   };
 
-  // The lines of a map in space; those of patches follow the surface.
+  // The lines of a map in space.
   std::vector<Line> LinesOf(const AreaMap& map) const {
     const Box box = _model.mesh.Bounds();
+    const Vec size = box.Size();
+    const float usual = std::clamp(0.05f * std::max({size.x, size.y, size.z}) + 0.2f, 0.25f, 1.3f);
     std::vector<Line> lines;
     for (const Area& area : map.areas)
       for (const bool mirrored : {false, true}) {
         if (mirrored && !_order.symmetric) continue;
-        Line line{area.colour, {}};
+        const float reach = !map.patches ? FarAway : area.width > 0 ? area.width / 2 : usual;
+        Line line{area.colour, reach, map.patches ? reach : glm::length(size), {}};
         const int steps = area.from == area.to ? 0 : 10;
         for (int i = 0; i <= steps; ++i) {
           Vec fraction = glm::mix(area.from, area.to, float(i) / float(std::max(steps, 1)));
           if (mirrored) fraction.x = 1 - fraction.x;
-          line.points.push_back(map.patches ? PinAt(_model.mesh, fraction).at : box.low + fraction * box.Size());
+          line.points.push_back(map.sided ? PinAt(_model.mesh, fraction) : Pin{box.low + fraction * size, Vec(0)});
         }
         lines.push_back(std::move(line));
       }

@@ -10,11 +10,13 @@ namespace sample {
 // A named area of a bone, around a point or along a line. Points are fractions of the bone's box, as in the tables.
 struct Area {
   Vec colour, from, to;
+  float width = 0;  // of a patch, in centimetres; 0: by the size of the bone
 };
 
-// The flat colours of a bone's areas. The surface belongs to the nearest area; with `patches`, only close by.
+// The flat colours of a bone's areas. The surface belongs to the nearest one.
 struct AreaMap {
-  bool patches = false;
+  bool sided = false;    // areas lie on the surface, and keep to their side of a thin bone
+  bool patches = false;  // they reach no further than their width
   std::vector<Area> areas;
 };
 

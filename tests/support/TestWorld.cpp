@@ -37,6 +37,7 @@ void TestWorld::Begin() {
     Clock::Reset();
     Clock::SetDate(DateTime::Of(2024, 5, 17, 10, 30, 0, DateTimeKind::Utc));
     DateTime::SetUtcOffset(120);
+    Culture::SetCurrent(Culture("en-GB"));
     Random::Seed(1);
     Device::Reset();
     Device::SetFacts({.platform = PlatformKind::Linux,

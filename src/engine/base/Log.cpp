@@ -58,6 +58,10 @@ void Log::StartRecording() {
     isRecording = true;
 }
 
+void Log::StopRecording() {
+    isRecording = false;
+}
+
 const std::vector<LogEntry>& Log::Recorded() {
     return recorded;
 }

@@ -33,8 +33,9 @@ public:
     // How the scene names its nodes; set by it.
     static void NameNodesBy(std::string (*path)(const Node& node));
 
-    // For tests: starts an empty record; entries are kept until the next call.
+    // For tests: starts an empty record; entries are kept until the next one begins.
     static void StartRecording();
+    static void StopRecording();
     static const std::vector<LogEntry>& Recorded();
 };
 

@@ -43,9 +43,9 @@ void SetNumber(const NumberType& type, void* value, std::string_view text) {
 void ValueType::FromText(void* value, std::string_view text) const {
     if (const auto* number = As<NumberType>()) return SetNumber(*number, value, text);
     const auto* enumerator = As<EnumeratorType>();
-    if (!enumerator) throw ValueError("a " + _name + " cannot be read from a text");
+    if (!enumerator) throw ValueError("a " + Name() + " cannot be read from a text");
     const std::optional<std::int64_t> number = enumerator->Info().ValueOf(text);
-    if (!number) ThrowNot(text, _name);
+    if (!number) ThrowNot(text, Name());
     enumerator->SetValue(value, *number);
 }
 

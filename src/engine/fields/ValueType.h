@@ -47,6 +47,12 @@ class ValueError : public std::invalid_argument {
     using std::invalid_argument::invalid_argument;
 };
 
+struct ValueIdentity {
+    std::type_index index;
+    std::string name;
+    std::size_t size;
+};
+
 class ValueType {
 public:
     virtual ~ValueType() = default;
@@ -54,8 +60,9 @@ public:
     ValueType& operator=(const ValueType&) = delete;
 
     ValueKind Kind() const { return _kind; }
-    std::type_index Index() const { return _index; }
-    const std::string& Name() const { return _name; }  // "float", "Color"
+    std::type_index Index() const { return _identity.index; }
+    const std::string& Name() const { return _identity.name; }  // "float", "Color"
+    std::size_t Size() const { return _identity.size; }         // in memory, in bytes
     // This type as one of the classes below; null when it is something else.
     template <class Special>
     const Special* As() const {
@@ -73,13 +80,11 @@ public:
     virtual bool Equal(const void* a, const void* b) const = 0;
 
 protected:
-    ValueType(ValueKind kind, std::type_index index, std::string name)
-        : _kind(kind), _index(index), _name(std::move(name)) {}
+    ValueType(ValueKind kind, ValueIdentity identity) : _kind(kind), _identity(std::move(identity)) {}
 
 private:
     ValueKind _kind;
-    std::type_index _index;
-    std::string _name;
+    ValueIdentity _identity;
 };
 
 template <class T>
@@ -122,8 +127,8 @@ public:
     }
 
 protected:
-    FloatsType(std::type_index index, std::string name, std::span<const std::string_view> components)
-        : ValueType(ValueKind::Floats, index, std::move(name)), _components(components) {}
+    FloatsType(ValueIdentity identity, std::span<const std::string_view> components)
+        : ValueType(ValueKind::Floats, std::move(identity)), _components(components) {}
 
 private:
     std::span<const std::string_view> _components;

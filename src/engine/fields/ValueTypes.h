@@ -32,6 +32,11 @@ constexpr bool IsRecord = std::is_class_v<T> && boost::describe::has_describe_me
 // The record type tells how to read a class that has no file format of its own.
 std::shared_ptr<void> LoadResource(std::type_index type, std::string_view path, const TypeInfo* record = nullptr);
 
+template <class T>
+ValueIdentity IdentityOf() {
+    return {typeid(T), NameOf<T>(), sizeof(T)};
+}
+
 // Copies and compares as C++ does.
 template <class T, class Base>
 class PlainValue : public Base {
@@ -47,8 +52,7 @@ public:
     }
 
 protected:
-    template <class... Args>
-    explicit PlainValue(ValueKind kind, Args... args) : Base(kind, typeid(T), NameOf<T>(), args...) {}
+    explicit PlainValue(ValueKind kind) : Base(kind, IdentityOf<T>()) {}
     static T& Of(void* value) { return *static_cast<T*>(value); }
     static const T& Of(const void* value) { return *static_cast<const T*>(value); }
 };
@@ -140,7 +144,7 @@ struct ComponentNames<Rect> {
 template <class T>
 class FloatsValue final : public FloatsType {
 public:
-    FloatsValue() : FloatsType(typeid(T), NameOf<T>(), ComponentNames<T>::names) {
+    FloatsValue() : FloatsType(IdentityOf<T>(), ComponentNames<T>::names) {
         static_assert(sizeof(T) == sizeof(ComponentNames<T>::names) / sizeof(std::string_view) * sizeof(float));
     }
     void FromText(void* value, std::string_view text) const override;
@@ -196,7 +200,7 @@ template <class... Args>
 class EventValue final : public EventType {
 public:
     using E = Event<Args...>;
-    EventValue() : EventType(ValueKind::Event, typeid(E), NameOf<E>()) {}
+    EventValue() : EventType(ValueKind::Event, IdentityOf<E>()) {}
     void Copy(void* to, const void* from) const override { *static_cast<E*>(to) = *static_cast<const E*>(from); }
     bool Equal(const void*, const void*) const override { return true; }  // listeners are no part of a value
     bool Bind(void* event, Object* target, const OperationInfo& operation) const override {
@@ -220,7 +224,7 @@ public:
 template <class T>
 class RecordValue final : public RecordType {
 public:
-    RecordValue() : RecordType(ValueKind::Record, typeid(T), NameOf<T>()) {}
+    RecordValue() : RecordType(ValueKind::Record, IdentityOf<T>()) {}
     const TypeInfo& Info() const override { return TypeInfo::Of<T>(); }
     std::pair<const TypeInfo*, const void*> Actual(const void* record) const override {
         if constexpr (std::is_polymorphic_v<T>) {
@@ -240,7 +244,7 @@ class OptionalValue final : public OptionalType {
 public:
     static constexpr bool isShared = std::is_same_v<Holder, std::shared_ptr<T>>;
 
-    OptionalValue() : OptionalType(ValueKind::Optional, typeid(Holder), NameOf<T>()) {}
+    OptionalValue() : OptionalType(ValueKind::Optional, {typeid(Holder), NameOf<T>(), sizeof(Holder)}) {}
     const ValueType& Content() const override { return ValueTypeOf<std::remove_const_t<T>>(); }
     bool IsShared() const override { return isShared; }
     const void* Get(const void* optional) const override {
@@ -290,7 +294,7 @@ public:
     using T = typename List::value_type;
     static constexpr bool isSet = requires { typename List::key_type; };
 
-    ListValue() : ListType(ValueKind::List, typeid(List), "list of " + NameOf<T>()) {}
+    ListValue() : ListType(ValueKind::List, {typeid(List), "list of " + NameOf<T>(), sizeof(List)}) {}
     const ValueType& Element() const override { return ValueTypeOf<T>(); }
     bool IsSet() const override { return isSet; }
     std::size_t Size(const void* list) const override { return Of(list).size(); }

@@ -14,11 +14,11 @@
 #include <vector>
 
 #include "engine/base/Async.h"
+#include "engine/base/Bytes.h"
 
 namespace engine {
 
 using Path = std::filesystem::path;
-using Bytes = std::vector<std::uint8_t>;
 
 class FileError : public std::runtime_error {
 public:

@@ -148,14 +148,19 @@ std::shared_ptr<void> LoadNow(const Found& found) {
 }  // namespace
 
 std::shared_ptr<void> Resources::LoadAny(std::type_index type, std::string_view path, const TypeInfo* record) {
+    if (const auto kind = Kinds().find(type); kind != Kinds().end() && kind->second.make)
+        return kind->second.make(path);
     const std::optional<Found> found = Find(type, path, record);
     return found ? LoadNow(*found) : nullptr;
 }
 
 void Resources::LoadAnyInBackground(std::type_index type, std::string_view path, const TypeInfo* record,
                                     Answer answer) {
-    const std::optional<Found> found = Find(type, path, record);
     const auto kind = Kinds().find(type);
+    if (kind != Kinds().end() && kind->second.make)
+        return Background::Run([=, path = std::string(path)] { return [=] { answer(LoadAny(type, path)); }; });
+
+    const std::optional<Found> found = Find(type, path, record);
     const bool onWorker = found && !found->Place().lock() && (kind == Kinds().end() || kind->second.onAnyThread);
     Background::Run([=]() -> Background::Delivery {
         if (!onWorker) return [=] { answer(found ? LoadNow(*found) : nullptr); };
@@ -178,6 +183,7 @@ void Resources::LoadAnyInBackground(std::type_index type, std::string_view path,
 
 bool Resources::Exists(std::type_index type, std::string_view path) {
     const auto kind = Kinds().find(type);
+    if (kind != Kinds().end() && kind->second.make) return kind->second.make(path) != nullptr;
     return !FindFile(path, kind != Kinds().end() ? kind->second.endings : recordEndings).empty();
 }
 

@@ -45,6 +45,8 @@ public:
         std::vector<std::string> endings;  // ".png"
         std::function<std::shared_ptr<void>(const Path& file, std::string_view path)> load;
         bool onAnyThread = false;  // load touches nothing of the main thread's, so that it may run on a worker
+        // For kinds whose objects are ready or lie within the file of another kind; then the others are not used.
+        std::function<std::shared_ptr<void>(std::string_view path)> make;
     };
     template <class T>
     static bool AddKind(Kind kind) {

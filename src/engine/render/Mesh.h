@@ -1,5 +1,6 @@
 // A shape: vertices with their attributes and one index list for each sub-mesh. Lives without an OpenGL context; GPU
-// buffers and the tree for ray casts are made on demand and belong to the mesh.
+// buffers and the tree for ray casts are made on demand and belong to the mesh. As a resource it is a ready shape
+// ("Cube", "Sphere", "Quad") or that of a node in a model ("models/pin/Head" for the node "Head" in "models/pin.glb").
 #pragma once
 
 #include <cstdint>

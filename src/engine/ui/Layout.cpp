@@ -35,11 +35,15 @@ void Layout::Mark(const RectTransform* rect) {
 
 void Layout::RebuildNow(RectTransform* rect) {
     Settle(rect);
+    Rebuild(*rect);
+}
+
+void Layout::Rebuild(const RectTransform& rect) {
     const bool wasRunning = std::exchange(_isRunning, true);
     // Widths come first, because texts grow taller as they become narrower.
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-        FitBelow(*rect, axis);
-        PlaceBelow(*rect, axis);
+        FitBelow(rect, axis);
+        PlaceBelow(rect, axis);
     }
     _isRunning = wasRunning;
 }
@@ -47,7 +51,7 @@ void Layout::RebuildNow(RectTransform* rect) {
 void Layout::RebuildAll() {
     for (int round = 0; round < MostRounds && !_waiting.empty(); ++round)
         for (const Ref<const RectTransform>& rect : std::exchange(_waiting, {}))
-            if (rect && rect->_waitsForLayout) RebuildNow(const_cast<RectTransform*>(rect.Get()));
+            if (rect && rect->_waitsForLayout) Rebuild(*rect);
 }
 
 void Layout::SettleWaiting(const RectTransform& rect) {
@@ -56,7 +60,7 @@ void Layout::SettleWaiting(const RectTransform& rect) {
         if (above->_waitsForLayout) due.push_back(above);
     if (due.empty()) return;
     for (std::size_t i = due.size(); i-- > 0;)
-        if (due[i]->_waitsForLayout) RebuildNow(const_cast<RectTransform*>(due[i]));
+        if (due[i]->_waitsForLayout) Rebuild(*due[i]);
     std::erase_if(_waiting, [](const Ref<const RectTransform>& waiting) { return !waiting || !waiting->_waitsForLayout; });
 }
 

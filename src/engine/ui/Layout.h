@@ -25,6 +25,7 @@ private:
         if (!_waiting.empty() && !_isRunning) SettleWaiting(*rect);
     }
     static void SettleWaiting(const RectTransform& rect);
+    static void Rebuild(const RectTransform& rect);
     static void FitBelow(const RectTransform& rect, Axis axis);
     static void PlaceBelow(const RectTransform& rect, Axis axis);
 

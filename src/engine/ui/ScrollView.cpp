@@ -23,18 +23,20 @@ float Stretched(float beyond, float length) {
     return length > 0 ? std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / length + 1)) * length, beyond) : 0;
 }
 
-// A critically damped spring: comes to rest at the target without swinging past it.
-float Spring(float place, float target, float& velocity, float time, float seconds) {
-    const float stiffness = 2 / time, distance = place - target;
-    const float push = (velocity + stiffness * distance) * seconds;
-    const float decay = std::exp(-stiffness * seconds);
-    velocity = (velocity - stiffness * push) * decay;
-    return target + (distance + push) * decay;
+// How far a critically damped spring moves something towards its rest, and its velocity then. It never swings past.
+float Spring(float way, float& velocity, float seconds) {
+    constexpr float Stiffness = 20;
+    const float push = (velocity - Stiffness * way) * seconds;
+    const float decay = std::exp(-Stiffness * seconds);
+    velocity = (velocity - Stiffness * push) * decay;
+    const float rest = (way - push) * decay;
+    const bool isThere = std::abs(rest) < 0.1f || (rest > 0) != (way > 0);
+    if (isThere) velocity = 0;
+    return isThere ? way : way - rest;
 }
 
-constexpr float Rest = 1;              // units a second: slower is still
-constexpr float SpringTime = 0.1f;     // seconds
-constexpr float VelocityMemory = 10;   // how quickly the measured velocity follows the finger, per second
+constexpr float Rest = 1;             // units a second: slower is still
+constexpr float VelocityMemory = 10;  // how quickly the measured velocity follows the finger, per second
 
 }  // namespace
 
@@ -48,7 +50,7 @@ float ScrollView::Extents::Hidden(int axis) const {
 float ScrollView::Extents::WayTo(int axis, float position) const {
     // What fits rests at its start: at the left, or at the top.
     if (Hidden(axis) == 0) return axis == 0 ? view.x - content.x : view.Max().y - content.Max().y;
-    return view.Min()[axis] - position * Hidden(axis) - content.Min()[axis];
+    return (1 - position) * (view.Min() - content.Min())[axis] + position * (view.Max() - content.Max())[axis];
 }
 
 float ScrollView::Extents::WayBack(int axis) const {
@@ -61,10 +63,15 @@ RectTransform* ScrollView::Viewport() const { return _viewport ? _viewport.Get()
 std::optional<ScrollView::Extents> ScrollView::Measure() const {
     const RectTransform* view = Viewport();
     if (!view || !_content) return {};
-    const Matrix4 toView = view->GetNode()->WorldToLocal() * _content->GetNode()->LocalToWorld();
-    const Rect content = _content->LocalRect();
-    const Vector2 a = toView * Vector4(content.Min(), 0, 1), b = toView * Vector4(content.Max(), 0, 1);
-    return Extents{view->LocalRect(), Rect::FromCorners(glm::min(a, b), glm::max(a, b))};
+    const Rect rect = _content->LocalRect();
+    // Through each node between, not through the world: there the numbers are large, and the last digits would tremble.
+    Vector2 min = rect.Min(), max = rect.Max();
+    for (const Node* node = _content->GetNode(); node && node != view->GetNode(); node = node->Parent()) {
+        const Vector2 place(node->LocalPosition()), scale(node->LocalScale());
+        min = place + min * scale;
+        max = place + max * scale;
+    }
+    return Extents{view->LocalRect(), Rect::FromCorners(glm::min(min, max), glm::max(min, max))};
 }
 
 void ScrollView::MoveContent(Vector2 movement) {
@@ -72,7 +79,9 @@ void ScrollView::MoveContent(Vector2 movement) {
     const Node* view = Viewport()->GetNode();
     const Node* parent = _content->GetNode()->Parent();
     if (parent && parent != view) movement = parent->VectorToLocal(view->VectorToWorld(Vector3(movement, 0)));
-    _content->SetAnchoredPosition(_content->AnchoredPosition() + movement);
+    // On a grid so fine that nobody sees it, sums are exact, and a list at rest does not tremble.
+    constexpr float Grid = 64;
+    _content->SetAnchoredPosition(glm::round((_content->AnchoredPosition() + movement) * Grid) / Grid);
 }
 
 void ScrollView::SetContent(RectTransform* content) {
@@ -213,8 +222,7 @@ void ScrollView::Advance(float seconds) {
         const float wayBack = Scrolls(axis) ? extents->WayBack(axis) : 0;
         float& velocity = _velocity[axis];
         if (wayBack != 0 && _elastic) {
-            movement[axis] = Spring(0, wayBack, velocity, SpringTime, seconds);
-            if (std::abs(wayBack - movement[axis]) < 0.1f) movement[axis] = wayBack;
+            movement[axis] = Spring(wayBack, velocity, seconds);
         } else if (wayBack != 0) {
             movement[axis] = wayBack;
             velocity = 0;

@@ -4,10 +4,9 @@
 
 #include "engine/input/Pointer.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Scrollbar.h"
 
 namespace engine {
-
-class Scrollbar;
 
 class ScrollView : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
 public:

@@ -2,10 +2,9 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
+#include "engine/ui/ToggleGroup.h"
 
 namespace engine {
-
-class ToggleGroup;
 
 class Toggle : public Selectable, public IPointerClick {
 public:

@@ -1,0 +1,93 @@
+#include "body/skeleton/Teeth.h"
+
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+struct Measure {
+  float width, depth, height, root;
+};
+constexpr Measure Upper[] = {{0.86f, 0.7f, 1.05f, 1.3f}, {0.68f, 0.62f, 0.92f, 1.3f}, {0.78f, 0.8f, 1.02f, 1.6f}, {0.7f, 0.9f, 0.84f, 1.35f},
+                             {0.68f, 0.9f, 0.82f, 1.35f}, {1.02f, 1.08f, 0.78f, 1.25f}, {0.96f, 1.06f, 0.76f, 1.15f}, {0.84f, 0.96f, 0.7f, 1.0f}};
+constexpr Measure Lower[] = {{0.54f, 0.6f, 0.9f, 1.2f}, {0.6f, 0.63f, 0.94f, 1.3f}, {0.7f, 0.76f, 1.05f, 1.5f}, {0.72f, 0.76f, 0.85f, 1.35f},
+                             {0.74f, 0.8f, 0.82f, 1.4f}, {1.12f, 1.04f, 0.78f, 1.3f}, {1.06f, 1.02f, 0.74f, 1.2f}, {1.0f, 0.96f, 0.7f, 1.05f}};
+
+// The row seen from above, through the middles of the teeth.
+std::vector<Vec> Row(bool upper) {
+  if (upper) return {{-1.65f, 0, 8.2f}, {0, 0, 8.85f}, {1.65f, 0, 8.2f}, {2.5f, 0, 6.85f}, {2.92f, 0, 5.2f}, {3.1f, 0, 3.4f}, {3.12f, 0, 2.0f}};
+  return {{-1.45f, 0, 7.95f}, {0, 0, 8.5f}, {1.45f, 0, 7.95f}, {2.3f, 0, 6.65f}, {2.75f, 0, 5.0f}, {3.0f, 0, 3.2f}, {3.1f, 0, 1.6f}};
+}
+
+Field Roots(const ToothSpot& t, int number, bool upper) {
+  const auto root = [&](float out, float side, float size, float length) {
+    const Vec from = t.neck + t.out * out * 0.6f + t.side * side * 0.6f, to = t.neck - t.crown * length + t.out * out + t.side * side - t.side * -0.08f;
+    return Capsule(from, to, size, size * 0.35f);
+  };
+  const float w = t.width * 0.3f, d = t.depth * 0.32f;
+  if (number < 6) return Sweep({{t.neck, w * 1.15f, d * 1.15f}, {t.neck - t.crown * t.root * 0.5f, w * 0.95f, d}, {t.neck - t.crown * t.root, w * 0.3f, d * 0.3f}}, {.side = t.side});
+  if (upper) return root(d, -w, 0.22f, t.root).Join(root(d, w, 0.2f, t.root * 0.95f), 0.15f).Join(root(-d, 0, 0.25f, t.root), 0.15f);
+  return root(0, -w, 0.27f, t.root).Join(root(0, w, 0.26f, t.root * 0.95f), 0.15f);
+}
+
+Field Crown(const ToothSpot& t, int number, bool upper) {
+  const auto at = [&](float along, float out = 0, float side = 0) { return t.neck + t.crown * (along * t.height) + t.out * out + t.side * side; };
+  const float w = t.width * 0.5f, d = t.depth * 0.5f;
+  if (number < 3)  // a chisel
+    return Sweep({{at(0), w * 0.72f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.92f, d * 0.85f}, {at(0.75f, 0.06f), w * 0.99f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.93f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
+  if (number == 3)  // a spear
+    return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.4f, 0.05f), w * 0.98f, d * 0.9f}, {at(0.7f, 0.06f), w * 0.85f, d * 0.55f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.18f}}, {.side = t.side, .square = 2.3f});
+  const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
+  std::vector<Field> cusps;
+  const bool molar = number > 5;
+  for (const float out : {-0.48f, 0.48f})
+    for (const float side : {-0.46f, 0.46f}) {
+      if (!molar && side > 0) continue;
+      const float high = (out > 0) == upper ? 1.0f : 0.94f;
+      cusps.push_back(Capsule(at(0.6f, out * d, molar ? side * w : 0), at(high - 0.12f, out * d * 0.85f, molar ? side * w * 0.9f : 0), molar ? 0.24f : 0.27f, 0.1f));
+    }
+  const Field fissures = Capsule(at(1.02f, 0, -w), at(1.02f, 0, w), 0.12f).Join(Capsule(at(1.03f, -d), at(1.03f, d), molar ? 0.1f : 0.01f));
+  return body.Join(JoinAll(cusps, 0.08f), 0.16f).Carve(fissures, 0.12f);
+}
+
+Field ToothBody(int number, bool upper) {
+  const ToothSpot t = Tooth(number, upper);
+  return Crown(t, number, upper).Join(Roots(t, number, upper), 0.12f);
+}
+
+constexpr const char* Names[] = {"incisivus medialis", "incisivus lateralis", "caninus", "premolaris primus", "premolaris secundus", "molaris primus", "molaris secundus", "molaris tertius"};
+
+const Shapes shapes([](ShapeList& list) {
+  for (const bool upper : {true, false})
+    for (int i = 1; i <= 8; ++i)
+      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 360 : 260, [=] { return ToothBody(i, upper); });
+});
+
+}  // namespace
+
+ToothSpot Tooth(int number, bool upper) {
+  const Measure* all = upper ? Upper : Lower;
+  float from = 0;
+  for (int i = 1; i < number; ++i) from += all[i - 1].width;
+  const Measure& m = all[number - 1];
+  // Walk along the row until the tooth's middle.
+  const std::vector<Vec> row = Row(upper);
+  constexpr int Steps = 600;
+  const float begin = 1.f / 6;  // the row's second knot is the middle line
+  float walked = 0, t = begin;
+  for (Vec p = CurveAt(row, begin); walked < from + m.width * 0.5f && t < 1; t += 1.f / Steps) {
+    const Vec next = CurveAt(row, t + 1.f / Steps);
+    walked += glm::length(next - p), p = next;
+  }
+  const Vec at = CurveAt(row, t), side = glm::normalize(CurveAt(row, t + 0.01f) - CurveAt(row, t - 0.01f));
+  const Vec out = glm::normalize(glm::cross(Vec(0, 1, 0), side)) * -1.f;
+  const Vec outwards = glm::dot(out, at - Vec(0, 0, 4)) > 0 ? out : -out;
+  // The front teeth lean forwards, the side teeth of the lower jaw inwards.
+  const float lean = upper ? (number < 4 ? 0.16f : 0.04f) : (number < 4 ? 0.1f : -0.12f);
+  const Vec crown = glm::normalize(Vec(0, upper ? -1 : 1, 0) + outwards * lean);
+  const float bite = 156.35f + 0.03f * float(number) + (upper ? (number < 4 ? -0.12f : 0) : (number < 4 ? 0.1f : 0));
+  const Vec neck = Vec(at.x, bite, at.z) - crown * m.height;
+  return {neck, outwards, side, crown, m.width, m.depth, m.height, m.root};
+}
+
+}  // namespace sample

@@ -1,0 +1,172 @@
+#include "engine/base/Culture.h"
+
+#include <unicode/coll.h>
+#include <unicode/decimfmt.h>
+#include <unicode/smpdtfmt.h>
+
+#include "engine/base/Text.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::int64_t TicksPerMillisecond = 10'000;
+constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
+
+// The wall clock's digits, as if they were UTC; the formats below use no other zone.
+UDate ToIcu(const DateTime& date) {
+    return static_cast<UDate>((date.ticks - UnixEpochTicks) / TicksPerMillisecond);
+}
+DateTime FromIcu(UDate date) {
+    return {static_cast<std::int64_t>(date) * TicksPerMillisecond + UnixEpochTicks};
+}
+
+icu::UnicodeString ToIcu(std::string_view text) {
+    return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<std::int32_t>(text.size())));
+}
+
+std::string FromIcu(const icu::UnicodeString& text) {
+    std::string result;
+    text.toUTF8String(result);
+    return result;
+}
+
+// Keyboards and older texts have only the plain space where newer formats want a narrow one.
+icu::UnicodeString WithPlainSpaces(icu::UnicodeString text) {
+    for (const char16_t space : {u'\u202F', u'\u00A0'})
+        text.findAndReplace(icu::UnicodeString(space), icu::UnicodeString(u' '));
+    return text;
+}
+
+// With all digits of the year, so that it reads back.
+icu::UnicodeString WithFullYear(icu::UnicodeString pattern) {
+    const std::int32_t year = pattern.indexOf(u"yy", 2, 0);
+    const bool isShort = year >= 0 && pattern.charAt(year + 2) != u'y';
+    return isShort ? pattern.replace(year, 2, u"yyyy") : pattern;
+}
+
+}  // namespace
+
+struct Culture::Icu {
+    using DateFormat = std::unique_ptr<icu::SimpleDateFormat>;
+
+    explicit Icu(const icu::Locale& locale) {
+        UErrorCode error = U_ZERO_ERROR;
+        collator.reset(icu::Collator::createInstance(locale, error));
+        numbers.reset(icu::NumberFormat::createInstance(locale, error));
+        if (U_FAILURE(error)) throw std::runtime_error(std::string("no rules for texts: ") + u_errorName(error));
+        numbers->setGroupingUsed(false);
+        numbers->setMaximumFractionDigits(340);
+        dateAndTime = MakeDateFormat(
+            icu::DateFormat::createDateTimeInstance(icu::DateFormat::kShort, icu::DateFormat::kMedium, locale));
+        shortDate = MakeDateFormat(icu::DateFormat::createDateInstance(icu::DateFormat::kShort, locale));
+    }
+
+    static DateFormat MakeDateFormat(icu::DateFormat* made) {
+        DateFormat format(dynamic_cast<icu::SimpleDateFormat*>(made));
+        if (!format) throw std::runtime_error("no rules for dates");
+        icu::UnicodeString pattern;
+        format->toPattern(pattern);
+        format->applyPattern(WithFullYear(WithPlainSpaces(pattern)));
+        format->setTimeZone(*icu::TimeZone::getGMT());
+        format->setLenient(false);
+        return format;
+    }
+
+    static std::string Write(const icu::SimpleDateFormat& format, const DateTime& date) {
+        icu::UnicodeString text;
+        return FromIcu(WithPlainSpaces(format.format(ToIcu(date), text)));
+    }
+
+    static std::optional<DateTime> Read(const icu::SimpleDateFormat& format, const icu::UnicodeString& text) {
+        icu::ParsePosition position;
+        const UDate date = format.parse(text, position);
+        return position.getIndex() == text.length() && text.length() > 0 ? std::optional(FromIcu(date)) : std::nullopt;
+    }
+
+    std::unique_ptr<icu::Collator> collator;
+    std::unique_ptr<icu::NumberFormat> numbers;
+    DateFormat dateAndTime;
+    DateFormat shortDate;
+};
+
+namespace {
+
+std::string DeviceCultureName() {
+    const icu::Locale& locale = icu::Locale::getDefault();
+    // What a system without settings reports has no rules for people.
+    if (std::string_view(locale.getVariant()).find("POSIX") != std::string_view::npos) return "en-US";
+    UErrorCode error = U_ZERO_ERROR;
+    const auto tag = locale.toLanguageTag<std::string>(error);
+    return U_SUCCESS(error) ? tag : "en-US";
+}
+
+std::optional<Culture>& SetCulture() {
+    static std::optional<Culture> culture;
+    return culture;
+}
+
+}  // namespace
+
+Culture::Culture(std::string_view name) : _name(name) {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Locale locale = icu::Locale::forLanguageTag(icu::StringPiece(_name), error);
+    _icu = std::make_shared<Icu>(U_SUCCESS(error) ? locale : icu::Locale::getRoot());
+}
+
+const Culture& Culture::Current() {
+    std::optional<Culture>& culture = SetCulture();
+    if (!culture) culture.emplace(DeviceCultureName());
+    return *culture;
+}
+
+void Culture::SetCurrent(const Culture& culture) {
+    SetCulture() = culture;
+}
+
+int Culture::Compare(std::string_view a, std::string_view b) const {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::StringPiece pieceA(a.data(), static_cast<std::int32_t>(a.size()));
+    const icu::StringPiece pieceB(b.data(), static_cast<std::int32_t>(b.size()));
+    return _icu->collator->compareUTF8(pieceA, pieceB, error);
+}
+
+std::string Culture::Number(double value) const {
+    return NumberOf(ToText(value));
+}
+std::string Culture::Number(float value) const {
+    return NumberOf(ToText(value));
+}
+
+std::string Culture::NumberOf(const std::string& digits) const {
+    UErrorCode error = U_ZERO_ERROR;
+    icu::UnicodeString text;
+    _icu->numbers->format(icu::StringPiece(digits), text, nullptr, error);
+    return U_SUCCESS(error) ? FromIcu(text) : digits;
+}
+
+std::optional<double> Culture::ParseNumber(std::string_view text) const {
+    const icu::UnicodeString trimmed = ToIcu(Trim(text));
+    icu::ParsePosition position;
+    icu::Formattable number;
+    _icu->numbers->parse(trimmed, number, position);
+    if (trimmed.isEmpty() || position.getIndex() != trimmed.length()) return std::nullopt;
+    UErrorCode error = U_ZERO_ERROR;
+    const double value = number.getDouble(error);
+    return U_SUCCESS(error) ? std::optional(value) : std::nullopt;
+}
+
+std::string Culture::DateAndTime(const DateTime& date) const {
+    return Icu::Write(*_icu->dateAndTime, date);
+}
+std::string Culture::ShortDate(const DateTime& date) const {
+    return Icu::Write(*_icu->shortDate, date);
+}
+
+std::optional<DateTime> Culture::ParseDate(std::string_view text) const {
+    const icu::UnicodeString plain = WithPlainSpaces(ToIcu(Trim(text)));
+    if (const auto date = Icu::Read(*_icu->dateAndTime, plain)) return date;
+    return Icu::Read(*_icu->shortDate, plain);
+}
+
+}  // namespace engine

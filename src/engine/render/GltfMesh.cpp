@@ -1,0 +1,204 @@
+#include "engine/render/GltfMesh.h"
+
+#include <numeric>
+#include <span>
+
+#include <tiny_gltf.h>
+
+#include "engine/base/Text.h"
+
+namespace engine {
+
+namespace {
+
+using Attributes = std::map<std::string, int>;
+
+template <class T>
+const T& At(const std::vector<T>& list, int index, const char* what) {
+    if (index < 0 || static_cast<std::size_t>(index) >= list.size())
+        throw std::runtime_error(Format("{0} {1} is named, but there are only {2}", what, index, list.size()));
+    return list[static_cast<std::size_t>(index)];
+}
+
+// The numbers behind an accessor, whatever type they are stored in.
+class Numbers {
+public:
+    Numbers(const tinygltf::Model& file, int accessorIndex) : _accessor(At(file.accessors, accessorIndex, "accessor")) {
+        if (_accessor.sparse.isSparse) throw std::runtime_error("sparse accessors cannot be read");
+        const tinygltf::BufferView& view = At(file.bufferViews, _accessor.bufferView, "buffer view");
+        const std::vector<unsigned char>& bytes = At(file.buffers, view.buffer, "buffer").data;
+        const int stride = _accessor.ByteStride(view);
+        _componentSize = tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(_accessor.componentType));
+        _componentCount = tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(_accessor.type));
+        if (stride <= 0 || _componentSize <= 0 || _componentCount <= 0) throw std::runtime_error("an accessor has an unknown type");
+
+        _stride = static_cast<std::size_t>(stride);
+        const auto elementSize = static_cast<std::size_t>(_componentSize * _componentCount);
+        const bool isInside = view.byteOffset <= bytes.size() && _accessor.byteOffset <= bytes.size() - view.byteOffset;
+        const std::size_t room = isInside ? bytes.size() - view.byteOffset - _accessor.byteOffset : 0;
+        if (_accessor.count > 0 && (elementSize > room || _accessor.count - 1 > (room - elementSize) / _stride))
+            throw std::runtime_error(Format("an accessor claims {0} elements, but the data is too short for them", _accessor.count));
+        _data = bytes.data() + (isInside ? view.byteOffset + _accessor.byteOffset : 0);
+    }
+
+    std::size_t Count() const { return _accessor.count; }
+
+    template <class Vector>
+    std::vector<Vector> As() const {
+        if (_componentCount < Vector::length()) throw std::runtime_error("an accessor has too few components for its use");
+        std::vector<Vector> values(Count());
+        for (std::size_t i = 0; i < Count(); ++i)
+            for (int component = 0; component < Vector::length(); ++component) values[i][component] = Float(i, component);
+        return values;
+    }
+
+    std::vector<Color> AsColors() const {
+        std::vector<Color> colors;
+        for (std::size_t i = 0; i < Count(); ++i)
+            colors.push_back(Color(Float(i, 0), Float(i, 1), Float(i, 2), _componentCount > 3 ? Float(i, 3) : 1).ToSRGB());
+        return colors;
+    }
+
+    std::vector<unsigned> AsIndices() const {
+        std::vector<unsigned> indices(Count());
+        for (std::size_t i = 0; i < Count(); ++i) {
+            switch (_accessor.componentType) {
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: indices[i] = Stored<std::uint8_t>(i, 0); break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: indices[i] = Stored<std::uint16_t>(i, 0); break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: indices[i] = Stored<std::uint32_t>(i, 0); break;
+                default: throw std::runtime_error("indices are stored as numbers of a wrong type");
+            }
+        }
+        return indices;
+    }
+
+private:
+    template <class T>
+    T Stored(std::size_t element, int component) const {
+        T value;
+        std::memcpy(&value, _data + element * _stride + static_cast<std::size_t>(component * _componentSize), sizeof(T));
+        return value;
+    }
+    template <class T>
+    float Scaled(std::size_t element, int component) const {
+        const auto value = static_cast<float>(Stored<T>(element, component));
+        return _accessor.normalized ? std::max(value / static_cast<float>(std::numeric_limits<T>::max()), -1.0f) : value;
+    }
+    float Float(std::size_t element, int component) const {
+        switch (_accessor.componentType) {
+            case TINYGLTF_COMPONENT_TYPE_FLOAT: return Stored<float>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_BYTE: return Scaled<std::int8_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return Scaled<std::uint8_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_SHORT: return Scaled<std::int16_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: return Scaled<std::uint16_t>(element, component);
+            default: throw std::runtime_error("vertices are stored as numbers of a wrong type");
+        }
+    }
+
+    const tinygltf::Accessor& _accessor;
+    const unsigned char* _data = nullptr;
+    std::size_t _stride = 0;
+    int _componentSize = 0;
+    int _componentCount = 0;
+};
+
+// Pairs of triangles in a strip or fan, as plain triangles.
+std::vector<unsigned> Unrolled(const std::vector<unsigned>& indices, int mode) {
+    std::vector<unsigned> triangles;
+    for (std::size_t i = 2; i < indices.size(); ++i) {
+        const bool isFan = mode == TINYGLTF_MODE_TRIANGLE_FAN, isOdd = i % 2 == 1;
+        const unsigned first = isFan ? indices[0] : indices[i - 2];
+        if (isFan || !isOdd)
+            triangles.insert(triangles.end(), {first, indices[i - 1], indices[i]});
+        else
+            triangles.insert(triangles.end(), {indices[i - 1], first, indices[i]});
+    }
+    return triangles;
+}
+
+SubMesh ReadFaces(const tinygltf::Model& file, const tinygltf::Primitive& primitive, std::size_t vertexCount) {
+    std::vector<unsigned> indices;
+    if (primitive.indices >= 0) {
+        indices = Numbers(file, primitive.indices).AsIndices();
+    } else {
+        indices.resize(vertexCount);
+        std::iota(indices.begin(), indices.end(), 0u);
+    }
+
+    switch (primitive.mode) {
+        case TINYGLTF_MODE_POINTS: return {std::move(indices), Topology::Points};
+        case TINYGLTF_MODE_LINE: return {std::move(indices), Topology::Lines};
+        case TINYGLTF_MODE_LINE_LOOP:
+            if (!indices.empty()) indices.push_back(indices.front());
+            return {std::move(indices), Topology::LineStrip};
+        case TINYGLTF_MODE_LINE_STRIP: return {std::move(indices), Topology::LineStrip};
+        case TINYGLTF_MODE_TRIANGLE_STRIP:
+        case TINYGLTF_MODE_TRIANGLE_FAN: indices = Unrolled(indices, primitive.mode); break;
+        default: break;
+    }
+    indices.resize(indices.size() / 3 * 3);
+    for (std::size_t i = 0; i < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
+    return {std::move(indices), Topology::Triangles};
+}
+
+std::optional<Numbers> Find(const tinygltf::Model& file, const Attributes& attributes, const char* name) {
+    const auto found = attributes.find(name);
+    return found == attributes.end() ? std::nullopt : std::optional<Numbers>(std::in_place, file, found->second);
+}
+
+void ReadVertices(const tinygltf::Model& file, const Attributes& attributes, Mesh& mesh) {
+    const auto positions = Find(file, attributes, "POSITION");
+    if (!positions) throw std::runtime_error("it has no positions");
+    const auto mirrored = [](auto vectors) {
+        for (auto& vector : vectors) vector.x = -vector.x;
+        return vectors;
+    };
+    mesh.SetPositions(mirrored(positions->As<Vector3>()));
+    if (const auto normals = Find(file, attributes, "NORMAL")) mesh.SetNormals(mirrored(normals->As<Vector3>()));
+    if (const auto colors = Find(file, attributes, "COLOR_0")) mesh.SetColors(colors->AsColors());
+    if (const auto uv = Find(file, attributes, "TEXCOORD_0")) {
+        std::vector<Vector2> upwards = uv->As<Vector2>();
+        for (Vector2& point : upwards) point.y = 1 - point.y;
+        mesh.SetUV(std::move(upwards));
+    }
+    if (const auto stored = Find(file, attributes, "TANGENT")) {
+        std::vector<Vector4> tangents = mirrored(stored->As<Vector4>());
+        for (Vector4& tangent : tangents) tangent.w = -tangent.w;  // the cross product turns round in a mirrored space
+        mesh.SetTangents(std::move(tangents));
+    }
+}
+
+// Primitives with the same vertices, as many programs write them, share these.
+std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives) {
+    auto mesh = std::make_shared<Mesh>();
+    ReadVertices(file, primitives.front().attributes, *mesh);
+    std::vector<SubMesh> faces;
+    for (const tinygltf::Primitive& primitive : primitives)
+        faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
+    mesh->SetSubMeshes(std::move(faces));
+    if (mesh->Normals().empty()) mesh->RecalculateNormals();
+    if (mesh->Tangents().empty()) mesh->RecalculateTangents();
+    return mesh;
+}
+
+}  // namespace
+
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
+    const std::vector<tinygltf::Primitive>& primitives = source.primitives;
+    if (primitives.empty()) return std::make_shared<Mesh>(source.name);
+    const bool shareVertices = std::ranges::all_of(
+        primitives, [&](const auto& primitive) { return primitive.attributes == primitives.front().attributes; });
+
+    std::shared_ptr<Mesh> mesh;
+    if (shareVertices) {
+        mesh = ReadPart(file, primitives);
+    } else {
+        std::vector<Mesh::Part> parts;
+        for (const tinygltf::Primitive& primitive : primitives) parts.push_back({ReadPart(file, {&primitive, 1})});
+        mesh = Mesh::Combine(parts, false);
+    }
+    mesh->SetName(source.name);
+    return mesh;
+}
+
+}  // namespace engine

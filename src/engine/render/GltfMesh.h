@@ -1,0 +1,19 @@
+// Meshes of a glTF file, turned into the program's space: x is negated, triangles run the other way round, and v grows
+// upwards.
+#pragma once
+
+#include <memory>
+
+#include "engine/render/Mesh.h"
+
+namespace tinygltf {
+class Model;
+struct Mesh;
+}  // namespace tinygltf
+
+namespace engine {
+
+// One sub-mesh for each primitive. Throws std::runtime_error when indices or counts do not fit the data that is there.
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh);
+
+}  // namespace engine

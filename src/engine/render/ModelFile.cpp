@@ -1,0 +1,260 @@
+#include "engine/render/ModelFile.h"
+
+#include <charconv>
+
+#include <glm/gtx/matrix_decompose.hpp>
+#include <tiny_gltf.h>
+
+#include "engine/base/Text.h"
+#include "engine/rays/RayTree.h"
+#include "engine/render/GltfMesh.h"
+
+namespace engine {
+
+namespace {
+
+// Other files are read only from the model's own folder. Pictures are left alone: they are resources of their own.
+struct Folder {
+    Path path;
+
+    static bool HasFile(const std::string& name, void* folder) {
+        const std::string ending = ToLower(Path(name).extension().string());
+        const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
+        return !isPicture && static_cast<const Folder*>(folder)->Find(name);
+    }
+    static bool Read(Bytes* bytes, std::string* error, const std::string& name, void* folder) {
+        const std::optional<Path> file = static_cast<const Folder*>(folder)->Find(name);
+        if (file) *bytes = Files::ReadBytes(*file);
+        if (!file) *error = "it is not there";
+        return file.has_value();
+    }
+
+private:
+    std::optional<Path> Find(const std::string& name) const {
+        const std::optional<Path> file = Files::Inside(path, name);
+        return file && Files::Exists(*file) ? file : std::nullopt;
+    }
+};
+
+// Pictures inside the file are kept as they are, to be decoded like all others.
+bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes, int size, void*) {
+    image->image.assign(bytes, bytes + size);
+    return true;
+}
+
+tinygltf::Model Parse(const Path& file) {
+    const Bytes bytes = Files::ReadBytes(file);
+    Folder folder{file.parent_path()};
+    tinygltf::TinyGLTF parser;
+    parser.SetImageLoader(KeepPicture, nullptr);
+    parser.SetFsCallbacks({Folder::HasFile, [](const std::string& name, void*) { return name; }, Folder::Read, nullptr, &folder});
+
+    tinygltf::Model model;
+    std::string error, warning;
+    const auto size = static_cast<unsigned>(bytes.size());
+    const bool isBinary = bytes.size() >= 4 && std::memcmp(bytes.data(), "glTF", 4) == 0;
+    const bool isRead = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, bytes.data(), size)
+                                 : parser.LoadASCIIFromString(&model, &error, &warning,
+                                                              reinterpret_cast<const char*>(bytes.data()), size, "");
+    if (!isRead) throw std::runtime_error(error.empty() ? "it is no glTF file" : Trim(error));
+    std::erase(model.extensionsRequired, "KHR_mesh_quantization");  // numbers are read whatever type they are stored in
+    if (!model.extensionsRequired.empty())
+        throw std::runtime_error("it needs the extension " + Join(model.extensionsRequired, ", "));
+    return model;
+}
+
+// --- materials ---
+
+ModelFile::TextureUse ReadTexture(const tinygltf::Model& file, int index, TextureContent content) {
+    if (index < 0) return {};
+    if (static_cast<std::size_t>(index) >= file.textures.size()) throw std::runtime_error("it names a texture that is not there");
+    const tinygltf::Texture& texture = file.textures[static_cast<std::size_t>(index)];
+    if (texture.source < 0 || static_cast<std::size_t>(texture.source) >= file.images.size())
+        throw std::runtime_error("it names a picture that is not there");
+    TextureOptions options{.content = content, .mipmaps = true};
+    if (texture.sampler >= 0 && static_cast<std::size_t>(texture.sampler) < file.samplers.size()) {
+        const tinygltf::Sampler& sampler = file.samplers[static_cast<std::size_t>(texture.sampler)];
+        if (sampler.wrapS == TINYGLTF_TEXTURE_WRAP_CLAMP_TO_EDGE) options.wrap = TextureWrap::Clamp;
+        if (sampler.magFilter == TINYGLTF_TEXTURE_FILTER_NEAREST) options.filter = TextureFilter::Nearest;
+    }
+    return {texture.source, options};
+}
+
+Color ReadColor(const std::vector<double>& linear) {
+    const auto channel = [&](std::size_t i) { return i < linear.size() ? static_cast<float>(linear[i]) : 1.0f; };
+    return Color(channel(0), channel(1), channel(2), channel(3)).ToSRGB();
+}
+
+ModelFile::MaterialData ReadMaterial(const tinygltf::Model& file, const tinygltf::Material& source) {
+    using Alpha = ModelFile::MaterialData::Alpha;
+    const tinygltf::PbrMetallicRoughness& surface = source.pbrMetallicRoughness;
+    return {.name = source.name,
+            .color = ReadColor(surface.baseColorFactor),
+            .emission = source.emissiveFactor.empty() ? Black : ReadColor(source.emissiveFactor),
+            .smoothness = 1 - static_cast<float>(surface.roughnessFactor),
+            .colorTexture = ReadTexture(file, surface.baseColorTexture.index, TextureContent::Color),
+            .normalTexture = ReadTexture(file, source.normalTexture.index, TextureContent::Linear),
+            .normalScale = static_cast<float>(source.normalTexture.scale),
+            .alpha = source.alphaMode == "BLEND"  ? Alpha::Blended
+                     : source.alphaMode == "MASK" ? Alpha::Cutout
+                                                  : Alpha::Opaque,
+            .cutoff = static_cast<float>(source.alphaCutoff),
+            .isTwoSided = source.doubleSided};
+}
+
+// "%20" → " "
+std::string WithoutEscapes(std::string_view address) {
+    std::string text;
+    for (std::size_t i = 0; i < address.size(); ++i) {
+        unsigned code = 0;
+        const char* end = address.data() + std::min(i + 3, address.size());
+        const bool isEscape = address[i] == '%' && std::from_chars(address.data() + i + 1, end, code, 16).ptr == address.data() + i + 3;
+        text += isEscape ? static_cast<char>(code) : address[i];
+        if (isEscape) i += 2;
+    }
+    return text;
+}
+
+ModelFile::Picture ReadPicture(const tinygltf::Image& source) {
+    if (!source.uri.empty()) return {source.name, WithoutEscapes(source.uri), {}};
+    return {source.name, "", Image::Decode(source.image)};
+}
+
+ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
+    ModelFile::MeshData data{ReadGltfMesh(file, source), {}};
+    for (const tinygltf::Primitive& primitive : source.primitives) {
+        if (primitive.material >= static_cast<int>(file.materials.size()))
+            throw std::runtime_error("it names a material that is not there");
+        data.materials.push_back(primitive.material);
+    }
+    RayTree::Of(*data.mesh);
+    return data;
+}
+
+// --- nodes ---
+
+bool ReadFlag(const tinygltf::Value& extras, const char* name, bool otherwise) {
+    if (!extras.Has(name)) return otherwise;
+    const tinygltf::Value& value = extras.Get(name);
+    if (value.IsBool()) return value.Get<bool>();
+    if (value.IsNumber()) return value.GetNumberAsInt() != 0;
+    throw std::runtime_error(Format("\"{0}\" is neither true nor false", name));
+}
+
+void ReadExtras(const tinygltf::Value& extras, ModelFile::NodeData& node) {
+    if (extras.Has("tag")) {
+        if (!extras.Get("tag").IsString()) throw std::runtime_error("\"tag\" is no text");
+        node.tag = extras.Get("tag").Get<std::string>();
+    }
+    if (extras.Has("layer")) {
+        const tinygltf::Value& layer = extras.Get("layer");
+        node.layer = layer.IsNumber() ? layer.GetNumberAsInt() : -1;
+        if (node.layer < 0 || node.layer > 31) throw std::runtime_error("\"layer\" is no number from 0 to 31");
+    }
+    node.isActive = ReadFlag(extras, "active", true);
+    node.isDrawn = !ReadFlag(extras, "notDrawn", false);
+    node.isHit = !ReadFlag(extras, "notHit", false);
+}
+
+void ReadPose(const tinygltf::Node& source, ModelFile::NodeData& node) {
+    const auto vector = [](const std::vector<double>& from) { return Vector3(from[0], from[1], from[2]); };
+    if (source.translation.size() == 3) node.position = vector(source.translation);
+    if (source.scale.size() == 3) node.scale = vector(source.scale);
+    if (source.rotation.size() == 4)
+        node.rotation = Quaternion(float(source.rotation[3]), float(source.rotation[0]), float(source.rotation[1]), float(source.rotation[2]));
+    if (source.matrix.size() == 16) {
+        Matrix4 matrix;
+        for (int i = 0; i < 16; ++i) matrix[i / 4][i % 4] = static_cast<float>(source.matrix[static_cast<std::size_t>(i)]);
+        Vector3 skew;
+        Vector4 perspective;
+        if (!glm::decompose(matrix, node.scale, node.rotation, node.position, skew, perspective))
+            throw std::runtime_error("its matrix cannot be taken apart");
+    }
+    node.position.x = -node.position.x;
+    node.rotation = Quaternion(node.rotation.w, node.rotation.x, -node.rotation.y, -node.rotation.z);
+}
+
+ModelFile::NodeData ReadNode(const tinygltf::Model& file, const tinygltf::Node& source, int parent) {
+    ModelFile::NodeData node{.name = source.name, .parent = parent, .mesh = source.mesh};
+    if (source.mesh >= static_cast<int>(file.meshes.size())) throw std::runtime_error("it names a mesh that is not there");
+    ReadPose(source, node);
+    ReadExtras(source.extras, node);
+    return node;
+}
+
+// Runs the work for one thing in the file; when it fails, the message says which one it was.
+template <class Work>
+auto Naming(const char* kind, const std::string& name, const Work& work) {
+    try {
+        return work();
+    } catch (const std::exception& error) {
+        throw std::runtime_error(Format("{0} \"{1}\": {2}", kind, name, error.what()));
+    }
+}
+
+std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
+    if (file.scenes.empty()) throw std::runtime_error("it has no scene");
+    const auto sceneIndex = static_cast<std::size_t>(std::max(file.defaultScene, 0));
+    if (sceneIndex >= file.scenes.size()) throw std::runtime_error("its scene is not there");
+
+    struct Waiting {
+        int source;
+        int parent;
+    };
+    std::vector<Waiting> waiting;  // the next one last
+    const auto addReversed = [&](const std::vector<int>& sources, int parent) {
+        for (auto source = sources.rbegin(); source != sources.rend(); ++source) waiting.push_back({*source, parent});
+    };
+    std::vector<ModelFile::NodeData> nodes;
+    std::vector<bool> isPlaced(file.nodes.size());
+    addReversed(file.scenes[sceneIndex].nodes, -1);
+    while (!waiting.empty()) {
+        const Waiting next = waiting.back();
+        waiting.pop_back();
+        const auto index = static_cast<std::size_t>(next.source);
+        if (next.source < 0 || index >= file.nodes.size()) throw std::runtime_error("a node is named that is not there");
+        const tinygltf::Node& source = file.nodes[index];
+        if (isPlaced[index]) throw std::runtime_error(Format("the node \"{0}\" hangs on two others", source.name));
+        isPlaced[index] = true;
+        nodes.push_back(Naming("node", source.name, [&] { return ReadNode(file, source, next.parent); }));
+        addReversed(source.children, static_cast<int>(nodes.size()) - 1);
+    }
+    return nodes;
+}
+
+std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::function<void(float)>& report) {
+    auto model = std::make_shared<ModelFile>();
+    model->nodes = ReadNodes(file);
+    for (const tinygltf::Material& material : file.materials)
+        model->materials.push_back(Naming("material", material.name, [&] { return ReadMaterial(file, material); }));
+
+    const auto total = static_cast<float>(file.images.size() + file.meshes.size());
+    const auto reportNext = [&] { report(static_cast<float>(model->pictures.size() + model->meshes.size()) / total); };
+    for (const tinygltf::Image& image : file.images) {
+        model->pictures.push_back(Naming("picture", image.name, [&] { return ReadPicture(image); }));
+        reportNext();
+    }
+    for (const tinygltf::Mesh& mesh : file.meshes) {
+        model->meshes.push_back(Naming("mesh", mesh.name, [&] { return ReadMesh(file, mesh); }));
+        reportNext();
+    }
+    return model;
+}
+
+}  // namespace
+
+std::shared_ptr<ModelFile> ModelFile::Read(const Path& file, std::atomic<float>* progress) {
+    constexpr float ShareOfParsing = 0.3f;
+    const auto report = [&](float done) {
+        if (progress) *progress = ShareOfParsing + (1 - ShareOfParsing) * done;
+    };
+    try {
+        const tinygltf::Model parsed = Parse(file);
+        report(0);
+        return Convert(parsed, report);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(Format("The model \"{0}\" cannot be read: {1}", file.string(), error.what()));
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include "engine/render/ModelFile.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/io/Resources.h"
+#include "support/GltfFile.h"
+
+using namespace engine;
+using support::GltfFile;
+using testing::HasSubstr;
+using tinygltf::Value;
+
+namespace {
+
+const std::vector<Vector3> corners{{0, 0, 0}, {2, 0, 0}, {0, 3, 0}};  // seen from +z, counter-clockwise
+const std::vector<Vector2> cornersUV{{0, 1}, {1, 1}, {0, 0.25f}};
+
+GltfFile OneTriangle() {
+    GltfFile gltf;
+    gltf.AddNode("leaf", gltf.AddNode("root"), gltf.AddMesh("triangle", gltf.AddMaterial("skin"), corners, cornersUV, {0, 1, 2}));
+    return gltf;
+}
+
+std::string FaultOf(const Path& file) {
+    try {
+        ModelFile::Read(file);
+    } catch (const std::runtime_error& error) {
+        return error.what();
+    }
+    return "";
+}
+
+Matrix4 PoseOf(const ModelFile::NodeData& node) {
+    return glm::scale(glm::translate(Matrix4(1), node.position) * glm::mat4_cast(node.rotation), node.scale);
+}
+
+}  // namespace
+
+TEST(ModelFile, TurnsMeshesIntoTheProgramsSpace) {
+    for (const char* name : {"triangle.glb", "triangle.gltf"}) {
+        const auto file = ModelFile::Read(OneTriangle().Save(name));
+        const Mesh& mesh = *file->meshes[0].mesh;
+        EXPECT_EQ(mesh.Positions(), (std::vector<Vector3>{{0, 0, 0}, {-2, 0, 0}, {0, 3, 0}}));
+        EXPECT_EQ(mesh.Triangles(), (std::vector<unsigned>{0, 2, 1}));
+        EXPECT_EQ(mesh.UV(), (std::vector<Vector2>{{0, 0}, {1, 0}, {0, 0.75f}}));
+        EXPECT_EQ(mesh.Normals()[0], Forward);
+        EXPECT_EQ(mesh.Tangents()[0], Vector4(-1, 0, 0, -1));
+    }
+}
+
+// A point that the file places somewhere lies at the same place with x turned round.
+TEST(ModelFile, TurnsPosesIntoTheProgramsSpace) {
+    const Quaternion rotation = glm::normalize(Quaternion(0.4f, 0.1f, -0.7f, 0.3f));
+    const Vector3 position(1, 2, 3), scale(2, 3, 0.5f);
+    const Matrix4 inFile = glm::scale(glm::translate(Matrix4(1), position) * glm::mat4_cast(rotation), scale);
+    const Matrix4 mirror = glm::scale(Matrix4(1), {-1, 1, 1});
+
+    GltfFile gltf;
+    tinygltf::Node& parts = gltf.Node(gltf.AddNode("in parts"));
+    parts.translation = {position.x, position.y, position.z};
+    parts.rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
+    parts.scale = {scale.x, scale.y, scale.z};
+    for (const Matrix4& matrix : {inFile, inFile * mirror})
+        gltf.Node(gltf.AddNode("as a matrix")).matrix.assign(&matrix[0][0], &matrix[0][0] + 16);
+
+    const auto file = ModelFile::Read(gltf.Save("poses.glb"));
+    const std::vector<Matrix4> expected{mirror * inFile * mirror, mirror * inFile * mirror, mirror * inFile};
+    for (std::size_t node = 0; node < 3; ++node)
+        for (int column = 0; column < 4; ++column)
+            EXPECT_LT(glm::distance(PoseOf(file->nodes[node])[column], expected[node][column]), 1e-5f) << node;
+}
+
+TEST(ModelFile, KeepsNamesOrderAndExtras) {
+    GltfFile gltf;
+    const int body = gltf.AddNode("body");
+    const int arm = gltf.AddNode("arm", body, -1, {{"tag", Value(std::string("Model"))}, {"layer", Value(9)}});
+    gltf.AddNode("arm", body, -1, {{"active", Value(false)}, {"notDrawn", Value(true)}, {"notHit", Value(1)}});
+    gltf.AddNode("hand", arm);
+
+    const auto file = ModelFile::Read(gltf.Save("names.glb"));
+    std::vector<std::pair<std::string, int>> tree;
+    for (const ModelFile::NodeData& node : file->nodes) tree.emplace_back(node.name, node.parent);
+    EXPECT_EQ(tree, (std::vector<std::pair<std::string, int>>{{"body", -1}, {"arm", 0}, {"hand", 1}, {"arm", 0}}));
+    EXPECT_EQ(file->nodes[1].tag, "Model");
+    EXPECT_EQ(file->nodes[1].layer, 9);
+    EXPECT_TRUE(file->nodes[1].isActive && file->nodes[1].isDrawn && file->nodes[1].isHit);
+    EXPECT_FALSE(file->nodes[3].isActive || file->nodes[3].isDrawn || file->nodes[3].isHit);
+}
+
+TEST(ModelFile, NamesTheFault) {
+    const std::vector<std::pair<std::string, std::function<void(GltfFile&)>>> faults{
+        {"claims 2000000000 elements", [](GltfFile& f) { f.model.accessors[1].count = 2000000000; }},
+        {"mesh \"cut\"", [](GltfFile& f) { f.AddMesh("cut", 0, corners, {}, {0, 1, 9}); }},
+        {"mesh \"triangle\"", [](GltfFile& f) { f.model.meshes[0].primitives[0].attributes.erase("POSITION"); }},
+        {"material that is not there", [](GltfFile& f) { f.model.meshes[0].primitives[0].material = 5; }},
+        {"\"leaf\" hangs on two others", [](GltfFile& f) { f.model.scenes[0].nodes.push_back(1); }},
+        {"node \"leaf\": \"layer\"", [](GltfFile& f) { f.Node(1).extras = Value(Value::Object{{"layer", Value(32)}}); }},
+        {"it needs the extension", [](GltfFile& f) { f.model.extensionsRequired = {"KHR_draco_mesh_compression"}; }},
+    };
+    for (const auto& [message, spoil] : faults) {
+        GltfFile gltf = OneTriangle();
+        spoil(gltf);
+        EXPECT_THAT(FaultOf(gltf.Save("faulty.glb")), AllOf(HasSubstr("faulty.glb"), HasSubstr(message)));
+    }
+}
+
+TEST(ModelFile, CutFilesAreFaulty) {
+    const Path file = OneTriangle().Save("whole.glb");
+    const Bytes whole = Files::ReadBytes(file);
+    for (std::size_t length = 0; length < whole.size(); length += 7) {
+        const Path cut = file.parent_path() / "cut.glb";
+        Files::Write(cut, std::span(whole.data(), length));
+        EXPECT_NE(FaultOf(cut), "") << length << " of " << whole.size();
+    }
+}
+
+TEST(ModelFile, ReadsBuffersOfItsOwnFolderOnly) {
+    GltfFile gltf = OneTriangle();
+    const Path folder = gltf.Save("unused.glb").parent_path();
+    const auto fileWithBuffer = [&](const std::string& name) {
+        const std::string text = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "x"}],
+                                     "buffers": [{"byteLength": 4, "uri": ")" + name + R"("}]})";
+        Files::Write(folder / "beside.gltf", text);
+        return folder / "beside.gltf";
+    };
+    Files::Write(folder / "own.bin", "1234");
+    Files::Write(folder.parent_path() / "foreign.bin", "1234");
+    EXPECT_EQ(FaultOf(fileWithBuffer("own.bin")), "");
+    EXPECT_NE(FaultOf(fileWithBuffer("../foreign.bin")), "");
+}
+
+TEST(ModelFile, ItsMeshesAreResources) {
+    const std::vector<Path> folders = Resources::Folders();
+    Resources::SetFolders({OneTriangle().Save("triangle.glb").parent_path().parent_path()});
+    const auto mesh = Resources::Load<Mesh>("models/triangle/leaf");
+    ASSERT_TRUE(mesh);
+    EXPECT_EQ(mesh->TriangleCount(), 1);
+    EXPECT_EQ(Resources::Load<Mesh>("models/triangle/leaf"), mesh);
+    EXPECT_FALSE(Resources::Load<Mesh>("models/triangle/root"));
+    EXPECT_EQ(Resources::Load<Mesh>("Cube"), Mesh::Cube());
+    Resources::SetFolders(folders);
+}

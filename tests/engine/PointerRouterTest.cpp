@@ -1,0 +1,215 @@
+#include "engine/input/PointerRouter.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Slider.h"
+#include "support/TestCanvas.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+std::vector<std::string> calls;
+std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+
+struct Clicks : Component, IPointerDown, IPointerUp, IPointerClick {
+    void OnPointerDown(const PointerData&) override { calls.push_back("down " + GetNode()->Name()); }
+    void OnPointerUp(const PointerData&) override { calls.push_back("up " + GetNode()->Name()); }
+    void OnPointerClick(const PointerData&) override { calls.push_back("click " + GetNode()->Name()); }
+};
+
+struct Drags : Component, IBeginDrag, IDrag, IEndDrag {
+    void OnBeginDrag(const PointerData& data) override {
+        calls.push_back("begin " + GetNode()->Name() + std::to_string(data.pointer));
+    }
+    void OnDrag(const PointerData& data) override { movement += data.movement; }
+    void OnEndDrag(const PointerData&) override { calls.push_back("end " + GetNode()->Name()); }
+    Vector2 movement{0};
+};
+
+struct Hovers : Component, IPointerEnter, IPointerExit {
+    void OnPointerEnter(const PointerData&) override { calls.push_back("enter " + GetNode()->Name()); }
+    void OnPointerExit(const PointerData&) override { calls.push_back("exit " + GetNode()->Name()); }
+};
+
+struct PointerRouterTest : TestCanvas {
+    Node* panel = Add("Panel", {400, 400});
+    Node* button = Add("Button", {100, 100}, {0, 0}, panel);
+
+    PointerRouterTest() {
+        panel->Add<Drags>();
+        button->Add<Clicks>();
+        calls.clear();
+    }
+};
+
+}  // namespace
+
+TEST_F(PointerRouterTest, AClickIsAPressAndAReleaseOnTheSameNode) {
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
+    // A trembling finger still clicks, a moving one drags what lies around.
+    Finger(Kind::Press, {50, 50});
+    Finger(Kind::Move, {52, 50});
+    Finger(Kind::Release, {52, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
+    Finger(Kind::Press, {50, 50});
+    Finger(Kind::Move, {50, 90});
+    Finger(Kind::Move, {900, 700});
+    EXPECT_EQ(panel->Get<Drags>()->movement, Vector2(850, 650));
+    Finger(Kind::Move, {50, 50});
+    Finger(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "begin Panel0", "up Button", "end Panel"));
+    // Without anybody to drag, only the place of the release counts.
+    panel->Get<Drags>()->Destroy();
+    Mouse(Kind::Press, {50, 50});
+    Mouse(Kind::Move, {300, 300});
+    Mouse(Kind::Release, {300, 300});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button"));
+}
+
+TEST_F(PointerRouterTest, WhatEndsMeanwhileIsNotClicked) {
+    Mouse(Kind::Press, {50, 50});
+    button->SetActive(false);
+    Step();
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button"));
+
+    Mouse(Kind::Press, {200, 200});
+    Mouse(Kind::Move, {250, 200});
+    panel->SetActive(false);
+    Step();
+    EXPECT_THAT(TakeCalls(), ElementsAre("begin Panel-1", "end Panel"));
+    panel->SetActive(true);
+    Mouse(Kind::Release, {250, 200});
+
+    Mouse(Kind::Press, {200, 200});
+    Mouse(Kind::Move, {250, 200});
+    TakeCalls();
+    panel->Destroy();
+    Mouse(Kind::Release, {250, 200});
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(PointerRouterTest, TheFrontMostGraphicThatTakesPointersIsHit) {
+    Node* cover = Add("Cover", {100, 100}, {0, 0}, panel);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), cover);
+    cover->Get<ImageView>()->SetTakesPointers(false);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), button);
+    cover->Get<ImageView>()->SetTakesPointers(true);
+    cover->SetAsFirstSibling();
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), button);
+
+    // An invisible group still covers what lies behind, until it is told not to.
+    auto* group = button->Add<CanvasGroup>();
+    group->SetAlpha(0);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), button);
+    group->SetBlocksPointers(false);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), cover);
+
+    Node* back = Node::CreateRect("Back");
+    back->Add<Canvas>()->SetOrder(-1);
+    Node* behind = Add("Behind", {2000, 2000}, {0, 0}, back);
+    EXPECT_EQ(PointerRouter::Hit({500, 50}), behind);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), cover);
+    canvas->Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), behind);
+    canvas->Get<Canvas>()->SetEnabled(true);
+    back->Get<Canvas>()->SetOrder(1);
+    EXPECT_EQ(PointerRouter::Hit({50, 50}), behind);
+    back->Destroy();
+
+    panel->Add<Mask>();
+    button->Destroy();
+    cover->Rect()->SetAnchoredPosition({350, 0});
+    EXPECT_EQ(PointerRouter::Hit({390, 50}), cover);
+    EXPECT_EQ(PointerRouter::Hit({410, 50}), nullptr);
+}
+
+TEST_F(PointerRouterTest, HoveringFollowsTheInterface) {
+    button->Add<Hovers>();
+    panel->Add<Hovers>();
+    Mouse(Kind::Move, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("enter Button"));
+    button->Rect()->SetAnchoredPosition({200, 200});
+    Step();
+    EXPECT_THAT(TakeCalls(), ElementsAre("exit Button", "enter Panel"));
+    panel->SetActive(false);
+    Step();
+    EXPECT_THAT(TakeCalls(), ElementsAre("exit Panel"));
+}
+
+TEST_F(PointerRouterTest, ATouchBelongsToWhereItBegan) {
+    Finger(Kind::Press, {50, 50});
+    EXPECT_TRUE(PointerRouter::IsOverInterface(0));
+    EXPECT_TRUE(PointerRouter::IsOverInterface());
+    Finger(Kind::Move, {600, 600});
+    EXPECT_TRUE(PointerRouter::IsOverInterface(0));
+    Finger(Kind::Press, {700, 600}, 1);
+    EXPECT_FALSE(PointerRouter::IsOverInterface(1));
+    Finger(Kind::Release, {600, 600});
+    EXPECT_TRUE(PointerRouter::IsOverInterface(0));
+    TakeCalls();
+    // A finger that began on the model presses nothing.
+    Finger(Kind::Move, {50, 50}, 1);
+    Finger(Kind::Release, {50, 50}, 1);
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+// A press whose handler takes the interface away was still on the interface.
+TEST_F(PointerRouterTest, APressOnWhatVanishesDoesNotReachTheModel) {
+    struct Vanishing : Component, IPointerDown {
+        void OnPointerDown(const PointerData&) override { GetNode()->Parent()->Destroy(); }
+    };
+    button->Add<Vanishing>();
+    Finger(Kind::Press, {50, 50});
+    EXPECT_TRUE(PointerRouter::IsOverInterface(0));
+}
+
+TEST_F(PointerRouterTest, ATriggerBesideASliderHearsItsDrags) {
+    Node* node = Add("Slider", {200, 20}, {100, 300}, panel);
+    Node* handle = Add("Handle", {0, 0}, {0, 0}, node);
+    auto* slider = node->Add<Slider>();
+    *static_cast<Ref<RectTransform>*>(slider->Type().Field("_handle")->address(slider)) = handle->Rect();
+    auto* trigger = node->Add<EventTrigger>();
+    int ends = 0;
+    trigger->OnDragEnded.Add(trigger, [&](const PointerData&) { ++ends; });
+    Mouse(Kind::Press, {150, 310});
+    EXPECT_FLOAT_EQ(slider->Value(), 0.25f);
+    Mouse(Kind::Move, {250, 390});
+    EXPECT_FLOAT_EQ(slider->Value(), 0.75f);
+    Mouse(Kind::Release, {250, 390});
+    EXPECT_EQ(ends, 1);
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    // A trigger with nothing to hear lets drags through.
+    Add("Button 2", {50, 50}, {200, 0}, panel)->Add<EventTrigger>();
+    Mouse(Kind::Press, {220, 20});
+    Mouse(Kind::Move, {260, 20});
+    EXPECT_THAT(TakeCalls(), ElementsAre("begin Panel-1"));
+}
+
+TEST_F(PointerRouterTest, APressSelectsAndAPressElsewhereClears) {
+    auto* first = button->Add<Button>();
+    Node* other = Add("Other", {50, 50}, {200, 0}, panel);
+    auto* second = other->Add<Button>();
+    Click({50, 50});
+    EXPECT_EQ(PointerRouter::Selected(), button);
+    EXPECT_EQ(first->State(), WidgetState::Selected);
+    second->SetNavigation(Navigation::None);
+    Click({220, 20});
+    EXPECT_EQ(PointerRouter::Selected(), nullptr);
+    second->SetNavigation(Navigation::Automatic);
+    Click({220, 20});
+    EXPECT_EQ(PointerRouter::Selected(), other);
+    Click({900, 900});
+    EXPECT_EQ(PointerRouter::Selected(), nullptr);
+    first->Select();
+    button->SetActive(false);
+    EXPECT_EQ(PointerRouter::Selected(), nullptr);
+}
