@@ -100,7 +100,7 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
   std::string own = s.id;
   std::replace(own.begin(), own.end(), ' ', '_');
   const auto maps = areas.find(s.id);
-  return {&shape, s.material, s.texture == own, s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
+  return {&shape, s.material, s.color, s.texture == own, s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
 }
 
 int Check(const std::vector<Structure>& structures) {

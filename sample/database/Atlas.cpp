@@ -145,7 +145,8 @@ void Atlas::ReadEntries(const std::filesystem::path& tables, const std::set<std:
         entry.mainGroup = row.at("main_group");
         entry.subGroup = row.at("sub_group");
         entry.level = std::atoi(row.at("level").c_str());
-        entry.material = row.at("material");
+        // A structure with a colour of its own wears its family's material in that colour.
+        entry.material = row.at("material") + (row.at("color").empty() ? "" : "-" + row.at("color"));
         entry.texture = row.at("texture");
         entry.color = row.at("color");
         entry.regions = Split(row.at("regions"));

@@ -1,9 +1,15 @@
 #include "output/Materials.h"
 
+#include <nlohmann/json.hpp>
+
+#include <cmath>
+#include <fstream>
 #include <set>
 
 namespace sample {
 namespace {
+
+using Json = nlohmann::ordered_json;
 
 constexpr int SharedSize = 256;
 
@@ -30,14 +36,74 @@ void WriteShared(const std::string& material, const std::filesystem::path& albed
   WritePng(relief, normals);
 }
 
+void WriteJson(const Json& json, const std::filesystem::path& file) {
+  std::filesystem::create_directories(file.parent_path());
+  std::ofstream(file) << json.dump() << "\n";
+}
+
+// How the program reads the pictures of a system's directories.
+void WriteTextureOptions(const std::filesystem::path& system) {
+  const Json colour = {{"content", "Color"}, {"mipmaps", true}, {"wrap", "Clamp"}}, flat = {{"content", "Data"}};
+  WriteJson(colour, system / "albedo/folder.texture");
+  WriteJson({{"content", "Linear"}, {"mipmaps", true}, {"wrap", "Clamp"}}, system / "normals/folder.texture");
+  if (std::filesystem::exists(system / "specular")) WriteJson(colour, system / "specular/folder.texture");
+  for (const auto& kind : AreaMapKinds)
+    if (std::filesystem::exists(system / kind.directory)) WriteJson(flat, system / kind.directory / "folder.texture");
+}
+
+double Rounded(float value) { return std::round(double(value) * 1000) / 1000; }
+Json ColourValue(Vec c, float alpha = 1) { return {Rounded(c.x), Rounded(c.y), Rounded(c.z), Rounded(alpha)}; }
+
+Json Solid(Vec colour, float roughness, bool hasTextures) {
+  Json material = {{"shader", "Surface"}, {"values", {{"_Color", ColourValue(colour)}, {"_Glossiness", Rounded(1 - roughness)}}}};
+  material["keywords"] = hasTextures ? Json::array({"_NORMALMAP"}) : Json::array();
+  return material;
+}
+
+// Drawn over or instead of the solid material, see-through.
+Json Veil(Vec colour, float alpha, Vec glow, float glossiness) {
+  return {{"shader", "Surface"},
+          {"values",
+           {{"_Color", ColourValue(colour, alpha)}, {"_EmissionColor", ColourValue(glow)}, {"_Glossiness", Rounded(glossiness)}, {"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}}},
+          {"keywords", {"_ALPHABLEND_ON", "_EMISSION", "_NORMALMAP"}},
+          {"queue", 3000}};
+}
+
+// What a structure wears while it is selected, coloured or stands back behind others.
+void WriteStates(const std::filesystem::path& materials) {
+  const Vec highlight = Colour("3D9BE0"), pale = Colour("D5DAE0");
+  const struct {
+    const char* name;
+    Json material;
+  } states[] = {
+      {"selected", Veil(highlight, 0.5f, highlight * 0.1f, 0.4f)},
+      {"selected2", Veil(highlight, 0.28f, highlight * 0.05f, 0.4f)},
+      {"colorize", Veil(Vec(1), 0.72f, Vec(0.06f), 0.3f)},
+      {"colorize2", Veil(Vec(1), 0.85f, Vec(0.06f), 0.3f)},
+      {"fade", Veil(pale, 0.2f, Vec(0), 0.3f)},
+      {"fade2", Veil(pale, 0.12f, Vec(0), 0.3f)},
+      {"fade3", Veil(pale, 0.08f, Vec(0), 0.3f)},
+  };
+  for (const auto& state : states) WriteJson(state.material, materials / (std::string(state.name) + ".material"));
+}
+
+// The see-through ones among the families.
+float Opacity(const std::string& material) {
+  static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.3f}, {"cornea", 0.35f}};
+  const auto it = clear.find(material);
+  return it == clear.end() ? 1 : it->second;
+}
+
 }  // namespace
 
 void WriteTextures(const std::vector<SceneObject>& objects, const std::filesystem::path& out) {
   std::set<std::string> done;
+  std::set<std::filesystem::path> systems;
   for (const SceneObject& o : objects) {
     const Structure& s = *o.structure;
     const auto directory = out / ResourceDirectory(s.system);
     if (!o.model || s.texture.empty() || !done.insert(directory / s.texture).second) continue;
+    systems.insert(directory);
     const auto albedo = directory / "albedo" / (s.texture + "-tex.png"), normals = directory / "normals" / (s.texture + "-nor.png");
     if (o.model->albedo.Empty()) {
       WriteShared(s.material, albedo, normals);
@@ -47,9 +113,35 @@ void WriteTextures(const std::vector<SceneObject>& objects, const std::filesyste
     WritePng(o.model->normals, normals);
     for (size_t i = 0; i < o.model->maps.size(); ++i)
       if (!o.model->maps[i].Empty()) WritePng(o.model->maps[i], directory / AreaMapKinds[i].directory / (s.texture + AreaMapKinds[i].suffix));
+    if (s.system != "skeletal") continue;
+    Picture gloss(4, 4, 4);
+    std::fill(gloss.bytes.begin(), gloss.bytes.end(), uint8_t(48));
+    for (size_t i = 3; i < gloss.bytes.size(); i += 4) gloss.bytes[i] = 255;
+    WritePng(gloss, directory / "specular" / (s.texture + "-spe.png"));
   }
+  for (const auto& system : systems) WriteTextureOptions(system);
 }
 
-void WriteMaterials(const std::vector<Structure>&, const std::filesystem::path&, const std::filesystem::path&) {}
+void WriteMaterials(const std::vector<Structure>& structures, const std::filesystem::path& tables, const std::filesystem::path& out) {
+  std::map<std::string, TableRow> families;
+  for (const TableRow& row : ReadTable(tables / "materials.tsv")) families[row.at("material")] = row;
+  std::set<std::filesystem::path> done;
+  for (const Structure& s : structures) {
+    const auto materials = out / ResourceDirectory(s.system) / "Materials";
+    if (done.insert(materials).second) WriteStates(materials);
+    const auto file = materials / (s.MaterialName() + ".material");
+    if (!done.insert(file).second) continue;
+    const TableRow& family = families.at(s.material);
+    const float roughness = std::stof(family.at("roughness"));
+    // The textures bring the colour; general anatomy has none.
+    const bool hasTextures = s.system != "generalanatomy";
+    const std::string& own = s.color.empty() ? family.at("color") : s.color;
+    const Vec colour = hasTextures && s.color.empty() ? Vec(1) : Colour(own.c_str());
+    const float opacity = Opacity(s.material);
+    Json material = opacity < 1 ? Veil(colour, opacity, Vec(0), 1 - roughness) : Solid(colour, roughness, hasTextures);
+    if (s.material == "plane") material["values"]["_Cull"] = 0;
+    WriteJson(material, file);
+  }
+}
 
 }  // namespace sample

@@ -50,7 +50,7 @@ public:
 
 private:
   int MaterialOf(const Structure& s) {
-    const std::string name = s.material;
+    const std::string name = s.MaterialName();
     const auto [it, isNew] = _materials.emplace(name, int(_gltf.materials.size()));
     if (isNew) _gltf.materials.emplace_back().name = name;
     return it->second;

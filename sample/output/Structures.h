@@ -17,6 +17,8 @@ struct Structure {
   int level = 1;
   bool IsPaired() const { return side == "pair"; }
   bool IsTwin() const { return side == "twin"; }
+  // Where a structure has a colour of its own, it wears its family's material in that colour.
+  std::string MaterialName() const { return color.empty() ? material : material + "-" + color; }
 };
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables);
 

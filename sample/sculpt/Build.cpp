@@ -14,7 +14,7 @@ namespace sample {
 namespace {
 
 constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
-constexpr float TexelDensity = 28;     // texels to a centimetre
+constexpr float TexelDensity = 22;     // texels to a centimetre
 constexpr int MostTexels = 512 * 512;
 constexpr int Padding = 6;             // texels that every chart is continued by
 constexpr float FarAway = 1e9f;
@@ -38,7 +38,8 @@ float CellFor(const Shape& shape) {
 // One texel of a chart: where it lies on the body.
 struct Texel {
   int x, y;
-  Vec point, normal, tangent;
+  Vec point;
+  Mat axes;  // of the normal map
 };
 
 std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
@@ -59,8 +60,8 @@ std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
         if (std::min({a, b, c}) < -1e-4f || seen[size_t(y * width + x)]) continue;
         seen[size_t(y * width + x)] = 1;
         const auto mix = [&](auto of) { return of(i[0]) * a + of(i[1]) * b + of(i[2]) * c; };
-        out.push_back({x, y, mix([&](uint32_t v) { return mesh.positions[v]; }), glm::normalize(mix([&](uint32_t v) { return mesh.normals[v]; })),
-                       mix([&](uint32_t v) { return Vec(mesh.tangents[v]); })});
+        const Vec normal = glm::normalize(mix([&](uint32_t v) { return mesh.normals[v]; }));
+        out.push_back({x, y, mix([&](uint32_t v) { return mesh.positions[v]; }), BumpAxes(mesh, t, normal)});
       }
   }
   return out;
@@ -91,6 +92,14 @@ void Fill(Picture& picture, Vec colour) {
     for (int x = 0; x < picture.width; ++x) picture.Set(x, y, colour);
 }
 
+Picture Halved(const Picture& picture) {
+  Picture half(picture.width / 2, picture.height / 2);
+  for (int y = 0; y < half.height; ++y)
+    for (int x = 0; x < half.width; ++x)
+      half.Set(x, y, (picture.Get(2 * x, 2 * y) + picture.Get(2 * x + 1, 2 * y) + picture.Get(2 * x, 2 * y + 1) + picture.Get(2 * x + 1, 2 * y + 1)) * 0.25f);
+  return half;
+}
+
 class Baker {
 public:
   Baker(const BuildOrder& order, const Surface& surface, Model& model, Size size)
@@ -103,19 +112,20 @@ public:
   }
 
   void Look() {
-    const Painter painter = _order.shape->OwnPainter() ? _order.shape->OwnPainter() : PainterFor(_order.material);
+    const Painter painter = _order.shape->OwnPainter() ? _order.shape->OwnPainter() : !_order.colour.empty() ? Mottled(Colour(_order.colour.c_str()), 0.02f) : PainterFor(_order.material);
     _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
     Vec sum(0);
     Fill(_model.normals, Vec(0.5f, 0.5f, 1));
     for (const Texel& t : _texels) {
       const Vec n = _surface.NormalAt(t.point);
       const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
-      const Vec tangent = glm::normalize(t.tangent - t.normal * glm::dot(t.tangent, t.normal)), up = glm::cross(t.normal, tangent);
+      const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))), up = glm::cross(n, tangent);
       constexpr float Step = 0.03f;
       const Paint here = paint(t.point);
       const float right = paint(t.point + tangent * Step).height, above = paint(t.point + up * Step).height;
       const Vec bumped = glm::normalize(n - tangent * ((right - here.height) / Step) - up * ((above - here.height) / Step));
-      const Vec local(glm::dot(bumped, tangent), glm::dot(bumped, up), std::max(glm::dot(bumped, t.normal), 0.2f));
+      Vec local = glm::inverse(t.axes) * bumped;
+      local.z = std::max(local.z, 0.15f);
       _model.albedo.Set(t.x, t.y, here.colour);
       _model.normals.Set(t.x, t.y, glm::normalize(local) * 0.5f + 0.5f);
       sum += here.colour;
@@ -125,6 +135,7 @@ public:
       for (int x = 0; x < _size.width; ++x)
         if (!_painted[size_t(y * _size.width + x)]) _model.albedo.Set(x, y, mean);
     Pad(_model.albedo, _painted, Padding);
+    _model.albedo = Halved(_model.albedo);  // colours are softer than forms
     Pad(_model.normals, _painted, Padding);
   }
 
@@ -192,6 +203,18 @@ private:
 };
 
 }  // namespace
+
+Mat BumpAxes(const Mesh& mesh, size_t first, Vec normal) {
+  const uint32_t a = mesh.indices[first], b = mesh.indices[first + 1], c = mesh.indices[first + 2];
+  const Vec e1 = mesh.positions[b] - mesh.positions[a], e2 = mesh.positions[c] - mesh.positions[a];
+  const Vec2 d1 = mesh.uvs[b] - mesh.uvs[a], d2 = mesh.uvs[c] - mesh.uvs[a];
+  const Vec across1 = glm::cross(normal, e1), across2 = glm::cross(e2, normal);
+  const Vec red = across2 * d1.x + across1 * d2.x, green = -(across2 * d1.y + across1 * d2.y);  // rows grow downwards
+  const float longest = std::max(glm::length(red), glm::length(green));
+  const float size = (glm::dot(glm::cross(e1, e2), normal) < 0 ? -1.f : 1.f) / std::max(longest, 1e-12f);
+  const Mat axes(red * size, green * size, normal);
+  return std::abs(glm::determinant(axes)) > 0.02f ? axes : Mat(glm::normalize(glm::cross(normal, Vec(0.3f, 0.2f, 0.9f))), glm::cross(normal, glm::normalize(glm::cross(normal, Vec(0.3f, 0.2f, 0.9f)))), normal);
+}
 
 Pin PinAt(const Mesh& mesh, Vec fraction) {
   const Box box = mesh.Bounds();

@@ -27,9 +27,14 @@ struct Model {
   std::vector<Picture> maps;  // for bones: parts, surfaces, attachments
 };
 
+// The directions in which a normal map tilts the normal, as the program works them out from how the texture runs across a
+// triangle: columns for red, green and blue.
+Mat BumpAxes(const Mesh& mesh, size_t firstIndex, Vec normal);
+
 struct BuildOrder {
   const Shape* shape = nullptr;
   std::string material;
+  std::string colour;       // RRGGBB, where the structure has one of its own
   bool ownTextures = false;
   bool symmetric = false;   // areas count for both sides
   std::vector<AreaMap> maps;

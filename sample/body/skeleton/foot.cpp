@@ -60,13 +60,13 @@ constexpr Ray Rays[] = {{"os metatarsi i", "hallucis", 0.98f, 0.62f, 0.98f, 1.65
 const Shapes shapes([](ShapeList& list) {
   list.Add("talus", 700, Talus);
   list.Add("calcaneus", 900, Calcaneus);
-  list.Add("os naviculare", 400, Navicular);
-  list.Add("os cuboideum", 400, Cuboid);
-  list.Add("os cuneiforme mediale", 350, [] { return Wedge({6.05f, 4.25f, 2.5f}, {0.92f, 1.45f, 1.22f}, {0, 4, 8}); });
-  list.Add("os cuneiforme intermedium", 260, [] {
+  list.Add("os naviculare", 300, Navicular);
+  list.Add("os cuboideum", 280, Cuboid);
+  list.Add("os cuneiforme mediale", 240, [] { return Wedge({6.05f, 4.25f, 2.5f}, {0.92f, 1.45f, 1.22f}, {0, 4, 8}); });
+  list.Add("os cuneiforme intermedium", 180, [] {
     return Wedge({7.45f, 4.85f, 2.2f}, {0.8f, 1.0f, 0.95f}, {0, 5, -4}).Carve(FieldOf("os cuneiforme mediale").Grown(Gap), 0.05f);
   });
-  list.Add("os cuneiforme laterale", 300, [] {
+  list.Add("os cuneiforme laterale", 200, [] {
     return Wedge({8.65f, 4.35f, 1.8f}, {0.85f, 1.1f, 1.2f}, {0, 8, -10}).Carve(FieldOf("os cuneiforme intermedium").Grown(Gap), 0.05f).Carve(FieldOf("os cuboideum").Grown(Gap), 0.05f);
   });
 
@@ -77,16 +77,16 @@ const Shapes shapes([](ShapeList& list) {
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
       return RayBone{a + d * 0.04f, b - d * 0.05f, Vec(-1, 0, 0.15f), base, shaft, head, flat};
     };
-    list.Add(r.metatarsal, 420, [=] {
+    list.Add(r.metatarsal, 320, [=] {
       const Field body = Metapodial(bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f));
       // The fifth has a knob at its base that sticks out at the edge of the foot.
       return ray == 5 ? body.Join(Ellipsoid({12.0f, 2.35f, 1.3f}, {0.65f, 0.5f, 0.85f}, {0, 25, 0}), 0.5f) : body;
     });
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 260, [=] { return Phalanx(bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f)); });
-    if (ray > 1) list.Add("phalanx media " + name, 180, [=] { return Phalanx(bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f)); });
-    list.Add("phalanx distalis " + name, 180, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f)); });
+    list.Add("phalanx proximalis " + name, 190, [=] { return Phalanx(bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f)); });
+    if (ray > 1) list.Add("phalanx media " + name, 120, [=] { return Phalanx(bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f)); });
+    list.Add("phalanx distalis " + name, 120, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f)); });
   }
 });
 

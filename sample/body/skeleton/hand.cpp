@@ -52,14 +52,14 @@ constexpr Ray Rays[] = {{"os metacarpi i", "pollicis", 0.78f, 0.52f, 0.74f, 1.12
                         {"os metacarpi v", "digiti minimi manus", 0.62f, 0.36f, 0.62f, 0.84f}};
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("os scaphoideum", 350, [] { return InHand(ScaphoidBody()); });
-  list.Add("os lunatum", 300, [] { return InHand(LunateBody()); });
-  list.Add("os triquetrum", 260, [] { return InHand(TriquetrumBody()); });
+  list.Add("os scaphoideum", 260, [] { return InHand(ScaphoidBody()); });
+  list.Add("os lunatum", 220, [] { return InHand(LunateBody()); });
+  list.Add("os triquetrum", 200, [] { return InHand(TriquetrumBody()); });
   list.Add("os pisiforme", 160, [] { return InHand(Ellipsoid({-1.7f, -1.2f, 0.98f}, {0.48f, 0.6f, 0.45f})); });
-  list.Add("os trapezium", 320, [] { return InHand(TrapeziumBody()); });
-  list.Add("os trapezoideum", 260, [] { return InHand(TrapezoidBody()); });
-  list.Add("os capitatum", 350, [] { return InHand(CapitateBody()); });
-  list.Add("os hamatum", 380, [] { return InHand(HamateBody()); });
+  list.Add("os trapezium", 240, [] { return InHand(TrapeziumBody()); });
+  list.Add("os trapezoideum", 200, [] { return InHand(TrapezoidBody()); });
+  list.Add("os capitatum", 260, [] { return InHand(CapitateBody()); });
+  list.Add("os hamatum", 300, [] { return InHand(HamateBody()); });
 
   for (int ray = 1; ray <= 5; ++ray) {
     const Ray& r = Rays[ray - 1];
@@ -70,12 +70,12 @@ const Shapes shapes([](ShapeList& list) {
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
       return RayBone{a + d * 0.04f, b - d * 0.06f, side(), base, shaft, head};
     };
-    list.Add(r.metacarpal, 420, [=] { return Metapodial(bone(0, r.base, r.shaft, r.head)); });
+    list.Add(r.metacarpal, 340, [=] { return Metapodial(bone(0, r.base, r.shaft, r.head)); });
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 320, [=] { return Phalanx(bone(1, 0.74f * s, 0.43f * s, 0.56f * s)); });
-    if (ray > 1) list.Add("phalanx media " + name, 280, [=] { return Phalanx(bone(2, 0.6f * s, 0.37f * s, 0.47f * s)); });
-    list.Add("phalanx distalis " + name, 240, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s)); });
+    list.Add("phalanx proximalis " + name, 240, [=] { return Phalanx(bone(1, 0.74f * s, 0.43f * s, 0.56f * s)); });
+    if (ray > 1) list.Add("phalanx media " + name, 200, [=] { return Phalanx(bone(2, 0.6f * s, 0.37f * s, 0.47f * s)); });
+    list.Add("phalanx distalis " + name, 170, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s)); });
   }
 });
 

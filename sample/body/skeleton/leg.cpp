@@ -25,9 +25,9 @@ Field Femur() {
                            .Join(Tube({{10.4f, 62.5f, -0.35f}, {8.4f, 57.5f, -0.3f}, {6.0f, 53.4f, -0.4f}}, 0.35f, 0.5f));
 
   // The condyles roll on spirals: flat below, more curved behind.
-  const Field inner = Ellipsoid({6.0f, 50.5f, -0.7f}, {1.45f, 2.4f, 3.05f}, {-8, 6, 0}).Join(Ellipsoid({5.8f, 50.6f, -1.6f}, {1.3f, 2.0f, 2.2f}), 0.5f);
-  const Field outer = Ellipsoid({10.5f, 50.5f, -0.4f}, {1.5f, 2.4f, 3.15f}, {-6, -4, 0}).Join(Ellipsoid({10.6f, 50.6f, -1.5f}, {1.3f, 2.0f, 2.1f}), 0.5f);
-  const Field glide = Ellipsoid({9.2f, 51.4f, 1.4f}, {2.5f, 2.3f, 2.1f}).Join(Ellipsoid({7.0f, 51.1f, 1.2f}, {1.7f, 2.1f, 1.9f}), 0.6f);
+  const Field inner = Ellipsoid({6.0f, 50.3f, -0.7f}, {1.5f, 2.55f, 3.1f}, {-8, 6, 0}).Join(Ellipsoid({5.8f, 50.6f, -1.6f}, {1.3f, 2.0f, 2.2f}), 0.5f);
+  const Field outer = Ellipsoid({10.5f, 50.3f, -0.4f}, {1.55f, 2.55f, 3.2f}, {-6, -4, 0}).Join(Ellipsoid({10.6f, 50.6f, -1.5f}, {1.3f, 2.0f, 2.1f}), 0.5f);
+  const Field glide = Ellipsoid({9.2f, 51.4f, 1.5f}, {2.5f, 2.4f, 2.25f}).Join(Ellipsoid({7.0f, 51.1f, 1.2f}, {1.7f, 2.1f, 1.9f}), 0.6f);
   const Field epicondyles = Ellipsoid({4.6f, 51.9f, -0.5f}, {0.8f, 1.1f, 1.1f}).Join(Ellipsoid({11.9f, 51.6f, -0.6f}, {0.6f, 0.9f, 0.9f}));
   const Field notch = Capsule({8.3f, 49.0f, -5.2f}, {8.3f, 49.0f, 0.2f}, 1.25f, 0.75f).Join(Capsule({8.3f, 47.3f, -5.2f}, {8.3f, 47.0f, 0.2f}, 1.3f, 0.8f), 0.5f);
   const Field groove = Tube({{8.4f, 54.4f, 4.0f}, {8.4f, 52.0f, 4.75f}, {8.4f, 49.6f, 4.3f}, {8.35f, 48.2f, 2.6f}}, 1.2f, 1.0f);
@@ -60,17 +60,17 @@ Field Tibia() {
                              {{8.1f, 33.0f, 0.0f}, 1.3f, 1.55f},
                              {{7.8f, 24.0f, -0.7f}, 1.12f, 1.25f},
                              {{7.6f, 16.0f, -1.8f}, 1.12f, 1.12f},
-                             {{7.6f, 11.5f, -2.5f}, 1.5f, 1.35f},
-                             {{7.6f, 9.1f, -2.9f}, 2.05f, 1.75f}},
+                             {{7.6f, 11.2f, -2.5f}, 1.5f, 1.35f},
+                             {{7.6f, 8.6f, -2.9f}, 2.1f, 1.85f}},
                             {.ends = 0.4f, .profile = shin});
   const Field plateau = Ellipsoid({6.2f, 46.3f, -0.5f}, {2.0f, 1.25f, 2.45f}).Join(Ellipsoid({10.2f, 46.3f, -0.5f}, {1.95f, 1.25f, 2.25f}), 0.9f)
                             .Join(Ellipsoid({8.2f, 45.9f, 0.9f}, {2.6f, 1.2f, 1.3f}), 0.9f)
-                            .Keep(HalfSpace({8.2f, 47.35f, 0}, {0, 1, -0.09f}), 0.25f)
+                            .Keep(HalfSpace({8.2f, 47.5f, 0}, {0, 1, -0.09f}), 0.25f)
                             .Carve(Ellipsoid({6.2f, 48.5f, -0.5f}, {1.7f, 1.3f, 2.2f}), 0.3f);
   const Field eminence = Capsule({7.7f, 46.9f, -0.4f}, {7.75f, 47.75f, -0.4f}, 0.5f, 0.16f).Join(Capsule({8.8f, 46.9f, -0.3f}, {8.7f, 47.65f, -0.3f}, 0.5f, 0.16f), 0.2f);
   const Field tuberosity = Ellipsoid({8.7f, 43.3f, 1.95f}, {0.95f, 1.6f, 0.85f}, {14, 0, 0});
   const Field malleolus = Ellipsoid({5.6f, 8.7f, -2.6f}, {0.9f, 1.95f, 1.35f}, {0, 0, -5});
-  const Field roof = Disc({7.7f, 5.85f, -3.0f}, {1, 0, 0.08f}, 2.25f, 1.75f, 0.4f);
+  const Field roof = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
   const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
   return shaft.Join(plateau, 1.1f).Join(eminence, 0.5f).Join(tuberosity, 0.8f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
       .Carve(Ball({11.9f, 44.6f, -2.7f}, 1.05f), 0.3f);
@@ -91,8 +91,8 @@ Field Fibula() {
 }
 
 Field PatellaBone() {
-  const Field shield = Ellipsoid({8.5f, 51.8f, 5.0f}, {2.2f, 1.85f, 1.0f}).Join(Ellipsoid({8.5f, 50.3f, 4.9f}, {1.15f, 1.5f, 0.75f}), 1.1f);
-  return shield.Carve(Capsule({6.9f, 53.5f, 3.2f}, {6.9f, 49.8f, 3.2f}, 1.1f), 0.3f).Carve(Capsule({10.0f, 53.5f, 3.1f}, {10.0f, 49.8f, 3.1f}, 1.25f), 0.3f);
+  const Field shield = Ellipsoid({8.5f, 51.8f, 4.75f}, {2.2f, 1.85f, 1.0f}).Join(Ellipsoid({8.5f, 50.3f, 4.65f}, {1.15f, 1.5f, 0.75f}), 1.1f);
+  return shield.Carve(Capsule({6.9f, 53.5f, 2.95f}, {6.9f, 49.8f, 2.95f}, 1.1f), 0.3f).Carve(Capsule({10.0f, 53.5f, 2.85f}, {10.0f, 49.8f, 2.85f}, 1.25f), 0.3f);
 }
 
 const Shapes shapes([](ShapeList& list) {

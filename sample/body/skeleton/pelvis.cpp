@@ -53,7 +53,7 @@ Field HipBone() {
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 3600, HipBone); });
+const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 3000, HipBone); });
 
 }  // namespace
 }  // namespace sample

@@ -188,11 +188,11 @@ Field CutWhole(Bone bone) {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 2600, [] { return CutWhole(FrontalBone); }).Detail(Fine);
-  list.Add("os parietale", 1500, [] { return Cut(ParietalBone); }).Detail(Fine);
-  list.Add("os occipitale", 2200, [] { return CutWhole(OccipitalBone); }).Detail(Fine);
-  list.Add("os temporale", 2200, [] { return Cut(TemporalBone); }).Detail(0.1f);
-  list.Add("os sphenoidale", 2400, [] { return CutWhole(SphenoidBone); }).Detail(0.1f);
+  list.Add("os frontale", 2200, [] { return CutWhole(FrontalBone); }).Detail(Fine);
+  list.Add("os parietale", 1100, [] { return Cut(ParietalBone); }).Detail(Fine);
+  list.Add("os occipitale", 1800, [] { return CutWhole(OccipitalBone); }).Detail(Fine);
+  list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
+  list.Add("os sphenoidale", 2000, [] { return CutWhole(SphenoidBone); }).Detail(0.1f);
   list.Add("os ethmoidale", 900, [] { return CutWhole(EthmoidBone); }).Detail(0.08f);
   list.Add("maxilla", 2200, [] { return Cut(MaxillaBone).Keep(HalfSpace({0.02f, 0, 0}, {-1, 0, 0})); }).Detail(0.08f);
   list.Add("os zygomaticum", 800, [] { return Cut(ZygomaticBone); }).Detail(0.08f);

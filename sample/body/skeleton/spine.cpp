@@ -166,7 +166,7 @@ Field Sacrum() {
     crest.push_back(Ellipsoid(at(Mix(1.5f, 1.0f, t), 0.4f, half - 0.02f), Vec(0.3f, 0.6f, 0.3f)));
     crest.push_back(Ellipsoid(at(Mix(3.1f, 1.9f, t), 0.1f, half * 0.8f), Vec(0.4f, 0.7f, 0.4f)));
     holes.push_back(Capsule(at(Mix(2.2f, 1.4f, t), 0.1f, half + 1), at(Mix(2.3f, 1.5f, t), 0.1f, -half - 1), Mix(0.3f, 0.2f, t), Mix(0.62f, 0.38f, t)));
-    ridges.push_back(Capsule(at(0, 0, -half + 0.02f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.1f), 0.16f));
+    ridges.push_back(Capsule(at(0, 0, -half + 0.02f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.12f), 0.15f));
   }
   return plate.Join(wing, 0.8f).Join(horn, 0.4f).Join(JoinAll(crest, 0.5f), 0.6f).Join(JoinAll(ridges), 0.25f).Symmetric().Join(base, 0.7f)
       .Carve(JoinAll(holes).Symmetric(), 0.18f)
@@ -183,10 +183,10 @@ Field Coccyx() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("atlas", 900, [] { return InSpine(Atlas(), 1); });
   list.Add("axis", 1000, [] { return InSpine(Axis(), 2); });
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1050, [i] { return InSpine(Cervical(i), i); });
-  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1050, [i] { return InSpine(Thoracic(i), i); });
-  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1200, [i] { return InSpine(Lumbar(i), i); });
-  list.Add("os sacrum", 2200, Sacrum);
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1000, [i] { return InSpine(Cervical(i), i); });
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 900, [i] { return InSpine(Thoracic(i), i); });
+  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1000, [i] { return InSpine(Lumbar(i), i); });
+  list.Add("os sacrum", 2000, Sacrum);
   list.Add("os coccygis", 250, Coccyx);
 });
 

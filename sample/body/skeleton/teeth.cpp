@@ -60,7 +60,7 @@ constexpr const char* Names[] = {"incisivus medialis", "incisivus lateralis", "c
 const Shapes shapes([](ShapeList& list) {
   for (const bool upper : {true, false})
     for (int i = 1; i <= 8; ++i)
-      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 360 : 260, [=] { return ToothBody(i, upper); });
+      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 230 : 150, [=] { return ToothBody(i, upper); });
 });
 
 }  // namespace

@@ -47,8 +47,8 @@ Field Sternum() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 620 : 380, [i] { return Rib(i); });
-  list.Add("sternum", 1300, Sternum);
+  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 460 : 280, [i] { return Rib(i); });
+  list.Add("sternum", 1000, Sternum);
 });
 
 }  // namespace
