@@ -164,7 +164,7 @@ private:
     float Distance(const Texel& t) const {
       float least = FarAway;
       for (size_t i = 0; i < points.size(); ++i) {
-        const float detour = glm::dot(points[i].normal, t.normal) < -0.2f ? otherSide : 0;
+        const float detour = glm::dot(points[i].normal, t.axes[2]) < -0.2f ? otherSide : 0;
         const Vec d = points[std::min(i + 1, points.size() - 1)].at - points[i].at, q = t.point - points[i].at;
         least = std::min(least, glm::length(q - d * std::clamp(glm::dot(q, d) / std::max(glm::dot(d, d), 1e-9f), 0.f, 1.f)) + detour);
       }
