@@ -12,7 +12,7 @@ public:
     Vector3 Center() const { return _center; }
     void SetCenter(Vector3 center) { _center = center; }
 
-    std::shared_ptr<Mesh> HitMesh() const override { return Mesh::Cube(); }
+    const Mesh* HitMesh() const override { return Mesh::Cube().get(); }
     Matrix4 HitMeshToWorld() const override;
 
     BOOST_DESCRIBE_CLASS(BoxCollider, (RayShape), (), (), (_size, _center))

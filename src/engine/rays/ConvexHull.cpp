@@ -46,24 +46,34 @@ std::vector<int> RunQhull(const std::vector<Point>& points, int dimensions, doub
     return corners;
 }
 
-int Farthest(const std::vector<Point>& points, const auto& distance) {
+// The point that lies farthest by some measure, and how far.
+struct Extreme {
+    int index;
+    Point point;
+    double distance;
+};
+
+Extreme Farthest(const std::vector<Point>& points, const auto& distance) {
     const auto farthest = std::ranges::max_element(points, {}, distance);
-    return static_cast<int>(farthest - points.begin());
+    return {static_cast<int>(farthest - points.begin()), *farthest, distance(*farthest)};
 }
 
-const Point& At(const std::vector<Point>& points, int index) { return points[static_cast<std::size_t>(index)]; }
+Extreme FarthestFrom(const std::vector<Point>& points, const Point& center) {
+    return Farthest(points, [&](const Point& point) { return glm::distance(point, center); });
+}
 
-void SortAround(std::vector<int>& corners, const std::vector<Point>& points) {
-    Point middle(0);
-    for (const int corner : corners) middle += At(points, corner) / static_cast<double>(corners.size());
-    std::ranges::sort(corners, {}, [&](int corner) {
-        const Point out = At(points, corner) - middle;
-        return std::atan2(out.y, out.x);
-    });
+Extreme FarthestFromLine(const std::vector<Point>& points, const Point& a, const Point& b) {
+    const Point along = glm::normalize(b - a);
+    return Farthest(points, [&](const Point& point) { return glm::length(glm::cross(along, point - a)); });
+}
+
+Extreme FarthestFromPlane(const std::vector<Point>& points, const Point& a, const Point& b, const Point& c) {
+    const Point normal = glm::normalize(glm::cross(b - a, c - a));
+    return Farthest(points, [&](const Point& point) { return std::abs(glm::dot(normal, point - a)); });
 }
 
 // The points as seen from above the plane through the three.
-std::vector<Point> FlattenedOnto(Point a, Point b, Point c, const std::vector<Point>& points) {
+std::vector<Point> FlattenedOnto(const Point& a, const Point& b, const Point& c, const std::vector<Point>& points) {
     const Point right = glm::normalize(b - a);
     const Point up = glm::normalize((c - a) - right * glm::dot(right, c - a));
     std::vector<Point> flattened;
@@ -71,35 +81,36 @@ std::vector<Point> FlattenedOnto(Point a, Point b, Point c, const std::vector<Po
     return flattened;
 }
 
+void SortAround(std::vector<int>& corners, const std::vector<Point>& points) {
+    const auto at = [&](int corner) { return points[static_cast<std::size_t>(corner)]; };
+    Point middle(0);
+    for (const int corner : corners) middle += at(corner) / static_cast<double>(corners.size());
+    std::ranges::sort(corners, {}, [&](int corner) {
+        const Point out = at(corner) - middle;
+        return std::atan2(out.y, out.x);
+    });
+}
+
+// Takes out the point, the line and the plane, which are no bodies to qhull, and leaves it the rest.
 std::vector<int> Hull(const std::vector<Point>& points, int dimensions) {
     if (points.empty()) return {};
     const double tolerance = RoundingErrorOf(points);
+    const Extreme a = FarthestFrom(points, points.front()), b = FarthestFrom(points, a.point);
+    if (b.distance <= tolerance) return {a.index};
 
-    const int first = Farthest(points, [&](const Point& p) { return glm::distance(p, points.front()); });
-    const Point a = At(points, first);
-    const int second = Farthest(points, [&](const Point& p) { return glm::distance(p, a); });
-    const Point b = At(points, second);
-    if (glm::distance(a, b) <= tolerance) return {first};
-
-    const Point along = glm::normalize(b - a);
-    const auto distanceToLine = [&](const Point& p) { return glm::length(glm::cross(along, p - a)); };
-    const Point c = At(points, Farthest(points, distanceToLine));
-    if (distanceToLine(c) <= tolerance) return {std::min(first, second), std::max(first, second)};
+    const std::vector<int> ends{std::min(a.index, b.index), std::max(a.index, b.index)};
+    const Extreme c = FarthestFromLine(points, a.point, b.point);
+    if (c.distance <= tolerance) return ends;
 
     if (dimensions == 2) {
         std::vector<int> corners = RunQhull(points, 2, tolerance);
-        if (corners.empty()) return {std::min(first, second), std::max(first, second)};
         SortAround(corners, points);
-        return corners;
+        return corners.empty() ? ends : corners;
     }
 
-    const Point normal = glm::normalize(glm::cross(b - a, c - a));
-    const auto distanceToPlane = [&](const Point& p) { return std::abs(glm::dot(normal, p - a)); };
-    if (distanceToPlane(At(points, Farthest(points, distanceToPlane))) > tolerance) {
-        const std::vector<int> corners = RunQhull(points, 3, tolerance);
-        if (!corners.empty()) return corners;
-    }
-    std::vector<int> corners = Hull(FlattenedOnto(a, b, c, points), 2);
+    std::vector<int> corners;
+    if (FarthestFromPlane(points, a.point, b.point, c.point).distance > tolerance) corners = RunQhull(points, 3, tolerance);
+    if (corners.empty()) corners = Hull(FlattenedOnto(a.point, b.point, c.point, points), 2);
     std::ranges::sort(corners);
     return corners;
 }

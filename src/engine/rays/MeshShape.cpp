@@ -15,13 +15,13 @@ void MeshShape::SetOwnMesh(std::shared_ptr<Mesh> mesh) {
 
 // A tap should never have to wait for a tree.
 void MeshShape::OnCreated() {
-    if (const auto mesh = HitMesh()) RayTree::Of(*mesh);
+    if (const Mesh* mesh = HitMesh()) RayTree::Of(*mesh);
 }
 
-std::shared_ptr<Mesh> MeshShape::HitMesh() const {
-    if (_mesh) return _mesh;
+const Mesh* MeshShape::HitMesh() const {
+    if (_mesh) return _mesh.get();
     const MeshRenderer* renderer = FollowedRenderer();
-    return renderer ? renderer->SharedMesh() : nullptr;
+    return renderer ? renderer->SharedMesh().get() : nullptr;
 }
 
 Matrix4 MeshShape::HitMeshToWorld() const {

@@ -13,7 +13,7 @@ public:
     const std::shared_ptr<Mesh>& OwnMesh() const { return _mesh; }
     void SetOwnMesh(std::shared_ptr<Mesh> mesh);
 
-    std::shared_ptr<Mesh> HitMesh() const override;
+    const Mesh* HitMesh() const override;
     Matrix4 HitMeshToWorld() const override;
     Renderer* HitRenderer() const override;
 

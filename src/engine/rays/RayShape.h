@@ -15,7 +15,7 @@ public:
     static const std::vector<RayShape*>& All();
 
     virtual HitObjectType Kind() const { return HitObjectType::Collider; }
-    virtual std::shared_ptr<Mesh> HitMesh() const = 0;  // null: nothing to hit
+    virtual const Mesh* HitMesh() const = 0;  // null: nothing to hit
     virtual Matrix4 HitMeshToWorld() const;
     virtual Renderer* HitRenderer() const { return nullptr; }
 

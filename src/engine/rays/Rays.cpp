@@ -9,8 +9,6 @@ namespace engine {
 
 namespace {
 
-bool TakesPart(const RayShape& shape) { return shape.GetNode() && !shape.IsDestroyed() && shape.IsActiveAndEnabled(); }
-
 bool IsOnLayer(const RayShape& shape, unsigned layers) { return (layers >> shape.GetNode()->Layer() & 1) != 0; }
 
 // Most shapes lie far beside the ray. The ball around their bounds tells, without turning the ray into their space.
@@ -34,7 +32,7 @@ public:
     NearestHit(const Ray& ray, float reach) : _ray(ray), _reach(reach) {}
 
     void TryShape(const RayShape& shape) {
-        const std::shared_ptr<Mesh> mesh = shape.HitMesh();
+        const Mesh* mesh = shape.HitMesh();
         if (!mesh) return;
         const Matrix4 toWorld = shape.HitMeshToWorld();
         if (!MayMeet(_ray, _reach, mesh->LocalBounds(), toWorld)) return;
@@ -100,14 +98,14 @@ private:
     float _reach;
     RayTree::Hit _hit;
     const RayShape* _shape = nullptr;
-    std::shared_ptr<Mesh> _mesh;
+    const Mesh* _mesh = nullptr;
     Matrix4 _toWorld{1};
 };
 
 std::optional<MeshHit> CastAmong(const Ray& ray, float distance, const auto& isWanted) {
     NearestHit nearest(ray, distance);
     for (const RayShape* shape : RayShape::All())
-        if (TakesPart(*shape) && isWanted(*shape)) nearest.TryShape(*shape);
+        if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape);
     return nearest.Record();
 }
 
@@ -151,7 +149,7 @@ std::optional<MeshHit> Rays::CastModel(const Ray& ray, float distance, unsigned 
 
 std::optional<MeshHit> Rays::CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance) {
     NearestHit nearest(ray, distance);
-    if (shape && TakesPart(*shape)) nearest.TryShape(*shape);
+    if (shape && shape->IsActiveAndEnabled()) nearest.TryShape(*shape);
     return nearest.Record();
 }
 
@@ -161,8 +159,8 @@ std::vector<Node*> Rays::OverlapBox(Vector3 center, Vector3 halfExtents, Quatern
     const TurnedBox box{center, {turn[0] * halfExtents.x, turn[1] * halfExtents.y, turn[2] * halfExtents.z}};
     std::vector<Node*> found;
     for (const ModelMesh* shape : FindAll<ModelMesh>()) {
-        const std::shared_ptr<Mesh> mesh = shape->HitMesh();
-        if (!TakesPart(*shape) || !mesh) continue;
+        const Mesh* mesh = shape->HitMesh();
+        if (!mesh || !shape->IsActiveAndEnabled()) continue;
         const Matrix4 toWorld = shape->HitMeshToWorld();
         const Bounds& bounds = mesh->LocalBounds();
         const auto side = [&](int axis) { return Vector3(toWorld[axis]) * bounds.extents[axis]; };

@@ -36,9 +36,17 @@ bool ModelImporter::Continue(double seconds) {
         _file = _reading.get();
         _textures.resize(_file->pictures.size());
     }
-    while (MakeNext())
-        if (Clock::Stopwatch() >= end) return false;
-    return true;
+    do {
+        if (_materials.size() < _file->materials.size())
+            _materials.push_back(MakeMaterial(_file->materials[_materials.size()]));
+        else if (_nodes.size() < _file->nodes.size())
+            _nodes.push_back(MakeNode(_file->nodes[_nodes.size()]));
+    } while (!IsComplete() && Clock::Stopwatch() < end);
+    return IsComplete();
+}
+
+bool ModelImporter::IsComplete() const {
+    return _materials.size() == _file->materials.size() && _nodes.size() == _file->nodes.size();
 }
 
 float ModelImporter::Progress() const {
@@ -46,16 +54,6 @@ float ModelImporter::Progress() const {
     const auto made = static_cast<float>(_materials.size() + _nodes.size());
     const auto all = static_cast<float>(_file->materials.size() + _file->nodes.size());
     return ShareOfReading + (1 - ShareOfReading) * made / std::max(all, 1.0f);
-}
-
-bool ModelImporter::MakeNext() {
-    if (_materials.size() < _file->materials.size())
-        _materials.push_back(MakeMaterial(_file->materials[_materials.size()]));
-    else if (_nodes.size() < _file->nodes.size())
-        _nodes.push_back(MakeNode(_file->nodes[_nodes.size()]));
-    else
-        return false;
-    return true;
 }
 
 // --- materials ---

@@ -27,8 +27,7 @@ public:
     float Progress() const override;
 
 private:
-    // Makes the next material or node; false when all are there.
-    bool MakeNext();
+    bool IsComplete() const;
     std::shared_ptr<Material> MakeMaterial(const ModelFile::MaterialData& data);
     std::shared_ptr<Texture> GetTexture(const ModelFile::TextureUse& use);
     bool IsTarget(const ModelFile::NodeData& data) const;

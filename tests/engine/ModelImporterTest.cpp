@@ -1,0 +1,92 @@
+#include "engine/render/ModelImporter.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/io/Resources.h"
+#include "engine/rays/MeshShape.h"
+#include "engine/rays/RayTree.h"
+#include "engine/render/MeshRenderer.h"
+#include "support/GltfFile.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+using support::GltfFile;
+using testing::HasSubstr;
+using tinygltf::Value;
+
+namespace {
+
+class ModelImporterTest : public TestWorld {
+protected:
+    // As a scene does it with `import="models/..."`.
+    static Node* Import(const GltfFile& gltf, const char* targetName = "target") {
+        Resources::SetFolders({gltf.Save("imported.glb").parent_path().parent_path(), SourceFolder() / "assets"});
+        Node* target = Node::Create(targetName);
+        target->SetLayer(9);
+        const auto importer = NodeImporter::Make(*target, "models/imported");
+        while (!importer->Continue(0)) EXPECT_LT(importer->Progress(), 1);
+        return target;
+    }
+};
+
+}  // namespace
+
+TEST_F(ModelImporterTest, MakesNodesRenderersAndShapes) {
+    GltfFile gltf;
+    const int skin = gltf.AddMaterial("skin", {1, 0.5f, 0}), sheet = gltf.AddMaterial("sheet", White, true);
+    const int cube = gltf.AddMesh(*Mesh::Cube(), skin), quad = gltf.AddMesh(*Mesh::Quad(), sheet);
+    const int body = gltf.AddNode("body");
+    gltf.AddNode("a", body, cube, {{"tag", Value(std::string("Model"))}});
+    gltf.AddNode("a", body, cube, {{"notHit", Value(true)}});
+    const int colliders = gltf.AddNode("MeshColliders", body, -1, {{"active", Value(false)}, {"layer", Value(3)}});
+    gltf.AddNode("hidden", colliders, quad, {{"notDrawn", Value(true)}});
+
+    Node* target = Import(gltf);
+    const int built = RayTree::BuildCount();
+    Node* root = target->Child(0);
+    ASSERT_EQ(root->ChildCount(), 3);
+    Node *first = root->Child(0), *second = root->Child(1), *hidden = root->Find("MeshColliders/hidden");
+
+    EXPECT_EQ(first->Name(), second->Name());
+    EXPECT_EQ(first->Tag(), "Model");
+    EXPECT_EQ(first->Layer(), 9);
+    EXPECT_EQ(hidden->Layer(), 3);
+    EXPECT_FALSE(hidden->ActiveInHierarchy());
+
+    const auto* renderer = first->Get<MeshRenderer>();
+    EXPECT_EQ(renderer->SharedMesh(), second->Get<MeshRenderer>()->SharedMesh());
+    EXPECT_EQ(renderer->SharedMaterial(), second->Get<MeshRenderer>()->SharedMaterial());
+    EXPECT_EQ(renderer->SharedMaterial()->Name(), "skin");
+    EXPECT_EQ(renderer->SharedMaterial()->GetColor().To32(), Color(1, 0.5f, 0).To32());
+
+    EXPECT_FALSE(first->Get<ModelMesh>()->IsTwoSided());
+    EXPECT_FALSE(second->Get<ModelMesh>());
+    EXPECT_FALSE(hidden->Get<MeshRenderer>());
+    EXPECT_TRUE(hidden->Get<ModelMesh>()->IsTwoSided());
+    EXPECT_EQ(hidden->Get<ModelMesh>()->HitMesh()->TriangleCount(), 2);
+    root->Child(2)->SetActive(true);
+    EXPECT_EQ(RayTree::BuildCount(), built);
+}
+
+TEST_F(ModelImporterTest, ASingleRootOfTheTargetsNameIsTheTarget) {
+    GltfFile gltf;
+    gltf.AddNode("skeletal", gltf.AddNode("BodyModel"));
+    EXPECT_EQ(Import(gltf, "BodyModel")->Child(0)->Name(), "skeletal");
+    EXPECT_EQ(Import(gltf, "Other")->Child(0)->Name(), "BodyModel");
+}
+
+TEST_F(ModelImporterTest, AFaultIsNamedAndAMissingFileGivesNoImporter) {
+    GltfFile gltf;
+    gltf.model.images.emplace_back().uri = "missing%20one.png";
+    gltf.model.textures.emplace_back().source = 0;
+    gltf.AddMaterial("skin");
+    gltf.model.materials[0].pbrMetallicRoughness.baseColorTexture.index = 0;
+    gltf.AddNode("root");
+    try {
+        Import(gltf);
+        ADD_FAILURE() << "imported without its picture";
+    } catch (const std::runtime_error& error) {
+        EXPECT_THAT(error.what(), HasSubstr("models/missing one"));
+    }
+    EXPECT_FALSE(NodeImporter::Make(*Node::Create("x"), "models/absent"));
+}
