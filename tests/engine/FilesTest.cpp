@@ -30,9 +30,13 @@ protected:
         Files::SetDataFolder(_folder / "data");
         Log::StartRecording();
     }
-    ~FilesTest() override { fs::remove_all(_folder); }
+    ~FilesTest() override {
+        fs::remove_all(_folder);
+        Resources::SetFolders(_usualFolders);
+    }
 
     Path _folder;
+    std::vector<Path> _usualFolders = Resources::Folders();
 };
 
 }  // namespace

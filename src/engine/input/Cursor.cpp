@@ -45,7 +45,7 @@ SDL_Cursor* Make(const Image& image, Vector2 hotSpot) {
 
 }  // namespace
 
-[[clang::no_sanitize("vptr")]] void Cursor::Set(std::shared_ptr<Texture> picture, Vector2 hotSpot) {
+void Cursor::Set(std::shared_ptr<Texture> picture, Vector2 hotSpot) {
     CursorState& state = State();
     if (picture == state.picture && hotSpot == state.hotSpot) return;
     state.picture = std::move(picture);

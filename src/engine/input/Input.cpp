@@ -4,12 +4,15 @@
 
 #include <SDL.h>
 
+#include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
 
 namespace engine {
 
 namespace {
+
+const PhaseHook inputPhase(FramePhase::Input, &Input::RunFrame);
 
 constexpr int ButtonCount = 3;
 

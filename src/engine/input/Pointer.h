@@ -20,7 +20,7 @@ struct PointerData {
     Vector2 pressPosition{0};
     Vector2 movement{0};       // since the last event of this pointer
     Vector2 wheel{0};          // notches
-    int clickCount = 1;
+    int clickCount = 1;        // presses in quick succession at one place
     Ref<Node> hit;             // the node under the pointer
     Ref<Node> pressed;         // the node that took the press
     Camera* camera = nullptr;  // none on a canvas

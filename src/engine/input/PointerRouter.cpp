@@ -71,6 +71,8 @@ struct Press {
     Ref<Node> click;  // who is clicked by a release on it
     Ref<Node> drag;   // who is dragged
     bool isDragging = false;
+    int clickCount = 1;  // presses in quick succession at one place
+    double time = -1;
 };
 
 struct Pointer {
@@ -81,6 +83,7 @@ struct Pointer {
     Ref<Node> hovered;
     std::vector<Press> presses;  // on the interface; one for each button
     std::int64_t lastReleaseFrame = -1;  // of such a press
+    Press lastPress;
 };
 
 struct RouterState {
@@ -102,6 +105,7 @@ PointerData DataOf(const Pointer& pointer, const Press* press = nullptr) {
     data.button = press->button;
     data.pressPosition = press->position;
     data.pressed = press->down;
+    data.clickCount = press->clickCount;
     return data;
 }
 
@@ -126,6 +130,13 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
+int CountClicks(const Press& last, const Press& press) {
+    constexpr double MaxPause = 0.4;  // seconds
+    const bool continues = last.button == press.button && press.time - last.time < MaxPause &&
+                           glm::distance(last.position, press.position) < PointerRouter::DragThreshold();
+    return continues ? last.clickCount + 1 : 1;
+}
+
 void Begin(Pointer& pointer, PointerButton button) {
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
     const bool isOnInterface = bool(hit);
@@ -136,8 +147,10 @@ void Begin(Pointer& pointer, PointerButton button) {
                                .position = pointer.position,
                                .down = HandlerOf<IPointerDown>(hit),
                                .click = HandlerOf<IPointerClick>(hit),
-                               .drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit)});
-    const Press press = pointer.presses.back();
+                               .drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit),
+                               .time = Clock::RealTime()});
+    pointer.presses.back().clickCount = CountClicks(pointer.lastPress, pointer.presses.back());
+    const Press press = pointer.lastPress = pointer.presses.back();
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
 }
 

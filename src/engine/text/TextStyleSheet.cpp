@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/io/Resources.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
 
 namespace engine {
 
@@ -47,6 +49,7 @@ void TextStyleSheet::SetDefault(std::shared_ptr<TextStyleSheet> sheet) {
     if (state.chosen == sheet) return;
     state.chosen = std::move(sheet);
     ++state.revision;
+    for (Label* label : FindAll<Label>(true)) label->LayOutAnew();
 }
 
 const std::shared_ptr<TextStyleSheet>& TextStyleSheet::Default() {

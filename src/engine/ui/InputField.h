@@ -1,10 +1,12 @@
-// A text that the user edits, in one line or several. It is edited while it is the selected widget. The text is shown by
-// a plain label, in whose rect it scrolls, so markup that is typed or pasted stays what it is.
+// A text that the user edits, in one line or several, while it is the selected widget. A label shows it and scrolls it
+// inside its own rect; the label is plain, so markup that is typed or pasted stays what it is.
 #pragma once
 
 #include <string>
 #include <string_view>
 
+#include "engine/text/TextEditor.h"
+#include "engine/ui/FieldMarks.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
@@ -18,30 +20,27 @@ public:
     Event<std::string> OnSubmitted;     // Enter in a one-line field; the end of editing follows
     Event<std::string> OnEditingEnded;  // once, however it ends
 
-    const std::string& Text() const { return _text; }
+    const std::string& Text() const;
     void SetText(std::string_view text);
     void SetTextSilently(std::string_view text);
     bool IsMultiLine() const { return _multiLine; }
     void SetMultiLine(bool multiLine);
     int CharacterLimit() const { return _characterLimit; }  // 0: none
     void SetCharacterLimit(int limit) { _characterLimit = limit; }
-    // Shows the text; font size, colour, wrap and cut-off are set there.
+    // Shows the text; font, size, colour, wrap and alignment are set there.
     Label* TextLabel() const { return _label; }
     void SetTextLabel(Label* label);
-    void SetPlaceholder(Graphic* placeholder);  // shown while the text is empty
+    void SetPlaceholder(Graphic* placeholder);  // its node is active while there is no text
 
     // Starts editing, with the caret at the end.
     void Focus();
     void EndEditing();
     bool IsEditing() const { return _isEditing; }
 
-    // In bytes of the text, never inside a character. The caret is where the selection ends.
-    int Caret() const { return _caret; }
-    int SelectionStart() const { return std::min(_caret, _anchor); }
-    int SelectionEnd() const { return std::max(_caret, _anchor); }
-    void SetSelection(int anchor, int caret);
+    // Caret and selection, in bytes of the text.
+    const TextEditor& Editor() const { return _editor; }
+    void Select(int anchor, int caret);
     void SelectAll();
-    std::string SelectedText() const;
     void Copy() const;
     void Cut();
     void Paste();
@@ -49,31 +48,66 @@ public:
     void Insert(std::string_view text);
 
     void OnCreated() override;
-    void OnUpdate() override;
     void OnDisabled() override;
-    void OnPointerDown(const PointerData& data) override;
-    void OnBeginDrag(const PointerData& data) override;
-    void OnDrag(const PointerData& data) override;
-    void OnEndDrag(const PointerData&) override {}
+    bool CanBeSelected() const override { return IsInteractable(); }
     void OnSelected() override;
     void OnDeselected() override;
+    void OnPointerDown(const PointerData& data) override;
+    void OnBeginDrag(const PointerData&) override {}
+    void OnDrag(const PointerData& data) override;
+    void OnEndDrag(const PointerData&) override {}
 
-    BOOST_DESCRIBE_CLASS(InputField, (Selectable), (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing), (),
+    BOOST_DESCRIBE_CLASS(InputField, (Selectable),
+                         (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
                          (_text, _multiLine, _characterLimit, _label, _placeholder, _selectionColor))
 
 private:
-    friend class TextEditing;
+    static void Listen(const InputEvent& event);
+    static const bool _isListening;
+    void HandleInput(const InputEvent& event);
+    void HandleKey(const InputEvent& event);
+    void HandleShortcut(const InputEvent& event);
+    void HandleEnter();
 
-    std::string _text;
+    // Runs a change of the text and tells about it; a handler that puts the old text back finds the caret where it was.
+    template <class Change>
+    void Edit(Change change);
+    std::string Allowed(std::string_view text) const;
+
+    // --- the look ---
+    void PrepareLabel();
+    void Show();
+    void ShowMarks();
+    void ScrollToCaret();
+    Routine KeepBlinking();
+    // In the label's local space.
+    engine::Rect CaretBox() const;
+    std::vector<FieldMarks::Mark> SelectionMarks() const;
+
+    // --- places in the text ---
+    int ShownCaret() const;  // within text that is being composed
+    int PlaceAt(Vector2 localPoint) const;
+    int PlaceAtScreen(Vector2 screenPoint) const;
+    int PlaceBeside(int lines) const;
+    int LineSide(bool end) const;
+    int EndOfLine(const TextLine& line) const;
+
+    std::string _text;  // as authored; the editor has the present one
     bool _multiLine = false;
     int _characterLimit = 0;
     Ref<Label> _label;
     Ref<Graphic> _placeholder;
-    Color _selectionColor{0.35f, 0.6f, 0.95f, 0.45f};
+    Color _selectionColor{0.35f, 0.6f, 0.95f, 0.4f};
 
+    TextEditor _editor;
+    std::string _composition;  // shown at the caret until it is done
+    int _compositionCaret = 0;
     bool _isEditing = false;
-    int _caret = 0;
-    int _anchor = 0;
+    Ref<FieldMarks> _marks;
+    RoutineHandle _blinking;
+    bool _isCaretShown = true;
+    double _lastChange = 0;
+    Vector2 _scroll{0};
 };
 
 }  // namespace engine

@@ -17,34 +17,51 @@ bool Change(Value& value, const Given& given) {
 }
 }  // namespace
 
-void Label::SetText(std::string_view text) {
-    if (Change(_text, text)) TextChanged();
-}
-void Label::SetRich(bool rich) {
-    if (Change(_rich, rich)) TextChanged();
-}
-void Label::SetFont(std::string_view name) {
-    if (Change(_font, name)) TextChanged();
-}
-void Label::SetFontSize(float size) {
-    if (Change(_size, size)) TextChanged();
-}
-void Label::SetWraps(bool wraps) {
-    if (Change(_wraps, wraps)) TextChanged();
-}
-void Label::SetOverflow(TextOverflow overflow) {
-    if (Change(_overflow, overflow)) TextChanged();
-}
-void Label::SetAlignment(TextAnchor alignment) {
-    if (Change(_alignment, alignment)) TextChanged();
-}
-void Label::SetMargins(const Padding& margins) {
-    if (Change(_margins, margins)) TextChanged();
+std::optional<Rect> ClipToRect(const Graphic::Paint& paint, const Rect& rect) {
+    const Vector2 a(paint.toScreen * Vector4(rect.Min(), 0, 1));
+    const Vector2 b(paint.toScreen * Vector4(rect.Max(), 0, 1));
+    Vector2 min = glm::min(a, b), max = glm::max(a, b);
+    if (paint.clip) {
+        min = glm::max(min, paint.clip->Min());
+        max = glm::max(min, glm::min(max, paint.clip->Max()));
+    }
+    return Rect::FromCorners(min, max);
 }
 
-void Label::TextChanged() {
+void Label::SetText(std::string_view text) {
+    if (Change(_text, text)) LayOutAnew();
+}
+void Label::SetRich(bool rich) {
+    if (Change(_rich, rich)) LayOutAnew();
+}
+void Label::SetFont(std::string_view name) {
+    if (Change(_font, name)) LayOutAnew();
+}
+void Label::SetFontSize(float size) {
+    if (Change(_size, size)) LayOutAnew();
+}
+void Label::SetWraps(bool wraps) {
+    if (Change(_wraps, wraps)) LayOutAnew();
+}
+void Label::SetOverflow(TextOverflow overflow) {
+    if (Change(_overflow, overflow)) LayOutAnew();
+}
+void Label::SetAlignment(TextAnchor alignment) {
+    if (Change(_alignment, alignment)) LayOutAnew();
+}
+void Label::SetMargins(const Padding& margins) {
+    if (Change(_margins, margins)) LayOutAnew();
+}
+
+void Label::LayOutAnew() {
     _layout.reset();
     MarkContentChanged();
+    MarkChanged();
+}
+
+void Label::SetScroll(std::optional<Vector2> scroll) {
+    if (_scroll == scroll) return;
+    _scroll = scroll;
     MarkChanged();
 }
 
@@ -108,7 +125,9 @@ const TextLayout& Label::Layout() const {
 Vector2 Label::Origin() const {
     const engine::Rect rect = Rect()->LocalRect();
     const float free = Area().y - Layout().Size().y;
-    return {rect.x + _margins.left, rect.Max().y - _margins.top - free * (1 - VerticalFraction(_alignment))};
+    const Vector2 place(rect.x + _margins.left,
+                        rect.Max().y - _margins.top - free * (1 - VerticalFraction(_alignment)));
+    return place + _scroll.value_or(Vector2(0));
 }
 
 Vector2 Label::CornerOf(const TextCharacter& character) const {
@@ -116,7 +135,7 @@ Vector2 Label::CornerOf(const TextCharacter& character) const {
 }
 
 void Label::Draw(const Paint& paint) {
-    GlyphPainter painter(paint.list, paint.toScreen, paint.clip);
+    GlyphPainter painter(paint.list, paint.toScreen, _scroll ? ClipToRect(paint, Rect()->LocalRect()) : paint.clip);
     painter.SetColors(paint.color, Tint());
     painter.Draw(Layout(), Origin());
 }

@@ -14,6 +14,9 @@
 
 namespace engine {
 
+// The part of the clip that lies inside a rect of the node's local space.
+std::optional<Rect> ClipToRect(const Graphic::Paint& paint, const Rect& rect);
+
 class Label : public Graphic {
 public:
     const std::string& Text() const { return _text; }
@@ -47,6 +50,13 @@ public:
     const std::vector<TextCharacter>& Characters() const { return Layout().Characters(); }
     // The lower left corner of a character in the node's local space.
     Vector2 CornerOf(const TextCharacter& character) const;
+    const TextLayout& Layout() const;
+    // The upper left corner of the text in the node's local space; the layout counts downwards from there.
+    Vector2 Origin() const;
+    // For input fields: draws the text this far from its place, and only inside the rect.
+    void SetScroll(std::optional<Vector2> scroll);
+    // For whoever changes what markup means.
+    void LayOutAnew();
 
     void Draw(const Paint& paint) override;
     Vector2 PreferredSize() const override;
@@ -57,10 +67,6 @@ public:
 private:
     TextSettings Settings() const;
     Vector2 Area() const;  // the rect without the margins
-    const TextLayout& Layout() const;
-    // From the upper left corner of the text, downwards, to the node's local space.
-    Vector2 Origin() const;
-    void TextChanged();
 
     std::string _text;
     bool _rich = false;
@@ -70,6 +76,7 @@ private:
     TextOverflow _overflow = TextOverflow::Overflow;
     TextAnchor _alignment = TextAnchor::UpperLeft;
     Padding _margins;
+    std::optional<Vector2> _scroll;
 
     mutable std::shared_ptr<const TextLayout> _layout;
     mutable Vector2 _layoutArea{0};

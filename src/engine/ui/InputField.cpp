@@ -1,0 +1,428 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/app/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/input/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerRouter.h"
+
+namespace engine {
+
+REGISTER_CLASS(InputField);
+
+namespace {
+
+Ref<InputField> editedField;
+
+}  // namespace
+
+const bool InputField::_isListening = Input::AddHandler(InputTurn::Text, {.onEvent = &InputField::Listen});
+
+void InputField::Listen(const InputEvent& event) {
+    if (editedField) editedField->HandleInput(event);
+}
+
+// --- text ---
+
+void InputField::OnCreated() {
+    if (_editor.Text().empty()) _editor.SetText(_text);
+    PrepareLabel();
+    Show();
+}
+
+const std::string& InputField::Text() const {
+    return _editor.Text();
+}
+
+template <class Change>
+void InputField::Edit(Change change) {
+    const TextEditor before = _editor;
+    change(_editor);
+    _composition.clear();
+    Show();
+    if (_editor.Text() == before.Text()) return;
+    OnValueChanged.Raise(_editor.Text());
+    if (_editor.Text() != before.Text()) return;
+    _editor = before;
+    Show();
+}
+
+void InputField::SetText(std::string_view text) {
+    if (text == Text()) return;
+    SetTextSilently(text);
+    OnValueChanged.Raise(std::string(text));
+}
+
+void InputField::SetTextSilently(std::string_view text) {
+    _editor.SetText(text);
+    Show();
+}
+
+// What a field of this kind can hold: no control characters, no line feeds in one line, no more than the limit.
+std::string InputField::Allowed(std::string_view text) const {
+    std::string allowed;
+    for (const char byte : Replace(text, "\r\n", "\n")) {
+        const bool isBreak = byte == '\n' || byte == '\r' || byte == '\t';
+        if (isBreak)
+            allowed += _multiLine ? byte : ' ';
+        else if (static_cast<unsigned char>(byte) >= 0x20 && byte != 0x7F)
+            allowed += byte;
+    }
+    if (_characterLimit <= 0) return allowed;
+    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(_editor.SelectedText()).size();
+    const std::size_t limit = static_cast<std::size_t>(_characterLimit);
+    const std::u32string characters = ToUtf32(allowed);
+    return FromUtf32(characters.substr(0, kept < limit ? limit - kept : 0));
+}
+
+void InputField::Insert(std::string_view text) {
+    const std::string allowed = Allowed(text);
+    if (!allowed.empty()) Edit([&](TextEditor& editor) { editor.Insert(allowed); });
+}
+
+void InputField::Select(int anchor, int caret) {
+    _editor.Select(anchor, caret);
+    Show();
+}
+
+void InputField::SelectAll() {
+    Select(0, static_cast<int>(Text().size()));
+}
+
+void InputField::Copy() const {
+    if (_editor.HasSelection()) Clipboard::SetText(_editor.SelectedText());
+}
+
+void InputField::Cut() {
+    Copy();
+    if (_editor.HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
+}
+
+void InputField::Paste() {
+    Insert(Clipboard::Text());
+}
+
+// --- editing ---
+
+void InputField::Focus() {
+    if (!IsActiveAndEnabled()) return;
+    _editor.Move(TextEditor::Step::All, true, false);
+    Selectable::Select();
+    Show();
+}
+
+void InputField::OnSelected() {
+    Selectable::OnSelected();
+    if (_isEditing) return;
+    _isEditing = true;
+    editedField = this;
+    _blinking = StartRoutine(KeepBlinking());
+    Input::StartTextInput(GetNode()->Rect()->WorldRect());
+    Show();
+}
+
+void InputField::OnDeselected() {
+    Selectable::OnDeselected();
+    if (!_isEditing) return;
+    _isEditing = false;
+    _composition.clear();
+    _blinking.Stop();
+    if (editedField == this) {
+        editedField = nullptr;
+        Input::StopTextInput();
+    }
+    Show();
+    OnEditingEnded.Raise(Text());
+}
+
+void InputField::EndEditing() {
+    if (_isEditing) PointerRouter::Select(nullptr);
+}
+
+void InputField::OnDisabled() {
+    EndEditing();
+    Selectable::OnDisabled();
+}
+
+void InputField::HandleInput(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::Kind::Text:
+            return Insert(event.text);
+        case InputEvent::Kind::Composition:
+            _composition = event.text;
+            _compositionCaret = event.caret;
+            return Show();
+        case InputEvent::Kind::KeyDown:
+            // While text is being composed, its keys belong to the system.
+            if (_composition.empty()) HandleKey(event);
+            return;
+        default:
+            return;
+    }
+}
+
+void InputField::HandleKey(const InputEvent& event) {
+    const bool isCommand = event.modifiers.control || event.modifiers.command;
+    const bool extends = event.modifiers.shift;
+    const auto step = isCommand ? TextEditor::Step::Word : TextEditor::Step::Character;
+    switch (event.key) {
+        case Key::Backspace:
+        case Key::Delete:
+            return Edit([&](TextEditor& editor) { editor.Delete(step, event.key == Key::Delete); });
+        case Key::Left:
+        case Key::Right:
+            _editor.Move(step, event.key == Key::Right, extends);
+            return Show();
+        case Key::Up:
+        case Key::Down:
+            _editor.MoveTo(PlaceBeside(event.key == Key::Down ? 1 : -1), extends);
+            return Show();
+        case Key::Home:
+        case Key::End:
+            if (isCommand)
+                _editor.Move(TextEditor::Step::All, event.key == Key::End, extends);
+            else
+                _editor.MoveTo(LineSide(event.key == Key::End), extends);
+            return Show();
+        case Key::Enter:
+        case Key::KeypadEnter:
+            return HandleEnter();
+        case Key::Escape:
+            return EndEditing();
+        default:
+            if (isCommand && !event.modifiers.alt) HandleShortcut(event);
+    }
+}
+
+void InputField::HandleShortcut(const InputEvent& event) {
+    if (event.key == Key::A) SelectAll();
+    if (event.key == Key::C) Copy();
+    if (event.key == Key::X) Cut();
+    if (event.key == Key::V) Paste();
+}
+
+void InputField::HandleEnter() {
+    if (_multiLine) return Insert("\n");
+    OnSubmitted.Raise(Text());
+    EndEditing();
+}
+
+// --- pointer ---
+
+void InputField::OnPointerDown(const PointerData& data) {
+    Selectable::OnPointerDown(data);
+    if (data.button != PointerButton::Left || !IsInteractable()) return;
+    const int place = PlaceAtScreen(data.position);
+    if (data.clickCount == 2)
+        _editor.SelectWordAt(place);
+    else if (data.clickCount > 2)
+        _editor.Select(0, static_cast<int>(Text().size()));
+    else
+        _editor.MoveTo(place, _isEditing && Input::HeldModifiers().shift);
+    Show();
+}
+
+void InputField::OnDrag(const PointerData& data) {
+    if (!_isEditing || data.button != PointerButton::Left) return;
+    _editor.MoveTo(PlaceAtScreen(data.position), true);
+    Show();
+}
+
+// --- the look ---
+
+void InputField::SetMultiLine(bool multiLine) {
+    _multiLine = multiLine;
+    PrepareLabel();
+    Show();
+}
+
+void InputField::SetTextLabel(Label* label) {
+    _label = label;
+    PrepareLabel();
+    Show();
+}
+
+void InputField::SetPlaceholder(Graphic* placeholder) {
+    _placeholder = placeholder;
+    Show();
+}
+
+void InputField::PrepareLabel() {
+    if (!_label) return;
+    _label->SetRich(false);
+    _label->SetOverflow(TextOverflow::Overflow);
+    if (!_multiLine) _label->SetWraps(false);
+}
+
+// An invisible character keeps a line for the caret where the text has none.
+void InputField::Show() {
+    if (!_label) return;
+    std::string shown = Text();
+    shown.insert(static_cast<std::size_t>(_editor.Caret()), _composition);
+    if (_placeholder) _placeholder->GetNode()->SetActive(shown.empty());
+    if (shown.empty() || shown.back() == '\n') shown += "\u200B";
+    _label->SetText(shown);
+    ScrollToCaret();
+    _lastChange = Clock::RealTime();
+    _isCaretShown = true;
+    ShowMarks();
+}
+
+int InputField::ShownCaret() const {
+    const std::u32string composed = ToUtf32(_composition);
+    const auto before = std::min(composed.size(), static_cast<std::size_t>(std::max(_compositionCaret, 0)));
+    return _editor.Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
+}
+
+Rect InputField::CaretBox() const {
+    const std::vector<TextCharacter>& characters = _label->Characters();
+    const int place = ShownCaret();
+    const auto next = std::find_if(characters.begin(), characters.end(),
+                                   [&](const TextCharacter& character) { return character.sourcePlace >= place; });
+    const bool isAtEnd = next == characters.end();
+    const TextCharacter& beside = isAtEnd ? characters.back() : *next;
+    const TextLine& line = _label->Lines()[static_cast<std::size_t>(beside.line)];
+    const Vector2 origin = _label->Origin();
+    return {origin.x + (isAtEnd ? beside.right : beside.left), origin.y - line.top - line.height, 0, line.height};
+}
+
+namespace {
+
+// How far content must be moved along one axis, so that the caret is in the window and no room is wasted.
+float ScrollAlong(float scroll, Vector2 window, Vector2 content, Vector2 caret) {
+    if (content.y - content.x <= window.y - window.x) return 0;
+    scroll = std::clamp(scroll, window.y - content.y, window.x - content.x);
+    return std::clamp(scroll, window.x - caret.x, window.y - caret.y);
+}
+
+}  // namespace
+
+void InputField::ScrollToCaret() {
+    _label->SetScroll(_scroll);
+    if (_label->Lines().empty()) return;
+    const Padding& margins = _label->Margins();
+    const Rect rect = _label->Rect()->LocalRect();
+    const Vector2 origin = _label->Origin() - _scroll;
+    const Rect caret = CaretBox();
+    const Vector2 size = _label->Layout().Size();
+    const float left = origin.x + _label->Lines().front().left;
+    const float right = std::max(left + size.x, caret.x - _scroll.x);
+    _scroll.x = ScrollAlong(_scroll.x, {rect.x + margins.left, rect.Max().x - margins.right}, {left, right},
+                            Vector2(caret.x - _scroll.x));
+    _scroll.y = ScrollAlong(_scroll.y, {rect.y + margins.bottom, rect.Max().y - margins.top},
+                            {origin.y - size.y, origin.y}, Vector2(caret.y, caret.Max().y) - _scroll.y);
+    if (!_isEditing) _scroll = Vector2(0);
+    _label->SetScroll(_scroll);
+}
+
+void InputField::ShowMarks() {
+    if (!_isEditing || _label->Lines().empty()) {
+        if (_marks) _marks->SetMarks({});
+        return;
+    }
+    if (!_marks) {
+        Node* node = Node::CreateRect("Marks", _label->GetNode());
+        node->Rect()->SetPivot(_label->Rect()->Pivot());
+        node->Rect()->Stretch();
+        _marks = node->Add<FieldMarks>();
+        _marks->SetTakesPointers(false);
+    }
+    std::vector<FieldMarks::Mark> marks = SelectionMarks();
+    const Rect caret = CaretBox();
+    const float width = std::max(_label->FontSize() / 12, 1.0f);
+    if (_isCaretShown) marks.push_back({{caret.x - width / 2, caret.y, width, caret.height}, _label->GetColor()});
+    _marks->SetMarks(std::move(marks));
+
+    const Vector2 corner(_label->GetNode()->PointToWorld(Vector3(caret.Min(), 0)));
+    const Vector2 opposite(_label->GetNode()->PointToWorld(Vector3(caret.Max(), 0)));
+    Input::StartTextInput(Rect::FromCorners(corner, opposite));
+}
+
+// A box for each selected character, and a line under each composed one.
+std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
+    std::vector<FieldMarks::Mark> marks;
+    const int composed = static_cast<int>(_composition.size());
+    const auto mark = [&](const Rect& box, Color color) {
+        const bool continues = !marks.empty() && marks.back().color == color && marks.back().box.y == box.y;
+        if (continues)
+            marks.back().box.width = box.Max().x - marks.back().box.x;
+        else
+            marks.push_back({box, color});
+    };
+    const Vector2 origin = _label->Origin();
+    for (const TextCharacter& character : _label->Characters()) {
+        const TextLine& line = _label->Lines()[static_cast<std::size_t>(character.line)];
+        const float lineFeedWidth = character.code == '\n' ? line.height / 4 : 0;
+        const Rect box{origin.x + character.left, origin.y - line.top - line.height,
+                       character.right - character.left + lineFeedWidth, line.height};
+        const int place = character.sourcePlace;
+        if (composed > 0) {
+            const bool isComposed = place >= _editor.Caret() && place < _editor.Caret() + composed;
+            if (isComposed) mark({box.x, box.y, box.width, 1}, _label->GetColor());
+        } else if (place >= _editor.SelectionStart() && place < _editor.SelectionEnd()) {
+            mark(box, _selectionColor);
+        }
+    }
+    return marks;
+}
+
+Routine InputField::KeepBlinking() {
+    constexpr double Period = 1.06;
+    while (true) {
+        co_await NextFrame();
+        const bool isShown = std::fmod(Clock::RealTime() - _lastChange, Period) < Period / 2;
+        if (isShown == _isCaretShown) continue;
+        _isCaretShown = isShown;
+        ShowMarks();
+    }
+}
+
+// --- places ---
+
+int InputField::EndOfLine(const TextLine& line) const {
+    const std::vector<TextCharacter>& characters = _label->Characters();
+    const auto next = static_cast<std::size_t>(line.firstCharacter + line.characterCount);
+    // Behind the last character of a wrapped line the caret would stand on the next one.
+    return next < characters.size() || characters[next - 1].code == '\n' ? characters[next - 1].sourcePlace
+                                                                         : static_cast<int>(Text().size());
+}
+
+int InputField::PlaceAt(Vector2 localPoint) const {
+    const std::vector<TextLine>& lines = _label->Lines();
+    if (lines.empty()) return 0;
+    const Vector2 origin = _label->Origin();
+    const Vector2 point(localPoint.x - origin.x, origin.y - localPoint.y);
+    if (point.y < 0 && _multiLine) return 0;
+    const TextLine* line = &lines.front();
+    for (const TextLine& candidate : lines)
+        if (candidate.top <= point.y) line = &candidate;
+    if (point.y > line->top + line->height && _multiLine) return static_cast<int>(Text().size());
+    for (int i = 0; i < line->characterCount; ++i) {
+        const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
+        if (point.x < (character.left + character.right) / 2) return character.sourcePlace;
+    }
+    return EndOfLine(*line);
+}
+
+int InputField::PlaceAtScreen(Vector2 screenPoint) const {
+    const auto local = _label ? _label->Rect()->ScreenToLocal(screenPoint) : std::nullopt;
+    return local ? PlaceAt(*local) : _editor.Caret();
+}
+
+int InputField::PlaceBeside(int lines) const {
+    if (!_label || !_multiLine) return lines < 0 ? 0 : static_cast<int>(Text().size());
+    const Rect caret = CaretBox();
+    return PlaceAt(caret.Center() - Vector2(0, caret.height * static_cast<float>(lines)));
+}
+
+int InputField::LineSide(bool end) const {
+    if (!_label || !_multiLine) return end ? static_cast<int>(Text().size()) : 0;
+    const float down = _label->Origin().y - CaretBox().Center().y;
+    for (const TextLine& line : _label->Lines())
+        if (down < line.top + line.height)
+            return end ? EndOfLine(line)
+                       : _label->Characters()[static_cast<std::size_t>(line.firstCharacter)].sourcePlace;
+    return _editor.Caret();
+}
+
+}  // namespace engine

@@ -1,0 +1,129 @@
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+
+#include "support/TestWorld.h"
+#include "engine/input/Clipboard.h"
+
+using namespace engine;
+using Kind = InputEvent::Kind;
+
+namespace {
+class InputTest : public TestWorld {
+protected:
+    static void FeedKey(Uint32 type, SDL_Scancode place, SDL_Keycode sign, bool repeat = false) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.repeat = repeat;
+        event.key.keysym.scancode = place;
+        event.key.keysym.sym = sign;
+        Input::FeedSdl(event);
+    }
+};
+}  // namespace
+
+TEST_F(InputTest, KeysArePressedHeldAndReleased) {
+    Input::Feed(InputEvent::KeyDown(Key::H));
+    Step();
+    EXPECT_TRUE(Input::WasPressed(Key::H) && Input::IsHeld(Key::H));
+    Input::Feed(InputEvent::KeyDown(Key::H));  // a repeat
+    Step();
+    EXPECT_FALSE(Input::WasPressed(Key::H));
+    Input::Feed(InputEvent::KeyUp(Key::H));
+    Input::Feed(InputEvent::KeyDown(Key::I));
+    Input::Feed(InputEvent::KeyUp(Key::I));
+    Step();
+    EXPECT_TRUE(Input::WasReleased(Key::H) && !Input::IsHeld(Key::H));
+    EXPECT_TRUE(Input::WasPressed(Key::I) && Input::WasReleased(Key::I));
+    Step();
+    EXPECT_FALSE(Input::IsHeld(Key::I) || Input::WasPressed(Key::I));
+}
+
+TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
+    const struct {
+        SDL_Scancode place;
+        SDL_Keycode sign;
+        Key key;
+    } cases[] = {
+        {SDL_SCANCODE_Y, SDLK_z, Key::Z},               // a German or Czech keyboard
+        {SDL_SCANCODE_3, 0x0161, Key::Digit3},          // š on a Czech one
+        {SDL_SCANCODE_KP_3, SDLK_KP_3, Key::Keypad3},
+        {SDL_SCANCODE_0, SDLK_0, Key::Digit0},
+        {SDL_SCANCODE_KP_PLUS, SDLK_KP_PLUS, Key::KeypadPlus},
+        {SDL_SCANCODE_EQUALS, SDLK_EQUALS, Key::Equals},
+        {SDL_SCANCODE_RALT, SDLK_RALT, Key::RightAlt},
+        {SDL_SCANCODE_H, 0x0440, Key::H},               // a Russian one has no Latin letters
+    };
+    for (const auto& example : cases) {
+        FeedKey(SDL_KEYDOWN, example.place, example.sign);
+        Step();
+        EXPECT_TRUE(Input::WasPressed(example.key)) << static_cast<int>(example.key);
+    }
+}
+
+TEST_F(InputTest, LostFocusReleasesEverything) {
+    std::vector<std::pair<Kind, int>> heard;
+    static std::vector<std::pair<Kind, int>>* log;
+    log = &heard;
+    static const bool isAdded = Input::AddHandler(InputTurn::Gestures, {.onEvent = [](const InputEvent& event) {
+                                                                       if (log) log->emplace_back(event.kind, event.pointer);
+                                                                   }});
+    ASSERT_TRUE(isAdded);
+    Input::Feed(InputEvent::KeyDown(Key::LeftAlt));
+    Input::Feed(InputEvent::Mouse(Kind::Press, {10, 10}));
+    Input::Feed(InputEvent::Finger(Kind::Press, 77, {50, 60}));
+    Step();
+    heard.clear();
+    Input::Feed(InputEvent::LostFocus());
+    Step();
+    log = nullptr;
+    EXPECT_FALSE(Input::IsHeld(Key::LeftAlt) || Input::IsHeld(PointerButton::Left));
+    EXPECT_EQ(Input::Touches().front().phase, TouchPhase::Cancelled);
+    const std::vector<std::pair<Kind, int>> expected{
+        {Kind::KeyUp, -1}, {Kind::Cancel, -1}, {Kind::Cancel, 0}, {Kind::FocusLost, -1}};
+    EXPECT_EQ(heard, expected);
+    Input::Feed(InputEvent::Mouse(Kind::Release, {10, 10}));  // comes late and means nothing
+    Step();
+    EXPECT_FALSE(Input::WasReleased(PointerButton::Left));
+}
+
+TEST_F(InputTest, TheFirstTouchDrivesTheMouse) {
+    Input::Feed(InputEvent::Finger(Kind::Press, 5, {100, 200}));
+    Input::Feed(InputEvent::Finger(Kind::Press, 9, {300, 400}));
+    Step();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::MousePosition(), Vector2(100, 200));
+    EXPECT_TRUE(Input::WasPressed(PointerButton::Left));
+
+    Input::Feed(InputEvent::Finger(Kind::Move, 9, {310, 400}));
+    Input::Feed(InputEvent::Finger(Kind::Release, 5, {100, 200}));
+    Step();
+    EXPECT_EQ(Input::MousePosition(), Vector2(100, 200));
+    EXPECT_TRUE(Input::WasReleased(PointerButton::Left));
+    EXPECT_EQ(Input::FindTouch(0)->phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::FindTouch(1)->movement, Vector2(10, 0));
+
+    Step();
+    Input::Feed(InputEvent::Finger(Kind::Press, 12, {0, 0}));
+    Step();
+    EXPECT_EQ(Input::FindTouch(0)->phase, TouchPhase::Began);  // the number is used again
+}
+
+TEST_F(InputTest, AQuickTouchIsSeenByWhoeverPolls) {
+    Input::Feed(InputEvent::Finger(Kind::Press, 1, {1, 1}));
+    Input::Feed(InputEvent::Finger(Kind::Release, 1, {1, 1}));
+    Step();
+    EXPECT_EQ(Input::Touches().at(0).phase, TouchPhase::Began);
+    EXPECT_TRUE(Input::IsHeld(PointerButton::Left));
+    Step();
+    EXPECT_EQ(Input::Touches().at(0).phase, TouchPhase::Ended);
+    Step();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(InputTest, TheClipboardWorksWithoutADisplay) {
+    Clipboard::SetText("šlacha");
+    EXPECT_EQ(Clipboard::Text(), "šlacha");
+    Clipboard::SetText("");
+    EXPECT_EQ(Clipboard::Text(), "");
+}

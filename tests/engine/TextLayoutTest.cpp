@@ -1,0 +1,117 @@
+#include "engine/text/TextLayout.h"
+
+#include "support/TestWorld.h"
+#include <gmock/gmock.h>
+
+#include "engine/text/IconFont.h"
+
+using namespace engine;
+
+namespace {
+
+class TextLayoutTest : public TestWorld {
+protected:
+    static TextSettings Rich(float size = 20) { return {.font = "OpenSans-Regular", .size = size, .isRich = true}; }
+    static TextLayout Set(std::string_view text, float width = 400) { return {text, Rich(), {width, Infinity}}; }
+    static float WidthOf(std::string_view text) { return TextLayout::Measure(text, Rich(), Infinity).x; }
+    // What is shown, with the markup gone.
+    static std::string Shown(const TextLayout& layout) {
+        std::u32string text;
+        for (const TextCharacter& character : layout.Characters()) text += character.code;
+        return std::string(text.begin(), text.end());
+    }
+};
+
+}  // namespace
+
+TEST_F(TextLayoutTest, MarkupThatIsNoneIsShown) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"</indent></b>a", "a"},
+        {"a < b", "a < b"},
+        {"a <b> b</b>", "a  b"},
+        {"<c>a</c>", "<c>a</c>"},
+        {"1<2, 3>2", "1<2, 3>2"},
+        {"<size=big>a</size>", "<size=big>a"},
+        {"a<br>b", "a\nb"},
+        {"<#FF0000>a</color><color=#00FF0080>b</color>", "ab"},
+        {"<font=Nobody><style=none>a</style></font>", "a"},
+        {"<align=\"center\"><size=120%>a</size></align>", "a"},
+    };
+    for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(Set(text)), shown);
+    EXPECT_THAT(Logged(LogLevel::Warning), testing::SizeIs(2));  // the font and the style, once
+}
+
+TEST_F(TextLayoutTest, SizesFollowTheText) {
+    EXPECT_EQ(TextLayout::Measure("", Rich(), 400), Vector2(0));
+    const float line = TextLayout::Measure("a", Rich(), 400).y;
+    EXPECT_EQ(TextLayout::Measure("a\n", Rich(), 400).y, line);
+    EXPECT_EQ(TextLayout::Measure("a\n\n", Rich(), 400).y, 2 * line);
+    EXPECT_EQ(TextLayout::Measure("a\n<size=200%>b</size>", Rich(), 400).y, 3 * line);
+    // The value at a line's end sets the step to the next one; the sign makes no difference.
+    EXPECT_EQ(TextLayout::Measure("a<line-height=50>\n</line-height>b", Rich(), 400).y, 1.5f * line);
+    EXPECT_EQ(TextLayout::Measure("<line-height=50%>a</line-height>\nb", Rich(), 400).y, 2 * line);
+    // A text fits into its own width.
+    const std::string_view words = "Musculus sternocleidomastoideus";
+    EXPECT_EQ(TextLayout::Measure(words, Rich(), WidthOf(words)).y, line);
+    EXPECT_EQ(TextLayout::Measure(words, Rich(), WidthOf(words) - 1).y, 2 * line);
+    EXPECT_NEAR(TextLayout::Measure(words, Rich(10), Infinity).x, WidthOf(words) / 2, 0.01f);
+}
+
+TEST_F(TextLayoutTest, AnchorLinesOfSizeZeroAreFound) {
+    std::string text = "<indent=5>";
+    for (int i = 0; i < 3; ++i) text += "\n<size=0%>@@@@@</size>\nAn entry whose description is long enough to be broken.";
+    const TextLayout layout = Set(text, 200);
+    std::vector<float> anchors;
+    for (const TextLine& line : layout.Lines()) {
+        const TextCharacter& first = layout.Characters()[static_cast<std::size_t>(line.firstCharacter)];
+        if (line.characterCount != 6 || first.code != U'@') continue;
+        EXPECT_EQ(line.height, 0);
+        anchors.push_back(first.bottom);
+    }
+    ASSERT_EQ(anchors.size(), 3u);
+    EXPECT_LT(anchors[0], anchors[1]);
+    EXPECT_LT(anchors[1], anchors[2]);
+}
+
+TEST_F(TextLayoutTest, IndentsMoveOnAndHoldForFollowingLines) {
+    const TextLayout bullet = Set("<indent=20>•</indent><indent=40>several words that go on below each other</indent>\nx", 200);
+    EXPECT_EQ(bullet.Runs()[1].left, 40);
+    ASSERT_GT(bullet.Lines().size(), 2u);
+    EXPECT_EQ(bullet.Lines()[1].left, 40);
+    EXPECT_EQ(bullet.Lines().back().left, 0);
+    // Never back over what stands there.
+    const TextLayout late = Set("a long beginning<indent=10%>b</indent>");
+    EXPECT_FLOAT_EQ(late.Runs().back().left, WidthOf("a long beginning"));
+}
+
+TEST_F(TextLayoutTest, ATextIsCutByItsSourcePlace) {
+    const std::string text = "<b>Žluťoučký kůň</b> úpěl <i>ďábelské ódy</i>";
+    const TextLayout layout(text, {.font = "OpenSans-Regular", .size = 20, .isRich = true, .overflow = TextOverflow::Truncate},
+                            {170, 30});
+    ASSERT_EQ(layout.Lines().size(), 1u);
+    const int last = layout.Lines().back().lastVisibleCharacter;
+    const int place = layout.Characters()[static_cast<std::size_t>(last)].sourcePlace;
+    EXPECT_EQ(text.substr(0, static_cast<std::size_t>(place)), "<b>Žluťoučký ků");
+}
+
+TEST_F(TextLayoutTest, WhatDoesNotFitIsLeftOut) {
+    TextSettings settings = Rich();
+    settings.overflow = TextOverflow::Ellipsis;
+    const TextLayout wrapped("one two three four five six seven", settings, {100, 60});
+    EXPECT_EQ(wrapped.Lines().size(), 2u);
+    EXPECT_EQ(wrapped.Characters().back().code, U'…');
+    settings.wraps = false;
+    const TextLayout line("one two three four five six seven", settings, {100, 60});
+    EXPECT_EQ(line.Characters().back().code, U'…');
+    EXPECT_LE(line.Characters().back().right, 100.01f);
+}
+
+TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {
+    TextSettings icons = Rich();
+    icons.font = "Somavista2";
+    EXPECT_EQ(TextLayout::Measure("4", icons, 400).x, 20);
+    EXPECT_EQ(TextLayout::Measure("J", icons, 400).x, 0);
+    for (const std::string& name : IconFont::Names())
+        EXPECT_FALSE(IconFont::All()->Rasterize(*IconFont::FindIcon(name), 24, 0).coverage.empty()) << name;
+    EXPECT_TRUE(Logged(LogLevel::Warning).empty());
+}
