@@ -1,5 +1,6 @@
 #include "engine/base/Async.h"
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -21,6 +22,7 @@ public:
     }
 
     ~Workers() {
+        for (Watched& watched : _watched) *watched.unwanted = true;
         {
             const std::lock_guard lock(_mutex);
             _isEnding = true;
@@ -37,6 +39,22 @@ public:
         _changed.notify_all();
     }
 
+    void Watch(std::shared_ptr<Background::Unwanted> unwanted, std::function<bool()> isWanted) {
+        _watched.push_back({std::move(unwanted), std::move(isWanted)});
+    }
+
+    // Tells the long workers whose result nobody waits for. Those that are done hold their flag no longer.
+    void AskWhoIsWanted() {
+        std::erase_if(_watched, [](const Watched& watched) { return watched.unwanted.use_count() == 1; });
+        for (Watched& watched : _watched)
+            if (!watched.isWanted()) *watched.unwanted = true;
+    }
+
+    void AddDone(Background::Delivery delivery) {
+        const std::lock_guard lock(_mutex);
+        _done.push_back(std::move(delivery));
+    }
+
     // In the order in which the work was done.
     std::vector<Background::Delivery> TakeDone() {
         const std::lock_guard lock(_mutex);
@@ -44,12 +62,22 @@ public:
     }
 
     bool WaitForDone() {
+        const auto isSettled = [this] { return !_done.empty() || (_waiting.empty() && _working == 0); };
         std::unique_lock lock(_mutex);
-        _changed.wait(lock, [this] { return !_done.empty() || (_waiting.empty() && _working == 0); });
+        while (!_changed.wait_for(lock, std::chrono::milliseconds(20), isSettled)) {
+            lock.unlock();
+            AskWhoIsWanted();
+            lock.lock();
+        }
         return !_done.empty();
     }
 
 private:
+    struct Watched {
+        std::shared_ptr<Background::Unwanted> unwanted;
+        std::function<bool()> isWanted;
+    };
+
     static std::size_t MaxThreads() { return std::clamp(std::thread::hardware_concurrency(), 2u, 8u); }
 
     void Work() {
@@ -81,7 +109,8 @@ private:
         }
     }
 
-    std::mutex _mutex;
+    std::vector<Watched> _watched;  // the main thread's
+    std::mutex _mutex;              // guards everything below
     std::condition_variable _changed;
     std::deque<std::function<Background::Delivery()>> _waiting;
     std::vector<Background::Delivery> _done;
@@ -119,7 +148,19 @@ void Background::Run(std::function<Delivery()> worker) {
     Workers::Instance().Add(std::move(worker));
 }
 
+void Background::Run(std::function<Delivery(const Unwanted&)> worker, std::function<bool()> isWanted) {
+    auto unwanted = std::make_shared<Unwanted>(false);
+    Workers::Instance().Watch(unwanted, std::move(isWanted));
+    // The flag comes first, so that it is let go last.
+    Run([unwanted = std::move(unwanted), worker = std::move(worker)] { return worker(*unwanted); });
+}
+
+void Background::DeliverNext(Delivery delivery) {
+    Workers::Instance().AddDone(std::move(delivery));
+}
+
 void Background::Deliver() {
+    Workers::Instance().AskWhoIsWanted();
     for (const Delivery& delivery : Workers::Instance().TakeDone()) Call(delivery);
 }
 

@@ -1,6 +1,7 @@
 // An operation that goes on in the background and hands its result to the main thread: loading, reading, downloading.
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -53,6 +54,12 @@ class Background {
 public:
     using Delivery = std::function<void()>;
     static void Run(std::function<Delivery()> worker);
+    // For work that may take long: its flag goes up when nobody wants the result any more. The question is asked on the
+    // main thread in each frame, and while the program waits for its workers.
+    using Unwanted = std::atomic<bool>;
+    static void Run(std::function<Delivery(const Unwanted&)> worker, std::function<bool()> isWanted);
+    // Without a worker: called with the next finished work.
+    static void DeliverNext(Delivery delivery);
     static void Deliver();    // for the frame loop
     static void FinishAll();  // waits for all workers and delivers; for quitting and for tests
     static bool IsOnMainThread();

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/io/Files.h"
+#include "engine/scene/Object.h"
 
 namespace engine {
 
@@ -18,21 +19,27 @@ struct FileFilter {
 
 class Desktop {
 public:
-    // The answer always comes, in a later frame; none for cancel and for failure.
+    // The answer always comes, in a later frame: none for cancel and for failure. Only an owner that is gone by then
+    // hears nothing; null stands for an owner that never goes.
     using PathAnswer = std::function<void(std::optional<Path>)>;
-    static void OpenFile(std::string_view title, const std::vector<FileFilter>& filters, PathAnswer answer);
-    static void SaveFile(std::string_view title, std::string_view suggestedName, PathAnswer answer);
-    static void ChooseFolder(std::string_view title, PathAnswer answer);
-    static void PickPicture(PathAnswer answer);
+    static void OpenFile(const Object* owner, std::string_view title, const std::vector<FileFilter>& filters,
+                         PathAnswer answer);
+    static void SaveFile(const Object* owner, std::string_view title, std::string_view suggestedName,
+                         PathAnswer answer);
+    static void ChooseFolder(const Object* owner, std::string_view title, PathAnswer answer);
+    // A PNG or JPEG file. While one picker is open, another gets none at once.
+    static void PickPicture(const Object* owner, std::string_view title, PathAnswer answer);
     static bool IsPickingPicture();
-    static void SharePicture(const Path& picture, std::string_view text);
+    // Saves the picture where the user wants it. Failures are logged; the call comes in any case.
+    static void SharePicture(const Object* owner, std::string_view title, Bytes png,
+                             std::function<void(bool saved)> done);
 
     // http, https and mailto only; an empty address does nothing, others are logged.
     static void OpenLink(std::string_view address);
     // Starts a program with these arguments; false when it could not be started.
     static bool StartProgram(const std::vector<std::string>& command);
 
-    // For tests: answers dialogs, and sees links and programs in place of the system.
+    // For tests: answers dialogs, and sees links and programs in place of the system. Ends with the program.
     struct Stand {
         std::function<std::optional<Path>(std::string_view title)> answer;
         std::function<void(const std::vector<std::string>& command)> start;
