@@ -44,20 +44,16 @@ void KeepVisible(float& from, float& to) {
     to = from + 1;
 }
 
-void DrawPlain(const Graphic::Paint& paint, const Rect& rect) {
-    Vector2 corners[4] = {rect.Min(), {rect.x, rect.Max().y}, rect.Max(), {rect.Max().x, rect.y}};
-    for (Vector2& corner : corners) corner = paint.toScreen * Vector4(corner, 0, 1);
-    const bool isUpright = corners[0].x == corners[1].x && corners[0].y == corners[3].y;
-    if (isUpright) {
-        KeepVisible(corners[0].x, corners[2].x);
-        KeepVisible(corners[0].y, corners[2].y);
-        corners[1] = {corners[0].x, corners[2].y};
-        corners[3] = {corners[2].x, corners[0].y};
-    }
+void DrawUpright(const Graphic::Paint& paint, const Rect& rect) {
+    Vector2 from = paint.toScreen * Vector4(rect.Min(), 0, 1), to = paint.toScreen * Vector4(rect.Max(), 0, 1);
+    KeepVisible(from.x, to.x);
+    KeepVisible(from.y, to.y);
     const Color32 color = paint.color.To32();
-    paint.list.AddQuad({{corners[0], {0, 0}, color}, {corners[1], {0, 1}, color}, {corners[2], {1, 1}, color}, {corners[3], {1, 0}, color}},
+    paint.list.AddQuad({{from, {}, color}, {{from.x, to.y}, {}, color}, {to, {}, color}, {{to.x, from.y}, {}, color}},
                        nullptr, CanvasBatch::Blend::Straight, paint.clip);
 }
+
+bool IsUpright(const Matrix4& matrix) { return matrix[0].y == 0 && matrix[1].x == 0; }
 
 }  // namespace
 
@@ -94,10 +90,10 @@ void ImageView::Draw(const Paint& paint) {
     const RoundedShape shape{_cornerRadius, _outlineWidth, _softness};
     if (_sprite)
         DrawSprite(paint, rect, *_sprite);
-    else if (shape.IsPlain())
-        DrawPlain(paint, rect);
+    else if (shape.IsPlain() && IsUpright(paint.toScreen))
+        DrawUpright(paint, rect);
     else
-        shape.Draw(paint, rect);
+        shape.Draw(paint, rect);  // also gives turned rectangles smooth edges
 }
 
 }  // namespace engine
