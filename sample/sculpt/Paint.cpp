@@ -117,6 +117,7 @@ Painter PainterFor(const std::string& material) {
       {"cornea", Mottled(Colour("C9D6DA"), 0.02f)},
       {"iris", Mottled(Colour("5C7A6A"), 0.2f, 0.1f)},
       {"region", Mottled(Vec(0.97f), 0.02f, 1.f, 0)},  // white: the regions' materials bring the colours
+      {"foramen", Mottled(Colour("3E3A45"), 0.02f, 1.f, 0)},
       {"skin", Mottled(Colour("D9AE94"), 0.04f, 2.f, 0.004f)},
   };
   const auto it = painters.find(material);

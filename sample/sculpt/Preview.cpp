@@ -172,7 +172,8 @@ Picture DrawPreview(const std::vector<PreviewItem>& items, const PreviewStyle& s
         const Vec half = glm::normalize(key + canvas.view.back);
         const float shine = std::pow(std::max(glm::dot(n, half), 0.f), 28.f) * 0.07f * lit;
         const Vec sum = canvas.colour[i] * (sky + Vec(1.0f, 0.96f, 0.90f) * diffuse * 0.95f + Vec(0.16f, 0.18f, 0.21f) * std::max(glm::dot(n, fill), 0.f) * open) + shine;
-        light[i] = style.map >= 0 ? canvas.colour[i] * (0.35f + 0.65f * open) : sum;
+        const Vec soft = sum / glm::sqrt(1.f + sum * sum * 0.55f);  // keeps bright places from burning out
+        light[i] = style.map >= 0 ? canvas.colour[i] * (0.35f + 0.65f * open) : soft;
       }
   });
 

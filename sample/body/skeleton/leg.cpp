@@ -69,7 +69,7 @@ Field Tibia() {
                             .Carve(Ellipsoid({6.2f, 48.5f, -0.5f}, {1.7f, 1.3f, 2.2f}), 0.3f);
   const Field eminence = Capsule({7.7f, 46.9f, -0.4f}, {7.75f, 47.75f, -0.4f}, 0.5f, 0.16f).Join(Capsule({8.8f, 46.9f, -0.3f}, {8.7f, 47.65f, -0.3f}, 0.5f, 0.16f), 0.2f);
   const Field tuberosity = Ellipsoid({8.7f, 43.3f, 1.95f}, {0.95f, 1.6f, 0.85f}, {14, 0, 0});
-  const Field malleolus = Ellipsoid({5.6f, 8.7f, -2.6f}, {0.9f, 1.95f, 1.35f}, {0, 0, -5});
+  const Field malleolus = Ellipsoid({5.75f, 8.6f, -2.6f}, {0.72f, 1.8f, 1.15f}, {0, 0, -4});
   const Field roof = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
   const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
   return shaft.Join(plateau, 1.1f).Join(eminence, 0.5f).Join(tuberosity, 0.8f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)

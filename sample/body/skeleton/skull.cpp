@@ -1,5 +1,6 @@
 // The skull, modelled as a whole and then cut along its sutures, so that the bones fit.
 #include "body/landmarks.h"
+#include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
 
@@ -21,7 +22,7 @@ Field Vault() {
 Field Cavity(const Field& vault) {
   const Field inside = vault.Grown(-0.55f);
   const Field front = inside.Keep(HalfSpace({0, 166.1f, 0}, {0, -1, 0.06f}), 0.5f);
-  const Field middle = Ellipsoid({3.7f, 163.9f, 1.0f}, {2.4f, 2.5f, 2.9f}, {0, 18, 0}).Symmetric();
+  const Field middle = Ellipsoid({3.35f, 164.3f, 0.9f}, {2.2f, 2.3f, 2.7f}, {0, 18, 0}).Symmetric();
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   return front.Join(middle, 0.8f).Join(rear, 1.0f).Keep(inside, 0.3f);
 }
@@ -76,6 +77,8 @@ Field Base() {
   return centre.Symmetric().Join(pyramid.Join(earRing, 0.4f).Join(mastoid, 0.7f).Join(stylus, 0.2f).Join(condyle, 0.4f).Join(plates, 0.3f).Join(wing, 0.4f).Join(nape, 0.3f).Symmetric(), 0.5f);
 }
 
+}  // namespace
+
 const Field& WholeSkull() {
   static const Field skull = [] {
     const Field vault = Vault();
@@ -87,6 +90,8 @@ const Field& WholeSkull() {
   }();
   return skull;
 }
+
+namespace {
 
 // ---- the sutures
 

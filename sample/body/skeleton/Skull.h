@@ -1,0 +1,10 @@
+// The skull in one piece, without the lower jaw and with the gaps of no suture: to lay something against it.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+const Field& WholeSkull();
+
+}  // namespace sample
