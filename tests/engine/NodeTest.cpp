@@ -12,7 +12,9 @@ namespace {
 
 std::vector<std::string> calls;
 
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeCalls() {
+    return std::exchange(calls, {});
+}
 
 // Notes its callbacks, and does on the way what a test asks for.
 struct Witness : Component {
@@ -118,8 +120,7 @@ TEST_F(NodeTest, ACallbackMaySaveANodeFromDestruction) {
     TakeCalls();
     onParent->deeds["destroyed"] = [&] { child->SetParent(nullptr); };
     parent->Destroy();
-    EXPECT_THAT(TakeCalls(),
-                ElementsAre("disabled P", "disabled C", "destroyed P", "moved C", "enabled C"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("disabled P", "disabled C", "destroyed P", "moved C", "enabled C"));
     EXPECT_FALSE(child->IsDestroyed());
 
     onChild->deeds["disabled"] = [&] { child->Root()->Destroy(); };
@@ -190,7 +191,9 @@ TEST_F(NodeTest, SiblingsKeepTheirOrderWhileTheyMove) {
 // --- poses ---
 
 namespace {
-void ExpectNear(Vector3 a, Vector3 b) { EXPECT_LT(glm::distance(a, b), 1e-4f) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(Vector3 a, Vector3 b) {
+    EXPECT_LT(glm::distance(a, b), 1e-4f) << a.x << " " << a.y << " " << a.z;
+}
 }  // namespace
 
 TEST_F(NodeTest, ANodeBelowAMirroredOneTurnsTheOtherWay) {

@@ -6,6 +6,7 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Random.h"
+#include "engine/io/Resources.h"
 
 using namespace engine;
 
@@ -47,7 +48,14 @@ void TestWorld::Begin() {
                       .id = "test-device",
                       .dotsPerInch = 96,
                       .resolutions = {{800, 600, 60}, {1920, 1080, 60}}});
+    Resources::SetFolders({_dataFolder / "assets", SourceFolder() / "assets"});
     Application::Start(_options);
+}
+
+void TestWorld::WriteAsset(std::string_view path, std::string_view text) const {
+    const Path file = _dataFolder / "assets" / path;
+    Files::MakeFolder(file.parent_path());
+    Files::Write(file, text);
 }
 
 void TestWorld::Restart() {
@@ -55,7 +63,9 @@ void TestWorld::Restart() {
     Begin();
 }
 
-ApplicationOptions TestWorld::WithoutWindow() { return {.width = 1920, .height = 1080, .withGraphics = false}; }
+ApplicationOptions TestWorld::WithoutWindow() {
+    return {.width = 1920, .height = 1080, .withGraphics = false};
+}
 
 ApplicationOptions TestWorld::OffScreen(int width, int height) {
     return {.width = width, .height = height, .hidden = true};

@@ -1,5 +1,5 @@
-// A small world for tests: no window, a fresh data folder, fresh settings, scenes, clock, device and single instances for
-// each test. Derive a fixture from it or use it as it is: `TEST_F(TestWorld, ...)`.
+// A small world for tests: no window, a fresh data folder, fresh settings, scenes, clock, device and single instances
+// for each test. Derive a fixture from it or use it as it is: `TEST_F(TestWorld, ...)`.
 //
 //     Node* node = Node::Create("Panel");
 //     auto* fader = node->Add<Fader>();
@@ -33,6 +33,8 @@ protected:
     void Restart();
 
     const engine::Path& DataFolder() const { return _dataFolder; }
+    // A file of this test's own among the program's assets: "scenes/small.xml".
+    void WriteAsset(std::string_view path, std::string_view text) const;
     static engine::Path SourceFolder() { return ATLAS_SOURCE_DIR; }
 
     // The log's texts since the test began; of this level and up.

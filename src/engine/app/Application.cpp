@@ -7,6 +7,9 @@
 #include "engine/app/Device.h"
 #include "engine/base/Async.h"
 #include "engine/base/Single.h"
+#include "engine/io/Files.h"
+#include "engine/io/Resources.h"
+#include "engine/io/Settings.h"
 #include "engine/scene/DelayedCall.h"
 #include "engine/scene/Failure.h"
 #include "engine/scene/NodeLife.h"
@@ -77,9 +80,17 @@ void WaitForNextFrame(double frameBegan) {
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 }
 
+void CleanUp() {
+    NodeLife::FreeDestroyed();
+    Run(FramePhase::Cleanup);
+    Settings::Save();
+}
+
 }  // namespace
 
-void Application::AddPhase(FramePhase phase, std::function<void()> step) { StepsOf(phase).push_back(std::move(step)); }
+void Application::AddPhase(FramePhase phase, std::function<void()> step) {
+    StepsOf(phase).push_back(std::move(step));
+}
 
 void Application::Start(const ApplicationOptions& options) {
     State& state = TheState();
@@ -87,10 +98,14 @@ void Application::Start(const ApplicationOptions& options) {
     state.isRunning = true;
     state.isQuitting = false;
     state.exitCode = 0;
+    if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
+    if (!options.assetsFolder.empty()) Resources::SetFolders({options.assetsFolder});
     engine::Run(FramePhase::Startup);
 }
 
-const ApplicationOptions& Application::Options() { return TheState().options; }
+const ApplicationOptions& Application::Options() {
+    return TheState().options;
+}
 
 int Application::Run() {
     double last = Clock::Stopwatch();
@@ -108,6 +123,7 @@ void Application::Step(float seconds) {
     engine::Run(FramePhase::Window);
     engine::Run(FramePhase::Input);
     Background::Deliver();
+    SceneManager::ContinueLoads();
     engine::Run(FramePhase::Background);
     RunFixedSteps();
     NodeLife::RunStarts();
@@ -125,8 +141,7 @@ void Application::Step(float seconds) {
     RoutineRunner::RunEndOfFrameWaits();
     engine::Run(FramePhase::EndOfFrame);
     engine::Run(FramePhase::Present);
-    NodeLife::FreeDestroyed();
-    engine::Run(FramePhase::Cleanup);
+    CleanUp();
 }
 
 void Application::Quit(int exitCode) {
@@ -134,7 +149,9 @@ void Application::Quit(int exitCode) {
     TheState().exitCode = exitCode;
 }
 
-bool Application::IsQuitting() { return TheState().isQuitting; }
+bool Application::IsQuitting() {
+    return TheState().isQuitting;
+}
 
 void Application::Shutdown() {
     State& state = TheState();
@@ -147,8 +164,7 @@ void Application::Shutdown() {
     ResetSingles();
     Background::FinishAll();
     SceneManager::UnloadEverything();  // what the last services and deliveries have made
-    NodeLife::FreeDestroyed();
-    engine::Run(FramePhase::Cleanup);
+    CleanUp();
     engine::Run(FramePhase::Shutdown);
     state.onFocusChanged.RemoveAllListeners();
     state.isPaused = false;
@@ -164,13 +180,19 @@ void Application::SetPaused(bool paused) {
         NodeLife::SendResumed();
 }
 
-bool Application::IsPaused() { return TheState().isPaused; }
-bool Application::HasFocus() { return TheState().hasFocus; }
+bool Application::IsPaused() {
+    return TheState().isPaused;
+}
+bool Application::HasFocus() {
+    return TheState().hasFocus;
+}
 
 void Application::SetFocus(bool focus) {
     if (std::exchange(TheState().hasFocus, focus) != focus) TheState().onFocusChanged.Raise(focus);
 }
 
-Event<bool>& Application::OnFocusChanged() { return TheState().onFocusChanged; }
+Event<bool>& Application::OnFocusChanged() {
+    return TheState().onFocusChanged;
+}
 
 }  // namespace engine

@@ -10,22 +10,22 @@
 namespace engine {
 
 enum class FramePhase {
-    Startup,      // not in a frame: once, before the first one; the window opens
-    Window,       // events of the window, its size
-    Input,        // input state, pointer events, gestures
-    Background,   // finished background work
-    Fixed,        // fixed steps, none, one or several
-    Start,        // start callbacks
-    Update,       // update callbacks
-    Routines,     // delayed calls and routines
-    LateUpdate,   // late update callbacks
-    Scroll,       // scroll views raise their changes
-    Layout,       // layout groups
-    Draw,         // cameras, then canvases
-    EndOfFrame,   // end-of-frame routines; the picture is complete and not yet shown
-    Present,      // the picture is shown
-    Cleanup,      // memory of the destroyed; settings are written
-    Shutdown,     // not in a frame: once, after the last one, when all scenes are gone; the window closes
+    Startup,     // not in a frame: once, before the first one; the window opens
+    Window,      // events of the window, its size
+    Input,       // input state, pointer events, gestures
+    Background,  // finished background work
+    Fixed,       // fixed steps, none, one or several
+    Start,       // start callbacks
+    Update,      // update callbacks
+    Routines,    // delayed calls and routines
+    LateUpdate,  // late update callbacks
+    Scroll,      // scroll views raise their changes
+    Layout,      // layout groups
+    Draw,        // cameras, then canvases
+    EndOfFrame,  // end-of-frame routines; the picture is complete and not yet shown
+    Present,     // the picture is shown
+    Cleanup,     // memory of the destroyed; settings are written
+    Shutdown,    // not in a frame: once, after the last one, when all scenes are gone; the window closes
 };
 
 struct ApplicationOptions {
@@ -33,10 +33,10 @@ struct ApplicationOptions {
     int width = 1280;
     int height = 800;
     bool fullScreen = false;
-    bool hidden = false;        // no window on the screen; draws off-screen
-    bool withGraphics = true;   // false: no window and no OpenGL context at all
-    std::string dataFolder;     // empty: the system's place for this user
-    std::string assetsFolder;   // empty: found beside the program
+    bool hidden = false;       // no window on the screen; draws off-screen
+    bool withGraphics = true;  // false: no window and no OpenGL context at all
+    std::string dataFolder;    // empty: the system's place for this user
+    std::string assetsFolder;  // empty: found beside the program
 };
 
 class Application {

@@ -11,22 +11,22 @@ namespace engine {
 class Clock {
 public:
     static std::int64_t FrameNumber();
-    static float FrameTime();          // seconds since the last frame, times the time scale
-    static float RealFrameTime();      // the same, unscaled
-    static float SmoothFrameTime();    // scaled, without jitter; equal frames give exactly their time
-    static float FixedStep();          // 0.02
-    static float Time();               // scaled, since start
-    static double PreciseTime();       // the same, for waits
+    static float FrameTime();        // seconds since the last frame, times the time scale
+    static float RealFrameTime();    // the same, unscaled
+    static float SmoothFrameTime();  // scaled, without jitter; equal frames give exactly their time
+    static float FixedStep();        // 0.02
+    static float Time();             // scaled, since start
+    static double PreciseTime();     // the same, for waits
     // Whether a moment of PreciseTime has come, give or take the rounding of frame times.
     static bool HasReached(double time) { return PreciseTime() + 1e-5 >= time; }
-    static double RealTime();          // unscaled, since start
+    static double RealTime();           // unscaled, since start
     static float TimeSinceSceneLoad();  // since the first scene was loaded; never jumps back
     static float TimeScale();
     static void SetTimeScale(float scale);
 
     // Runs on within a frame; for measuring.
     static double Stopwatch();
-    static DateTime Now();     // local; see DateTime::SetUtcOffset
+    static DateTime Now();  // local; see DateTime::SetUtcOffset
     static DateTime UtcNow();
 
     // For the frame loop and for tests.

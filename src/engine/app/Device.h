@@ -28,8 +28,8 @@ struct DeviceFacts {
     int graphicsMemoryMegabytes = 0;
     std::string model;
     std::string system;
-    std::string id;  // a random one, kept in the settings
-    float dotsPerInch = 0;  // 0 when unknown
+    std::string id;                       // a random one, kept in the settings
+    float dotsPerInch = 0;                // 0 when unknown
     std::vector<Resolution> resolutions;  // the largest last; may be empty
     std::optional<Vector3> acceleration;
     std::string productName = "Atlas";

@@ -56,6 +56,10 @@ const OperationInfo* TypeInfo::Operation(std::string_view name) const {
     return FindByName(_operations, name);
 }
 
+bool TypeInfo::Is(std::string_view className) const {
+    return std::find(_lineage.begin(), _lineage.end(), className) != _lineage.end();
+}
+
 void TypeInfo::CopyFields(void* to, const void* from) const {
     for (const FieldInfo& field : _fields) field.type->Copy(field.address(to), field.address(const_cast<void*>(from)));
 }

@@ -69,6 +69,8 @@ public:
     void CopyFields(void* to, const void* from) const;
     bool EqualFields(const void* a, const void* b) const;
     std::type_index Index() const { return _index; }
+    // Whether this is the class of that name or has it among its described bases.
+    bool Is(std::string_view className) const;
     // For components: the callbacks that the class overrides, one bit each.
     unsigned Callbacks() const { return _callbacks; }
 
@@ -86,6 +88,7 @@ private:
     std::type_index _index;
     std::string _name;
     std::string _storedName;
+    std::vector<std::string> _lineage;  // the names of the bases and its own
     std::vector<FieldInfo> _fields;
     std::vector<OperationInfo> _operations;
     std::vector<PropertyInfo> _properties;
@@ -153,6 +156,7 @@ const TypeInfo& TypeInfo::Of() {
 template <class T, class Owner>
 void TypeInfo::AddMembers() {
     namespace bd = boost::describe;
+    _lineage.push_back(type_detail::NameOf<T>());
     if constexpr (bd::has_describe_bases<T>::value)
         boost::mp11::mp_for_each<bd::describe_bases<T, bd::mod_any_access>>(
             [&](auto base) { AddMembers<typename decltype(base)::type, Owner>(); });

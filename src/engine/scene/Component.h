@@ -61,7 +61,7 @@ public:
     virtual void OnLateUpdate() {}
     virtual void OnFixedUpdate() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}  // only after created
+    virtual void OnDestroyed() {}        // only after created
     virtual void OnParentChanged() {}    // only after created; also while inactive
     virtual void OnRectSizeChanged() {}  // also while inactive, and before created
     virtual void OnBeforeCamera(Camera&) {}
@@ -104,7 +104,9 @@ private:
 
 template <class T>
 constexpr unsigned Component::CallbacksOf() {
-    const auto bit = [](bool overridden, Callback callback) { return overridden ? static_cast<unsigned>(callback) : 0u; };
+    const auto bit = [](bool overridden, Callback callback) {
+        return overridden ? static_cast<unsigned>(callback) : 0u;
+    };
     using Plain = void (Component::*)();
     using WithCamera = void (Component::*)(Camera&);
     return bit(!std::is_same_v<decltype(&T::OnUpdate), Plain>, Callback::Update) |

@@ -32,8 +32,8 @@ void Make(DelayedCall::Record& record) {
 
 DelayedCall DelayedCall::Start(const Object* owner, float seconds, std::function<void()> call) {
     DelayedCall delayed;
-    delayed._record = std::make_shared<Record>(
-        Record{owner, Clock::PreciseTime() + seconds, Clock::FrameNumber(), std::move(call)});
+    delayed._record =
+        std::make_shared<Record>(Record{owner, Clock::PreciseTime() + seconds, Clock::FrameNumber(), std::move(call)});
     waiting.push_back(delayed._record);
     return delayed;
 }
@@ -42,7 +42,9 @@ void DelayedCall::Cancel() {
     if (_record) _record->call = nullptr;
 }
 
-bool DelayedCall::IsWaiting() const { return _record && _record->IsWaiting(); }
+bool DelayedCall::IsWaiting() const {
+    return _record && _record->IsWaiting();
+}
 
 void DelayedCall::RunDue() {
     std::vector<std::shared_ptr<Record>> due, later;
@@ -54,6 +56,8 @@ void DelayedCall::RunDue() {
     for (const std::shared_ptr<Record>& record : due) Make(*record);
 }
 
-void DelayedCall::CancelEverything() { waiting.clear(); }
+void DelayedCall::CancelEverything() {
+    waiting.clear();
+}
 
 }  // namespace engine

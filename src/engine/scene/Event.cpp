@@ -9,6 +9,8 @@ std::uint64_t NextSubscription() {
     return ++last;
 }
 
-void LogListenerException(const LifeHolder& owner) { LogFailure(owner.Get()->object, "a listener"); }
+void LogListenerException(const LifeHolder& owner) {
+    LogFailure(owner.Get()->object, "a listener");
+}
 
 }  // namespace engine::event_detail

@@ -62,7 +62,8 @@ public:
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
-    // By name or path ("Header/Title", "../Sibling"); inactive ones too. FindDeep looks at all nodes below, depth first.
+    // By name or path ("Header/Title", "../Sibling"); inactive ones too. FindDeep looks at all nodes below, depth
+    // first.
     Node* Find(std::string_view path) const;
     Node* FindDeep(std::string_view name) const;
 
@@ -162,8 +163,8 @@ public:
     // Null for a node without a rect.
     RectTransform* Rect() const { return _rect; }
 
-    // Grows whenever any node comes, goes, moves in its tree, or becomes active or inactive; for whoever keeps a list in
-    // scene order.
+    // Grows whenever any node comes, goes, moves in its tree, or becomes active or inactive; for whoever keeps a list
+    // in scene order.
     static std::uint64_t TreeVersion();
 
 private:

@@ -61,8 +61,7 @@ private:
 
 Node* Node::Copy(const Node* original, Node* parent) {
     Node* copy = NodeCopier().Copy(*original, parent, parent ? nullptr : SceneManager::Active());
-    if (!parent && !copy->_rect)
-        copy->SetWorldPose(original->Position(), original->Rotation(), original->WorldScale());
+    if (!parent && !copy->_rect) copy->SetWorldPose(original->Position(), original->Rotation(), original->WorldScale());
     copy->RectsMayHaveChangedSize();
     NodeLife::Refresh(*copy);
     if (parent && parent->IsDestroyed()) copy->Destroy();

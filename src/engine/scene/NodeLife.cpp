@@ -8,7 +8,9 @@ namespace engine {
 
 namespace {
 
-constexpr unsigned Bit(Callback callback) { return static_cast<unsigned>(callback); }
+constexpr unsigned Bit(Callback callback) {
+    return static_cast<unsigned>(callback);
+}
 
 // The live components that override a callback, in the order of enabling. One that is no longer live keeps its place
 // until the end of the frame, so that nobody's turn is lost while a list is walked.
@@ -16,8 +18,10 @@ struct CallList {
     unsigned callback;
     std::vector<Component*> components;
 };
-CallList lists[] = {{Bit(Callback::Update), {}},       {Bit(Callback::LateUpdate), {}},
-                    {Bit(Callback::FixedUpdate), {}},  {Bit(Callback::BeforeCamera), {}},
+CallList lists[] = {{Bit(Callback::Update), {}},
+                    {Bit(Callback::LateUpdate), {}},
+                    {Bit(Callback::FixedUpdate), {}},
+                    {Bit(Callback::BeforeCamera), {}},
                     {Bit(Callback::AfterCamera), {}}};
 bool listsHaveGaps = false;
 
@@ -45,9 +49,9 @@ void NodeLife::Call(Component& component, const char* name, Method method, Args&
 // Those enabled meanwhile wait for the next time. Nothing is called before start.
 template <class Method, class... Args>
 void NodeLife::CallListed(unsigned callback, const char* name, Method method, Args&... args) {
-    std::vector<Component*>& components =
-        std::find_if(std::begin(lists), std::end(lists), [&](const CallList& l) { return l.callback == callback; })
-            ->components;
+    std::vector<Component*>& components = std::find_if(std::begin(lists), std::end(lists), [&](const CallList& l) {
+                                              return l.callback == callback;
+                                          })->components;
     const bool afterStart = callback & NeedsStart;
     for (std::size_t i = 0, count = components.size(); i < count; ++i) {
         Component& component = *components[i];
@@ -67,9 +71,15 @@ void NodeLife::RunStarts() {
     }
 }
 
-void NodeLife::RunFixedUpdates() { CallListed(Bit(Callback::FixedUpdate), "OnFixedUpdate", &Component::OnFixedUpdate); }
-void NodeLife::RunUpdates() { CallListed(Bit(Callback::Update), "OnUpdate", &Component::OnUpdate); }
-void NodeLife::RunLateUpdates() { CallListed(Bit(Callback::LateUpdate), "OnLateUpdate", &Component::OnLateUpdate); }
+void NodeLife::RunFixedUpdates() {
+    CallListed(Bit(Callback::FixedUpdate), "OnFixedUpdate", &Component::OnFixedUpdate);
+}
+void NodeLife::RunUpdates() {
+    CallListed(Bit(Callback::Update), "OnUpdate", &Component::OnUpdate);
+}
+void NodeLife::RunLateUpdates() {
+    CallListed(Bit(Callback::LateUpdate), "OnLateUpdate", &Component::OnLateUpdate);
+}
 
 void NodeLife::FreeDestroyed() {
     if (std::exchange(listsHaveGaps, false))
@@ -201,8 +211,7 @@ void NodeLife::Disable(Component& component) {
     if (!component._isLive) return;
     component._isLive = false;
     if (component._listed) listsHaveGaps = true;
-    if (component._startTicket)
-        awaitingStart.erase({component.StartOrder(), std::exchange(component._startTicket, 0)});
+    if (component._startTicket) awaitingStart.erase({component.StartOrder(), std::exchange(component._startTicket, 0)});
     Call(component, "OnDisabled", &Component::OnDisabled);
 }
 

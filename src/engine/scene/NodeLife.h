@@ -34,6 +34,7 @@ public:
 private:
     friend class Component;
     friend class Node;
+    friend class SceneBuilder;
     friend class SceneManager;
 
     // Brings a node and all below it in line with their active flags and with the node above.

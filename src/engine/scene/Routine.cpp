@@ -19,11 +19,11 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
     std::int64_t waitsSince = 0;  // the frame, fixed step or end of frame in which the wait began
     double due = 0;
 
-    bool isRunning = false;        // a step or its wait condition is on the stack
-    bool goesOnAtOnce = false;     // after entering or leaving a level
+    bool isRunning = false;     // a step or its wait condition is on the stack
+    bool goesOnAtOnce = false;  // after entering or leaving a level
     bool isStopped = false;
-    std::exception_ptr arriving;   // thrown into the routine when it goes on
-    std::exception_ptr failure;    // what ended it
+    std::exception_ptr arriving;  // thrown into the routine when it goes on
+    std::exception_ptr failure;   // what ended it
     std::vector<std::weak_ptr<RoutineState>> waiters;
 };
 
@@ -65,12 +65,18 @@ bool ConditionHolds(RoutineState& state) {
 bool WaitIsOver(RoutineState& state) {
     if (CountFor(state.wait.kind) <= state.waitsSince) return false;
     switch (state.wait.kind) {
-        case Kind::Seconds: return Clock::HasReached(state.due);
-        case Kind::RealSeconds: return Clock::RealTime() + 1e-5 >= state.due;
-        case Kind::Until: return ConditionHolds(state);
-        case Kind::Routine: return !state.wait.routine || state.wait.routine->levels.empty();
-        case Kind::Operation: return !state.wait.operation || state.wait.operation->IsDone();
-        default: return true;
+        case Kind::Seconds:
+            return Clock::HasReached(state.due);
+        case Kind::RealSeconds:
+            return Clock::RealTime() + 1e-5 >= state.due;
+        case Kind::Until:
+            return ConditionHolds(state);
+        case Kind::Routine:
+            return !state.wait.routine || state.wait.routine->levels.empty();
+        case Kind::Operation:
+            return !state.wait.operation || state.wait.operation->IsDone();
+        default:
+            return true;
     }
 }
 
@@ -146,7 +152,9 @@ void Stop(RoutineState& state) {
     state.isRunning = false;
 }
 
-bool HasLostOwner(const RoutineState& state) { return !state.isPersistent && !state.owner; }
+bool HasLostOwner(const RoutineState& state) {
+    return !state.isPersistent && !state.owner;
+}
 
 // Those started meanwhile wait for the next round.
 template <class Wanted>
@@ -195,7 +203,9 @@ void Routine::promise_type::Waiter::await_resume() {
         std::rethrow_exception(exception);
 }
 
-bool RoutineHandle::IsRunning() const { return _state && !_state->levels.empty() && !_state->isStopped; }
+bool RoutineHandle::IsRunning() const {
+    return _state && !_state->levels.empty() && !_state->isStopped;
+}
 
 void RoutineHandle::Stop() {
     if (_state) engine::Stop(*_state);

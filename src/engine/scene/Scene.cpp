@@ -63,7 +63,9 @@ Scene* SceneManager::CreateEmpty(std::string_view name) {
     return scene;
 }
 
-std::vector<Scene*> SceneManager::Loaded() { return State().loaded; }
+std::vector<Scene*> SceneManager::Loaded() {
+    return State().loaded;
+}
 
 Scene* SceneManager::Find(std::string_view name) {
     for (Scene* scene : State().loaded)
@@ -77,7 +79,9 @@ Scene* SceneManager::Active() {
     return scenes.active;
 }
 
-void SceneManager::SetActive(Scene* scene) { State().active = scene; }
+void SceneManager::SetActive(Scene* scene) {
+    State().active = scene;
+}
 
 void SceneManager::KeepForever(Node* node) {
     Scenes& scenes = State();
@@ -89,9 +93,38 @@ void SceneManager::KeepForever(Node* node) {
     if (root->_scene != scenes.kept.Get()) root->Move(nullptr, scenes.kept, true);
 }
 
-Event<Scene&, SceneMode>& SceneManager::OnSceneLoaded() { return State().onLoaded; }
-int SceneManager::LoadingPriority() { return State().loadingPriority; }
-void SceneManager::SetLoadingPriority(int priority) { State().loadingPriority = priority; }
+Event<Scene&, SceneMode>& SceneManager::OnSceneLoaded() {
+    return State().onLoaded;
+}
+int SceneManager::LoadingPriority() {
+    return State().loadingPriority;
+}
+void SceneManager::SetLoadingPriority(int priority) {
+    State().loadingPriority = std::clamp(priority, 0, 4);
+}
+
+void SceneManager::Activate(Scene& scene, SceneMode mode) {
+    Scenes& scenes = State();
+    if (mode == SceneMode::Replace)
+        for (Scene* old : Loaded()) Unload(*old);
+    scenes.loaded.push_back(&scene);
+    if (mode == SceneMode::Replace) scenes.active = &scene;
+    for (Node* root : scene.Roots()) root->RectsMayHaveChangedSize();
+    Clock::MarkSceneLoaded();
+    NodeLife::Activate(scene);
+    if (!scene.IsDestroyed()) scenes.onLoaded.Raise(scene, mode);
+}
+
+std::shared_ptr<AsyncOperation> SceneManager::Unload(std::string_view name) {
+    const auto unloading = std::make_shared<AsyncResult<bool>>();
+    if (Scene* scene = Find(name)) {
+        Unload(*scene);
+        unloading->FinishWith(true);
+    } else {
+        unloading->Fail("there is no loaded scene \"" + std::string(name) + "\"");
+    }
+    return unloading;
+}
 
 void SceneManager::Unload(Scene& scene) {
     std::erase(State().loaded, &scene);
@@ -100,6 +133,7 @@ void SceneManager::Unload(Scene& scene) {
 
 void SceneManager::UnloadEverything() {
     Scenes& scenes = State();
+    CancelLoads();
     while (!scenes.loaded.empty()) Unload(*scenes.loaded.front());
     if (Scene* kept = scenes.kept) NodeLife::Destroy(*kept);
     while (!scenes.loaded.empty()) Unload(*scenes.loaded.front());  // what the last callbacks have made

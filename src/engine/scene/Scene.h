@@ -39,7 +39,6 @@ public:
     Scene* GetScene() const { return _scene; }  // once done
 
 protected:
-    friend class SceneManager;
     bool _allowActivation = true;
     Ref<Scene> _scene;
 };
@@ -63,15 +62,22 @@ public:
     // After created and enabled, before any start.
     static Event<Scene&, SceneMode>& OnSceneLoaded();
 
-    // For the end of the program: all scenes, then the kept nodes.
-    static void UnloadEverything();
-
     // 0 (low) to 4 (high): how much of a frame background loading may take.
     static int LoadingPriority();
     static void SetLoadingPriority(int priority);
 
+    // For the frame loop: goes on with the loads in the background.
+    static void ContinueLoads();
+    // For the end of the program: all scenes, then the kept nodes.
+    static void UnloadEverything();
+
 private:
+    class UnfinishedScene;
+    class RunningLoad;
+
+    static void Activate(Scene& scene, SceneMode mode);
     static void Unload(Scene& scene);
+    static void CancelLoads();
 };
 
 // Through all loaded scenes, in scene order. Skips what is inactive in the hierarchy unless told otherwise.

@@ -1,0 +1,247 @@
+#include "engine/scene/Scene.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/io/Resources.h"
+#include "engine/scene/NodeImporter.h"
+#include "engine/scene/NodeTemplate.h"
+#include "engine/ui/RectTransform.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace scene_test {
+
+std::vector<std::string> calls;
+
+struct Place {
+    std::string name;
+    Vector2 offset{0};
+    Ref<Node> target;
+    BOOST_DESCRIBE_CLASS(Place, (), (name, offset, target), (), ())
+};
+
+struct Clicker : Component {
+    Event<> OnClick;
+    BOOST_DESCRIBE_CLASS(Clicker, (Component), (OnClick), (), ())
+};
+
+class Panel : public Component {
+public:
+    void Open() { calls.push_back("open " + GetNode()->Name()); }
+    void Scale(float factor) { calls.push_back("scale " + std::to_string(factor)); }
+    void OnCreated() override { calls.push_back("created " + GetNode()->Name()); }
+    void FillAbsentFields() override {
+        if (!_button) _button = GetNode()->GetBelow<Clicker>(true);
+    }
+    void OnDestroyed() override { calls.push_back("destroyed " + GetNode()->Name()); }
+
+    int Count = 3;
+    std::vector<Place> Places;
+    std::vector<Ref<Node>> Targets;
+    Ref<Clicker> _button;
+    BOOST_DESCRIBE_CLASS(Panel, (Component), (Count, Places, Targets, Open, Scale), (), (_button))
+};
+
+struct PhonePanel : Panel {
+    BOOST_DESCRIBE_CLASS(PhonePanel, (Panel), (), (), ())
+};
+
+REGISTER_CLASS(Clicker);
+REGISTER_CLASS(Panel);
+REGISTER_CLASS(PhonePanel);
+
+}  // namespace scene_test
+
+using namespace scene_test;
+
+namespace {
+
+struct SceneTest : TestWorld {
+    SceneTest() { calls.clear(); }
+
+    Scene* Load(std::string_view text, SceneMode mode = SceneMode::Replace) {
+        WriteAsset("scenes/test.xml", text);
+        return SceneManager::Load("test", mode);
+    }
+    std::string ErrorOf(std::string_view text) {
+        try {
+            Load(text);
+        } catch (const std::runtime_error& error) {
+            return error.what();
+        }
+        return "none";
+    }
+};
+
+}  // namespace
+
+TEST_F(SceneTest, FieldsRefsAndClicksAreReadFromTheFile) {
+    const Scene* scene = Load(R"(<scene>
+  <node name="Root" tag="Model" layer="5" position="1 2 3" rotation="0 90 0">
+    <Panel Count="7" Targets="Inner; /Other" enabled="false">
+      <Places>
+        <item name="Show" offset="0 10" target="Inner/Deep"/>
+        <item name="Hide"/>
+      </Places>
+    </Panel>
+    <node name="Inner" active="false" click="Panel.Open">
+      <Clicker/>
+      <node name="Deep"/>
+    </node>
+  </node>
+  <node name="Other"><PhonePanel button="/Root/Inner"/></node>
+</scene>)");
+    Node* root = scene->FindRoot("Root");
+    auto* panel = root->Get<Panel>();
+    EXPECT_EQ(root->Tag() + std::to_string(root->Layer()), "Model5");
+    EXPECT_FALSE(panel->Enabled());
+    EXPECT_EQ(panel->Count, 7);
+    EXPECT_THAT(panel->Targets, ElementsAre(root->Find("Inner"), scene->FindRoot("Other")));
+    ASSERT_EQ(panel->Places.size(), 2u);
+    EXPECT_EQ(panel->Places[0].offset, Vector2(0, 10));
+    EXPECT_EQ(panel->Places[0].target, root->Find("Inner/Deep"));
+    EXPECT_EQ(panel->_button, root->Find("Inner")->Get<Clicker>());
+    EXPECT_EQ(scene->FindRoot("Other")->Get<Panel>()->_button, panel->_button);
+    calls.clear();
+    panel->_button->OnClick.RemoveAllListeners();
+    panel->_button->OnClick.Raise();
+    EXPECT_THAT(calls, ElementsAre("open Root"));
+}
+
+TEST_F(SceneTest, CopiesOfATemplateKeepToThemselves) {
+    Load(R"(<scene><node name="Cell" active="false"><PhonePanel Targets="Button; /Far"/>
+      <node name="Button"><Clicker OnClick="Panel.Open"/></node></node><node name="Far"/></scene>)");
+    Node* cell = FindNode("Cell");
+    cell->Get<Panel>()->_button->OnClick.Add(cell, [] { calls.push_back("of run time"); });
+    Node* copy = Node::Copy(cell);
+    EXPECT_THAT(calls, ElementsAre());
+    copy->SetName("Copy");
+    copy->SetActive(true);
+    const auto* panel = copy->Get<Panel>();
+    EXPECT_THAT(panel->Targets, ElementsAre(copy->Find("Button"), FindNode("Far")));
+    copy->Find("Button")->Get<Clicker>()->OnClick.Raise();
+    EXPECT_THAT(calls, ElementsAre("created Copy", "open Copy"));
+}
+
+TEST_F(SceneTest, TemplatesTakeParametersAndAdditions) {
+    WriteAsset("templates/button.xml", R"(<template text="Default" click="">
+  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><Panel Count="{count}"/><node name="{text}"/></node>
+</template>)");
+    const std::string scene = R"(<scene><node name="Menu" anchor="fill"><Panel/>
+  <node use="button" text="Home" size="100 44" click="Panel.Open"><Panel Count="9"/><at path="Home"><Clicker/></at></node>
+</node></scene>)";
+    EXPECT_EQ(ErrorOf(scene),
+              "assets/templates/button.xml:2: the template has no parameter \"count\", used by "
+              "assets/scenes/test.xml:2");
+    WriteAsset("templates/button.xml", R"(<template text="Default" click="">
+  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><Panel Count="4"/><node name="{text}"/></node>
+</template>)");
+    Load(scene);
+    Node* button = FindNode("Button");
+    EXPECT_EQ(button->Rect()->SizeDelta(), Vector2(100, 44));
+    EXPECT_EQ(button->GetAll<Panel>().size(), 1u);
+    EXPECT_EQ(button->Get<Panel>()->Count, 9);
+    EXPECT_TRUE(button->Find("Home")->Get<Clicker>());
+
+    const auto made = Resources::Load<NodeTemplate>("templates/button");
+    EXPECT_EQ(made->Make(FindNode("Menu"), {{"text", "Late"}})->Find("Late")->Path(), "/Menu/Button/Late");
+    EXPECT_THROW(made->Make(nullptr, {{"colour", "red"}}), SceneError);
+}
+
+TEST_F(SceneTest, RectsHaveAShortForm) {
+    Load(R"(<scene><node name="Canvas" size="400 300">
+  <node name="Top" anchor="top" size="0 64"/>
+  <node name="Framed" margin="10 20 30 40" anchor="fill"/>
+  <node name="Corner" size="50 20" anchor="bottom-right" position="-5 5"/></node></scene>)");
+    const auto rectOf = [](std::string_view name) {
+        const Node* node = FindNode(name);
+        const Rect rect = node->Rect()->LocalRect();
+        return Rect{rect.x + node->LocalPosition().x, rect.y + node->LocalPosition().y, rect.width, rect.height};
+    };
+    EXPECT_EQ(rectOf("Top"), (Rect{-200, 86, 400, 64}));
+    EXPECT_EQ(rectOf("Framed"), (Rect{-190, -110, 360, 240}));
+    EXPECT_EQ(rectOf("Corner"), (Rect{145, -145, 50, 20}));
+}
+
+TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<Panle/>", "there is no component \"Panle\""},
+        {"<Panel Size='1'/>", "Panel.Size: Panel has no field \"Size\""},
+        {"<Panel Count='many'/>", "Panel.Count: \"many\" is no whole number"},
+        {"<Panel button='Nowhere'/>", "Panel.button: there is no node \"Nowhere\""},
+        {"<Panel button='.'/>", "Panel.button: the node \".\" has no "},
+        {"<Clicker OnClick='Panel.Open'/>", "Clicker.OnClick: there is no Panel at the node or above it"},
+        {"<Panel/><Clicker OnClick='Panel.Close'/>", "Clicker.OnClick: there is no operation \"Panel.Close\""},
+        {"<Panel/><Clicker OnClick='Panel.Scale'/>", "Clicker.OnClick: \"Panel.Scale\" takes other arguments"},
+        {"<node use='nothing'/>", "there is no template \"nothing\""},
+        {"<node colour='red'/>", "a node has no \"colour\""},
+        {"<node anchor='above'/>", "anchor: there is no anchor \"above\""},
+        {"<node import='models/nothing'/>", "there is no \"models/nothing\" to import"},
+        {"<at path='Nowhere'/>", "there is no node \"Nowhere\""},
+        {"<Panel Count=7/>", "Error parsing attribute"},
+    };
+    Node* old = Node::Create("Old");
+    for (const auto& [line, reason] : cases) {
+        const std::string error = ErrorOf("<scene>\n<node>\n" + std::string(line) + "\n</node></scene>");
+        EXPECT_THAT(error, testing::StartsWith("assets/scenes/test.xml:3: " + std::string(reason)));
+    }
+    EXPECT_FALSE(old->IsDestroyed());
+    EXPECT_EQ(SceneManager::Loaded().size(), 1u);
+    EXPECT_THAT(calls, ElementsAre());
+}
+
+TEST_F(SceneTest, ABackgroundLoadRestsUntilItMayActivate) {
+    WriteAsset("scenes/main.xml", "<scene><node name='New'><Panel/></node></scene>");
+    Node* old = Node::Create("Old");
+    Node* kept = Node::Create("Below", Node::Create("Kept"));
+    old->Add<Panel>();
+    SceneManager::KeepForever(kept);
+    int loaded = 0;
+    SceneManager::OnSceneLoaded().Add(kept, [&](Scene&, SceneMode) { loaded += FindNode("New") != nullptr; });
+
+    const auto load = SceneManager::LoadAsync("main");
+    load->SetAllowActivation(false);
+    Step(100, 0.01f);
+    EXPECT_FLOAT_EQ(load->Progress(), 0.9f);
+    EXPECT_FALSE(load->IsDone() || FindNode("New"));
+    EXPECT_THAT(calls, ElementsAre("created Old"));
+    load->SetAllowActivation(true);
+    Step();
+    EXPECT_TRUE(load->IsDone() && load->Error().empty());
+    EXPECT_EQ(load->GetScene(), SceneManager::Active());
+    EXPECT_EQ(loaded, 1);
+    EXPECT_THAT(calls, ElementsAre("created Old", "destroyed Old", "created New"));
+    EXPECT_EQ(kept->Path(), "/Kept/Below");
+
+    const auto missing = SceneManager::LoadAsync("missing");
+    Step();
+    EXPECT_TRUE(missing->IsDone());
+    EXPECT_THAT(missing->Error(), HasSubstr("missing"));
+    EXPECT_TRUE(FindNode("New"));
+    EXPECT_TRUE(SceneManager::Unload("main")->IsDone());
+    EXPECT_FALSE(FindNode("New"));
+}
+
+TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
+    struct Importer : NodeImporter {
+        Node& target;
+        int steps = 0;
+        explicit Importer(Node& node) : target(node) {}
+        bool Continue(double) override {
+            if (++steps == 2) Node::Create("Skull", &target)->Add<Panel>();
+            return steps == 3;
+        }
+        float Progress() const override { return static_cast<float>(steps) / 3; }
+    };
+    NodeImporter::SetMaker([](Node& node, std::string_view path) -> std::unique_ptr<NodeImporter> {
+        if (path != "models/body") return nullptr;
+        return std::make_unique<Importer>(node);
+    });
+    Load("<scene><node name='Body' import='models/body'><at path='Skull'><Clicker/></at></node></scene>");
+    EXPECT_THAT(calls, ElementsAre("created Skull"));
+    EXPECT_TRUE(FindNode("Skull")->Get<Clicker>());
+    NodeImporter::SetMaker({});
+}
