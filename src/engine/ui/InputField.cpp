@@ -26,7 +26,6 @@ void InputField::Listen(const InputEvent& event) {
 
 void InputField::OnCreated() {
     if (_editor.Text().empty()) _editor.SetText(_text);
-    PrepareLabel();
     Show();
 }
 
@@ -232,13 +231,20 @@ void InputField::OnDrag(const PointerData& data) {
 
 void InputField::SetMultiLine(bool multiLine) {
     _multiLine = multiLine;
-    PrepareLabel();
+    Show();
+}
+
+void InputField::SetWraps(bool wraps) {
+    _wraps = wraps;
+    Show();
+}
+
+void InputField::OnRectSizeChanged() {
     Show();
 }
 
 void InputField::SetTextLabel(Label* label) {
     _label = label;
-    PrepareLabel();
     Show();
 }
 
@@ -247,16 +253,12 @@ void InputField::SetPlaceholder(Graphic* placeholder) {
     Show();
 }
 
-void InputField::PrepareLabel() {
-    if (!_label) return;
-    _label->SetRich(false);
-    _label->SetOverflow(TextOverflow::Overflow);
-    if (!_multiLine) _label->SetWraps(false);
-}
-
 // An invisible character keeps a line for the caret where the text has none.
 void InputField::Show() {
     if (!_label) return;
+    _label->SetRich(false);
+    _label->SetWraps(Wraps());
+    _label->SetOverflow(TextOverflow::Overflow);
     std::string shown = Text();
     shown.insert(static_cast<std::size_t>(_editor.Caret()), _composition);
     if (_placeholder) _placeholder->GetNode()->SetActive(shown.empty());
@@ -392,11 +394,11 @@ int InputField::PlaceAt(Vector2 localPoint) const {
     if (lines.empty()) return 0;
     const Vector2 origin = _label->Origin();
     const Vector2 point(localPoint.x - origin.x, origin.y - localPoint.y);
-    if (point.y < 0 && _multiLine) return 0;
+    if (point.y < 0 && Wraps()) return 0;
     const TextLine* line = &lines.front();
     for (const TextLine& candidate : lines)
         if (candidate.top <= point.y) line = &candidate;
-    if (point.y > line->top + line->height && _multiLine) return static_cast<int>(Text().size());
+    if (point.y > line->top + line->height && Wraps()) return static_cast<int>(Text().size());
     for (int i = 0; i < line->characterCount; ++i) {
         const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
         if (point.x < (character.left + character.right) / 2) return character.sourcePlace;
@@ -410,13 +412,13 @@ int InputField::PlaceAtScreen(Vector2 screenPoint) const {
 }
 
 int InputField::PlaceBeside(int lines) const {
-    if (!_label || !_multiLine) return lines < 0 ? 0 : static_cast<int>(Text().size());
+    if (!_label || !Wraps()) return lines < 0 ? 0 : static_cast<int>(Text().size());
     const Rect caret = CaretBox();
     return PlaceAt(caret.Center() - Vector2(0, caret.height * static_cast<float>(lines)));
 }
 
 int InputField::LineSide(bool end) const {
-    if (!_label || !_multiLine) return end ? static_cast<int>(Text().size()) : 0;
+    if (!_label || !Wraps()) return end ? static_cast<int>(Text().size()) : 0;
     const float down = _label->Origin().y - CaretBox().Center().y;
     for (const TextLine& line : _label->Lines())
         if (down < line.top + line.height)

@@ -25,9 +25,12 @@ public:
     void SetTextSilently(std::string_view text);
     bool IsMultiLine() const { return _multiLine; }
     void SetMultiLine(bool multiLine);
+    // Long lines are broken, which several lines always are; otherwise they scroll sideways.
+    bool Wraps() const { return _wraps || _multiLine; }
+    void SetWraps(bool wraps);
     int CharacterLimit() const { return _characterLimit; }  // 0: none
     void SetCharacterLimit(int limit) { _characterLimit = limit; }
-    // Shows the text; font, size, colour, wrap and alignment are set there.
+    // Shows the text; font, size, colour, margins and alignment are set there. What does not fit is cut off.
     Label* TextLabel() const { return _label; }
     void SetTextLabel(Label* label);
     void SetPlaceholder(Graphic* placeholder);  // its node is active while there is no text
@@ -49,6 +52,7 @@ public:
 
     void OnCreated() override;
     void OnDisabled() override;
+    void OnRectSizeChanged() override;
     bool CanBeSelected() const override { return IsInteractable(); }
     void OnSelected() override;
     void OnDeselected() override;
@@ -59,7 +63,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
-                         (_text, _multiLine, _characterLimit, _label, _placeholder, _selectionColor))
+                         (_text, _multiLine, _wraps, _characterLimit, _label, _placeholder, _selectionColor))
 
 private:
     static void Listen(const InputEvent& event);
@@ -75,7 +79,6 @@ private:
     std::string Allowed(std::string_view text) const;
 
     // --- the look ---
-    void PrepareLabel();
     void Show();
     void ShowMarks();
     void ScrollToCaret();
@@ -94,6 +97,7 @@ private:
 
     std::string _text;  // as authored; the editor has the present one
     bool _multiLine = false;
+    bool _wraps = false;
     int _characterLimit = 0;
     Ref<Label> _label;
     Ref<Graphic> _placeholder;
