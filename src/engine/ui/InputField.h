@@ -20,7 +20,7 @@ public:
     Event<std::string> OnSubmitted;     // Enter in a one-line field; the end of editing follows
     Event<std::string> OnEditingEnded;  // once, however it ends
 
-    const std::string& Text() const;
+    const std::string& Text() const { return _text; }
     void SetText(std::string_view text);
     void SetTextSilently(std::string_view text);
     bool IsMultiLine() const { return _multiLine; }
@@ -41,7 +41,7 @@ public:
     bool IsEditing() const { return _isEditing; }
 
     // Caret and selection, in bytes of the text.
-    const TextEditor& Editor() const { return _editor; }
+    const TextEditor& Editor() const { return Edited(); }
     void Select(int anchor, int caret);
     void SelectAll();
     void Copy() const;
@@ -73,6 +73,7 @@ private:
     void HandleShortcut(const InputEvent& event);
     void HandleEnter();
 
+    TextEditor& Edited() const;
     // Runs a change of the text and tells about it; a handler that puts the old text back finds the caret where it was.
     template <class Change>
     void Edit(Change change);
@@ -95,7 +96,7 @@ private:
     int LineSide(bool end) const;
     int EndOfLine(const TextLine& line) const;
 
-    std::string _text;  // as authored; the editor has the present one
+    std::string _text;
     bool _multiLine = false;
     bool _wraps = false;
     int _characterLimit = 0;
@@ -103,7 +104,7 @@ private:
     Ref<Graphic> _placeholder;
     Color _selectionColor{0.35f, 0.6f, 0.95f, 0.4f};
 
-    TextEditor _editor;
+    mutable TextEditor _editor;
     std::string _composition;  // shown at the caret until it is done
     int _compositionCaret = 0;
     bool _isEditing = false;
