@@ -6,25 +6,20 @@ vec3 TowardsCamera(vec3 position) {
     return normalize(_CameraPosition.w > 0.5 ? _CameraPosition.xyz - position : -_CameraForward.xyz);
 }
 
-vec3 SurfaceNormal() {
-    vec3 normal = normalize(vNormal);
+// Turned to whoever looks, on surfaces that are seen from both sides.
+vec3 Facing(vec3 normal) {
     return gl_FrontFacing ? normal : -normal;
 }
 
-// Tilts the normal by a normal map. The directions of the texture on the surface come from how it runs across the
-// picture, so that meshes need no tangents and mirrored ones come out right.
-vec3 Bumped(vec3 normal, vec3 map, float strength) {
+#ifdef _NORMALMAP
+vec3 BumpedNormal(vec3 map, float strength) {
+    vec3 normal = normalize(vNormal);
+    vec3 tangent = normalize(vTangent.xyz - normal * dot(normal, vTangent.xyz));
     vec3 tilt = map * 2.0 - 1.0;
-    tilt.xy *= strength;
-    vec3 alongX = dFdx(vPosition), alongY = dFdy(vPosition);
-    vec2 uvX = dFdx(vUV), uvY = dFdy(vUV);
-    vec3 acrossX = cross(normal, alongX), acrossY = cross(alongY, normal);
-    vec3 tangent = acrossY * uvX.x + acrossX * uvY.x;
-    vec3 bitangent = acrossY * uvX.y + acrossX * uvY.y;
-    float size = inversesqrt(max(max(dot(tangent, tangent), dot(bitangent, bitangent)), 1e-20));
-    float side = dot(cross(alongX, alongY), normal) < 0.0 ? -1.0 : 1.0;
-    return normalize((tangent * tilt.x + bitangent * tilt.y) * size * side + normal * tilt.z);
+    vec2 aside = tilt.xy * strength;
+    return Facing(normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z));
 }
+#endif
 
 vec3 AmbientLight(vec3 n) {
     vec3 light = _Ambient[0].rgb + _Ambient[1].rgb * n.x + _Ambient[2].rgb * n.y + _Ambient[3].rgb * n.z;
@@ -55,15 +50,14 @@ struct Surface {
 };
 
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
-const vec3 Wrap = vec3(0.16, 0.10, 0.07);
+const vec3 Wrap = vec3(0.14, 0.105, 0.085);
 
 vec3 Lit(Surface surface) {
     vec3 view = TowardsCamera(surface.position);
     float roughness = (1.0 - surface.smoothness) * (1.0 - surface.smoothness);
     float roughness2 = max(roughness * roughness, 0.002);
     vec3 diffuse = vec3(0.0), specular = vec3(0.0);
-    int count = int(_LightCounts.x);
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < LIGHTS; ++i) {
         vec3 towards = _LightDirections[i].xyz;
         vec3 halfway = normalize(towards + view);
         float facing = dot(surface.normal, towards);

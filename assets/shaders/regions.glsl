@@ -42,20 +42,21 @@ void main() {
     if (painted) region.rgb /= max(region.a, 0.004);
     if (region.a < 0.004 || (!painted && region.rgb == vec3(0.0)) || !IsShown(region.rgb)) discard;
 
-    bool active = _ActiveHighlight > 0.5 && IsSame(region.rgb, _ActiveColorToHighlight.rgb);
-    if (_ActiveHighlight > 0.5 && !active && _ShowNonHighlightedRegions < 0.5) discard;
+    bool isActive = _ActiveHighlight > 0.5 && IsSame(region.rgb, _ActiveColorToHighlight.rgb);
+    if (_ActiveHighlight > 0.5 && !isActive && _ShowNonHighlightedRegions < 0.5) discard;
 
     Surface surface;
     surface.albedo = ToLinear(region.rgb);
     surface.specular = vec3(0.03);
     surface.smoothness = 0.2;
     surface.position = vPosition;
-    surface.normal = SurfaceNormal();
 #ifdef _NORMALMAP
-    surface.normal = Bumped(surface.normal, texture(_BumpMap, vUV).xyz, _BumpScale);
+    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
+#else
+    surface.normal = Facing(normalize(vNormal));
 #endif
     vec3 light = Lit(surface);
-    if (active) light += (surface.albedo + 0.15) * _HighlightFlickerRatio;
+    if (isActive) light += (surface.albedo + 0.15) * _HighlightFlickerRatio;
     oColor = vec4(Finish(light), region.a * (painted ? 1.0 : _Strength));
 }
 #endif

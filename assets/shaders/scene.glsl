@@ -13,7 +13,7 @@ layout(std140) uniform CameraValues {
 };
 layout(std140) uniform ObjectValues {
     mat4 _LocalToWorld;
-    vec4 _NormalToWorld[3];
+    vec4 _NormalToWorld[3];   // the first one's w is -1 for a mirrored object
 };
 
 #ifdef VERTEX
@@ -22,6 +22,7 @@ layout(location = 1) in vec4 aNormal;
 layout(location = 2) in vec2 aUV;
 layout(location = 3) in vec4 aColor;
 layout(location = 4) in vec4 aOutline;
+layout(location = 5) in vec4 aTangent;
 invariant gl_Position;
 
 vec3 ToWorldDirection(vec3 direction) {

@@ -1,8 +1,8 @@
 // What surrounds the scene: a picture of the whole round, or three colours from above to below.
 //! name Skybox
-//! data _TopColor 0.93 0.95 0.98 1
-//! data _HorizonColor 0.72 0.74 0.77 1
-//! data _BottomColor 0.42 0.40 0.39 1
+//! data _TopColor 0.66 0.68 0.71 1
+//! data _HorizonColor 0.50 0.515 0.55 1
+//! data _BottomColor 0.33 0.305 0.29 1
 //! float _Exposure 1
 //! texture _MainTex clear
 #include "pass.glsl"

@@ -4,6 +4,9 @@
 out vec3 vNormal;
 out vec3 vPosition;
 out vec2 vUV;
+#ifdef _NORMALMAP
+out vec4 vTangent;
+#endif
 #ifdef _VCOLOR_ON
 out vec4 vColor;
 #endif
@@ -13,6 +16,9 @@ void main() {
     vNormal = ToWorldDirection(aNormal.xyz);
     vPosition = (_LocalToWorld * vec4(aPosition, 1.0)).xyz;
     vUV = aUV;
+#ifdef _NORMALMAP
+    vTangent = vec4(mat3(_LocalToWorld) * aTangent.xyz, aTangent.w > 0.0 ? _NormalToWorld[0].w : -_NormalToWorld[0].w);
+#endif
 #ifdef _VCOLOR_ON
     vColor = aColor;
 #endif
@@ -21,6 +27,9 @@ void main() {
 in vec3 vNormal;
 in vec3 vPosition;
 in vec2 vUV;
+#ifdef _NORMALMAP
+in vec4 vTangent;
+#endif
 #ifdef _VCOLOR_ON
 in vec4 vColor;
 #endif

@@ -41,9 +41,10 @@ void main() {
     surface.smoothness = gloss.a * _Glossiness;
 #endif
     surface.position = vPosition;
-    surface.normal = SurfaceNormal();
 #ifdef _NORMALMAP
-    surface.normal = Bumped(surface.normal, texture(_BumpMap, vUV).xyz, _BumpScale);
+    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
+#else
+    surface.normal = Facing(normalize(vNormal));
 #endif
 
     float alpha = 1.0;

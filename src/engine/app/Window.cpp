@@ -101,8 +101,11 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
 void Window::Open(const WindowOptions& options) {
     isHidden = options.hidden;
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display", "Start with --hidden to draw without one.");
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        Fail("There is no display", "Start with --hidden to draw without one.");
     AskForContext(options.embedded);
+    // Stays loaded until the process ends: drivers do not bear being unloaded.
+    [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                          (isHidden ? SDL_WINDOW_HIDDEN : 0) | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
@@ -125,7 +128,6 @@ void Window::Close() {
         SDL_GL_DeleteContext(std::exchange(context, nullptr));
     }
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::IsOpen() { return window != nullptr; }

@@ -10,11 +10,11 @@ namespace {
 constexpr std::array<OcclusionRange, 9> Ranges{{
     {"SecondFrequencyStep", 4, 1, 10},
     {"MaxDistance", 1000, 10, 5000},
-    {"DownSampleDistance", 600, 0, 5000},
+    {"DownSampleDistance", 150, 1, 5000},
     {"SampleDistribution", 0.8f, 0.2f, 3},
-    {"Radius", 3, 0.1f, 30},
-    {"AngleBias", 0.12f, 0, 1},
-    {"Intensity", 1.6f, 0, 5},
+    {"Radius", 4, 0.1f, 30},
+    {"AngleBias", 0.1f, 0, 1},
+    {"Intensity", 2.5f, 0, 5},
     {"ExponentialBias", 1, 0.2f, 4},
     {"DistanceBias", 0.02f, 0, 1},
 }};

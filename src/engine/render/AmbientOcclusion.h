@@ -15,7 +15,7 @@ enum class OcclusionFrequency { Single, Double };
 enum class OcclusionValue {
     SecondFrequencyStep,  // the second radius, in multiples of the first
     MaxDistance,          // from the camera; the effect fades out towards it
-    DownSampleDistance,   // beyond this distance half as many samples do
+    DownSampleDistance,   // beyond it the radius grows with the distance, so that hollows still show in small pictures
     SampleDistribution,   // below 1 samples gather at the rim, above 1 near the middle
     Radius,               // in the world
     AngleBias,            // surfaces that bend less than this share stay bright

@@ -53,7 +53,8 @@ void ReadValue(Material& material, const std::string& name, const Json& value) {
 std::shared_ptr<Material> ReadMaterial(const Path& file) {
     const Json json = Json::parse(Files::ReadText(file));
     auto material = std::make_shared<Material>(json.value("shader", "Surface"), file.stem().string());
-    for (const auto& [name, value] : json.value("values", Json::object()).items()) {
+    const Json values = json.value("values", Json::object());
+    for (const auto& [name, value] : values.items()) {
         try {
             ReadValue(*material, name, value);
         } catch (const std::exception& error) {

@@ -5,7 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
 #include "engine/io/Resources.h"
-#include "engine/render/Texture.h"
+#include "engine/render/RenderTarget.h"
 
 namespace engine {
 
@@ -50,9 +50,20 @@ TextureOptions ReadOptions(const Path& settings) {
     return options;
 }
 
-const bool isKnown = Resources::AddKind<Texture>({{".png", ".jpg", ".jpeg"}, [](const Path& file, std::string_view) {
+std::shared_ptr<RenderTarget> ReadTarget(const Path& file) {
+    const auto json = nlohmann::json::parse(Files::ReadText(file));
+    const RenderTargetOptions options{.alpha = json.value("alpha", true), .depth = json.value("depth", true)};
+    return std::make_shared<RenderTarget>(json.at("width").get<int>(), json.at("height").get<int>(), options, file.stem().string());
+}
+
+// A camera and a canvas that name the same target share it.
+std::shared_ptr<Texture> ReadTexture(const Path& file, std::string_view path) {
+    if (file.extension() == ".target") return Resources::Load<RenderTarget>(path);
     return std::make_shared<Texture>(file, ReadOptions(SettingsFor(file)), file.stem().string());
-}});
+}
+
+const bool areKnown = Resources::AddKind<Texture>({{".png", ".jpg", ".jpeg", ".target"}, &ReadTexture}) &&
+                      Resources::AddKind<RenderTarget>({{".target"}, [](const Path& file, std::string_view) { return ReadTarget(file); }});
 
 }  // namespace
 

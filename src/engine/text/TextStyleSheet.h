@@ -1,5 +1,4 @@
-// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one. As a
-// resource it is a JSON file: { "title": ["<b>", "</b>"] }.
+// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one.
 #pragma once
 
 #include <map>

@@ -25,25 +25,24 @@ void InputField::Listen(const InputEvent& event) {
 // --- text ---
 
 void InputField::OnCreated() {
+    if (_editor.Text().empty()) _editor.SetText(_text);
+    PrepareLabel();
     Show();
 }
 
-// The text may have been authored, or copied from a template.
-TextEditor& InputField::Edited() const {
-    if (_editor.Text() != _text) _editor.SetText(_text);
-    return _editor;
+const std::string& InputField::Text() const {
+    return _editor.Text();
 }
 
 template <class Change>
 void InputField::Edit(Change change) {
-    const TextEditor before = Edited();
+    const TextEditor before = _editor;
     change(_editor);
-    _text = _editor.Text();
     _composition.clear();
     Show();
-    if (_text == before.Text()) return;
-    OnValueChanged.Raise(_text);
-    if (_text != before.Text()) return;
+    if (_editor.Text() == before.Text()) return;
+    OnValueChanged.Raise(_editor.Text());
+    if (_editor.Text() != before.Text()) return;
     _editor = before;
     Show();
 }
@@ -55,7 +54,7 @@ void InputField::SetText(std::string_view text) {
 }
 
 void InputField::SetTextSilently(std::string_view text) {
-    _text = text;
+    _editor.SetText(text);
     Show();
 }
 
@@ -70,7 +69,7 @@ std::string InputField::Allowed(std::string_view text) const {
             allowed += byte;
     }
     if (_characterLimit <= 0) return allowed;
-    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(Edited().SelectedText()).size();
+    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(_editor.SelectedText()).size();
     const std::size_t limit = static_cast<std::size_t>(_characterLimit);
     const std::u32string characters = ToUtf32(allowed);
     return FromUtf32(characters.substr(0, kept < limit ? limit - kept : 0));
@@ -82,7 +81,7 @@ void InputField::Insert(std::string_view text) {
 }
 
 void InputField::Select(int anchor, int caret) {
-    Edited().Select(anchor, caret);
+    _editor.Select(anchor, caret);
     Show();
 }
 
@@ -91,12 +90,12 @@ void InputField::SelectAll() {
 }
 
 void InputField::Copy() const {
-    if (Edited().HasSelection()) Clipboard::SetText(Edited().SelectedText());
+    if (_editor.HasSelection()) Clipboard::SetText(_editor.SelectedText());
 }
 
 void InputField::Cut() {
     Copy();
-    if (Edited().HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
+    if (_editor.HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
 }
 
 void InputField::Paste() {
@@ -107,7 +106,7 @@ void InputField::Paste() {
 
 void InputField::Focus() {
     if (!IsActiveAndEnabled()) return;
-    Edited().Move(TextEditor::Step::All, true, false);
+    _editor.Move(TextEditor::Step::All, true, false);
     Selectable::Select();
     Show();
 }
@@ -153,9 +152,6 @@ void InputField::HandleInput(const InputEvent& event) {
             _composition = event.text;
             _compositionCaret = event.caret;
             return Show();
-        case InputEvent::Kind::FocusLost:
-            _composition.clear();
-            return Show();
         case InputEvent::Kind::KeyDown:
             // While text is being composed, its keys belong to the system.
             if (_composition.empty()) HandleKey(event);
@@ -175,18 +171,18 @@ void InputField::HandleKey(const InputEvent& event) {
             return Edit([&](TextEditor& editor) { editor.Delete(step, event.key == Key::Delete); });
         case Key::Left:
         case Key::Right:
-            Edited().Move(step, event.key == Key::Right, extends);
+            _editor.Move(step, event.key == Key::Right, extends);
             return Show();
         case Key::Up:
         case Key::Down:
-            Edited().MoveTo(PlaceBeside(event.key == Key::Down ? 1 : -1), extends);
+            _editor.MoveTo(PlaceBeside(event.key == Key::Down ? 1 : -1), extends);
             return Show();
         case Key::Home:
         case Key::End:
             if (isCommand)
-                Edited().Move(TextEditor::Step::All, event.key == Key::End, extends);
+                _editor.Move(TextEditor::Step::All, event.key == Key::End, extends);
             else
-                Edited().MoveTo(LineSide(event.key == Key::End), extends);
+                _editor.MoveTo(LineSide(event.key == Key::End), extends);
             return Show();
         case Key::Enter:
         case Key::KeypadEnter:
@@ -218,17 +214,17 @@ void InputField::OnPointerDown(const PointerData& data) {
     if (data.button != PointerButton::Left || !IsInteractable()) return;
     const int place = PlaceAtScreen(data.position);
     if (data.clickCount == 2)
-        Edited().SelectWordAt(place);
+        _editor.SelectWordAt(place);
     else if (data.clickCount > 2)
-        Edited().Select(0, static_cast<int>(Text().size()));
+        _editor.Select(0, static_cast<int>(Text().size()));
     else
-        Edited().MoveTo(place, _isEditing && Input::HeldModifiers().shift);
+        _editor.MoveTo(place, _isEditing && Input::HeldModifiers().shift);
     Show();
 }
 
 void InputField::OnDrag(const PointerData& data) {
     if (!_isEditing || data.button != PointerButton::Left) return;
-    Edited().MoveTo(PlaceAtScreen(data.position), true);
+    _editor.MoveTo(PlaceAtScreen(data.position), true);
     Show();
 }
 
@@ -236,20 +232,13 @@ void InputField::OnDrag(const PointerData& data) {
 
 void InputField::SetMultiLine(bool multiLine) {
     _multiLine = multiLine;
-    Show();
-}
-
-void InputField::SetWraps(bool wraps) {
-    _wraps = wraps;
-    Show();
-}
-
-void InputField::OnRectSizeChanged() {
+    PrepareLabel();
     Show();
 }
 
 void InputField::SetTextLabel(Label* label) {
     _label = label;
+    PrepareLabel();
     Show();
 }
 
@@ -258,14 +247,18 @@ void InputField::SetPlaceholder(Graphic* placeholder) {
     Show();
 }
 
+void InputField::PrepareLabel() {
+    if (!_label) return;
+    _label->SetRich(false);
+    _label->SetOverflow(TextOverflow::Overflow);
+    if (!_multiLine) _label->SetWraps(false);
+}
+
 // An invisible character keeps a line for the caret where the text has none.
 void InputField::Show() {
     if (!_label) return;
-    _label->SetRich(false);
-    _label->SetWraps(Wraps());
-    _label->SetOverflow(TextOverflow::Overflow);
     std::string shown = Text();
-    shown.insert(static_cast<std::size_t>(Edited().Caret()), _composition);
+    shown.insert(static_cast<std::size_t>(_editor.Caret()), _composition);
     if (_placeholder) _placeholder->GetNode()->SetActive(shown.empty());
     if (shown.empty() || shown.back() == '\n') shown += "\u200B";
     _label->SetText(shown);
@@ -278,7 +271,7 @@ void InputField::Show() {
 int InputField::ShownCaret() const {
     const std::u32string composed = ToUtf32(_composition);
     const auto before = std::min(composed.size(), static_cast<std::size_t>(std::max(_compositionCaret, 0)));
-    return Edited().Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
+    return _editor.Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
 }
 
 Rect InputField::CaretBox() const {
@@ -364,9 +357,9 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
                        character.right - character.left + lineFeedWidth, line.height};
         const int place = character.sourcePlace;
         if (composed > 0) {
-            const bool isComposed = place >= Edited().Caret() && place < Edited().Caret() + composed;
+            const bool isComposed = place >= _editor.Caret() && place < _editor.Caret() + composed;
             if (isComposed) mark({box.x, box.y, box.width, 1}, _label->GetColor());
-        } else if (place >= Edited().SelectionStart() && place < Edited().SelectionEnd()) {
+        } else if (place >= _editor.SelectionStart() && place < _editor.SelectionEnd()) {
             mark(box, _selectionColor);
         }
     }
@@ -399,11 +392,11 @@ int InputField::PlaceAt(Vector2 localPoint) const {
     if (lines.empty()) return 0;
     const Vector2 origin = _label->Origin();
     const Vector2 point(localPoint.x - origin.x, origin.y - localPoint.y);
-    if (point.y < 0 && Wraps()) return 0;
+    if (point.y < 0 && _multiLine) return 0;
     const TextLine* line = &lines.front();
     for (const TextLine& candidate : lines)
         if (candidate.top <= point.y) line = &candidate;
-    if (point.y > line->top + line->height && Wraps()) return static_cast<int>(Text().size());
+    if (point.y > line->top + line->height && _multiLine) return static_cast<int>(Text().size());
     for (int i = 0; i < line->characterCount; ++i) {
         const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
         if (point.x < (character.left + character.right) / 2) return character.sourcePlace;
@@ -413,23 +406,23 @@ int InputField::PlaceAt(Vector2 localPoint) const {
 
 int InputField::PlaceAtScreen(Vector2 screenPoint) const {
     const auto local = _label ? _label->Rect()->ScreenToLocal(screenPoint) : std::nullopt;
-    return local ? PlaceAt(*local) : Edited().Caret();
+    return local ? PlaceAt(*local) : _editor.Caret();
 }
 
 int InputField::PlaceBeside(int lines) const {
-    if (!_label || !Wraps()) return lines < 0 ? 0 : static_cast<int>(Text().size());
+    if (!_label || !_multiLine) return lines < 0 ? 0 : static_cast<int>(Text().size());
     const Rect caret = CaretBox();
     return PlaceAt(caret.Center() - Vector2(0, caret.height * static_cast<float>(lines)));
 }
 
 int InputField::LineSide(bool end) const {
-    if (!_label || !Wraps()) return end ? static_cast<int>(Text().size()) : 0;
+    if (!_label || !_multiLine) return end ? static_cast<int>(Text().size()) : 0;
     const float down = _label->Origin().y - CaretBox().Center().y;
     for (const TextLine& line : _label->Lines())
         if (down < line.top + line.height)
             return end ? EndOfLine(line)
                        : _label->Characters()[static_cast<std::size_t>(line.firstCharacter)].sourcePlace;
-    return Edited().Caret();
+    return _editor.Caret();
 }
 
 }  // namespace engine

@@ -47,6 +47,7 @@ CameraPainter::~CameraPainter() {
 void CameraPainter::MakeCurrent() const {
     GpuState::BindFrame(_frame);
     Uniforms::SetCamera(_values);
+    MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _hasShadows);
 }
 
 void CameraPainter::Draw(bool isOld) {
@@ -63,7 +64,8 @@ void CameraPainter::Draw(bool isOld) {
     _values = MakeValues();
     Environment::Instance().Fill(_values);
     _values.worldToShadow = toShadow.value_or(Matrix4(1));
-    Uniforms::SetCamera(_values);
+    _hasShadows = toShadow.has_value();
+    MakeCurrent();
     FindSeen();
     DrawSolid();
     const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();

@@ -24,7 +24,7 @@ static_assert(sizeof(CameraValues) == 64 + 3 * 16 + 9 * 16 + 16 + 2 * MostLights
 
 struct ObjectValues {
     Matrix4 localToWorld;
-    std::array<Vector4, 3> normalToWorld;
+    std::array<Vector4, 3> normalToWorld;  // the first one's w is -1 for a mirrored object
 };
 
 }  // namespace engine

@@ -31,8 +31,10 @@ std::array<float, 9> HarmonicsAt(Vector3 d) {
 // How much of each order reaches a matt surface.
 constexpr std::array<float, 9> Spread{1, 2 / 3.0f, 2 / 3.0f, 2 / 3.0f, 0.25f, 0.25f, 0.25f, 0.25f, 0.25f};
 
-// How much of a light comes back softly from where it goes.
-constexpr float BouncedShare = 0.5f;
+// How brightly a light of intensity 1 shines on a white surface that faces it.
+constexpr float LightStrength = 1.5f;
+// How much of it comes back softly from where it goes.
+constexpr float BouncedShare = 0.2f;
 
 Vector3 ToVector(Color color) { return {color.r, color.g, color.b}; }
 
@@ -134,7 +136,7 @@ void Environment::Fill(CameraValues& values) {
     lights.resize(std::min(lights.size(), static_cast<std::size_t>(std::clamp(QualitySettings::Values().pixelLightCount, 0, MostLights))));
     for (std::size_t i = 0; i < lights.size(); ++i) {
         const Vector3 direction = lights[i]->GetNode()->ForwardAxis();
-        const Vector3 color = ToVector(lights[i]->GetColor().ToLinear()) * lights[i]->Intensity();
+        const Vector3 color = ToVector(lights[i]->GetColor().ToLinear()) * lights[i]->Intensity() * LightStrength;
         values.lightDirections[i] = Vector4(-direction, 0);
         values.lightColors[i] = Vector4(color, 0);
         AddAmbient(ambient, direction, color * lights[i]->BounceIntensity() * BouncedShare);

@@ -14,12 +14,13 @@ namespace {
 
 struct Vertex {
     Vector3 position;
-    std::uint32_t normal;   // three times 10 bits
+    std::uint32_t normal;  // three times 10 bits, as the other directions
     Vector2 uv;
     Color32 color;
-    std::uint32_t outline;  // the direction in which outlines push the surface out, 10 bits each
+    std::uint32_t outline;  // the direction in which outlines push the surface out
+    std::uint32_t tangent;  // the last two bits say on which side the bitangent is
 };
-static_assert(sizeof(Vertex) == 32);
+static_assert(sizeof(Vertex) == 36);
 
 std::uint32_t PackDirection(Vector3 direction) {
     const auto bits = [](float value) {
@@ -28,7 +29,18 @@ std::uint32_t PackDirection(Vector3 direction) {
     return bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
 }
 
+std::uint32_t PackTangent(Vector4 tangent) { return PackDirection(tangent) | (tangent.w < 0 ? 3u : 1u) << 30; }
+
+// Normal maps need tangents; a mesh that brings none gets them from its texture coordinates.
+std::vector<Vector4> TangentsOf(const Mesh& mesh) {
+    if (!mesh.Tangents().empty() || mesh.UV().empty() || mesh.Normals().empty()) return mesh.Tangents();
+    Mesh copy(mesh);
+    copy.RecalculateTangents();
+    return copy.Tangents();
+}
+
 std::vector<Vertex> Pack(const Mesh& mesh) {
+    const auto tangents = TangentsOf(mesh);
     const auto& outlines = mesh.UV3().empty() ? mesh.Normals() : mesh.UV3();
     std::vector<Vertex> vertices(mesh.Positions().size());
     for (std::size_t i = 0; i < vertices.size(); ++i) {
@@ -38,6 +50,7 @@ std::vector<Vertex> Pack(const Mesh& mesh) {
         vertex.uv = mesh.UV().empty() ? Vector2(0) : mesh.UV()[i];
         vertex.color = mesh.Colors().empty() ? Color32{255, 255, 255, 255} : mesh.Colors()[i].To32();
         vertex.outline = outlines.empty() ? 0 : PackDirection(outlines[i]);
+        vertex.tangent = tangents.empty() ? 0 : PackTangent(tangents[i]);
     }
     return vertices;
 }
@@ -90,6 +103,7 @@ public:
         Attribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
         Attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
         Attribute(4, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, outline));
+        Attribute(5, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, tangent));
     }
 
     bool IsValid() const { return _array.IsValid(); }

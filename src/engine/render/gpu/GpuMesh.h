@@ -1,4 +1,4 @@
-// A mesh as the GPU has it: 32 bytes for each vertex, in buffers that many meshes share.
+// A mesh as the GPU has it: 36 bytes for each vertex, in buffers that many meshes share.
 #pragma once
 
 #include <memory>

@@ -28,6 +28,7 @@ void GpuContext::Open() {
     isEmbedded = !epoxy_is_desktop_gl();
     objectCount = 0;
     GpuState::Forget();
+    GpuState::BindFrame({});
     if (!epoxy_has_gl_extension("GL_KHR_debug") || isEmbedded) return;
     glEnable(GL_DEBUG_OUTPUT);
     glDebugMessageCallback(&KeepMessage, nullptr);
@@ -91,6 +92,7 @@ GpuObject::~GpuObject() {
             glDeleteVertexArrays(1, &_name);
             break;
         case GpuKind::Framebuffer:
+            if (GpuState::BoundFrame().frame == _name) GpuState::BindFrame({});
             glDeleteFramebuffers(1, &_name);
             break;
         case GpuKind::Renderbuffer:

@@ -65,7 +65,9 @@ namespace {
 std::uint64_t sceneKeywords = 0;
 }
 
-void MaterialState::SetShadows(bool on) { sceneKeywords = on ? ShaderPrograms::Shadows : 0; }
+void MaterialState::SetLights(int count, bool withShadows) {
+    sceneKeywords = static_cast<std::uint64_t>(count) << ShaderPrograms::LightsShift | (withShadows ? ShaderPrograms::Shadows : 0);
+}
 
 unsigned MaterialState::Use(const Material& material, bool covered) {
     if (!material._state) material._state = std::make_shared<MaterialState>();

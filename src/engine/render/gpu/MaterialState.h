@@ -20,7 +20,8 @@ public:
     static unsigned Use(const Material& material, bool covered = false);
     // A sub-mesh in the material; the object's place is set.
     static void Draw(const Material& material, const GpuMesh& mesh, int part);
-    static void SetShadows(bool on);  // for all materials from now on
+    // Counts for all materials from now on.
+    static void SetLights(int count, bool withShadows);
 
 private:
     void Refresh(const Material& material);

@@ -12,16 +12,18 @@ namespace engine {
 
 namespace {
 
-constexpr int SampleCount = 12;
+constexpr int SampleCount = 8;  // as in the shader
 
 // A texture with a framebuffer around it.
 class Layer {
 public:
+    // Depths are read as they are, the rest smoothly.
     Layer(int width, int height, bool isDepth) : _frame(GpuKind::Framebuffer), _texture(GpuKind::Texture), _width(width), _height(height) {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _texture.Name());
         glTexImage2D(GL_TEXTURE_2D, 0, isDepth ? GL_DEPTH24_STENCIL8 : GL_RGBA8, width, height, 0,
                      isDepth ? GL_DEPTH_STENCIL : GL_RGBA, isDepth ? GL_UNSIGNED_INT_24_8 : GL_UNSIGNED_BYTE, nullptr);
-        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, isDepth ? GL_NEAREST : GL_LINEAR);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
         Bind();
         glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
@@ -68,15 +70,13 @@ void SetLens(const ScreenPass& pass, const Camera& camera) {
 void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcclusion& settings) {
     const auto value = [&](OcclusionValue which) { return settings.Value(which); };
     const float height = camera.IsOrthographic() ? camera.OrthographicSize() : std::tan(glm::radians(camera.FieldOfView()) / 2);
-    const bool twice = settings.Frequency() == OcclusionFrequency::Double;
-    pass.Set("_Radius", {value(OcclusionValue::Radius), 0.5f / height, twice ? value(OcclusionValue::SecondFrequencyStep) : 0, 0});
-    pass.Set("_Counts", {SampleCount, SampleCount / 2, value(OcclusionValue::DownSampleDistance), camera.Aspect()});
+    pass.Set("_Radius", {value(OcclusionValue::Radius), 0.5f / height, value(OcclusionValue::SecondFrequencyStep),
+                         1 / std::max(value(OcclusionValue::DownSampleDistance), 1.0f)});
     pass.Set("_Shape", {value(OcclusionValue::Intensity), value(OcclusionValue::ExponentialBias), value(OcclusionValue::AngleBias),
                         value(OcclusionValue::DistanceBias)});
     pass.Set("_Reach", {1 / value(OcclusionValue::MaxDistance), 0, 0, 0});
     for (int i = 0; i < SampleCount; ++i) {
-        // Every second sample lies in the inner half, so that half of them covers the whole circle, too.
-        const float place = (static_cast<float>(i % 2 * SampleCount / 2 + i / 2) + 0.5f) / SampleCount;
+        const float place = (static_cast<float>(i) + 0.5f) / SampleCount;
         const float share = std::pow(place, value(OcclusionValue::SampleDistribution));
         const float angle = 2.3999632f * static_cast<float>(i);
         const std::string name = "_Offsets[" + std::to_string(i) + "]";
@@ -87,7 +87,9 @@ void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcc
 }  // namespace
 
 void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings, const TargetBuffers& target) {
-    static const ScreenPass occlude("Internal/Occlusion"), blur("Internal/Occlusion Blur"), apply("Internal/Occlusion Apply");
+    static const ScreenPass once("Internal/Occlusion"), twice("Internal/Occlusion", 1);
+    static const ScreenPass blur("Internal/Occlusion Blur"), apply("Internal/Occlusion Apply");
+    const ScreenPass& occlude = settings.Frequency() == OcclusionFrequency::Double ? twice : once;
     const int width = target.Width(), height = target.Height();
     const FrameBinding picture = GpuState::BoundFrame();
     const Layers& layers = LayersFor(width, height);
@@ -104,20 +106,22 @@ void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings,
     SetOcclusion(occlude, camera, settings);
     occlude.Run();
 
-    const Vector4 radius(settings.Value(OcclusionValue::Radius));
-    layers.blurred.Bind();
-    blur.SetTexture("_Occlusion", layers.occlusion.Texture());
     SetLens(blur, camera);
-    blur.Set("_Radius", radius);
-    blur.Run();
+    blur.Set("_Radius", Vector4(settings.Value(OcclusionValue::Radius)));
+    for (const bool isRow : {true, false}) {
+        const Layer& from = isRow ? layers.occlusion : layers.blurred;
+        (isRow ? layers.blurred : layers.occlusion).Bind();
+        blur.SetTexture("_Occlusion", from.Texture());
+        blur.Set("_Direction", {isRow, !isRow, 0, 0});
+        blur.Run();
+    }
 
+    // At the greatest depth, and only where something is nearer.
     GpuState::BindFrame(picture);
     state.sourceBlend = BlendFactor::DestinationColor;
+    state.depthTest = DepthTest::Greater;
     GpuState::Set(state);
-    apply.SetTexture("_Occlusion", layers.blurred.Texture());
-    apply.SetTexture("_Depth", layers.depth.Texture());
-    SetLens(apply, camera);
-    apply.Set("_Radius", radius);
+    apply.SetTexture("_Occlusion", layers.occlusion.Texture());
     apply.Run();
 }
 

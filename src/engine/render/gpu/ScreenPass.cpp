@@ -9,10 +9,10 @@
 
 namespace engine {
 
-ScreenPass::ScreenPass(std::string_view shader) : _shader(Shader::Find(shader)) {}
+ScreenPass::ScreenPass(std::string_view shader, std::uint64_t keywords) : _shader(Shader::Find(shader)), _keywords(keywords) {}
 
 unsigned ScreenPass::Program() const {
-    const unsigned program = _shader->Programs().Program(0);
+    const unsigned program = _shader->Programs().Program(_keywords);
     GpuState::UseProgram(program);
     return program;
 }

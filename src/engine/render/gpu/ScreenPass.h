@@ -12,7 +12,8 @@ class Shader;
 
 class ScreenPass {
 public:
-    explicit ScreenPass(std::string_view shader);
+    // `keywords` has a bit for each that the shader declares.
+    explicit ScreenPass(std::string_view shader, std::uint64_t keywords = 0);
 
     // For the pass that runs next. Textures are those that the shader declares.
     void SetTexture(std::string_view name, unsigned texture) const;
@@ -26,6 +27,7 @@ private:
     unsigned Program() const;
 
     std::shared_ptr<Shader> _shader;
+    std::uint64_t _keywords;
 };
 
 }  // namespace engine

@@ -20,6 +20,7 @@ std::string Preamble(const Shader& shader, std::uint64_t keywords, bool embedded
     text += stage == GL_VERTEX_SHADER ? "#define VERTEX 1\n" : "#define FRAGMENT 1\n";
     if (keywords & ShaderPrograms::Covered) text += "#define COVERED 1\n";
     if (keywords & ShaderPrograms::Shadows) text += "#define SHADOWS 1\n";
+    text += Format("#define LIGHTS {0}\n", static_cast<int>(keywords >> ShaderPrograms::LightsShift & 15));
     for (std::size_t i = 0; i < shader.Keywords().size(); ++i)
         if (keywords >> i & 1) text += "#define " + shader.Keywords()[i] + " 1\n";
     return text;
@@ -102,7 +103,11 @@ GpuObject ShaderPrograms::Compile(const Shader& shader, std::uint64_t keywords, 
     return program;
 }
 
+ShaderPrograms::ShaderPrograms(const Shader& shader)
+    : _shader(shader), _isLit(shader.Source().find("LIGHTS") != std::string::npos) {}
+
 unsigned ShaderPrograms::Program(std::uint64_t keywords) {
+    if (!_isLit) keywords &= ~(Shadows | std::uint64_t{15} << LightsShift);
     GpuObject& program = _programs[keywords];
     if (program.IsValid()) return program.Name();
     int& brokenIn = _brokenIn[keywords];

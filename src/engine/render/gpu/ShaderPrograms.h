@@ -15,8 +15,10 @@ public:
     // Beside the shader's own keywords: the second drawing, where something lies in front; a scene with shadows.
     static constexpr std::uint64_t Covered = std::uint64_t{1} << 63;
     static constexpr std::uint64_t Shadows = std::uint64_t{1} << 62;
+    // And the number of lights: software renderers are far quicker with a loop of known length.
+    static constexpr int LightsShift = 58;
 
-    explicit ShaderPrograms(const Shader& shader) : _shader(shader) {}
+    explicit ShaderPrograms(const Shader& shader);
 
     // The OpenGL name; that of the magenta shader when this one does not compile. `keywords` has a bit for each keyword
     // that the shader declares.
@@ -27,6 +29,7 @@ public:
 
 private:
     const Shader& _shader;
+    bool _isLit;  // the number of lights makes a difference
     std::map<std::uint64_t, GpuObject> _programs;
     std::map<std::uint64_t, int> _brokenIn;  // the context in which it did not compile
 };

@@ -70,7 +70,6 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
 
 std::optional<Matrix4> ShadowPass::Draw(const Camera& camera) {
     const auto lights = Light::Enabled();
-    MaterialState::SetShadows(false);
     if (!QualitySettings::Values().shadows || lights.empty() || QualitySettings::Values().pixelLightCount < 1) return {};
     Bounds box;
     const auto casters = FindCasters(camera, box);
@@ -94,7 +93,6 @@ std::optional<Matrix4> ShadowPass::Draw(const Camera& camera) {
         caster.mesh->Draw(caster.part);
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
-    MaterialState::SetShadows(true);
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
     return toPicture * values.viewProjection;
 }

@@ -33,7 +33,7 @@ TargetBuffers::TargetBuffers(int width, int height, const RenderTargetOptions& o
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
 
-    glBindFramebuffer(GL_FRAMEBUFFER, _plain.frame.Name());
+    GpuState::BindFrame({_plain.frame.Name(), _width, _height});
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _plain.color.Name(), 0);
     AddDepth(_plain, 1);
     Clear(engine::Clear);
@@ -48,16 +48,20 @@ void TargetBuffers::AddDepth(Frame& frame, int samples) const {
 void TargetBuffers::MakeSmooth(int samples) {
     _samples = samples;
     _smooth.frame = GpuObject(GpuKind::Framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, _smooth.frame.Name());
+    GpuState::BindFrame({_smooth.frame.Name(), _width, _height});
     _smooth.color = MakeRenderbuffer(_options.alpha ? GL_RGBA8 : GL_RGB8, samples, _width, _height);
     Attach(GL_COLOR_ATTACHMENT0, _smooth.color);
     AddDepth(_smooth, samples);
+    GpuState::Clear(engine::Clear, _options.depth);
 }
 
 void TargetBuffers::Begin(int samples, bool keeps) {
     const bool smooth = samples > 1;
     if (smooth != _isSmooth || (smooth && samples != _samples)) Finish();
-    if (smooth && (!_smooth.frame.IsValid() || samples != _samples)) MakeSmooth(samples);
+    if (smooth && (!_smooth.frame.IsValid() || samples != _samples)) {
+        const FrameKeeper keeper;
+        MakeSmooth(samples);
+    }
     const bool brings = keeps && smooth && !_isSmooth;
     _isSmooth = smooth;
     _needsMerging = smooth;

@@ -30,7 +30,7 @@ ObjectValues ValuesFor(const Matrix4& localToWorld) {
     const Vector3 x(localToWorld[0]), y(localToWorld[1]), z(localToWorld[2]);
     const float mirror = IsMirrored(localToWorld) ? -1.0f : 1.0f;
     return {localToWorld,
-            {Vector4(glm::cross(y, z) * mirror, 0), Vector4(glm::cross(z, x) * mirror, 0), Vector4(glm::cross(x, y) * mirror, 0)}};
+            {Vector4(glm::cross(y, z) * mirror, mirror), Vector4(glm::cross(z, x) * mirror, 0), Vector4(glm::cross(x, y) * mirror, 0)}};
 }
 
 }  // namespace
