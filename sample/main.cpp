@@ -12,6 +12,7 @@
 #include <sstream>
 
 #include "database/Database.h"
+#include "body/surface/Skin.h"
 #include "output/Materials.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
@@ -32,6 +33,7 @@ sample_generator --preview FILE.png draws the body
     --parts, --surfaces, --attachments    the flat colours of the bones' areas
     --left              without the mirrored right side
     --times             how long every shape takes
+    --skin              tells what sticks out of the skin, and where
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
 
@@ -97,10 +99,8 @@ const std::string width = row.count("width") ? row.at("width") : "";
 }
 
 BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
-  std::string own = s.id;
-  std::replace(own.begin(), own.end(), ' ', '_');
   const auto maps = areas.find(s.id);
-  return {&shape, s.material, s.color, s.texture == own, s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
+  return {&shape, s.material, s.color, s.HasOwnTexture(), s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
 }
 
 int Check(const std::vector<Structure>& structures) {
@@ -129,6 +129,16 @@ std::pair<float, float> Direction(const std::string& view) {
   return {yaw, pitch};
 }
 
+void TellWhatSticksOut(const std::vector<Model>& models) {
+  for (const Model& model : models) {
+    float most = 0;
+    Vec where(0);
+    for (Vec p : model.mesh.positions)
+      if (const float out = Skin()(p); out > most) most = out, where = p;
+    if (most > 0) std::printf("%4.1f cm out of the skin at %.1f, %.1f, %.1f: %s\n", most, where.x, where.y, where.z, model.id.c_str());
+  }
+}
+
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
   const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
   const AreaMaps areas = ReadAreas(tables);
@@ -139,18 +149,22 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
     shown.push_back(&s);
     orders.push_back(OrderFor(s, *shape, areas));
-    orders.back().ownTextures = true;
   }
   if (orders.empty()) throw std::runtime_error("No shape matches");
   const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+  if (options.Has("skin")) TellWhatSticksOut(models);
   std::vector<PreviewItem> items;
   PreviewStyle style;
   size_t triangles = 0;
   const bool bothSides = !options.Has("left");
+  std::map<std::string, Picture> shared;
   for (size_t i = 0; i < models.size(); ++i) {
-    items.push_back({&models[i]});
+    PreviewItem item{&models[i]};
+    if (!shown[i]->color.empty()) item.colour = Colour(shown[i]->color.c_str());
+    else if (!orders[i].ownTextures) item.albedo = &shared.emplace(orders[i].material, SharedTexture(orders[i].material).colours).first->second;
+    items.push_back(item);
     const bool mirrored = bothSides && (shown[i]->IsPaired() || shown[i]->IsTwin());
-    if (mirrored) items.push_back({&models[i], true});
+    if (mirrored) item.mirrored = true, items.push_back(item);
     triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
     if (!zoom.empty() && !Matches(*shown[i], zoom)) continue;
     const Box box = models[i].mesh.Bounds();

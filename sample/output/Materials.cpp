@@ -18,24 +18,6 @@ struct {
   const char *directory, *suffix;
 } constexpr AreaMapKinds[] = {{"parts", "-par.png"}, {"surfaces", "-sur.png"}, {"io", "-io.png"}};
 
-// A family's texture: a flat piece of its tissue. Shapes that share it have no fibres of their own.
-void WriteShared(const std::string& material, const std::filesystem::path& albedo, const std::filesystem::path& normals) {
-  const Painter painter = PainterFor(material);
-  Picture colours(SharedSize, SharedSize), relief(SharedSize, SharedSize);
-  const Field plain = Ball(Vec(0), 1);
-  constexpr float Cell = 10.f / SharedSize;
-  for (int y = 0; y < SharedSize; ++y)
-    for (int x = 0; x < SharedSize; ++x) {
-      const auto at = [&](int dx, int dy) { return painter(Vec(float(x + dx), float(-y + dy), 0) * Cell, Vec(0, 0, 1), *plain.Node()); };
-      const Paint here = at(0, 0);
-      colours.Set(x, y, here.colour);
-      const Vec n(-(at(1, 0).height - here.height) / Cell, -(at(0, 1).height - here.height) / Cell, 1);
-      relief.Set(x, y, glm::normalize(n) * 0.5f + 0.5f);
-    }
-  WritePng(colours, albedo);
-  WritePng(relief, normals);
-}
-
 void WriteJson(const Json& json, const std::filesystem::path& file) {
   std::filesystem::create_directories(file.parent_path());
   std::ofstream(file) << json.dump() << "\n";
@@ -96,6 +78,22 @@ float Opacity(const std::string& material) {
 
 }  // namespace
 
+TissueTexture SharedTexture(const std::string& material) {
+  const Painter painter = PainterFor(material);
+  TissueTexture texture{Picture(SharedSize, SharedSize), Picture(SharedSize, SharedSize)};
+  const Field plain = Ball(Vec(0), 1);
+  constexpr float Cell = 10.f / SharedSize;
+  for (int y = 0; y < SharedSize; ++y)
+    for (int x = 0; x < SharedSize; ++x) {
+      const auto at = [&](int dx, int dy) { return painter(Vec(float(x + dx), float(-y + dy), 0) * Cell, Vec(0, 0, 1), *plain.Node()); };
+      const Paint here = at(0, 0);
+      texture.colours.Set(x, y, here.colour);
+      const Vec n(-(at(1, 0).height - here.height) / Cell, -(at(0, 1).height - here.height) / Cell, 1);
+      texture.relief.Set(x, y, glm::normalize(n) * 0.5f + 0.5f);
+    }
+  return texture;
+}
+
 void WriteTextures(const std::vector<SceneObject>& objects, const std::filesystem::path& out) {
   std::set<std::string> done;
   std::set<std::filesystem::path> systems;
@@ -106,7 +104,9 @@ void WriteTextures(const std::vector<SceneObject>& objects, const std::filesyste
     systems.insert(directory);
     const auto albedo = directory / "albedo" / (s.texture + "-tex.png"), normals = directory / "normals" / (s.texture + "-nor.png");
     if (o.model->albedo.Empty()) {
-      WriteShared(s.material, albedo, normals);
+      const TissueTexture shared = SharedTexture(s.material);
+      WritePng(shared.colours, albedo);
+      WritePng(shared.relief, normals);
       continue;
     }
     WritePng(o.model->albedo, albedo);

@@ -5,6 +5,12 @@
 
 namespace sample {
 
+// A family's texture: a flat piece of its tissue. Shapes that share it have no fibres of their own.
+struct TissueTexture {
+  Picture colours, relief;
+};
+TissueTexture SharedTexture(const std::string& material);
+
 void WriteTextures(const std::vector<SceneObject>& objects, const std::filesystem::path& out);
 void WriteMaterials(const std::vector<Structure>& structures, const std::filesystem::path& tables, const std::filesystem::path& out);
 

@@ -43,6 +43,13 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
   return out;
 }
 
+bool Structure::HasOwnTexture() const {
+  std::string own;
+  for (char c : id)
+    if (c != '.') own += c == ' ' ? '_' : c;
+  return texture == own;
+}
+
 std::string ResourceDirectory(const std::string& system) {
   if (system == "skeletal") return "skeleton";
   if (system == "generalanatomy") return "general";

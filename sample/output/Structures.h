@@ -17,6 +17,7 @@ struct Structure {
   int level = 1;
   bool IsPaired() const { return side == "pair"; }
   bool IsTwin() const { return side == "twin"; }
+  bool HasOwnTexture() const;  // painted for its shape alone
   // Where a structure has a colour of its own, it wears its family's material in that colour.
   std::string MaterialName() const { return color.empty() ? material : material + "-" + color; }
 };

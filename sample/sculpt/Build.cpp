@@ -14,8 +14,9 @@ namespace sample {
 namespace {
 
 constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
-constexpr float TexelDensity = 22;     // texels to a centimetre
-constexpr int MostTexels = 512 * 512;
+// Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
+constexpr float BoneDensity = 22, TissueDensity = 13;
+constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256;
 constexpr int Padding = 6;             // texels that every chart is continued by
 constexpr float FarAway = 1e9f;
 
@@ -230,8 +231,9 @@ Model Build(const BuildOrder& order) {
   Model model;
   model.id = shape.id;
   const Surface surface(shape.Model(), CellFor(shape));
-  model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles);
-  const Size size = Unwrap(model.mesh, TexelDensity, MostTexels);
+  model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
+  const bool isBone = order.material == "bone" || order.material == "tooth";
+  const Size size = Unwrap(model.mesh, isBone ? BoneDensity : TissueDensity, isBone ? MostBoneTexels : MostTissueTexels);
   if (!order.ownTextures) return model;
   Baker baker(order, surface, model, size);
   baker.Look();

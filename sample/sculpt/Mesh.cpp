@@ -39,13 +39,24 @@ float Mesh::Area() const {
   return area;
 }
 
-Mesh Simplified(const Mesh& mesh, size_t triangles) {
+static std::vector<uint32_t> Simplified(const Mesh& mesh, const std::vector<uint32_t>& indices, size_t triangles, unsigned options) {
+  std::vector<uint32_t> out(indices.size());
+  out.resize(meshopt_simplify(out.data(), indices.data(), indices.size(), &mesh.positions[0].x, mesh.positions.size(), sizeof(Vec), triangles * 3, 0.2f, options, nullptr));
+  return out;
+}
+
+Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine) {
   if (mesh.Triangles() <= triangles) return mesh;
-  std::vector<uint32_t> indices(mesh.indices.size());
-  const size_t count = meshopt_simplify(indices.data(), mesh.indices.data(), mesh.indices.size(), &mesh.positions[0].x,
-                                        mesh.positions.size(), sizeof(Vec), triangles * 3, 0.2f, 0, nullptr);
-  indices.resize(count);
-  return Compacted(mesh, indices);
+  if (!fine.area) return Compacted(mesh, Simplified(mesh, mesh.indices, triangles, 0));
+  std::vector<uint32_t> in, out;
+  for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+    auto& side = fine.area(mesh.positions[mesh.indices[i]]) < 0 ? in : out;
+    side.insert(side.end(), mesh.indices.begin() + long(i), mesh.indices.begin() + long(i + 3));
+  }
+  in = Simplified(mesh, in, size_t(float(triangles) * fine.share), meshopt_SimplifyLockBorder);
+  out = Simplified(mesh, out, triangles - in.size() / 3, meshopt_SimplifyLockBorder);
+  in.insert(in.end(), out.begin(), out.end());
+  return Compacted(mesh, in);
 }
 
 Mesh WithoutCrumbs(const Mesh& mesh, float share) {

@@ -17,8 +17,12 @@ struct Mesh {
   float Area() const;
 };
 
-// Reduces to about that many triangles, keeping the form.
-Mesh Simplified(const Mesh& mesh, size_t triangles);
+// Reduces to about that many triangles, keeping the form. An area may get a share of them for itself.
+struct FineArea {
+  Field area;
+  float share = 0;
+};
+Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine = {});
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.
 Mesh WithoutCrumbs(const Mesh& mesh, float share);
 

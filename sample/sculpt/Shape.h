@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "sculpt/Mesh.h"
 #include "sculpt/Paint.h"
 
 namespace sample {
@@ -19,6 +20,8 @@ public:
 
   // The finest detail in centimetres; needed for thin walls and holes that the budget alone would overlook.
   Shape& Detail(float cell) { return _detail = cell, *this; }
+  // Gives that share of the triangles to an area that is looked at more closely, as the face of the skin.
+  Shape& Finer(std::function<Field()> area, float share) { return _finer = std::move(area), _finerShare = share, *this; }
   // Instead of the painter of the structure's material.
   Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
   // Keeps loose pieces however small; without this, crumbs are swept away.
@@ -27,12 +30,14 @@ public:
   const Field& Model() const;
   float DetailSize() const { return _detail; }
   float Crumbs() const { return _crumbs; }
+  FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
   const Painter& OwnPainter() const { return _painter; }
 
 private:
   std::function<Field()> _model;
+  std::function<Field()> _finer;
   Painter _painter;
-  float _detail = 0, _crumbs = 0.03f;
+  float _detail = 0, _crumbs = 0.03f, _finerShare = 0;
   mutable Field _field;
   mutable std::once_flag _once;
 };

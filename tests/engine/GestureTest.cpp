@@ -36,6 +36,7 @@ protected:
         pinch = node->Add<TransformGesture>();
         pinch->SetFingers(2, 2);
         GestureRunner::SetDelegate(&hub);
+        tap->SetDelegate(&hub);
         tap->OnTapped.Add(&hub, [this](TapGesture& gesture) {
             EXPECT_EQ(hub.askedAt.back(), gesture.Position());
             ++taps;

@@ -154,3 +154,14 @@ TEST_F(InputFieldTest, SeveralLinesAreMovedThroughByKeys) {
     Press(Key::Enter);
     EXPECT_EQ(field->Editor().Caret(), 6);
 }
+
+TEST_F(InputFieldTest, ACopyHasTheTextAndALabelOfItsOwn) {
+    field->SetText("femur");
+    auto* copy = Node::Copy(field->GetNode(), canvas)->Get<InputField>();
+    copy->SetText("tibia");
+    EXPECT_EQ(label->Text(), "femur");
+    EXPECT_EQ(copy->TextLabel()->Text(), "tibia");
+    copy->Focus();
+    Type("!");
+    EXPECT_EQ(copy->Text(), "tibia!");
+}

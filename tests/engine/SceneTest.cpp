@@ -181,7 +181,7 @@ TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
         {"<node anchor='above'/>", "anchor: there is no anchor \"above\""},
         {"<node import='models/nothing'/>", "there is no \"models/nothing\" to import"},
         {"<at path='Nowhere'/>", "there is no node \"Nowhere\""},
-        {"<Panel Count=7/>", "Error parsing attribute"},
+        {"<Panel Count=7/>", "Error parsing element attribute"},
     };
     Node* old = Node::Create("Old");
     for (const auto& [line, reason] : cases) {

@@ -32,18 +32,32 @@ int GltfFile::AddMaterial(const std::string& name, Color color, bool doubleSided
     return static_cast<int>(model.materials.size()) - 1;
 }
 
+int GltfFile::AddTexture(const Image& picture) {
+    tinygltf::Image& image = model.images.emplace_back();
+    image.mimeType = "image/png";
+    image.bufferView = AddView(picture.EncodePng());
+    model.textures.emplace_back().source = static_cast<int>(model.images.size()) - 1;
+    return static_cast<int>(model.textures.size()) - 1;
+}
+
 template <class T>
-int GltfFile::AddAccessor(const std::vector<T>& values, int componentType, int type) {
+int GltfFile::AddView(const std::vector<T>& values) {
     std::vector<unsigned char>& bytes = model.buffers[0].data;
+    bytes.resize((bytes.size() + 3) / 4 * 4);
     tinygltf::BufferView& view = model.bufferViews.emplace_back();
     view.buffer = 0;
     view.byteOffset = bytes.size();
     view.byteLength = values.size() * sizeof(T);
     const auto* data = reinterpret_cast<const unsigned char*>(values.data());
     bytes.insert(bytes.end(), data, data + view.byteLength);
+    return static_cast<int>(model.bufferViews.size()) - 1;
+}
 
+template <class T>
+int GltfFile::AddAccessor(const std::vector<T>& values, int componentType, int type) {
+    const int view = AddView(values);
     tinygltf::Accessor& accessor = model.accessors.emplace_back();
-    accessor.bufferView = static_cast<int>(model.bufferViews.size()) - 1;
+    accessor.bufferView = view;
     accessor.componentType = componentType;
     accessor.type = type;
     accessor.count = values.size();

@@ -5,6 +5,7 @@
 #include <tiny_gltf.h>
 
 #include "engine/io/Files.h"
+#include "engine/render/Image.h"
 #include "engine/render/Mesh.h"
 
 namespace support {
@@ -15,6 +16,7 @@ public:
 
     int AddNode(const std::string& name, int parent = -1, int mesh = -1, tinygltf::Value::Object extras = {});
     int AddMaterial(const std::string& name, engine::Color color = engine::White, bool doubleSided = false);
+    int AddTexture(const engine::Image& picture);
     int AddMesh(const std::string& name, int material, const std::vector<engine::Vector3>& positions,
                 const std::vector<engine::Vector2>& uv, const std::vector<unsigned>& triangles);
     // A mesh of the program's own space, as it would stand in a file.
@@ -26,6 +28,9 @@ public:
     tinygltf::Model model;
 
 private:
+    // Appends the values to the file's data.
+    template <class T>
+    int AddView(const std::vector<T>& values);
     template <class T>
     int AddAccessor(const std::vector<T>& values, int componentType, int type);
     template <class T>

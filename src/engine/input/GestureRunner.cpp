@@ -54,11 +54,17 @@ struct GestureRunner::Steps {
         ForEachGesture([](Gesture& gesture) { gesture.FollowTouches(); });
     }
 
+    // The gesture's own and that of all, which may be the same: it is asked once.
+    template <class Ask>
+    static bool AllAgree(const Gesture& gesture, Ask ask) {
+        const Ref<IGestureDelegate> own = gesture._delegate, common = GetState().delegate;
+        return (!own || ask(*own)) && (!common || common == own || ask(*common));
+    }
+
     static bool ShouldReceive(const Gesture& gesture, const GestureTouch& touch) {
-        const auto agrees = [&](IGestureDelegate* delegate) {
-            return !delegate || delegate->ShouldReceiveTouch(gesture, touch);
-        };
-        return !touch.isOnInterface && agrees(gesture._delegate) && agrees(GetState().delegate);
+        return !touch.isOnInterface && AllAgree(gesture, [&](IGestureDelegate& delegate) {
+            return delegate.ShouldReceiveTouch(gesture, touch);
+        });
     }
 
     static void Press(const InputEvent& event) {
@@ -150,8 +156,8 @@ bool GestureRunner::MayBegin(Gesture& gesture) {
         if (&other != &gesture && gesture.SharesTouchesWith(other) && !mayRunBeside(other)) rivals.push_back(&other);
     });
     if (std::any_of(rivals.begin(), rivals.end(), [](const auto& rival) { return rival->IsRunning(); })) return false;
-    const auto agrees = [&](IGestureDelegate* delegate) { return !delegate || delegate->ShouldBegin(gesture); };
-    if (!agrees(gesture._delegate) || !agrees(state.delegate)) return false;
+    if (!Steps::AllAgree(gesture, [&](IGestureDelegate& delegate) { return delegate.ShouldBegin(gesture); }))
+        return false;
     for (const Ref<Gesture>& rival : rivals)
         if (rival && rival->GetState() == GestureState::Possible) rival->Fail();
     return true;

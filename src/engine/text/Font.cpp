@@ -28,7 +28,11 @@ struct Font::Table {
 
     Table() {
         const Path file = Resources::FindFile("fonts/fonts", {".json"});
-        if (!file.empty()) settings = nlohmann::json::parse(Files::ReadText(file));
+        try {
+            if (!file.empty()) settings = nlohmann::json::parse(Files::ReadText(file));
+        } catch (const std::exception& error) {
+            LogError("Cannot read " + file.string() + ": " + error.what());
+        }
     }
     nlohmann::json Record(std::string_view name) const {
         const auto fonts = settings.find("fonts");
@@ -41,8 +45,13 @@ struct Font::Table {
 std::shared_ptr<Font> Font::Find(std::string_view name) {
     auto& fonts = Table::Instance().fonts;
     if (const auto found = fonts.find(name); found != fonts.end()) return found->second;
-    std::shared_ptr<Font> font = Load(name);
-    if (!font) LogWarning("There is no font \"" + std::string(name) + "\" in assets/fonts.");
+    std::shared_ptr<Font> font;
+    try {
+        font = Load(name);
+        if (!font) LogWarning("There is no font \"" + std::string(name) + "\" in assets/fonts.");
+    } catch (const std::exception& error) {
+        LogError("Cannot read the font \"" + std::string(name) + "\": " + error.what());
+    }
     return fonts.emplace(name, std::move(font)).first->second;
 }
 

@@ -22,7 +22,7 @@ SheetState& State() {
 }
 
 // { "title": ["<b>", "</b>"] }
-std::shared_ptr<TextStyleSheet> Load(const Path& file) {
+std::shared_ptr<void> Load(const Path& file, std::string_view) {
     std::map<std::string, StyleMarkup, std::less<>> styles;
     const nlohmann::json records = nlohmann::json::parse(Files::ReadText(file));
     for (const auto& [name, markup] : records.items())
@@ -30,10 +30,7 @@ std::shared_ptr<TextStyleSheet> Load(const Path& file) {
     return std::make_shared<TextStyleSheet>(std::move(styles));
 }
 
-std::shared_ptr<TextStyleSheet> LoadBuiltIn() {
-    const Path file = Resources::FindFile("styles/default", {".json"});
-    return file.empty() ? std::make_shared<TextStyleSheet>() : Load(file);
-}
+const bool isKind = Resources::AddKind<TextStyleSheet>({.endings = {".json"}, .load = &Load});
 
 }  // namespace
 
@@ -55,7 +52,8 @@ void TextStyleSheet::SetDefault(std::shared_ptr<TextStyleSheet> sheet) {
 const std::shared_ptr<TextStyleSheet>& TextStyleSheet::Default() {
     SheetState& state = State();
     if (state.chosen) return state.chosen;
-    if (!state.builtIn) state.builtIn = LoadBuiltIn();
+    if (!state.builtIn) state.builtIn = Resources::Load<TextStyleSheet>("styles/default");
+    if (!state.builtIn) state.builtIn = std::make_shared<TextStyleSheet>();
     return state.builtIn;
 }
 

@@ -1,4 +1,5 @@
-// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one.
+// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one. As a
+// resource it is a JSON file: { "title": ["<b>", "</b>"] }.
 #pragma once
 
 #include <map>

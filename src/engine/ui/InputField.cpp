@@ -25,24 +25,25 @@ void InputField::Listen(const InputEvent& event) {
 // --- text ---
 
 void InputField::OnCreated() {
-    if (_editor.Text().empty()) _editor.SetText(_text);
-    PrepareLabel();
     Show();
 }
 
-const std::string& InputField::Text() const {
-    return _editor.Text();
+// The text may have been authored, or copied from a template.
+TextEditor& InputField::Edited() const {
+    if (_editor.Text() != _text) _editor.SetText(_text);
+    return _editor;
 }
 
 template <class Change>
 void InputField::Edit(Change change) {
-    const TextEditor before = _editor;
+    const TextEditor before = Edited();
     change(_editor);
+    _text = _editor.Text();
     _composition.clear();
     Show();
-    if (_editor.Text() == before.Text()) return;
-    OnValueChanged.Raise(_editor.Text());
-    if (_editor.Text() != before.Text()) return;
+    if (_text == before.Text()) return;
+    OnValueChanged.Raise(_text);
+    if (_text != before.Text()) return;
     _editor = before;
     Show();
 }
@@ -54,7 +55,7 @@ void InputField::SetText(std::string_view text) {
 }
 
 void InputField::SetTextSilently(std::string_view text) {
-    _editor.SetText(text);
+    _text = text;
     Show();
 }
 
@@ -69,7 +70,7 @@ std::string InputField::Allowed(std::string_view text) const {
             allowed += byte;
     }
     if (_characterLimit <= 0) return allowed;
-    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(_editor.SelectedText()).size();
+    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(Edited().SelectedText()).size();
     const std::size_t limit = static_cast<std::size_t>(_characterLimit);
     const std::u32string characters = ToUtf32(allowed);
     return FromUtf32(characters.substr(0, kept < limit ? limit - kept : 0));
@@ -81,7 +82,7 @@ void InputField::Insert(std::string_view text) {
 }
 
 void InputField::Select(int anchor, int caret) {
-    _editor.Select(anchor, caret);
+    Edited().Select(anchor, caret);
     Show();
 }
 
@@ -90,12 +91,12 @@ void InputField::SelectAll() {
 }
 
 void InputField::Copy() const {
-    if (_editor.HasSelection()) Clipboard::SetText(_editor.SelectedText());
+    if (Edited().HasSelection()) Clipboard::SetText(Edited().SelectedText());
 }
 
 void InputField::Cut() {
     Copy();
-    if (_editor.HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
+    if (Edited().HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
 }
 
 void InputField::Paste() {
@@ -106,7 +107,7 @@ void InputField::Paste() {
 
 void InputField::Focus() {
     if (!IsActiveAndEnabled()) return;
-    _editor.Move(TextEditor::Step::All, true, false);
+    Edited().Move(TextEditor::Step::All, true, false);
     Selectable::Select();
     Show();
 }
@@ -152,6 +153,9 @@ void InputField::HandleInput(const InputEvent& event) {
             _composition = event.text;
             _compositionCaret = event.caret;
             return Show();
+        case InputEvent::Kind::FocusLost:
+            _composition.clear();
+            return Show();
         case InputEvent::Kind::KeyDown:
             // While text is being composed, its keys belong to the system.
             if (_composition.empty()) HandleKey(event);
@@ -171,18 +175,18 @@ void InputField::HandleKey(const InputEvent& event) {
             return Edit([&](TextEditor& editor) { editor.Delete(step, event.key == Key::Delete); });
         case Key::Left:
         case Key::Right:
-            _editor.Move(step, event.key == Key::Right, extends);
+            Edited().Move(step, event.key == Key::Right, extends);
             return Show();
         case Key::Up:
         case Key::Down:
-            _editor.MoveTo(PlaceBeside(event.key == Key::Down ? 1 : -1), extends);
+            Edited().MoveTo(PlaceBeside(event.key == Key::Down ? 1 : -1), extends);
             return Show();
         case Key::Home:
         case Key::End:
             if (isCommand)
-                _editor.Move(TextEditor::Step::All, event.key == Key::End, extends);
+                Edited().Move(TextEditor::Step::All, event.key == Key::End, extends);
             else
-                _editor.MoveTo(LineSide(event.key == Key::End), extends);
+                Edited().MoveTo(LineSide(event.key == Key::End), extends);
             return Show();
         case Key::Enter:
         case Key::KeypadEnter:
@@ -214,17 +218,17 @@ void InputField::OnPointerDown(const PointerData& data) {
     if (data.button != PointerButton::Left || !IsInteractable()) return;
     const int place = PlaceAtScreen(data.position);
     if (data.clickCount == 2)
-        _editor.SelectWordAt(place);
+        Edited().SelectWordAt(place);
     else if (data.clickCount > 2)
-        _editor.Select(0, static_cast<int>(Text().size()));
+        Edited().Select(0, static_cast<int>(Text().size()));
     else
-        _editor.MoveTo(place, _isEditing && Input::HeldModifiers().shift);
+        Edited().MoveTo(place, _isEditing && Input::HeldModifiers().shift);
     Show();
 }
 
 void InputField::OnDrag(const PointerData& data) {
     if (!_isEditing || data.button != PointerButton::Left) return;
-    _editor.MoveTo(PlaceAtScreen(data.position), true);
+    Edited().MoveTo(PlaceAtScreen(data.position), true);
     Show();
 }
 
@@ -232,13 +236,20 @@ void InputField::OnDrag(const PointerData& data) {
 
 void InputField::SetMultiLine(bool multiLine) {
     _multiLine = multiLine;
-    PrepareLabel();
+    Show();
+}
+
+void InputField::SetWraps(bool wraps) {
+    _wraps = wraps;
+    Show();
+}
+
+void InputField::OnRectSizeChanged() {
     Show();
 }
 
 void InputField::SetTextLabel(Label* label) {
     _label = label;
-    PrepareLabel();
     Show();
 }
 
@@ -247,18 +258,14 @@ void InputField::SetPlaceholder(Graphic* placeholder) {
     Show();
 }
 
-void InputField::PrepareLabel() {
-    if (!_label) return;
-    _label->SetRich(false);
-    _label->SetOverflow(TextOverflow::Overflow);
-    if (!_multiLine) _label->SetWraps(false);
-}
-
 // An invisible character keeps a line for the caret where the text has none.
 void InputField::Show() {
     if (!_label) return;
+    _label->SetRich(false);
+    _label->SetWraps(Wraps());
+    _label->SetOverflow(TextOverflow::Overflow);
     std::string shown = Text();
-    shown.insert(static_cast<std::size_t>(_editor.Caret()), _composition);
+    shown.insert(static_cast<std::size_t>(Edited().Caret()), _composition);
     if (_placeholder) _placeholder->GetNode()->SetActive(shown.empty());
     if (shown.empty() || shown.back() == '\n') shown += "\u200B";
     _label->SetText(shown);
@@ -271,7 +278,7 @@ void InputField::Show() {
 int InputField::ShownCaret() const {
     const std::u32string composed = ToUtf32(_composition);
     const auto before = std::min(composed.size(), static_cast<std::size_t>(std::max(_compositionCaret, 0)));
-    return _editor.Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
+    return Edited().Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
 }
 
 Rect InputField::CaretBox() const {
@@ -357,9 +364,9 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
                        character.right - character.left + lineFeedWidth, line.height};
         const int place = character.sourcePlace;
         if (composed > 0) {
-            const bool isComposed = place >= _editor.Caret() && place < _editor.Caret() + composed;
+            const bool isComposed = place >= Edited().Caret() && place < Edited().Caret() + composed;
             if (isComposed) mark({box.x, box.y, box.width, 1}, _label->GetColor());
-        } else if (place >= _editor.SelectionStart() && place < _editor.SelectionEnd()) {
+        } else if (place >= Edited().SelectionStart() && place < Edited().SelectionEnd()) {
             mark(box, _selectionColor);
         }
     }
@@ -392,11 +399,11 @@ int InputField::PlaceAt(Vector2 localPoint) const {
     if (lines.empty()) return 0;
     const Vector2 origin = _label->Origin();
     const Vector2 point(localPoint.x - origin.x, origin.y - localPoint.y);
-    if (point.y < 0 && _multiLine) return 0;
+    if (point.y < 0 && Wraps()) return 0;
     const TextLine* line = &lines.front();
     for (const TextLine& candidate : lines)
         if (candidate.top <= point.y) line = &candidate;
-    if (point.y > line->top + line->height && _multiLine) return static_cast<int>(Text().size());
+    if (point.y > line->top + line->height && Wraps()) return static_cast<int>(Text().size());
     for (int i = 0; i < line->characterCount; ++i) {
         const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
         if (point.x < (character.left + character.right) / 2) return character.sourcePlace;
@@ -406,23 +413,23 @@ int InputField::PlaceAt(Vector2 localPoint) const {
 
 int InputField::PlaceAtScreen(Vector2 screenPoint) const {
     const auto local = _label ? _label->Rect()->ScreenToLocal(screenPoint) : std::nullopt;
-    return local ? PlaceAt(*local) : _editor.Caret();
+    return local ? PlaceAt(*local) : Edited().Caret();
 }
 
 int InputField::PlaceBeside(int lines) const {
-    if (!_label || !_multiLine) return lines < 0 ? 0 : static_cast<int>(Text().size());
+    if (!_label || !Wraps()) return lines < 0 ? 0 : static_cast<int>(Text().size());
     const Rect caret = CaretBox();
     return PlaceAt(caret.Center() - Vector2(0, caret.height * static_cast<float>(lines)));
 }
 
 int InputField::LineSide(bool end) const {
-    if (!_label || !_multiLine) return end ? static_cast<int>(Text().size()) : 0;
+    if (!_label || !Wraps()) return end ? static_cast<int>(Text().size()) : 0;
     const float down = _label->Origin().y - CaretBox().Center().y;
     for (const TextLine& line : _label->Lines())
         if (down < line.top + line.height)
             return end ? EndOfLine(line)
                        : _label->Characters()[static_cast<std::size_t>(line.firstCharacter)].sourcePlace;
-    return _editor.Caret();
+    return Edited().Caret();
 }
 
 }  // namespace engine

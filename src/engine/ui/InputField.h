@@ -20,14 +20,17 @@ public:
     Event<std::string> OnSubmitted;     // Enter in a one-line field; the end of editing follows
     Event<std::string> OnEditingEnded;  // once, however it ends
 
-    const std::string& Text() const;
+    const std::string& Text() const { return _text; }
     void SetText(std::string_view text);
     void SetTextSilently(std::string_view text);
     bool IsMultiLine() const { return _multiLine; }
     void SetMultiLine(bool multiLine);
+    // Long lines are broken, which several lines always are; otherwise they scroll sideways.
+    bool Wraps() const { return _wraps || _multiLine; }
+    void SetWraps(bool wraps);
     int CharacterLimit() const { return _characterLimit; }  // 0: none
     void SetCharacterLimit(int limit) { _characterLimit = limit; }
-    // Shows the text; font, size, colour, wrap and alignment are set there.
+    // Shows the text; font, size, colour, margins and alignment are set there. What does not fit is cut off.
     Label* TextLabel() const { return _label; }
     void SetTextLabel(Label* label);
     void SetPlaceholder(Graphic* placeholder);  // its node is active while there is no text
@@ -38,7 +41,7 @@ public:
     bool IsEditing() const { return _isEditing; }
 
     // Caret and selection, in bytes of the text.
-    const TextEditor& Editor() const { return _editor; }
+    const TextEditor& Editor() const { return Edited(); }
     void Select(int anchor, int caret);
     void SelectAll();
     void Copy() const;
@@ -49,6 +52,7 @@ public:
 
     void OnCreated() override;
     void OnDisabled() override;
+    void OnRectSizeChanged() override;
     bool CanBeSelected() const override { return IsInteractable(); }
     void OnSelected() override;
     void OnDeselected() override;
@@ -59,7 +63,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
-                         (_text, _multiLine, _characterLimit, _label, _placeholder, _selectionColor))
+                         (_text, _multiLine, _wraps, _characterLimit, _label, _placeholder, _selectionColor))
 
 private:
     static void Listen(const InputEvent& event);
@@ -69,13 +73,13 @@ private:
     void HandleShortcut(const InputEvent& event);
     void HandleEnter();
 
+    TextEditor& Edited() const;
     // Runs a change of the text and tells about it; a handler that puts the old text back finds the caret where it was.
     template <class Change>
     void Edit(Change change);
     std::string Allowed(std::string_view text) const;
 
     // --- the look ---
-    void PrepareLabel();
     void Show();
     void ShowMarks();
     void ScrollToCaret();
@@ -92,14 +96,15 @@ private:
     int LineSide(bool end) const;
     int EndOfLine(const TextLine& line) const;
 
-    std::string _text;  // as authored; the editor has the present one
+    std::string _text;
     bool _multiLine = false;
+    bool _wraps = false;
     int _characterLimit = 0;
     Ref<Label> _label;
     Ref<Graphic> _placeholder;
     Color _selectionColor{0.35f, 0.6f, 0.95f, 0.4f};
 
-    TextEditor _editor;
+    mutable TextEditor _editor;
     std::string _composition;  // shown at the caret until it is done
     int _compositionCaret = 0;
     bool _isEditing = false;

@@ -65,10 +65,6 @@ void Label::SetScroll(std::optional<Vector2> scroll) {
     MarkChanged();
 }
 
-void Label::OnRectSizeChanged() {
-    _layout.reset();
-}
-
 TextSettings Label::Settings() const {
     return {.font = _font,
             .size = _size,

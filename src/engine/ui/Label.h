@@ -60,7 +60,6 @@ public:
 
     void Draw(const Paint& paint) override;
     Vector2 PreferredSize() const override;
-    void OnRectSizeChanged() override;
 
     BOOST_DESCRIBE_CLASS(Label, (Graphic), (SetText), (), (_text, _rich, _font, _size, _wraps, _overflow, _alignment, _margins))
 

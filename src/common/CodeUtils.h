@@ -1,0 +1,42 @@
+// Small operations that many folders share.
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/BookmarkFolders.h"
+#include "engine/scene/Node.h"
+
+namespace atlas::CodeUtils {
+
+// The academic edition orbits on after a drag.
+bool IsSomavistaAcademic();
+
+void KeepAcrossSceneLoads(engine::Node* node);
+void Destroy(engine::Node* node);
+std::vector<engine::Node*> GetSavedObjects();
+
+// Every word with a capital initial, by English rules; words wholly in capitals stay.
+std::string Capitalize(std::string_view title);
+void ClearChildren(engine::Node* node);
+
+// Addresses of the maker; empty until the settings name them.
+std::string ContactEmail();
+enum class CompanionLink {
+    TabreloAnatomy,
+    TabreloEBooks,
+    TabreloDictionary,
+    TabreloBooks,
+    CompanionSite,
+    TabreloQuizAndroid,
+    TabreloQuizIOS,
+    TabreloHistologyAndroid,
+    TabreloHistologyIOS,
+};
+BOOST_DESCRIBE_ENUM(CompanionLink, TabreloAnatomy, TabreloEBooks, TabreloDictionary, TabreloBooks, CompanionSite,
+                    TabreloQuizAndroid, TabreloQuizIOS, TabreloHistologyAndroid, TabreloHistologyIOS)
+std::string GetCompanionLink(CompanionLink link);
+
+}  // namespace atlas::CodeUtils

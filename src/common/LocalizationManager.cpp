@@ -1,0 +1,72 @@
+#include "common/LocalizationManager.h"
+
+#include "common/SettingsStore.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+
+namespace atlas {
+
+namespace {
+LocalizationManager::ContentProvider& Provider() {
+    static LocalizationManager::ContentProvider provider;
+    return provider;
+}
+}  // namespace
+
+LocalizationManager& LocalizationManager::Instance() { return engine::Single<LocalizationManager>::Instance(); }
+
+void LocalizationManager::SetContentProvider(ContentProvider provider) { Provider() = std::move(provider); }
+
+LocalizationManager::LocalizationManager() {
+    if (Provider()) _content = Provider()();
+    if (!_content) _content = std::make_shared<LocalizationContent>();
+    _currentLanguage = LanguageOrFallback(SettingsStore::GetSelectedLanguageIndex());
+}
+
+engine::OptionalText LocalizationManager::Get(std::string_view key) const {
+    return _content->Get(_currentLanguage, key);
+}
+
+LanguageEntry LocalizationManager::LanguageOrFallback(int languageId) const {
+    for (const int id : {languageId, 1})
+        if (const LanguageEntry* language = _content->GetLanguage(id)) return *language;
+    return {1, "English"};
+}
+
+void LocalizationManager::SetCurrentLanguage(int languageId) {
+    _currentLanguage = LanguageOrFallback(languageId);
+    SettingsStore::SetSelectedLanguageIndex(_currentLanguage.DBId);
+    OnLanguageChanged.Raise(_currentLanguage);
+    // Objects that register during the walk are reached in the same walk.
+    for (std::size_t i = 0; i < _localizables.size();) {
+        ILocalizable* localizable = _localizables[i].Get();
+        if (!localizable) {
+            _localizables.erase(_localizables.begin() + static_cast<std::ptrdiff_t>(i));
+            continue;
+        }
+        // One panel that fails leaves no other in the old language.
+        try {
+            localizable->Localize();
+        } catch (const std::exception& error) {
+            engine::LogError(std::string("A panel could not change its language: ") + error.what());
+        }
+        ++i;
+    }
+}
+
+void LocalizationManager::RegisterLocalizable(ILocalizable* localizable) { _localizables.emplace_back(localizable); }
+
+void LocalizationManager::UnregisterLocalizable(ILocalizable* localizable) {
+    const auto found = std::find_if(_localizables.begin(), _localizables.end(),
+                                    [&](const auto& entry) { return entry.Get() == localizable; });
+    if (found != _localizables.end()) _localizables.erase(found);
+}
+
+engine::Culture LocalizationManager::GetCurrentCulture() const {
+    static constexpr std::array<std::string_view, 10> names{"en-GB", "en-GB", "cs-CZ", "es-ES", "sk-SK",
+                                                            "it-IT", "pl-PL", "de-DE", "ru-RU", "hu-HU"};
+    const auto id = static_cast<std::size_t>(std::max(_currentLanguage.DBId, 0));
+    return engine::Culture(id < names.size() ? names[id] : names[0]);
+}
+
+}  // namespace atlas

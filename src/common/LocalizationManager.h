@@ -1,0 +1,77 @@
+// Answers interface texts in the current language, switches the language, and tells everybody who shows texts.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "common/LocalizationContent.h"
+#include "common/LocalizationKeys.h"
+#include "engine/base/Culture.h"
+#include "engine/fields/Enums.h"
+#include "engine/scene/Event.h"
+
+namespace atlas {
+
+class AbstractObjectContent;
+
+// Re-reads every text that it shows.
+class ILocalizable {
+public:
+    virtual ~ILocalizable() = default;
+    virtual void Localize() = 0;
+};
+
+class LocalizationManager : public engine::Object {
+public:
+    static LocalizationManager& Instance();
+    // Where the manager takes its texts when it is created; set by the content registry. The manager keeps them until
+    // the program ends, also when the registry is loaded anew.
+    using ContentProvider = std::function<std::shared_ptr<const LocalizationContent>()>;
+    static void SetContentProvider(ContentProvider provider);
+
+    const LanguageEntry& CurrentLanguage() const { return _currentLanguage; }
+    const std::vector<LanguageEntry>& Languages() const { return _content->GetAllLanguages(); }
+    engine::OptionalText Get(std::string_view key) const;
+    // The name of the value is the key.
+    template <class Key>
+        requires std::is_enum_v<Key>
+    engine::OptionalText Get(Key key) const {
+        return Get(engine::EnumName(key));
+    }
+    // An id that no language has chooses language 1.
+    void SetCurrentLanguage(int languageId);
+
+    void RegisterLocalizable(ILocalizable* localizable);
+    void UnregisterLocalizable(ILocalizable* localizable);
+    engine::Event<const LanguageEntry&> OnLanguageChanged;
+
+    engine::Culture GetCurrentCulture() const;
+    engine::OptionalText GetEPosterDeleteMessage() const { return Get("Eposters_Edit_Delete_Message"); }
+    engine::OptionalText GetClinicalNotesHeadline() const { return Get("ClinicalNotes_Headline"); }
+    engine::OptionalText GetLearningDescriptionName() const { return Get("Learning_Description"); }
+    // By the content's class, subclasses included; implemented beside those classes.
+    engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content) const;
+    engine::OptionalText GetLearningMainListName(std::type_index contentType) const;
+
+    LocalizationManager();
+
+private:
+    LanguageEntry LanguageOrFallback(int languageId) const;
+
+    std::shared_ptr<const LocalizationContent> _content;
+    LanguageEntry _currentLanguage;
+    std::vector<engine::Ref<ILocalizable>> _localizables;
+};
+
+// Built-in texts for what must be readable without the content database.
+struct MyLocalization {
+    static constexpr std::string_view FeatureNotImplemented = "This is feature is not implemented yet.\nComing soon!";
+    static constexpr std::string_view DialogOk = "Ok";
+    static constexpr std::string_view DialogCancel = "Cancel";
+};
+
+}  // namespace atlas
