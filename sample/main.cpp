@@ -257,7 +257,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     const auto [left, right] = places[i];
     objects.push_back({&structures[i], left == None ? nullptr : &models[left], right == None ? nullptr : &models[right]});
   }
-  WriteScene(objects, out / "Models" / "main_scene.glb");
+  WriteScene(objects, tables, out / "Models" / "main_scene.glb");
   WriteTextures(objects, out);
   WriteMaterials(structures, tables, out);
 

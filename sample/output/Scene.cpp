@@ -2,6 +2,7 @@
 
 #include <tiny_gltf.h>
 
+#include <cmath>
 #include <cstring>
 #include <set>
 
@@ -12,7 +13,8 @@ using tinygltf::Value;
 
 class Writer {
 public:
-  Writer() {
+  explicit Writer(const std::filesystem::path& tables) {
+    for (const TableRow& row : ReadTable(tables / "materials.tsv")) _families[row.at("material")] = row;
     _gltf.asset.version = "2.0";
     _gltf.asset.generator = "sample_generator";
     _gltf.buffers.emplace_back();
@@ -43,17 +45,40 @@ public:
   void Save(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
     const auto fresh = file.string() + ".new.glb";
-    if (!tinygltf::TinyGLTF().WriteGltfSceneToFile(&_gltf, fresh, true, true, false, true))
+    if (!tinygltf::TinyGLTF().WriteGltfSceneToFile(&_gltf, fresh, false, true, false, true))
       throw std::runtime_error("Cannot write " + fresh);
     std::filesystem::rename(fresh, file);
   }
 
 private:
   int MaterialOf(const Structure& s) {
-    const std::string name = s.MaterialName();
-    const auto [it, isNew] = _materials.emplace(name, int(_gltf.materials.size()));
-    if (isNew) _gltf.materials.emplace_back().name = name;
+    const auto [it, isNew] = _materials.emplace(s.MaterialName(), int(_gltf.materials.size()));
+    if (!isNew) return it->second;
+    const TableRow& family = _families.at(s.material);
+    tinygltf::Material material;
+    material.name = it->first;
+    auto& look = material.pbrMetallicRoughness;
+    look.metallicFactor = 0, look.roughnessFactor = std::stod(family.at("roughness"));
+    if (s.system == "integumentary") {
+      look.baseColorTexture.index = TextureOf("../" + s.system + "/albedo/" + s.texture + "-tex.png");
+      material.normalTexture.index = TextureOf("../" + s.system + "/normals/" + s.texture + "-nor.png");
+    } else {
+      const Vec colour = Colour((s.color.empty() ? family.at("color") : s.color).c_str());
+      const auto linear = [](float c) { return std::round(std::pow(double(c), 2.2) * 1000) / 1000; };
+      look.baseColorFactor = {linear(colour.x), linear(colour.y), linear(colour.z), 1};
+    }
+    _gltf.materials.push_back(material);
     return it->second;
+  }
+
+  int TextureOf(const std::string& file) {
+    tinygltf::Image image;
+    image.uri = file;
+    _gltf.images.push_back(image);
+    tinygltf::Texture texture;
+    texture.source = int(_gltf.images.size()) - 1;
+    _gltf.textures.push_back(texture);
+    return int(_gltf.textures.size()) - 1;
   }
 
   template <class T>
@@ -111,13 +136,14 @@ private:
   tinygltf::Model _gltf;
   std::map<const Model*, int> _meshes;
   std::map<std::string, int> _materials;
+  std::map<std::string, TableRow> _families;
   std::set<const Model*> _flipped;
 };
 
 }  // namespace
 
-void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::path& file) {
-  Writer writer;
+void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::path& tables, const std::filesystem::path& file) {
+  Writer writer(tables);
   const int root = writer.Node("BodyModel", -1);
   std::vector<std::string> systems;
   for (const SceneObject& o : objects)

@@ -16,7 +16,7 @@ namespace {
 constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
 // Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
 constexpr float BoneDensity = 22, TissueDensity = 13;
-constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256;
+constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
 constexpr int Padding = 6;             // texels that every chart is continued by
 constexpr float FarAway = 1e9f;
 
@@ -233,7 +233,8 @@ Model Build(const BuildOrder& order) {
   const Surface surface(shape.Model(), CellFor(shape));
   model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
   const bool isBone = order.material == "bone" || order.material == "tooth";
-  const Size size = Unwrap(model.mesh, isBone ? BoneDensity : TissueDensity, isBone ? MostBoneTexels : MostTissueTexels);
+  const int most = isBone ? MostBoneTexels : order.material == "skin" ? MostSkinTexels : MostTissueTexels;
+  const Size size = Unwrap(model.mesh, isBone ? BoneDensity : TissueDensity, most, shape.FinerArea().area);
   if (!order.ownTextures) return model;
   Baker baker(order, surface, model, size);
   baker.Look();

@@ -31,8 +31,8 @@ public:
     Box box;
 
     Step(Kind k, FieldPtr f, float b) : kind(k), field(std::move(f)), blend(b), box(field->Bounds()) {}
-    // No point of the field can be nearer than its box.
-    float Least(Vec p) const { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
+    // No point of the field can be nearer than its box; long ellipsoids understate their distance somewhat.
+    float Least(Vec p) const { return 0.7f * glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
   };
   std::vector<Step> steps;
 

@@ -8,7 +8,8 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 3;  // free texels around every chart
+constexpr float Gap = 3;         // free texels around every chart
+constexpr float Enlarged = 2.5f;  // how much larger a fine area is drawn
 
 struct Chart {
   int direction = 0;
@@ -36,7 +37,7 @@ Mat PrincipalAxes(const Mesh& mesh) {
 
 class Unwrapper {
 public:
-  explicit Unwrapper(Mesh& mesh) : _mesh(mesh), _axes(PrincipalAxes(mesh)) {
+  Unwrapper(Mesh& mesh, const Field& fineArea) : _mesh(mesh), _fineArea(fineArea), _axes(PrincipalAxes(mesh)) {
     for (int i = 0; i < 6; ++i) {
       const Vec out = _axes[i / 2] * (i % 2 ? -1.f : 1.f);
       // The picture's right runs along the longest axis that lies in the plane, so that charts lie lengthwise.
@@ -98,6 +99,8 @@ private:
       }
       _labels.swap(next);
     }
+    for (uint32_t t = 0; _fineArea && t < count; ++t)
+      if (_fineArea((Corner(t, 0) + Corner(t, 1) + Corner(t, 2)) / 3.f) < 0) _labels[t] += 6;
   }
 
   // Connected triangles of one direction. Where a chart would cover itself, the covering triangle waits for another chart.
@@ -132,7 +135,10 @@ private:
     }
   }
 
-  Vec2 Flat(Vec p, int direction) const { return {glm::dot(p, _right[direction]), glm::dot(p, _up[direction])}; }
+  // Labels from 6 on are the same directions within the fine area.
+  Vec2 Flat(Vec p, int label) const {
+    return Vec2(glm::dot(p, _right[label % 6]), glm::dot(p, _up[label % 6])) * (label < 6 ? 1 : Enlarged);
+  }
 
   // Marks the texels whose centres the triangle covers; false when one belongs to another triangle already.
   bool Cover(std::map<std::pair<int, int>, uint32_t>& covered, uint32_t t, int direction, float texel) const {
@@ -207,14 +213,15 @@ private:
   void AddVertex(Mesh& out, const Chart& c, uint32_t i, Size size) const {
     const Vec p = _mesh.positions[i], n = _mesh.normals[i];
     const Vec2 texel = (Flat(p, c.direction) - c.low) * _scale + c.at;
-    Vec tangent = _right[c.direction] - n * glm::dot(n, _right[c.direction]);
-    tangent = glm::length(tangent) > 1e-4f ? glm::normalize(tangent) : glm::normalize(glm::cross(_up[c.direction], n));
+    Vec tangent = _right[c.direction % 6] - n * glm::dot(n, _right[c.direction % 6]);
+    tangent = glm::length(tangent) > 1e-4f ? glm::normalize(tangent) : glm::normalize(glm::cross(_up[c.direction % 6], n));
     out.positions.push_back(p), out.normals.push_back(n);
     out.uvs.push_back({texel.x / float(size.width), 1 - texel.y / float(size.height)});
     out.tangents.push_back({tangent, 1.f});
   }
 
   Mesh& _mesh;
+  const Field& _fineArea;
   Mat _axes;
   Vec _out[6], _right[6], _up[6];
   std::vector<uint32_t> _neighbours;
@@ -226,6 +233,6 @@ private:
 
 }  // namespace
 
-Size Unwrap(Mesh& mesh, float density, int most) { return Unwrapper(mesh).Run(density, most); }
+Size Unwrap(Mesh& mesh, float density, int most, const Field& fineArea) { return Unwrapper(mesh, fineArea).Run(density, most); }
 
 }  // namespace sample

@@ -29,7 +29,7 @@ Field Trunk() {
   const Field back = Ellipsoid({9.2f, 133.5f, -8.2f}, {6.6f, 9.0f, 4.2f}, {6, 16, 8});
   const Field flank = Ellipsoid({11.6f, 129.5f, -5.5f}, {3.4f, 9.5f, 5.6f}, {0, 0, 6});
   const Field erector = Capsule({3.4f, 122, -7.4f}, {3.2f, 104, -6.0f}, 3.0f, 2.9f);
-  const Field ribs = Ellipsoid({9.0f, 120.5f, 2.6f}, {6.4f, 8.5f, 6.6f}, {0, 0, 6});
+  const Field ribs = Ellipsoid({8.6f, 120.5f, 2.4f}, {6.0f, 9.5f, 6.6f}, {0, 0, 5});
   const Field belly = Ellipsoid({3.4f, 112.5f, 4.6f}, {5.2f, 12.0f, 4.6f});
   const Field buttock = Ellipsoid({7.6f, 90.2f, -6.4f}, {7.7f, 7.6f, 6.3f}, {8, 0, 12});
   const Field hip = Ellipsoid({12.6f, 94.0f, -1.4f}, {4.6f, 8.5f, 6.4f}, {0, 0, 6});
@@ -40,7 +40,7 @@ Field Trunk() {
   const Field nipple = Ellipsoid({9.6f, 128.4f, 9.3f}, {0.45f, 0.42f, 0.5f});
   const Field gap = Capsule({0, 80.0f, -9.5f}, {0, 92.0f, -13.6f}, 0.7f, 0.5f);
   const Field groin = Ellipsoid({0, 85.6f, 4.2f}, {3.0f, 3.8f, 3.9f}, {-14, 0, 0});
-  return core.Join(slope, 3.5f).Join(back, 3.0f).Join(flank, 3.5f).Join(upperChest, 2.5f).Join(breast, 2.6f).Join(erector, 3.0f).Join(ribs, 3.0f).Join(belly, 3.0f).Join(hip, 4.0f).Join(buttock, 2.8f).Join(collarBone, 1.8f)
+  return core.Join(slope, 3.5f).Join(back, 3.0f).Join(flank, 3.5f).Join(upperChest, 2.5f).Join(breast, 2.6f).Join(erector, 3.0f).Join(ribs, 4.0f).Join(belly, 3.0f).Join(hip, 4.0f).Join(buttock, 2.8f).Join(collarBone, 1.8f)
       .Join(groin, 1.6f).Carve(spineFurrow, 2.2f).Carve(whiteLine, 1.6f).Carve(navel, 0.5f).Join(nipple, 0.5f).Carve(gap, 1.2f);
 }
 
@@ -53,7 +53,7 @@ Field Leg() {
   const Field calf = Ellipsoid({6.4f, 35.0f, -4.3f}, {3.0f, 7.6f, 3.1f}, {6, 0, -3}).Join(Ellipsoid({10.3f, 36.6f, -4.1f}, {2.8f, 7.0f, 3.0f}, {6, 0, 3}), 1.0f);
   const Field tendon = Tube({{8.0f, 24, -4.6f}, {7.8f, 16, -5.6f}, {7.6f, 10.0f, -6.4f}, {7.5f, 5.0f, -7.6f}}, 1.3f, 1.2f);
   const Field hollow = Ellipsoid({8.3f, 48.5f, -7.2f}, {1.8f, 5.0f, 1.6f});
-  return thigh.Join(outerThigh, 2.4f).Join(innerKnee, 2.0f).Join(kneeCap, 1.3f).Join(shank, 2.4f).Join(calf, 2.0f).Join(tendon, 1.6f).Carve(hollow, 1.6f)
+  return thigh.Join(outerThigh, 3.6f).Join(innerKnee, 2.0f).Join(kneeCap, 1.3f).Join(shank, 2.4f).Join(calf, 2.0f).Join(tendon, 1.6f).Carve(hollow, 1.6f)
       .Join(Ball(InnerMalleolus + Vec(0.4f, 1.2f, 0), 1.1f), 1.0f).Join(Ball(OuterMalleolus + Vec(-0.3f, 1.2f, 0), 1.15f), 1.0f);
 }
 
@@ -106,26 +106,26 @@ Field Head() {
   const Field cranium = Ellipsoid({0, 167.0f, -0.9f}, {7.6f, 7.85f, 8.6f}).Join(Ellipsoid({3.2f, 169.0f, -2.8f}, {4.2f, 4.0f, 4.4f}), 2.0f).Join(Ellipsoid({0, 167.3f, 3.5f}, {6.2f, 6.3f, 6.2f}), 2.5f).Join(Ellipsoid({0, 164.0f, -5.0f}, {5.4f, 4.6f, 4.5f}), 2.0f);
   const Field face = Sweep({{{0, 165.5f, 3.6f}, 6.3f, 5.9f}, {{0, 161.0f, 3.8f}, 6.3f, 5.6f}, {{0, 156.8f, 4.0f}, 5.4f, 5.3f}, {{0, 153.6f, 4.6f}, 3.8f, 4.2f}}, {.ends = 0.5f, .square = 2.3f});
   const Field chin = Ellipsoid({0, 153.2f, 8.0f}, {1.9f, 1.5f, 1.3f});
-  const Field jaw = Tube({{5.5f, 159.5f, 1.2f}, {5.0f, 155.2f, 2.0f}, {3.6f, 153.7f, 5.4f}, {1.2f, 152.8f, 7.8f}}, 1.1f, 1.0f);
+  const Field jaw = Tube({{5.4f, 159.5f, 1.2f}, {4.9f, 155.5f, 2.0f}, {3.4f, 154.1f, 5.2f}, {1.2f, 153.2f, 7.5f}}, 1.1f, 1.0f);
   const Field cheek = Ellipsoid({4.7f, 160.9f, 6.1f}, {2.0f, 1.7f, 1.9f}).Join(Ellipsoid({5.9f, 161.4f, 3.0f}, {1.45f, 1.6f, 3.0f}), 1.2f);
   const Field brow = Tube({{0.9f, 165.9f, 9.2f}, {2.9f, 166.3f, 8.9f}, {4.9f, 165.6f, 7.2f}}, 0.75f, 0.6f);
-  const Field socket = Ellipsoid({3.2f, 163.9f, 9.4f}, {1.9f, 1.05f, 1.5f}, {0, 18, 0});
-  const Field lids = Ellipsoid({3.15f, 163.7f, 7.25f}, {1.42f, 1.12f, 1.22f}, {0, 14, 0});
-  const Field slit = Tube({{1.85f, 163.45f, 8.6f}, {3.1f, 163.3f, 8.95f}, {4.4f, 163.55f, 8.1f}}, 0.1f, 0.08f);
+  const Field socket = Ellipsoid({3.2f, 163.75f, 9.75f}, {2.2f, 1.35f, 1.35f}, {0, 20, 0});
+  const Field lids = Ellipsoid({3.15f, 163.65f, 7.15f}, {1.6f, 1.2f, 1.4f}, {0, 14, 0});
+  const Field slit = Tube({{1.75f, 163.35f, 8.2f}, {3.1f, 163.15f, 8.62f}, {4.5f, 163.45f, 7.7f}}, 0.09f, 0.07f);
   const Field muzzle = Ellipsoid({0, 158.3f, 5.9f}, {3.9f, 3.6f, 3.75f}).Join(Ellipsoid({1.7f, 161.4f, 7.2f}, {1.9f, 2.4f, 2.1f}), 1.2f);
   const Field bridge = Sweep({{{0, 165.2f, 8.8f}, 1.0f, 0.9f}, {{0, 163.4f, 9.4f}, 0.95f, 1.1f}, {{0, 161.6f, 10.2f}, 1.05f, 1.3f}, {{0, 160.7f, 10.8f}, 1.0f, 1.0f}}, {.ends = 0.8f});
   const Field wing = Ellipsoid({1.2f, 160.35f, 9.9f}, {0.62f, 0.72f, 1.0f}, {0, 20, 0});
   const Field nostril = Ellipsoid({0.62f, 159.55f, 10.4f}, {0.32f, 0.4f, 0.62f}, {20, 12, 0});
   const Field upperLip = Sweep({{{0, 157.4f, 9.6f}, 0.45f, 0.6f}, {{0.7f, 157.5f, 9.55f}, 0.45f, 0.55f}, {{2.4f, 156.95f, 8.6f}, 0.15f, 0.25f}}, {.side = {0, 1, 0}});
   const Field lowerLip = Sweep({{{0, 156.35f, 9.5f}, 0.55f, 0.6f}, {{1.0f, 156.4f, 9.35f}, 0.5f, 0.55f}, {{2.4f, 156.85f, 8.55f}, 0.15f, 0.25f}}, {.side = {0, 1, 0}});
-  const Field mouth = Tube({{0, 156.95f, 10.35f}, {1.2f, 156.92f, 10.0f}, {2.5f, 156.85f, 8.95f}}, 0.13f, 0.1f);
+  const Field mouth = Tube({{0, 156.95f, 10.35f}, {1.2f, 156.92f, 10.0f}, {2.3f, 156.85f, 9.0f}}, 0.12f, 0.04f);
   const Field groove = Capsule({0, 159.2f, 10.4f}, {0, 158.1f, 10.7f}, 0.25f);
   const Field underLip = Ellipsoid({0, 155.2f, 10.0f}, {1.9f, 0.55f, 0.8f});
   const Field rim = Tube({{7.0f, 161.3f, 0.8f}, {7.4f, 163.6f, 0.6f}, {8.0f, 164.9f, -0.6f}, {8.4f, 164.2f, -2.0f}, {8.1f, 162.0f, -1.8f}, {7.3f, 160.0f, -0.3f}, {7.0f, 159.2f, 0.4f}}, 0.42f, 0.5f);
-  const Field shell = Ellipsoid({7.4f, 162.3f, -0.6f}, {0.5f, 2.3f, 1.4f}, {-12, 24, 8});
-  const Field bowl = Ellipsoid({8.0f, 161.7f, -0.2f}, {0.75f, 1.15f, 0.85f});
+  const Field shell = Ellipsoid({7.35f, 162.3f, -0.6f}, {0.75f, 2.4f, 1.5f}, {-12, 24, 8});
+  const Field bowl = Ellipsoid({8.25f, 161.8f, -0.2f}, {0.7f, 1.1f, 0.85f});
   const Field ear = shell.Join(rim, 0.3f).Carve(bowl, 0.3f).Join(Ellipsoid({7.05f, 161.6f, 0.75f}, {0.35f, 0.55f, 0.35f}), 0.2f);
-  return cranium.Join(face, 2.2f).Join(jaw, 1.4f).Join(chin, 1.3f).Join(cheek, 1.6f).Join(brow, 1.2f).Join(muzzle, 1.6f).Carve(socket, 0.9f).Join(lids, 0.4f).Carve(slit, 0.15f)
+  return cranium.Join(face, 2.2f).Join(jaw, 2.4f).Join(chin, 1.8f).Join(cheek, 1.6f).Join(brow, 1.2f).Join(muzzle, 2.4f).Carve(socket, 0.9f).Join(lids, 0.5f).Carve(slit, 0.12f)
       .Join(bridge, 0.8f).Join(wing, 0.5f).Carve(nostril, 0.2f).Join(upperLip, 0.5f).Join(lowerLip, 0.45f).Carve(mouth, 0.2f).Carve(groove, 0.3f).Carve(underLip, 0.6f).Join(ear, 0.5f);
 }
 
@@ -135,6 +135,29 @@ Field Neck() {
   const Field larynx = Ellipsoid(AdamsApple + Vec(0, 0, 0.3f), {1.3f, 1.7f, 1.2f});
   const Field notch = Ellipsoid({0, 142.6f, 4.9f}, {1.3f, 1.1f, 1.3f});
   return column.Join(headTurner, 1.4f).Join(larynx, 1.2f).Carve(notch, 1.0f);
+}
+
+// Redder where blood shines through, darker at brows and scalp.
+Paint SkinPaint(Vec q, Vec, const FieldNode&) {
+  const Vec p(std::abs(q.x), q.y, q.z);
+  const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
+  Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
+  const float blush = 0.5f * near({4.6f, 160.2f, 7.2f}, 1.9f) + 0.45f * near({0.5f, 160.6f, 11.0f}, 1.3f) + 0.4f * near({8.2f, 162, -1}, 2.3f) + 0.3f * near(Patella, 3.5f) + 0.3f * near({21.5f, 111, -6}, 2.4f) +
+                      0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
+  colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
+  const float lips = Smooth(1.0f, 0.82f, std::sqrt(std::pow(p.x / 2.45f, 2.f) + std::pow((p.y - 156.9f) / Mix(0.95f, 0.3f, Smooth(0.9f, 2.4f, p.x)), 2.f))) * Smooth(7, 8, p.z);
+  colour = glm::mix(colour, Colour("BC7566"), 0.7f * lips);
+  colour = glm::mix(colour, Colour("A8695A"), 0.8f * Smooth(1.25f, 0.95f, glm::length(p - Vec(9.6f, 128.4f, 9.6f))));
+  // Eyebrows and lashes, in strokes.
+  const float arc = p.y - (166.05f + 0.35f * std::sin((p.x - 1.2f) * 0.8f));
+  const float brow = Smooth(0.42f, 0.2f, std::abs(arc)) * Smooth(1.0f, 1.6f, p.x) * Smooth(5.4f, 4.4f, p.x) * Smooth(5, 6, p.z);
+  const float strokes = 0.65f + 0.5f * Noise(Vec(p.x * 9 - p.y * 5, p.y * 2.5f, 0), 5);
+  colour = glm::mix(colour, Colour("6B4A3A"), std::clamp(brow * strokes, 0.f, 0.85f));
+  const float lash = Smooth(0.13f, 0.05f, std::abs(p.y - 163.22f - 0.1f * std::pow(p.x - 3.1f, 2.f))) * Smooth(1.7f, 2.0f, p.x) * Smooth(4.6f, 4.3f, p.x) * Smooth(6.8f, 7.2f, p.z);
+  colour = glm::mix(colour, Colour("5A4034"), 0.7f * lash);
+  const float scalp = Smooth(0, 1.5f, p.y - (161.5f + 0.8f * std::max(p.z + 1, 0.f) + 0.05f * p.z * p.z)) * Smooth(155, 160, p.y);
+  colour = glm::mix(colour, Colour("B08D78"), 0.22f * scalp);
+  return {colour, 0.006f * Noise(p / 0.25f, 8)};
 }
 
 }  // namespace
@@ -147,6 +170,7 @@ const Field& Skin() {
 namespace {
 const Shapes shapes([](ShapeList& list) { list.Add("cutis", 14000, [] { return Skin(); })
       .Detail(0.3f)
-      .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.6f); });
+      .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.6f)
+      .Painted(SkinPaint); });
 }
 }  // namespace sample
