@@ -102,9 +102,8 @@ TEST_F(InputFieldTest, CharactersAreNeverSplit) {
     Type("👩‍⚕️");
     Press(Key::Left, Key::LeftShift);
     EXPECT_EQ(field->Editor().SelectedText(), "👩‍⚕️");
-    field->SetCharacterLimit(3);
-    Type("žluť");
-    EXPECT_EQ(field->Text(), "ažx");
+    Type("\xC5");  // half a letter
+    EXPECT_EQ(field->Text(), "a?x");
 }
 
 TEST_F(InputFieldTest, ComposedTextIsShownUntilItIsDone) {

@@ -281,6 +281,18 @@ bool IsValidUtf8(std::string_view text) {
     return true;
 }
 
+std::string ToValidUtf8(std::string_view text) {
+    std::string valid(text);
+    const auto length = static_cast<std::int64_t>(text.size());
+    for (std::int64_t at = 0; at < length;) {
+        const std::int64_t start = at;
+        UChar32 character = 0;
+        U8_NEXT(text.data(), at, length, character);
+        if (character < 0) std::fill(valid.begin() + start, valid.begin() + at, '?');
+    }
+    return valid;
+}
+
 std::optional<int> ParseInt(std::string_view text) {
     return ParseNumber<int>(text);
 }

@@ -48,6 +48,8 @@ std::string FromUtf16(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);
 std::string FromUtf32(std::u32string_view text);
 bool IsValidUtf8(std::string_view text);
+// As long as the text, with "?" for each byte that is no UTF-8.
+std::string ToValidUtf8(std::string_view text);
 
 // Numbers as files hold them: "." as the decimal point, surrounding blanks, sign and exponent allowed.
 std::optional<int> ParseInt(std::string_view text);

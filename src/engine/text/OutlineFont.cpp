@@ -134,8 +134,9 @@ void AddBreaks(ShapedText& shaped, PangoLanguage* language) {
 
 }  // namespace
 
-ShapedText OutlineFont::MakeShape(std::string_view text) {
-    ShapedText shaped{.characters = std::string(text)};
+ShapedText OutlineFont::MakeShape(std::string_view given) {
+    ShapedText shaped{.characters = ToValidUtf8(given)};
+    const std::string& text = shaped.characters;
     const int length = static_cast<int>(text.size());
     PangoAttrList* attributes = pango_attr_list_new();
     GList* items = pango_itemize(_faces->context.get(), text.data(), 0, length, attributes, nullptr);

@@ -2,10 +2,12 @@
 
 #include <pango/pango.h>
 
+#include "engine/base/Text.h"
+
 namespace engine {
 
 void TextEditor::SetText(std::string_view text) {
-    _text = text;
+    _text = ToValidUtf8(text);
     _stops.clear();
     _caret = Fit(_caret);
     _anchor = Fit(_anchor);

@@ -55,25 +55,21 @@ void InputField::SetText(std::string_view text) {
 }
 
 void InputField::SetTextSilently(std::string_view text) {
-    _text = text;
+    _text = ToValidUtf8(text);
     Show();
 }
 
-// What a field of this kind can hold: no control characters, no line feeds in one line, no more than the limit.
+// What a field of this kind can hold: no control characters, and no line feeds in one line.
 std::string InputField::Allowed(std::string_view text) const {
     std::string allowed;
-    for (const char byte : Replace(text, "\r\n", "\n")) {
-        const bool isBreak = byte == '\n' || byte == '\r' || byte == '\t';
-        if (isBreak)
-            allowed += _multiLine ? byte : ' ';
+    for (const char byte : Replace(ToValidUtf8(text), "\r\n", "\n")) {
+        const bool isBreak = byte == '\n' || byte == '\r';
+        if (isBreak || byte == '\t')
+            allowed += !_multiLine ? ' ' : isBreak ? '\n' : '\t';
         else if (static_cast<unsigned char>(byte) >= 0x20 && byte != 0x7F)
             allowed += byte;
     }
-    if (_characterLimit <= 0) return allowed;
-    const std::size_t kept = ToUtf32(Text()).size() - ToUtf32(Edited().SelectedText()).size();
-    const std::size_t limit = static_cast<std::size_t>(_characterLimit);
-    const std::u32string characters = ToUtf32(allowed);
-    return FromUtf32(characters.substr(0, kept < limit ? limit - kept : 0));
+    return allowed;
 }
 
 void InputField::Insert(std::string_view text) {
@@ -299,7 +295,7 @@ namespace {
 float ScrollAlong(float scroll, Vector2 window, Vector2 content, Vector2 caret) {
     if (content.y - content.x <= window.y - window.x) return 0;
     scroll = std::clamp(scroll, window.y - content.y, window.x - content.x);
-    return std::clamp(scroll, window.x - caret.x, window.y - caret.y);
+    return std::max(std::min(scroll, window.y - caret.y), window.x - caret.x);
 }
 
 }  // namespace

@@ -28,8 +28,6 @@ public:
     // Long lines are broken, which several lines always are; otherwise they scroll sideways.
     bool Wraps() const { return _wraps || _multiLine; }
     void SetWraps(bool wraps);
-    int CharacterLimit() const { return _characterLimit; }  // 0: none
-    void SetCharacterLimit(int limit) { _characterLimit = limit; }
     // Shows the text; font, size, colour, margins and alignment are set there. What does not fit is cut off.
     Label* TextLabel() const { return _label; }
     void SetTextLabel(Label* label);
@@ -63,7 +61,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
-                         (_text, _multiLine, _wraps, _characterLimit, _label, _placeholder, _selectionColor))
+                         (_text, _multiLine, _wraps, _label, _placeholder, _selectionColor))
 
 private:
     static void Listen(const InputEvent& event);
@@ -99,7 +97,6 @@ private:
     std::string _text;
     bool _multiLine = false;
     bool _wraps = false;
-    int _characterLimit = 0;
     Ref<Label> _label;
     Ref<Graphic> _placeholder;
     Color _selectionColor{0.35f, 0.6f, 0.95f, 0.4f};
