@@ -86,7 +86,7 @@ AreaMaps ReadAreas(const std::filesystem::path& tables) {
     auto& of = maps[bone];
     if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
     const Vec from = Point(row.at("from"));
-const std::string width = row.count("width") ? row.at("width") : "";
+    const std::string width = row.count("width") ? row.at("width") : "";
     of[kind].areas.push_back({Colour(row.at("color").c_str()), from, row.at("to").empty() ? from : Point(row.at("to")),
                               width.empty() ? 0 : std::stof(width)});
   };
