@@ -78,11 +78,11 @@ TEST_F(CanvasTest, MasksClipWhatIsBelowThem) {
     panel->Add<Mask>();
     left->Add<Mask>();
     Add("Inner", {500, 50}, {50, -10}, left);
-    const CanvasDrawList& list = *CanvasRenderer::Instance().Lists().at(0);
-    ASSERT_EQ(list.batches.size(), 4u);
-    EXPECT_FALSE(list.batches[0].clip);
-    EXPECT_EQ(list.batches[1].clip, (Rect{0, 0, 400, 400}));
-    EXPECT_EQ(list.batches[2].clip, (Rect{0, 0, 100, 100}));
+    std::vector<std::optional<Rect>> clips;
+    for (const CanvasDrawList* list : CanvasRenderer::Instance().Lists())
+        for (const CanvasBatch& batch : list->batches) clips.push_back(batch.clip);
+    const Rect all{0, 0, 400, 400};
+    EXPECT_THAT(clips, ElementsAre(std::nullopt, all, Rect{0, 0, 100, 100}, all));
 }
 
 // --- with pictures ---

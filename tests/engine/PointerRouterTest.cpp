@@ -97,6 +97,17 @@ TEST_F(PointerRouterTest, WhatEndsMeanwhileIsNotClicked) {
     EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
+TEST_F(PointerRouterTest, ALostFocusEndsAPressWithoutAClick) {
+    Mouse(Kind::Press, {50, 50});
+    Mouse(Kind::Move, {50, 90});
+    Input::Feed(InputEvent::LostFocus());
+    Step();
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "begin Panel-1", "up Button", "end Panel"));
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
+}
+
 TEST_F(PointerRouterTest, TheFrontMostGraphicThatTakesPointersIsHit) {
     Node* cover = Add("Cover", {100, 100}, {0, 0}, panel);
     EXPECT_EQ(PointerRouter::Hit({50, 50}), cover);

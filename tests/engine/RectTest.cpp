@@ -68,6 +68,16 @@ TEST_F(RectTest, InactiveRectsFollowTheirParentsAtOnce) {
     EXPECT_EQ(witness->changes, 1);
 }
 
+TEST_F(RectTest, TheFirstSizeCountsAsAChange) {
+    node->SetActive(false);
+    Node* child = Node::CreateRect("Child", node);
+    auto* witness = child->Add<SizeWitness>();
+    node->SetActive(true);
+    node->SetActive(false);
+    node->SetActive(true);
+    EXPECT_EQ(witness->changes, 1);
+}
+
 TEST_F(RectTest, ScreenPointsLandInMirroredAndTurnedRects) {
     rect.SetAnchors({0, 0}, {0, 0});
     rect.SetAnchoredPosition({100, 100});

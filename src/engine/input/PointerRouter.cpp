@@ -68,6 +68,7 @@ struct Press {
     PointerButton button = PointerButton::Left;
     Vector2 position{0};
     Ref<Node> down;   // who took it
+    Ref<Node> up;     // who hears its end
     Ref<Node> click;  // who is clicked by a release on it
     Ref<Node> drag;   // who is dragged
     bool isDragging = false;
@@ -146,6 +147,7 @@ void Begin(Pointer& pointer, PointerButton button) {
     pointer.presses.push_back({.button = button,
                                .position = pointer.position,
                                .down = HandlerOf<IPointerDown>(hit),
+                               .up = HandlerOf<IPointerUp>(hit),
                                .click = HandlerOf<IPointerClick>(hit),
                                .drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit),
                                .time = Clock::RealTime()});
@@ -176,7 +178,7 @@ void End(Pointer& pointer, Press press, bool mayClick) {
     pointer.lastReleaseFrame = Clock::FrameNumber();
     const PointerData data = DataOf(pointer, &press);
     const bool isOnClicked = press.click && HandlerOf<IPointerClick>(data.hit) == press.click;
-    Send(press.down, &IPointerUp::OnPointerUp, data);
+    Send(press.up, &IPointerUp::OnPointerUp, data);
     if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy())
         Send(press.click, &IPointerClick::OnPointerClick, data);
     if (press.isDragging) Send(press.drag, &IEndDrag::OnEndDrag, data);
@@ -191,7 +193,7 @@ void End(Pointer& pointer, PointerButton button, bool mayClick) {
 void EndPressesOnHidden(Pointer& pointer) {
     const auto isHidden = [](const Ref<Node>& node) { return node && !node->ActiveInHierarchy(); };
     for (const Press& press : std::vector<Press>(pointer.presses))
-        if (isHidden(press.drag) || isHidden(press.down)) End(pointer, press, false);
+        if (isHidden(press.drag) || isHidden(press.up) || isHidden(press.click)) End(pointer, press, false);
 }
 
 // --- input ---

@@ -30,6 +30,7 @@ public:
     static void FitAll();
     static const std::vector<Canvas*>& All();  // inactive ones too
 
+    void FillAbsentFields() override { Fit(); }  // inactive canvases of a new scene have their size at once
     void OnCreated() override { Fit(); }
     void OnParentChanged() override { Fit(); }
 

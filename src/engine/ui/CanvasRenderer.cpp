@@ -44,33 +44,48 @@ CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Inst
 
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
     if (std::exchange(_revision, CanvasStack::Revision()) != CanvasStack::Revision()) {
-        const std::vector<Canvas*> canvases = CanvasStack::BackToFront();
-        _layers.resize(canvases.size());
-        for (std::size_t i = 0; i < canvases.size(); ++i) {
-            if (!_layers[i]) _layers[i] = std::make_unique<Layer>();
-            Draw(*canvases[i], *_layers[i]);
-        }
+        _drawn.clear();
+        for (const Canvas* canvas : CanvasStack::BackToFront()) Draw(*canvas);
+        JoinStretches();
     }
     std::vector<const CanvasDrawList*> lists;
-    for (const auto& layer : _layers) lists.push_back(&layer->list);
+    for (const auto& stretch : _stretches) lists.push_back(&stretch->list);
     return lists;
 }
 
-void CanvasRenderer::Draw(Canvas& canvas, Layer& layer) {
+void CanvasRenderer::Draw(const Canvas& canvas) {
     const RectTransform* rect = canvas.GetNode()->Rect();
     const Node* above = canvas.GetNode()->Parent();
-    _canvas = &canvas;
-    _drawn.clear();
-    if (rect) DrawBelow(*rect, {rect->PresentParentSize(), CanvasGroup::AlphaAbove(above), {}});
-    if (_drawn == layer.graphics) return;
-    std::swap(_drawn, layer.graphics);
-    layer.list.Clear();
-    for (const auto& [graphic, version] : layer.graphics) Append(layer.list, graphic->list);
+    if (rect) DrawBelow(*rect, canvas, {rect->PresentParentSize(), CanvasGroup::AlphaAbove(above), {}});
 }
 
-void CanvasRenderer::DrawBelow(const RectTransform& rect, Surroundings surroundings) {
+// Where a stretch begins depends only on the graphic there. So whatever comes, goes or changes, the stretches before and
+// behind it are those of the last frame.
+void CanvasRenderer::JoinStretches() {
+    constexpr std::uint64_t UsualLength = 64;
+    std::map<std::uint64_t, std::unique_ptr<Stretch>> before;
+    for (auto& stretch : std::exchange(_stretches, {})) {
+        const std::uint64_t first = stretch->graphics.front().first->number;
+        before[first] = std::move(stretch);
+    }
+    for (auto begin = _drawn.begin(); begin != _drawn.end();) {
+        const auto end = std::find_if(begin + 1, _drawn.end(),
+                                      [](const auto& drawn) { return drawn.first->number % UsualLength == 0; });
+        std::unique_ptr<Stretch> stretch = std::move(before[begin->first->number]);
+        if (!stretch) stretch = std::make_unique<Stretch>();
+        if (!std::equal(begin, end, stretch->graphics.begin(), stretch->graphics.end())) {
+            stretch->graphics.assign(begin, end);
+            stretch->list.Clear();
+            for (const auto& [graphic, version] : stretch->graphics) Append(stretch->list, graphic->list);
+        }
+        _stretches.push_back(std::move(stretch));
+        begin = end;
+    }
+}
+
+void CanvasRenderer::DrawBelow(const RectTransform& rect, const Canvas& canvas, Surroundings surroundings) {
     const RectTransform::Parts& parts = rect.GetParts();
-    if (parts.canvas && parts.canvas != _canvas && (!parts.canvas->Enabled() || CanvasStack::DrawsByItself(*parts.canvas)))
+    if (parts.canvas && parts.canvas != &canvas && (!parts.canvas->Enabled() || CanvasStack::DrawsByItself(*parts.canvas)))
         return;
     if (parts.group && parts.group->Enabled()) surroundings.alpha *= Clamp01(parts.group->Alpha());
     if (surroundings.alpha <= 0) return;
@@ -81,14 +96,14 @@ void CanvasRenderer::DrawBelow(const RectTransform& rect, Surroundings surroundi
     surroundings.parentSize = size;
     for (int i = 0; i < rect.GetNode()->ChildCount(); ++i) {
         const Node& child = *rect.GetNode()->Child(i);
-        if (child.ActiveSelf() && child.Rect()) DrawBelow(*child.Rect(), surroundings);
+        if (child.ActiveSelf() && child.Rect()) DrawBelow(*child.Rect(), canvas, surroundings);
     }
 }
 
 void CanvasRenderer::DrawGraphic(Graphic& graphic, const Surroundings& surroundings, Vector2 size) {
     const Color color = graphic.OwnColor() * Color(1, 1, 1, surroundings.alpha);
     if (color.a <= 0) return;
-    if (!graphic._drawn) graphic._drawn = std::make_shared<DrawnGraphic>();
+    if (!graphic._drawn) graphic._drawn = std::make_shared<DrawnGraphic>(DrawnGraphic{.number = ++_lastNumber});
     DrawnGraphic& drawn = *graphic._drawn;
     const Matrix4& toScreen = graphic.GetNode()->LocalToWorld();
     const auto now = std::tie(color, toScreen, size, surroundings.clip);

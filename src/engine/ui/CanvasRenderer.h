@@ -2,7 +2,6 @@
 // frame are handed out again; otherwise only those graphics draw anew that did change.
 #pragma once
 
-#include "engine/scene/Object.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawnGraphic.h"
 
@@ -12,16 +11,17 @@ class CanvasRenderer {
 public:
     static CanvasRenderer& Instance();
 
-    // The backmost canvas first. They hold until the next call.
+    // From back to front. They hold until the next call.
     std::vector<const CanvasDrawList*> Lists();
     // How many graphics have drawn anew so far; tests and benchmarks compare it.
     int DrawCount() const { return _drawCount; }
 
 private:
-    struct Layer {
-        std::uint64_t canvas = 0;
-        // Each graphic with the version of its drawing, in the order of drawing.
-        std::vector<std::pair<std::shared_ptr<DrawnGraphic>, std::uint64_t>> graphics;
+    // Graphics with the versions of their drawings.
+    using Graphics = std::vector<std::pair<std::shared_ptr<DrawnGraphic>, std::uint64_t>>;
+    // Some that follow one another, drawn into one list.
+    struct Stretch {
+        Graphics graphics;
         CanvasDrawList list;
     };
     // What a node takes over from those above.
@@ -31,17 +31,16 @@ private:
         std::optional<Rect> clip;
     };
 
-    void Draw(Canvas& canvas, Layer& layer);
-    void DrawBelow(const RectTransform& rect, Surroundings surroundings);
+    void Draw(const Canvas& canvas);
+    void DrawBelow(const RectTransform& rect, const Canvas& canvas, Surroundings surroundings);
     void DrawGraphic(Graphic& graphic, const Surroundings& surroundings, Vector2 size);
+    void JoinStretches();
 
-    std::vector<std::unique_ptr<Layer>> _layers;
     std::uint64_t _revision = 0;
+    Graphics _drawn;  // all, from back to front
+    std::vector<std::unique_ptr<Stretch>> _stretches;
     int _drawCount = 0;
-
-    // Of the canvas that is being drawn.
-    const Canvas* _canvas = nullptr;
-    std::vector<std::pair<std::shared_ptr<DrawnGraphic>, std::uint64_t>> _drawn;
+    std::uint64_t _lastNumber = 0;
 };
 
 }  // namespace engine

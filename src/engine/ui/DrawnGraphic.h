@@ -6,6 +6,7 @@
 namespace engine {
 
 struct DrawnGraphic {
+    std::uint64_t number = 0;  // never used again
     CanvasDrawList list;
     Color color;
     Matrix4 toScreen{0};

@@ -157,8 +157,11 @@ bool RectTransform::ContainsScreenPoint(Vector2 screenPoint, Camera* camera) con
 }
 
 std::optional<Vector2> RectTransform::ScreenToLocal(Vector2 screenPoint, Camera* camera) const {
-    Settle();
     const Node& node = *GetNode();
+    const Matrix4& toWorld = node.LocalToWorld();
+    const bool isUpright = toWorld[0].y == 0 && toWorld[0].z == 0 && toWorld[1].x == 0 && toWorld[1].z == 0;
+    if (!camera && isUpright && toWorld[0].x != 0 && toWorld[1].y != 0)
+        return (screenPoint - Vector2(toWorld[3])) / Vector2(toWorld[0].x, toWorld[1].y);
     const Matrix4 toLocal = node.WorldToLocal();
     // Without a camera the screen lies in the world's x and y, seen along z.
     const Ray ray = camera ? camera->ScreenRay(screenPoint) : Ray{Vector3(screenPoint, 0), engine::Forward};
@@ -174,8 +177,12 @@ std::optional<Vector2> RectTransform::ScreenToLocal(Vector2 screenPoint, Camera*
 
 Canvas* RectTransform::RootCanvas() const { return Canvas::TopmostAbove(GetNode()); }
 
-// Parents come first, so this reaches the inactive nodes below as well.
-void RectTransform::OnEnabled() { SizeMayHaveChanged(); }
+// The first size that its components see as live ones counts as a change.
+void RectTransform::OnEnabled() {
+    if (!std::exchange(_wasEnabled, true)) _lastSize = Vector2(-1);
+    SizeMayHaveChanged();
+    Layout::Mark(this);
+}
 
 const RectTransform* RectTransform::ParentRect() const {
     const Node* parent = GetNode()->Parent();
@@ -228,6 +235,7 @@ void RectTransform::ChildrenChanged() {
 }
 
 void RectTransform::ComponentsChanged() {
+    _parts.componentCount = 0;
     NoteChange();
     Layout::Mark(this);
 }
@@ -248,13 +256,10 @@ void RectTransform::FitToContent(int axis, float size) {
 }
 
 const RectTransform::Parts& RectTransform::GetParts() const {
-    const std::vector<Component*>& components = GetNode()->Components();
-    // Components are only ever appended, and numbers are never used again.
-    if (_parts.count == components.size() && _parts.youngest == components.back()->Number()) return _parts;
     const Node& node = *GetNode();
-    _parts = {components.size(),         components.back()->Number(), node.Get<Graphic>(),    node.Get<CanvasGroup>(),
-              node.Get<Mask>(),          node.Get<Canvas>(),          node.Get<LayoutGroup>(), node.Get<LayoutItem>(),
-              node.Get<ContentSizer>()};
+    if (_parts.componentCount != node.Components().size())
+        _parts = {node.Components().size(), node.Get<Graphic>(),     node.Get<CanvasGroup>(), node.Get<Mask>(),
+                  node.Get<Canvas>(),       node.Get<LayoutGroup>(), node.Get<LayoutItem>(),  node.Get<ContentSizer>()};
     return _parts;
 }
 

@@ -93,8 +93,7 @@ private:
 
     // What a node on a canvas may carry, found once for each set of components.
     struct Parts {
-        std::size_t count = 0;
-        std::uint64_t youngest = 0;
+        std::size_t componentCount = 0;
         Graphic* graphic = nullptr;
         CanvasGroup* group = nullptr;
         Mask* mask = nullptr;
@@ -127,6 +126,7 @@ private:
     Vector2 _anchoredPosition{0};
     float _z = 0;
     Vector2 _lastSize{-1};
+    bool _wasEnabled = false;
     mutable bool _waitsForLayout = false;
     mutable Parts _parts;
     static inline std::uint64_t _revision = 1;
