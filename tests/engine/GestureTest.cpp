@@ -1,13 +1,12 @@
-#include "support/TestWorld.h"
 #include "engine/input/FlickGesture.h"
 #include "engine/input/GestureRunner.h"
 #include "engine/input/Input.h"
 #include "engine/input/SwipeDetector.h"
 #include "engine/input/TapGesture.h"
 #include "engine/input/TransformGesture.h"
+#include "support/TestCanvas.h"
 
 using namespace engine;
-using Kind = InputEvent::Kind;
 
 namespace {
 
@@ -27,7 +26,7 @@ struct Hub : Object, IGestureDelegate {
     }
 };
 
-class GestureTest : public TestWorld {
+class GestureTest : public TestCanvas {
 protected:
     void SetUp() override {
         Node* node = Node::Create("Gestures");
@@ -41,14 +40,6 @@ protected:
             EXPECT_EQ(hub.askedAt.back(), gesture.Position());
             ++taps;
         });
-    }
-    static void Mouse(Kind kind, Vector2 position, PointerButton button = PointerButton::Left) {
-        Input::Feed(InputEvent::Mouse(kind, position, button));
-        Step();
-    }
-    static void Finger(Kind kind, int finger, Vector2 position) {
-        Input::Feed(InputEvent::Finger(kind, finger, position));
-        Step();
     }
 
     Hub hub;
@@ -102,19 +93,19 @@ TEST_F(GestureTest, FingersThatJoinOrLeaveCauseNoJump) {
             moved += glm::length(sender.Movement());
             scale *= sender.ScaleFactor();
         });
-    Finger(Kind::Press, 0, {100, 100});
-    Finger(Kind::Press, 1, {300, 100});
+    Finger(Kind::Press, {100, 100}, 0);
+    Finger(Kind::Press, {300, 100}, 1);
     EXPECT_EQ(GestureRunner::TouchCount(), 2);
     Input::Feed(InputEvent::Finger(Kind::Move, 0, {50, 100}));
-    Finger(Kind::Move, 1, {350, 100});
+    Finger(Kind::Move, {350, 100}, 1);
     EXPECT_EQ(moved, 0);
     EXPECT_FLOAT_EQ(scale, 1.5f);
-    Finger(Kind::Release, 1, {350, 100});
+    Finger(Kind::Release, {350, 100}, 1);
     EXPECT_EQ(pinch->GetState(), GestureState::Ended);
-    Finger(Kind::Move, 0, {80, 100});  // the finger that stays turns the model
+    Finger(Kind::Move, {80, 100}, 0);  // the finger that stays turns the model
     EXPECT_EQ(turn->GetState(), GestureState::Began);
     EXPECT_EQ(moved, 30);
-    Finger(Kind::Release, 0, {80, 100});
+    Finger(Kind::Release, {80, 100}, 0);
     EXPECT_EQ(taps, 0);
 }
 
@@ -183,4 +174,28 @@ TEST_F(GestureTest, FlicksAndSwipesEndInMotion) {
     Mouse(Kind::Release, {100, 200});
     EXPECT_EQ(flicked, Vector2(0));
     EXPECT_EQ(swipes, (std::vector<int>{1, -1}));
+}
+
+TEST_F(GestureTest, TheInterfaceKeepsItsTouchesAndTheWheel) {
+    Add("Panel", {200, 200});
+    std::vector<int> counts;
+    GestureRunner::OnTouchesBegan().Add(&hub, [&](int count) { counts.push_back(count); });
+    int transformed = 0;
+    for (TransformGesture* gesture : {turn, pinch})
+        gesture->OnTransformed.Add(&hub, [&](TransformGesture&) { ++transformed; });
+    Finger(Kind::Press, {100, 100}, 0);
+    Finger(Kind::Move, {400, 400}, 0);
+    EXPECT_EQ(transformed, 0);
+    Finger(Kind::Press, {500, 100}, 1);  // beside it, while the first one is still down
+    Finger(Kind::Move, {500, 150}, 1);
+    EXPECT_EQ(transformed, 1);
+    EXPECT_EQ(counts, (std::vector<int>{1, 2}));
+    Finger(Kind::Release, {400, 400}, 0);
+    Finger(Kind::Release, {500, 150}, 1);
+
+    Mouse(Kind::Move, {100, 100});
+    Input::Feed(InputEvent::Turned({0, 1}));
+    Step();
+    EXPECT_EQ(transformed, 1);
+    EXPECT_EQ(taps, 0);
 }

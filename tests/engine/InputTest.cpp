@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "support/TestWorld.h"
 #include "engine/input/Clipboard.h"
+#include "support/TestWorld.h"
 
 using namespace engine;
 using Kind = InputEvent::Kind;
@@ -45,14 +45,14 @@ TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
         SDL_Keycode sign;
         Key key;
     } cases[] = {
-        {SDL_SCANCODE_Y, SDLK_z, Key::Z},               // a German or Czech keyboard
-        {SDL_SCANCODE_3, 0x0161, Key::Digit3},          // š on a Czech one
+        {SDL_SCANCODE_Y, SDLK_z, Key::Z},       // a German or Czech keyboard
+        {SDL_SCANCODE_3, 0x0161, Key::Digit3},  // š on a Czech one
         {SDL_SCANCODE_KP_3, SDLK_KP_3, Key::Keypad3},
         {SDL_SCANCODE_0, SDLK_0, Key::Digit0},
         {SDL_SCANCODE_KP_PLUS, SDLK_KP_PLUS, Key::KeypadPlus},
         {SDL_SCANCODE_EQUALS, SDLK_EQUALS, Key::Equals},
         {SDL_SCANCODE_RALT, SDLK_RALT, Key::RightAlt},
-        {SDL_SCANCODE_H, 0x0440, Key::H},               // a Russian one has no Latin letters
+        {SDL_SCANCODE_H, 0x0440, Key::H},  // a Russian one has no Latin letters
     };
     for (const auto& example : cases) {
         FeedKey(SDL_KEYDOWN, example.place, example.sign);
@@ -66,8 +66,8 @@ TEST_F(InputTest, LostFocusReleasesEverything) {
     static std::vector<std::pair<Kind, int>>* log;
     log = &heard;
     static const bool isAdded = Input::AddHandler(InputTurn::Gestures, {.onEvent = [](const InputEvent& event) {
-                                                                       if (log) log->emplace_back(event.kind, event.pointer);
-                                                                   }});
+                                                      if (log) log->emplace_back(event.kind, event.pointer);
+                                                  }});
     ASSERT_TRUE(isAdded);
     Input::Feed(InputEvent::KeyDown(Key::LeftAlt));
     Input::Feed(InputEvent::Mouse(Kind::Press, {10, 10}));

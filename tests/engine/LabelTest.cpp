@@ -44,7 +44,8 @@ struct DrawnLabelTest : LabelTest {
 }  // namespace
 
 TEST_F(LabelTest, AnInactiveTemplateMeasuresAsADrawnLabel) {
-    const std::string_view text = "<style=headline>Femur</style><indent=10%>a description that needs more than one line</indent>";
+    const std::string_view text =
+        "<style=headline>Femur</style><indent=10%>a description that needs more than one line</indent>";
     Label* shown = AddLabel(text, {200, 50});
     Label* hidden = AddLabel(text, {200, 50}, {0, 0}, false);
     const float height = shown->PreferredHeight();

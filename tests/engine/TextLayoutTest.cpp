@@ -1,7 +1,7 @@
 #include "engine/text/TextLayout.h"
 
-#include "support/TestWorld.h"
 #include <gmock/gmock.h>
+#include "support/TestWorld.h"
 
 #include "engine/text/IconFont.h"
 
@@ -59,7 +59,8 @@ TEST_F(TextLayoutTest, SizesFollowTheText) {
 
 TEST_F(TextLayoutTest, AnchorLinesOfSizeZeroAreFound) {
     std::string text = "<indent=5>";
-    for (int i = 0; i < 3; ++i) text += "\n<size=0%>@@@@@</size>\nAn entry whose description is long enough to be broken.";
+    for (int i = 0; i < 3; ++i)
+        text += "\n<size=0%>@@@@@</size>\nAn entry whose description is long enough to be broken.";
     const TextLayout layout = Set(text, 200);
     std::vector<float> anchors;
     for (const TextLine& line : layout.Lines()) {
@@ -74,11 +75,13 @@ TEST_F(TextLayoutTest, AnchorLinesOfSizeZeroAreFound) {
 }
 
 TEST_F(TextLayoutTest, IndentsMoveOnAndHoldForFollowingLines) {
-    const TextLayout bullet = Set("<indent=20>•</indent><indent=40>several words that go on below each other</indent>\nx", 200);
+    const TextLayout bullet =
+        Set("<indent=20>•</indent><indent=40>several words that go on below each other</indent>\nx", 200);
     EXPECT_EQ(bullet.Runs()[1].left, 40);
     ASSERT_GT(bullet.Lines().size(), 2u);
     EXPECT_EQ(bullet.Lines()[1].left, 40);
     EXPECT_EQ(bullet.Lines().back().left, 0);
+    EXPECT_LT(Set("<indent=90%>three words here</indent>", 100).Lines().size(), 9u);  // not a letter on each line
     // Never back over what stands there.
     const TextLayout late = Set("a long beginning<indent=10%>b</indent>");
     EXPECT_FLOAT_EQ(late.Runs().back().left, WidthOf("a long beginning"));
@@ -86,8 +89,8 @@ TEST_F(TextLayoutTest, IndentsMoveOnAndHoldForFollowingLines) {
 
 TEST_F(TextLayoutTest, ATextIsCutByItsSourcePlace) {
     const std::string text = "<b>Žluťoučký kůň</b> úpěl <i>ďábelské ódy</i>";
-    const TextLayout layout(text, {.font = "OpenSans-Regular", .size = 20, .isRich = true, .overflow = TextOverflow::Truncate},
-                            {170, 30});
+    const TextLayout layout(
+        text, {.font = "OpenSans-Regular", .size = 20, .isRich = true, .overflow = TextOverflow::Truncate}, {170, 30});
     ASSERT_EQ(layout.Lines().size(), 1u);
     const int last = layout.Lines().back().lastVisibleCharacter;
     const int place = layout.Characters()[static_cast<std::size_t>(last)].sourcePlace;
@@ -100,10 +103,13 @@ TEST_F(TextLayoutTest, WhatDoesNotFitIsLeftOut) {
     const TextLayout wrapped("one two three four five six seven", settings, {100, 60});
     EXPECT_EQ(wrapped.Lines().size(), 2u);
     EXPECT_EQ(wrapped.Characters().back().code, U'…');
+    EXPECT_LE(wrapped.Size().y, 60);
     settings.wraps = false;
     const TextLayout line("one two three four five six seven", settings, {100, 60});
     EXPECT_EQ(line.Characters().back().code, U'…');
     EXPECT_LE(line.Characters().back().right, 100.01f);
+    settings.overflow = TextOverflow::Truncate;
+    EXPECT_TRUE(TextLayout("no room", settings, {0, 0}).Characters().empty());
 }
 
 TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {

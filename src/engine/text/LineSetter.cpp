@@ -23,6 +23,11 @@ std::string_view CharactersOf(const TextRun& run) {
     return std::string_view(run.text->characters).substr(first, static_cast<std::size_t>(run.endByte) - first);
 }
 
+// Of the source text.
+int EndPlace(const TextRun& run) {
+    return run.isInserted ? run.sourcePlace : run.sourcePlace + run.endByte - run.firstByte;
+}
+
 }  // namespace
 
 // --- from text to units ---
@@ -66,9 +71,9 @@ void LineSetter::AddWord(std::string_view word, int place, const MarkupPiece& pi
               .blankWidth = text->blankWidth * style.size,
               .mayBreakAfter = Blanks.find(word.back()) != std::string_view::npos};
     int start = 0;
-    for (const int place : text->breaks) {
-        _units.push_back(Part(unit, start, place));
-        start = place;
+    for (const int glyph : text->breaks) {
+        _units.push_back(Part(unit, start, glyph));
+        start = glyph;
     }
     _units.push_back(start == 0 ? std::move(unit) : Part(unit, start, glyphs));
 }
@@ -100,25 +105,35 @@ void LineSetter::SetLines() {
         if (Cuts() && DropLineBelowArea()) break;
         start = end;
     }
-    for (TextLine& line : _layout._lines) Align(line);
+    for (TextLine& line : _layout._lines) {
+        _layout._size = {std::max(_layout._size.x, line.left + line.width), line.top + line.height};
+        Align(line);
+    }
+}
+
+// Room for a few letters stays, however narrow the area is.
+float LineSetter::IndentOf(const Unit& unit) const {
+    const TextStyle& style = StyleOf(unit.run);
+    return _settings.wraps ? std::min(style.indent, std::max(_area.x - 3 * style.size, 0.0f)) : style.indent;
 }
 
 std::size_t LineSetter::FindLineEnd(std::size_t start) {
-    const float left = StyleOf(_units[start].run).indent;
-    float pen = left;
+    float pen = IndentOf(_units[start]);
     std::size_t breakPlace = start;
+    bool isAlone = true;
     for (std::size_t i = start; i < _units.size(); ++i) {
         const Unit& unit = _units[i];
         if (unit.kind == Unit::LineFeed) return i + 1;
         if (unit.kind == Unit::Indent) {
-            pen = std::max(pen, StyleOf(unit.run).indent);
+            pen = std::max(pen, IndentOf(unit));
             continue;
         }
         if (_settings.wraps && pen + unit.width - unit.blankWidth > _area.x + Tolerance) {
             if (breakPlace > start) return breakPlace;
-            return Split(i, _area.x - pen, pen == left) ? i + 1 : i;
+            return Split(i, _area.x - pen, isAlone) ? i + 1 : i;
         }
         pen += unit.width;
+        isAlone = false;
         if (unit.mayBreakAfter) breakPlace = i + 1;
     }
     return _units.size();
@@ -146,7 +161,7 @@ bool LineSetter::Split(std::size_t unit, float room, bool isAlone) {
 }
 
 void LineSetter::AddLine(std::size_t start, std::size_t end) {
-    TextLine line{.left = StyleOf(_units[start].run).indent, .top = _nextTop};
+    TextLine line{.left = IndentOf(_units[start]), .top = _nextTop};
     float ascent = 0, descent = 0;
     const auto reserve = [&](const Unit& unit) {
         const TextStyle& style = StyleOf(unit.run);
@@ -168,7 +183,6 @@ void LineSetter::AddLine(std::size_t start, std::size_t end) {
     PlaceRuns(line, start, end);
     if (Cuts() && line.left + line.width > _area.x + Tolerance) CutLine(line);
     CountCharacters(line, _layout._lines.empty() ? nullptr : &_layout._lines.back());
-    _layout._size = {std::max(_layout._size.x, line.left + line.width), line.top + line.height};
     _layout._lines.push_back(line);
 }
 
@@ -178,7 +192,7 @@ void LineSetter::PlaceRuns(TextLine& line, std::size_t start, std::size_t end) {
     for (std::size_t i = start; i < end; ++i) {
         Unit& unit = _units[i];
         if (unit.kind == Unit::Indent) {
-            pen = std::max(pen, StyleOf(unit.run).indent);
+            pen = std::max(pen, IndentOf(unit));
             continue;
         }
         unit.run.left = pen;
@@ -250,6 +264,7 @@ void LineSetter::CutLine(TextLine& line) {
         runs.pop_back();
     }
     if (_settings.overflow == TextOverflow::Ellipsis) {
+        if (runs.size() > line.firstRun) mark.sourcePlace = EndPlace(runs.back());
         mark.left = right;
         right += WidthOf(mark);
         runs.push_back(mark);
@@ -282,6 +297,7 @@ float LineSetter::WidthOf(const TextRun& run) const {
 // --- alignment ---
 
 void LineSetter::Align(TextLine& line) {
+    if (line.firstRun == line.endRun) return;
     const float alignment = StyleOf(_layout._runs[line.firstRun]).alignment;
     if (alignment == 0 || !std::isfinite(_area.x)) return;
     const float shift = (_area.x - line.left - line.width) * alignment;

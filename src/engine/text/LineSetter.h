@@ -27,6 +27,7 @@ private:
     void AddWord(std::string_view word, int place, const MarkupPiece& piece);
     Unit Part(const Unit& word, int firstGlyph, int endGlyph) const;
 
+    float IndentOf(const Unit& unit) const;
     // The first unit of the next line.
     std::size_t FindLineEnd(std::size_t start);
     // Cuts a word that is too long for a line. False when not even its first character fits behind what stands there.
