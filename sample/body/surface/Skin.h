@@ -7,4 +7,7 @@ namespace sample {
 
 const Field& Skin();
 
+// Where the way from `from` to `to` meets the skin, or a layer that lies `depth` below it.
+Vec SkinPoint(Vec from, Vec to, float depth = 0);
+
 }  // namespace sample

@@ -60,14 +60,6 @@ Field OnSkin(const Patch& patch) {
   return Skin().Grown(0.25f).Keep(Formula(outside, box), 0.3f);
 }
 
-// Walks from `from` towards `to` until the skin is met.
-Vec SkinPoint(Vec from, Vec to) {
-  const Vec step = glm::normalize(to - from);
-  Vec p = from;
-  for (int i = 0; i < 200 && Skin()(p) > 0.02f && glm::dot(to - p, step) > 0; ++i) p += step * std::max(Skin()(p) * 0.8f, 0.02f);
-  return p;
-}
-
 // A line drawn on the skin: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.
 Field LineOnSkin(float top, float bottom, std::function<Vec(float y)> from, std::function<Vec(float y)> to) {
   std::vector<Vec> points;

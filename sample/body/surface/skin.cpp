@@ -167,6 +167,13 @@ const Field& Skin() {
   return skin;
 }
 
+Vec SkinPoint(Vec from, Vec to, float depth) {
+  const Vec step = glm::normalize(to - from);
+  Vec p = from;
+  for (int i = 0; i < 200 && Skin()(p) + depth > 0.02f && glm::dot(to - p, step) > 0; ++i) p += step * std::max((Skin()(p) + depth) * 0.8f, 0.02f);
+  return p;
+}
+
 namespace {
 const Shapes shapes([](ShapeList& list) { list.Add("cutis", 14000, [] { return Skin(); })
       .Detail(0.3f)

@@ -1,0 +1,112 @@
+// Discs, ligaments and cartilages of the head and trunk.
+#include "body/joints/Band.h"
+#include "body/landmarks.h"
+#include "body/skeleton/Skull.h"
+#include "body/surface/Skin.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+constexpr const char* Discs[] = {"c ii-c iii", "c iii-c iv", "c iv-c v", "c v-c vi", "c vi-c vii", "c vii-t i", "t i-t ii", "t ii-t iii", "t iii-t iv", "t iv-t v", "t v-t vi", "t vi-t vii",
+                                 "t vii-t viii", "t viii-t ix", "t ix-t x", "t x-t xi", "t xi-t xii", "t xii-l i", "l i-l ii", "l ii-l iii", "l iii-l iv", "l iv-l v", "l v-s i"};
+
+// Between a vertebra and the next; it bulges a little beyond their rims.
+Field Disc(int upper) {
+  const VertebraSpot& a = Vertebra(upper);
+  const Vec top = a.At({0, -a.height * 0.5f + 0.12f, 0});
+  const float w = a.width * 0.5f * 1.03f, d = a.depth * 0.5f * 1.03f;
+  if (upper == 24) {
+    const Vec bottom = SacralBase - Vec(0, 0.12f, 0.1f);
+    return Sweep({{top, w, d}, {glm::mix(top, bottom, 0.5f), w * 1.05f, d * 1.03f}, {bottom, w, d * 0.98f}}, {.ends = 0.1f, .square = 2.4f}).Carve(FieldOf(a.id), 0).Carve(FieldOf("os sacrum"), 0);
+  }
+  const VertebraSpot& b = Vertebra(upper + 1);
+  const Vec bottom = b.At({0, b.height * 0.5f - 0.12f, 0});
+  return Sweep({{top, w, d}, {glm::mix(top, bottom, 0.5f), w * 1.05f, d * 1.05f}, {bottom, b.width * 0.515f, b.depth * 0.515f}}, {.ends = 0.1f, .square = 2.4f}).Carve(FieldOf(a.id), 0).Carve(FieldOf(b.id), 0);
+}
+
+// The rearmost point of a vertebra's spine.
+Vec SpineTip(int number) {
+  const Field& bone = FieldOf(Vertebra(number).id);
+  const Vec centre = Vertebra(number).centre;
+  Vec tip = centre;
+  for (float y = centre.y + 1.5f; y > centre.y - 5; y -= 0.2f) {
+    Vec p(0, y, centre.z - 9);
+    while (p.z < tip.z && bone(p) > 0.03f) p.z += std::max(bone(p) * 0.8f, 0.03f);
+    if (p.z < tip.z) tip = p;
+  }
+  return tip;
+}
+
+Field AlongBodies(float z, float first, float last, int from) {
+  std::vector<Vec> points;
+  for (int i = from; i <= 24; ++i) {
+    const VertebraSpot& v = Vertebra(i);
+    const float half = z > 0 ? v.depth * 0.5f : -v.depth * 0.5f;
+    points.push_back(v.At({0, v.height * 0.42f, half + z}));
+    if (i > 7) points.push_back(v.At({0, 0, half * 0.93f + z}));
+  }
+  points.push_back(SacralBase + Vec(0, z > 0 ? -1.2f : -0.8f, z > 0 ? 1.1f : -1.7f));
+  return Band(points, first, last, 0.16f, {1, 0, 0});
+}
+
+Field CostalCartilage(int number) {
+  const auto path = CostalCartilagePath(number);
+  std::vector<Station> stations;
+  const float height = RibHeight(number) * 0.5f;
+  for (size_t i = 0; i < path.size(); ++i) {
+    const float t = float(i) / float(path.size() - 1);
+    stations.push_back({path[i], Mix(height, number > 7 ? 0.36f : 0.46f, t), Mix(0.42f, 0.4f, t)});
+  }
+  return Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.03f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 160, [i] { return Disc(i + 2); });
+  list.Add("ligamentum longitudinale anterius", 500, [] { return AlongBodies(0.06f, 1.1f, 2.4f, 2); });
+  list.Add("ligamentum longitudinale posterius", 400, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
+  list.Add("ligamentum supraspinale", 320, [] {
+    std::vector<Vec> tips;
+    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f));
+    return Tube(tips, 0.26f, 0.24f);
+  });
+  list.Add("ligamentum nuchae", 220, [] {
+    const Vec low = SpineTip(7);
+    return Sheet({{{0, 162.3f, -8.75f}, {0, 157.0f, -9.0f}, {0, 151.5f, -8.9f}, low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
+  });
+
+  constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
+  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 150, [i] { return CostalCartilage(i); });
+
+  list.Add("capsula articulationis temporomandibularis", 220, [] {
+    return Capsular(Sweep({{{5.1f, 162.3f, 1.45f}, 1.35f, 1.0f}, {{5.1f, 161.3f, 1.4f}, 1.25f, 0.85f}, {{5.1f, 160.3f, 1.2f}, 0.75f, 0.65f}}), {"mandibula"}).Carve(WholeSkull(), 0.05f);
+  });
+  list.Add("discus articulationis temporomandibularis", 120, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
+  list.Add("ligamentum sphenomandibulare", 80, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });
+  list.Add("ligamentum stylomandibulare", 80, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.85f, 155.6f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); });
+  list.Add("cartilago septi nasi", 120, [] { return Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f}); });
+  list.Add("cartilago alaris major", 120, [] {
+    return Sheet({{{0.12f, 161.0f, 11.1f}, {0.65f, 161.2f, 10.95f}, {1.2f, 161.0f, 10.3f}, {1.4f, 160.7f, 9.6f}}, {{0.14f, 160.1f, 11.05f}, {0.75f, 160.3f, 11.05f}, {1.4f, 160.3f, 10.4f}, {1.5f, 160.2f, 9.7f}}}, {.thickness = 0.16f, .edge = 0.8f});
+  });
+  list.Add("cartilago auriculae", 300, [] { return Skin().Grown(-0.12f).Keep(Block({8.1f, 162.5f, -0.9f}, {1.05f, 2.6f, 2.3f}, 0.3f), 0.05f); }).Detail(0.08f);
+
+  list.Add("symphysis pubica", 160, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });
+  list.Add("ligamenta sacroiliaca anteriora", 160, [] {
+    return Capsular(Sheet({{{3.6f, 100.4f, -3.4f}, {5.0f, 99.8f, -4.0f}, {6.6f, 99.0f, -4.6f}}, {{3.4f, 98.4f, -5.0f}, {4.8f, 97.9f, -5.1f}, {6.5f, 97.2f, -4.9f}}, {{3.0f, 96.5f, -6.5f}, {4.3f, 96.0f, -6.5f}, {5.8f, 95.6f, -6.0f}}}, {.thickness = 0.5f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
+  });
+  list.Add("ligamenta sacroiliaca posteriora", 160, [] {
+    return Capsular(Sheet({{{2.2f, 100.2f, -7.4f}, {3.6f, 100.8f, -8.3f}, {5.0f, 101.5f, -8.5f}}, {{2.0f, 98.0f, -8.7f}, {3.4f, 98.6f, -9.2f}, {4.6f, 99.4f, -9.2f}}, {{1.8f, 95.4f, -9.5f}, {3.1f, 96.4f, -9.6f}, {4.4f, 97.8f, -9.2f}}}, {.thickness = 0.7f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
+  });
+  list.Add("ligamentum sacrotuberale", 180, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); });
+  list.Add("ligamentum sacrospinale", 120, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); });
+  list.Add("ligamentum iliolumbale", 120, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
+  list.Add("ligamentum inguinale", 120, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); });
+  list.Add("membrana obturatoria", 140, [] {
+    return Capsular(Sheet({{{7.2f, 91.6f, 2.4f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{6.9f, 89.0f, -0.3f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.2f, 86.0f, -1.2f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, {.thickness = 0.22f, .edge = 0.9f}), {"os coxae"}, 0.0f);
+  });
+});
+
+}  // namespace
+}  // namespace sample
