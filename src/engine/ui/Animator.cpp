@@ -27,8 +27,9 @@ void Animator::SetBool(std::string_view name, bool value) {
     if (GetBool(name) == value) return;
     _values.insert_or_assign(std::string(name), value);
     const AnimatorClip* clip = ClipFor(name, value);
+    if (clip || _playingParameter == name) _playing.Stop();
     if (!clip || !IsActiveAndEnabled()) return;
-    _playing.Stop();
+    _playingParameter = name;
     _playing = StartRoutine(Play(*clip));
 }
 

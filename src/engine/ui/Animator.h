@@ -59,6 +59,7 @@ private:
     std::optional<Home> _home;  // the authored place
     AnimatorPose _pose;
     RoutineHandle _playing;
+    std::string _playingParameter;
 };
 
 }  // namespace engine

@@ -15,7 +15,8 @@ std::vector<Canvas*>& AllCanvases() {
     return canvases;
 }
 
-// After the window has its size and before anybody looks at the interface.
+// As soon as the window has its size; at the latest before the frame's callbacks.
+const PhaseHook windowPhase(FramePhase::Window, &Canvas::FitAll);
 const PhaseHook inputPhase(FramePhase::Input, &Canvas::FitAll);
 }  // namespace
 

@@ -39,13 +39,15 @@ void Layout::RebuildNow(RectTransform* rect) {
 }
 
 void Layout::Rebuild(const RectTransform& rect) {
-    const bool wasRunning = std::exchange(_isRunning, true);
+    struct Running {
+        bool before = std::exchange(_isRunning, true);
+        ~Running() { _isRunning = before; }
+    } running;
     // Widths come first, because texts grow taller as they become narrower.
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
         FitBelow(rect, axis);
         PlaceBelow(rect, axis);
     }
-    _isRunning = wasRunning;
 }
 
 void Layout::RebuildAll() {

@@ -46,7 +46,7 @@ void Selectable::OnEnabled() { Refresh(true); }
 
 void Selectable::OnDisabled() {
     _pointersInside = _pointersDown = 0;
-    if (_isSelected) PointerRouter::Select(nullptr);
+    if (std::exchange(_isSelected, false)) PointerRouter::Select(nullptr);
     Refresh(true);
 }
 
