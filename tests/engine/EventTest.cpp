@@ -1,31 +1,95 @@
 #include "engine/scene/Event.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include "support/TestWorld.h"
 
 using namespace engine;
 
+namespace {
+
+std::string order;
+
+std::string TakeOrder() {
+    return std::exchange(order, {});
+}
+
+std::function<void()> Note(char name) {
+    return [name] { order += name; };
+}
+
+struct Listener : Object {
+    void Hear() { order += 'h'; }
+    void HearNumber(int number) { order += std::to_string(number); }
+};
+struct Heir : Listener {};
+
+}  // namespace
+
 TEST(Event, ListenersMayChangeTheListAndRaiseAgain) {
+    for (const bool endsOwner : {false, true}) {
+        Event<> event;
+        Object owner;
+        auto ownerOfC = std::make_unique<Object>();
+        bool first = true;
+        Subscription b;
+        event.Add(&owner, [&] {
+            order += 'a';
+            if (!std::exchange(first, false)) return;
+            event.Remove(b);
+            event.Add(&owner, Note('d'));
+            event.Raise();
+            if (endsOwner) ownerOfC.reset();
+        });
+        b = event.Add(&owner, Note('b'));
+        event.Add(ownerOfC.get(), Note('c'));
+        event.Raise();
+        EXPECT_EQ(TakeOrder(), endsOwner ? "aacdb" : "aacdbc");
+    }
+}
+
+TEST(Event, ListenersAreRemovedByOwnerAndMethodTheLastFirst) {
+    Event<int> event;
+    Heir heir;
+    event.Remove(&heir, &Heir::Hear);
+    event.Add(&heir, &Heir::Hear);
+    event.Add(&heir, &Heir::HearNumber);
+    event.Add(&heir, &Heir::Hear);
+    event.Remove(&heir, &Heir::Hear);
+    event.Raise(7);
+    EXPECT_EQ(TakeOrder(), "h7");
+    event.RemoveAllOf(&heir);
+    EXPECT_FALSE(event.HasListeners());
+}
+
+TEST(Event, AOnceOnlyListenerIsCalledOnceAlsoInANestedRaise) {
     Event<> event;
-    Object owner;
-    auto ownerOfC = std::make_unique<Object>();
-    std::string order;
-    bool first = true;
-    Subscription b;
-    const auto listener = [&](char name) { return [&order, name] { order += name; }; };
-    event.Add(&owner, [&] {
+    const Object owner;
+    event.AddOnce(&owner, [&] {
         order += 'a';
-        if (!std::exchange(first, false)) return;
-        event.Remove(b);
-        event.Add(&owner, listener('d'));
         event.Raise();
     });
-    b = event.Add(&owner, listener('b'));
-    event.Add(ownerOfC.get(), listener('c'));
+    event.AddOnce(&owner, Note('b'));
     event.Raise();
-    EXPECT_EQ(order, "aacdbc");
+    event.Raise();
+    EXPECT_EQ(TakeOrder(), "ab");
+    EXPECT_FALSE(event.HasListeners());
+}
 
-    order.clear();
-    ownerOfC.reset();
-    event.Raise();
-    EXPECT_EQ(order, "ad");
+// A click destroys the cell that is clicked, and its code reads on.
+TEST_F(TestWorld, AnEventMayBeDestroyedByItsListener) {
+    struct Cell : Component {
+        Event<Cell&> OnClick;
+    };
+    Node* list = Node::Create("List");
+    auto* cell = Node::Create("Cell", list)->Add<Cell>();
+    const Ref<Cell> ref = cell;
+    cell->OnClick.Add(list, [](Cell& clicked) {
+        clicked.GetNode()->Destroy();
+        order += clicked.GetNode()->Name();
+    });
+    cell->OnClick.Add(list, [&](Cell&) { order += ref ? " lives" : " is gone"; });
+    cell->OnClick.Raise(*cell);
+    EXPECT_EQ(TakeOrder(), "Cell is gone");
+    EXPECT_EQ(list->ChildCount(), 0);
 }

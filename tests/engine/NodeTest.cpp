@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/io/Settings.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -159,6 +160,14 @@ TEST_F(NodeTest, PauseAndQuittingReachEverybody) {
     EXPECT_THAT(TakeCalls(), ElementsAre("start P", "update P"));
     Application::Shutdown();
     EXPECT_THAT(TakeCalls(), ElementsAre("quitting P", "quitting C", "disabled P", "destroyed P", "destroyed C"));
+}
+
+TEST_F(NodeTest, SettingsCanBeWrittenToTheVeryEnd) {
+    onParent->deeds["destroyed"] = [] { Settings::SetText("last", "words"); };
+    parent->SetActive(true);
+    Restart();
+    EXPECT_EQ(Settings::GetText("last"), "words");
+    EXPECT_FALSE(FindNode("P"));
 }
 
 TEST_F(NodeTest, SearchesLookAtTheFlagsTheyShould) {

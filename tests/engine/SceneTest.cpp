@@ -181,6 +181,7 @@ TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
         {"<node anchor='above'/>", "anchor: there is no anchor \"above\""},
         {"<node import='models/nothing'/>", "there is no \"models/nothing\" to import"},
         {"<at path='Nowhere'/>", "there is no node \"Nowhere\""},
+        {"<node name='A'/><at path='A' size='1 1'/>", "size: the node has no rect"},
         {"<Panel Count=7/>", "Error parsing element attribute"},
     };
     Node* old = Node::Create("Old");

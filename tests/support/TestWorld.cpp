@@ -30,6 +30,8 @@ TestWorld::TestWorld(const ApplicationOptions& options) : _options(options), _da
 
 TestWorld::~TestWorld() {
     Application::Shutdown();
+    Clock::Reset();
+    DateTime::SetUtcOffset({});
     std::error_code ignored;
     std::filesystem::remove_all(_dataFolder, ignored);
 }
@@ -39,6 +41,7 @@ void TestWorld::Begin() {
     Clock::SetDate(DateTime::Of(2024, 5, 17, 10, 30, 0, DateTimeKind::Utc));
     DateTime::SetUtcOffset(120);
     Culture::SetCurrent(Culture("en-GB"));
+    Culture::SetCurrent(Culture("en-US"));
     Random::Seed(1);
     Device::Reset();
     Device::SetFacts({.platform = PlatformKind::Linux,

@@ -98,6 +98,7 @@ void Application::Start(const ApplicationOptions& options) {
     state.isRunning = true;
     state.isQuitting = false;
     state.exitCode = 0;
+    // Before all others, because these may look into settings and assets.
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
     if (!options.assetsFolder.empty()) Resources::SetFolders({options.assetsFolder});
     engine::Run(FramePhase::Startup);
@@ -164,6 +165,7 @@ void Application::Shutdown() {
     ResetSingles();
     Background::FinishAll();
     SceneManager::UnloadEverything();  // what the last services and deliveries have made
+    ResetSingles();
     CleanUp();
     engine::Run(FramePhase::Shutdown);
     state.onFocusChanged.RemoveAllListeners();

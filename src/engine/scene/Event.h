@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <concepts>
 #include <cstring>
 #include <functional>
 #include <iterator>
@@ -56,7 +57,8 @@ public:
     Event& operator=(const Event& other) {
         if (this == &other || BoundCount() + other.BoundCount() == 0) return *this;
         Entries bound;
-        std::copy_if(other._entries->begin(), other._entries->end(), std::back_inserter(bound), &Event::IsBound);
+        if (other._entries)
+            std::copy_if(other._entries->begin(), other._entries->end(), std::back_inserter(bound), &Event::IsBound);
         Change([&](Entries& entries) {
             std::erase_if(entries, &Event::IsBound);
             entries.insert(entries.begin(), bound.begin(), bound.end());
@@ -68,17 +70,19 @@ public:
 
     // The subscription ends with its owner.
     Subscription Add(const Object* owner, Listener listener) { return Append(owner, std::move(listener), {}, false); }
-    template <class T>
-    Subscription Add(T* owner, void (T::*method)(Args...)) {
+    template <class T, std::derived_from<T> Owner>
+    Subscription Add(Owner* owner, void (T::*method)(Args...)) {
+        T* target = owner;
         return Append(
-            owner, [owner, method](Args... args) { (owner->*method)(args...); }, event_detail::KeyOf(method), false);
+            owner, [target, method](Args... args) { (target->*method)(args...); }, event_detail::KeyOf(method), false);
     }
-    template <class T>
-    Subscription Add(T* owner, void (T::*method)())
+    template <class T, std::derived_from<T> Owner>
+    Subscription Add(Owner* owner, void (T::*method)())
         requires(sizeof...(Args) > 0)
     {
+        T* target = owner;
         return Append(
-            owner, [owner, method](Args...) { (owner->*method)(); }, event_detail::KeyOf(method), false);
+            owner, [target, method](Args...) { (target->*method)(); }, event_detail::KeyOf(method), false);
     }
     // Called at the next raise only.
     Subscription AddOnce(const Object* owner, Listener listener) {
@@ -89,12 +93,15 @@ public:
     void Remove(Subscription subscription) {
         RemoveLast([&](const Entry& entry) { return entry.number == subscription.Number(); });
     }
-    template <class T, class Method>
-    void Remove(T* owner, Method T::*method) {
-        const auto key = event_detail::KeyOf(method);
-        RemoveLast([&](const Entry& entry) {
-            return entry.owner.Number() == static_cast<const Object*>(owner)->Number() && entry.method == key;
-        });
+    template <class T, std::derived_from<T> Owner>
+    void Remove(const Owner* owner, void (T::*method)(Args...)) {
+        RemoveMethod(owner, event_detail::KeyOf(method));
+    }
+    template <class T, std::derived_from<T> Owner>
+    void Remove(const Owner* owner, void (T::*method)())
+        requires(sizeof...(Args) > 0)
+    {
+        RemoveMethod(owner, event_detail::KeyOf(method));
     }
     void RemoveAllOf(const Object* owner) {
         Change([&](Entries& entries) {
@@ -135,22 +142,18 @@ public:
         return taken;
     }
 
-    bool HasListeners() const {
-        if (_entries)
-            for (const Entry& entry : *_entries)
-                if (entry.owner.Alive()) return true;
-        return false;
-    }
+    bool HasListeners() const { return _entries && std::any_of(_entries->begin(), _entries->end(), &Event::IsLiving); }
 
     void Raise(Args... args) {
         const std::shared_ptr<const Entries> entries = _entries;
         if (!entries) return;
-        // Once-only listeners leave before anybody is called, so that a nested raise does not call them again.
-        RemoveOnceOnly(*entries);
         for (const Entry& entry : *entries) {
-            if (!entry.owner.Alive()) continue;
+            if (!IsLiving(entry)) continue;
             try {
-                (*entry.listener)(args...);
+                if (entry.once)
+                    std::exchange(*entry.listener, nullptr)(args...);  // a nested raise finds it gone
+                else
+                    (*entry.listener)(args...);
             } catch (...) {
                 event_detail::LogListenerException(entry.owner);
             }
@@ -172,11 +175,12 @@ private:
     using Entries = std::vector<Entry>;
 
     static bool IsBound(const Entry& entry) { return entry.bound; }
+    static bool IsLiving(const Entry& entry) { return entry.owner.Alive() && *entry.listener; }
 
     Subscription Append(const Object* owner, Listener listener, event_detail::MethodKey method, bool once) {
         const std::uint64_t number = event_detail::NextSubscription();
         Change([&](Entries& entries) {
-            std::erase_if(entries, [](const Entry& entry) { return !entry.owner.Alive(); });
+            std::erase_if(entries, std::not_fn(&Event::IsLiving));
             entries.push_back(
                 {number, owner->GetLife(), method, once, false, std::make_shared<Listener>(std::move(listener))});
         });
@@ -194,9 +198,9 @@ private:
         });
     }
 
-    void RemoveOnceOnly(const Entries& raised) {
-        if (std::none_of(raised.begin(), raised.end(), [](const Entry& entry) { return entry.once; })) return;
-        Change([](Entries& entries) { std::erase_if(entries, [](const Entry& entry) { return entry.once; }); });
+    void RemoveMethod(const Object* owner, const event_detail::MethodKey& method) {
+        RemoveLast(
+            [&](const Entry& entry) { return entry.owner.Number() == owner->Number() && entry.method == method; });
     }
 
     // A raise that is under way keeps the list it began with; without one the list is changed in place.

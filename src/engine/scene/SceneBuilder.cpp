@@ -24,6 +24,11 @@ bool IsNamed(pugi::xml_node element, const char* name) {
     return std::strcmp(element.name(), name) == 0;
 }
 
+RectTransform& RectOf(Node& node) {
+    if (!node.Rect()) throw ValueError("the node has no rect");
+    return *node.Rect();
+}
+
 // How much there is to do, for the progress.
 void Count(pugi::xml_node element, int& elements, int& imports) {
     for (const pugi::xml_node child : element.children()) {
@@ -200,10 +205,10 @@ const std::vector<SceneBuilder::Attribute>& SceneBuilder::Attributes() {
         {"tag", [](Builder&, const Part&, Node& node, Value value) { node._tag = value; }},
         {"layer", [](Builder&, const Part&, Node& node, Value value) { node.SetLayer(Read<int>(value)); }},
         {"active", [](Builder&, const Part&, Node& node, Value value) { node._activeSelf = Read<bool>(value); }},
-        {"anchor", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetAnchor(*node.Rect(), value); }},
-        {"pivot", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetPivot(*node.Rect(), value); }},
-        {"size", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetSize(*node.Rect(), value); }},
-        {"margin", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetMargin(*node.Rect(), value); }},
+        {"anchor", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetAnchor(RectOf(node), value); }},
+        {"pivot", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetPivot(RectOf(node), value); }},
+        {"size", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetSize(RectOf(node), value); }},
+        {"margin", [](Builder&, const Part&, Node& node, Value value) { SceneRects::SetMargin(RectOf(node), value); }},
         {"position",
          [](Builder&, const Part&, Node& node, Value value) {
              if (node.Rect())
