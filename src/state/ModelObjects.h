@@ -1,0 +1,24 @@
+// Lists of model objects as states share them: never changed once made, and compared by identity.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace atlas {
+
+class ModelObject;
+
+using ModelObjectPtr = std::shared_ptr<ModelObject>;
+using ModelObjectList = std::vector<ModelObjectPtr>;
+using SharedModelObjects = std::shared_ptr<const ModelObjectList>;
+
+inline SharedModelObjects Share(ModelObjectList objects) {
+    return std::make_shared<const ModelObjectList>(std::move(objects));
+}
+
+// An object of a body that was replaced, as the new body has it; null when it is no longer there.
+using ModelObjectMapping = std::function<ModelObjectPtr(const ModelObjectPtr&)>;
+
+}  // namespace atlas

@@ -1,0 +1,89 @@
+#include "state/UIPhoneTransitionProcessor.h"
+
+namespace atlas {
+
+using enum UIFlag;
+
+namespace {
+bool IsAnythingSelected(const UIState& state) { return state.BodySelectionState()->IsAnythingSelected(); }
+bool IsIsolationMode(const UIState& state) { return state.BodySelectionState()->IsIsolationMode(); }
+}  // namespace
+
+UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
+    UIState state = source;
+    // Whatever has taken the whole screen gives the navigation bars back when it closes.
+    for (const UIFlag panel : {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened,
+                               IsHelpPanelOpen, IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened,
+                               IsExportScreenOpened, IsPhoneInfoContentOpen})
+        state = CloseRule(state, panel);
+    state = ProcessColorized(state);
+    state = ProcessMultipleSelectPanel(state);
+    state = CloseRule(state, IsGlobalSearchOpened);
+    state = ProcessLearning(state);
+    state = ProcessMorePanel(state);
+    if (!IsAnythingSelected(state)) state = state.ChangeIsPhoneInfoContentOpen(false);
+    state = ProcessTopButtons(state);
+    state = ProcessModelControlButtonsController(state);
+    state = ProcessSelectPanel(state);
+    state = ProcessBodySystemsPanel(state);
+    return state.ChangeIsPhoneIsolationOpen(IsIsolationMode(state) && state.IsSelectedPanelOpened() &&
+                                            !state.IsPhoneInfoContentOpen());
+}
+
+bool UIPhoneTransitionProcessor::IsClosedAllButOne(const UIState& state) {
+    static constexpr std::array panels{IsStylesPanelOpened,   IsHistoryOpened,      IsInsertImagePanelOpened,
+                                       IsLabelsPanelOpened,   IsPaintPanelOpened,   IsColorizePanelOpened,
+                                       IsMultiSelectPanelOpened, IsGlobalSearchOpened, IsHelpPanelOpen,
+                                       IsSharePanelOpened,    IsAboutPanelOpened};
+    return IsLearningOpened(state) ||
+           std::any_of(panels.begin(), panels.end(), [&](UIFlag flag) { return state.Has(flag); });
+}
+
+UIState UIPhoneTransitionProcessor::ProcessCloseAllButOne(const UIState& request, const IsOpened& isOpened) const {
+    if (request.IsPhoneInfoContentOpen()) return request;
+    const std::optional<UIState> earlier = EarlierLayout(request, isOpened);
+    return earlier ? earlier->ChangeIsMainMenuOpened(false) : request;
+}
+
+UIState UIPhoneTransitionProcessor::ProcessMultipleSelectPanel(const UIState& source) const {
+    const UIState state = IsClosedAllButOne(source) ? CloseRule(source, IsMultiSelectPanelOpened) : source;
+    if (!state.IsMultiSelectPanelOpened() || !IsAnythingSelected(state)) return state;
+    return state.ChangeIsControlsButtonOpened(true).ChangeIsBodySystemsPanelOpened(false);
+}
+
+UIState UIPhoneTransitionProcessor::ProcessMorePanel(const UIState& state) const {
+    if (!state.IsPhoneMorePanelOpen()) return state;
+    if (IsClosedAllButOne(state) || state.IsPhoneSelectInfoOpen()) return state.ChangeIsPhoneMorePanelOpen(false);
+    return state.ChangeIsMainMenuOpened(false);
+}
+
+UIState UIPhoneTransitionProcessor::ProcessTopButtons(const UIState& state) const {
+    const bool isCovered = state.IsPhoneMorePanelOpen() || state.IsMainMenuOpened() || state.IsPhoneInfoContentOpen() ||
+                           state.IsPhoneSelectInfoOpen() || IsClosedAllButOne(state);
+    return state.ChangeIsPhoneTopButtonsOpen(!isCovered);
+}
+
+UIState UIPhoneTransitionProcessor::ProcessModelControlButtonsController(const UIState& state) const {
+    const bool isFree = !IsIsolationMode(state) && !state.IsMainMenuOpened() && !state.IsPhoneInfoContentOpen() &&
+                        !state.IsPhoneSelectInfoOpen() && !IsClosedAllButOne(state);
+    if (IsAnythingSelected(state) && (isFree || state.IsMultiSelectPanelOpened()))
+        return state.ChangeIsControlsButtonOpened(true).ChangeIsBodySystemsPanelOpened(false);
+    return state.ChangeIsControlsButtonOpened(false).ChangeIsBodySystemsPanelOpened(!IsIsolationMode(state));
+}
+
+UIState UIPhoneTransitionProcessor::ProcessSelectPanel(const UIState& state) const {
+    const std::size_t selected = state.BodySelectionState()->Selected().size();
+    const bool showsOne = selected == 1 && !state.IsMultiSelectPanelOpened() && !IsClosedAllButOne(state);
+    if (showsOne || state.IsPhoneInfoContentOpen()) return state.ChangeIsSelectedPanelOpened(true);
+    const UIState closed = state.ChangeIsSelectedPanelOpened(false);
+    return selected >= 2 ? closed.ChangeIsControlsButtonOpened(true) : closed;
+}
+
+UIState UIPhoneTransitionProcessor::ProcessBodySystemsPanel(const UIState& state) const {
+    const bool isCovered = state.IsMainMenuOpened() || state.IsPhoneMorePanelOpen() || state.IsSelectedPanelOpened() ||
+                           state.IsControlsButtonsOpen() || state.IsPhoneInfoContentOpen() || IsIsolationMode(state) ||
+                           IsClosedAllButOne(state);
+    return state.ChangeIsBodySystemsPanelOpened(!isCovered);
+}
+
+}  // namespace atlas

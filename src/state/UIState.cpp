@@ -1,0 +1,63 @@
+#include "state/UIState.h"
+
+#include "engine/base/Text.h"
+#include "engine/fields/Dump.h"
+#include "state/StateSurroundings.h"
+
+namespace atlas {
+
+UIState UIState::With(UIFlag flag, bool isOpen) const {
+    UIState changed = *this;
+    changed._flags[static_cast<std::size_t>(flag)] = isOpen;
+    return changed;
+}
+
+UIState UIState::ChangeBodySelectionState(Selection selection) const {
+    UIState changed = *this;
+    changed._selection = std::move(selection);
+    return changed;
+}
+
+UIState UIState::ChangeBodySystemPanelState(BodySystemPanelState state) const {
+    UIState changed = *this;
+    changed._bodySystemPanel = state;
+    return changed;
+}
+
+UIState UIState::ChangeIsBodySystemsPanelOpened(bool isOpen) const {
+    return ChangeBodySystemPanelState(_bodySystemPanel.ChangeOpenState(isOpen));
+}
+
+UIState UIState::ChangeLearningPanelState(LearningPanelState state) const {
+    UIState changed = *this;
+    changed._learningPanel = std::move(state);
+    return changed;
+}
+
+namespace {
+std::string IdsOf(const SharedModelObjects& objects) {
+    std::vector<std::string> ids;
+    if (objects)
+        for (const ModelObjectPtr& object : *objects) ids.push_back(StateSurroundings::Current().ObjectId(*object));
+    return engine::Join(ids, ", ");
+}
+}  // namespace
+
+std::string UIState::Dump() const {
+    std::string text = "UIState {\n";
+    const auto line = [&](std::string_view name, std::string_view value) {
+        text += engine::Format("|   {0} => {1}\n", name, value);
+    };
+    if (_selection) {
+        line("Isolated", IdsOf(_selection->IsolatedList()));
+        line("Selected", IdsOf(_selection->SelectedList()));
+    }
+#define FLAG(Name, Change) line(#Name, engine::ToText(Name()));
+    UI_STATE_FLAGS(FLAG)
+#undef FLAG
+    line("BodySystemPanelState", engine::Dump(_bodySystemPanel));
+    line("LearningPanelState", engine::ToText(_learningPanel.IsOpened) + " " + IdsOf(_learningPanel.CurrentModelObjects));
+    return text + "}\n";
+}
+
+}  // namespace atlas

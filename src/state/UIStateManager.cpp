@@ -1,0 +1,141 @@
+#include "state/UIStateManager.h"
+
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "state/StateSurroundings.h"
+#include "state/UIPhoneTransitionProcessor.h"
+#include "state/UITransitionProcessor.h"
+
+namespace atlas {
+
+UIStateManager& UIStateManager::Instance() { return engine::Single<UIStateManager>::Instance(); }
+
+UIStateManager::UIStateManager() {
+    UIState state = GlobalState::IsPhoneUILogic()
+                        ? UIState().ChangeIsPhoneTopNavigationOpened(true).ChangeIsBottomNavigationOpened(true)
+                        : UIState().ChangeIsMainMenuOpened(true).ChangeIsSelectionMenuOpened(true);
+    state = state.ChangeBodySystemPanelState(
+        {OpenStateEnum::Opened, OpenStateEnum::Opened, BodySystemsType::Skeletal});
+    state = state.ChangeBodySelectionState(
+        std::make_shared<const SelectionState>(nullptr, nullptr, BodySystemVisibilityState::GetDefault()));
+    _states = {state, state};  // the close rules of the layouts count on a state before the first change
+}
+
+UIStateManager::~UIStateManager() = default;
+
+UIState UIStateManager::Process(const UIState& source) {
+    if (!_transitionProcessor) {
+        if (GlobalState::IsPhoneUILogic())
+            _transitionProcessor = std::make_unique<UIPhoneTransitionProcessor>();
+        else
+            _transitionProcessor = std::make_unique<UITabletTransitionProcessor>();
+    }
+    return _transitionProcessor->Process(source, 0);
+}
+
+void UIStateManager::ChangeState(const UIState& state) { Commit(Process(state)); }
+
+void UIStateManager::Commit(const UIState& state) {
+    engine::LogInfo("State changed!");
+    const DeltaState change{CurrentState(), state};
+    _states.push_back(state);
+    OnSelectionChangedHandler.Raise(change);
+}
+
+void UIStateManager::MapModelObjects(const ModelObjectMapping& mapping) {
+    // Lists that several states share stay shared.
+    std::unordered_map<const ModelObjectList*, SharedModelObjects> mapped;
+    const auto map = [&](const SharedModelObjects& objects) {
+        if (!objects) return objects;
+        SharedModelObjects& result = mapped[objects.get()];
+        if (result) return result;
+        ModelObjectList present;
+        for (const ModelObjectPtr& object : *objects)
+            if (ModelObjectPtr now = mapping(object)) present.push_back(std::move(now));
+        return result = Share(std::move(present));
+    };
+    for (UIState& state : _states) {
+        const UIState::Selection& selection = state.BodySelectionState();
+        const LearningPanelState& learning = state.GetLearningPanelState();
+        state = state
+                    .ChangeLearningPanelState({learning.IsOpened, map(learning.CurrentModelObjects)})
+                    .ChangeBodySelectionState(std::make_shared<const SelectionState>(
+                        map(selection->IsolatedList()), map(selection->SelectedList()),
+                        selection->BodySystemsVisibilityState()));
+    }
+}
+
+void UIStateManager::ToggleExclusive(UIFlag flag, std::string_view usageEvent) {
+    if (CurrentState().Has(flag)) return Put(flag, false);
+    if (!usageEvent.empty()) SendAnalyticsEvent(usageEvent);
+    OpenAlone(flag);
+}
+
+void UIStateManager::ClickedOnColorize() {
+    if (CurrentState().IsColorizePanelOpened()) return Put(UIFlag::IsColorizePanelOpened, false);
+    SendAnalyticsEvent("Colorize Clicked");
+    // The rules would close it at once while nothing is selected; it opens to say so.
+    Commit(CurrentState().CloseAll().ChangeIsColorizedPanelOpened(true));
+}
+
+void UIStateManager::ChangeGlobalSearchOpened(bool opening) {
+    if (opening)
+        OpenAlone(UIFlag::IsGlobalSearchOpened);
+    else
+        Put(UIFlag::IsGlobalSearchOpened, false);
+}
+
+void UIStateManager::ChangeLearningPanelState(const LearningPanelState& state) {
+    if (state.IsOpened) SendAnalyticsEvent("Learning Opened");
+    ChangeState((state.IsOpened ? CurrentState().CloseAll() : CurrentState()).ChangeLearningPanelState(state));
+}
+
+void UIStateManager::ClickedOnHistoryButton() {
+    if (!CurrentState().IsHistoryOpened()) {
+        SendAnalyticsEvent("History Menu Opened");
+        StateSurroundings::Current().SetMultiSelectionAllowed(false);
+    }
+    Toggle(UIFlag::IsHistoryOpened);
+}
+
+void UIStateManager::ChangeMultiSelectionPanelState(bool isOpened) {
+    if (isOpened) SendAnalyticsEvent("Multiple Selection Opened");
+    Put(UIFlag::IsMultiSelectPanelOpened, isOpened);
+}
+
+void UIStateManager::ClickedOnMainMenu() {
+    if (GlobalState::IsPhoneUILogic()) return Toggle(UIFlag::IsMainMenuOpened);
+    ChangeState(CurrentState().ChangeIsMainMenuOpened(true).ChangeIsSubtoolsOpened(false).ChangeIsMoreMenuOpen(false));
+}
+
+void UIStateManager::ClickedOnMenuSubtools() {
+    SendAnalyticsEvent("Tools Menu Opened");
+    ChangeState(CurrentState().ChangeIsMainMenuOpened(false).ChangeIsSubtoolsOpened(true));
+}
+
+void UIStateManager::ClickedOnMoreMenu() {
+    SendAnalyticsEvent("More Menu Opened");
+    ChangeState(CurrentState().ChangeIsMainMenuOpened(false).ChangeIsMoreMenuOpen(true));
+}
+
+void UIStateManager::ChangeLanguagePanelState(bool isOpen) {
+    if (isOpen) SendAnalyticsEvent("Language Panel Opened");
+    StateSurroundings::Current().DeselectAll(CurrentState().ChangeIsLanguagePanelOpen(isOpen));
+}
+
+void UIStateManager::ClickedOnPhoneInfoContent(std::optional<bool> dontClose) {
+    if (!CurrentState().IsPhoneInfoContentOpen()) return OpenAlone(UIFlag::IsPhoneInfoContentOpen);
+    Put(dontClose.value_or(false) ? UIFlag::IsPhoneSelectInfoOpen : UIFlag::IsPhoneInfoContentOpen, false);
+}
+
+void UIStateManager::ChangeBodySelectionState(UIState::Selection selection) {
+    ChangeState(CurrentState().ChangeBodySelectionState(std::move(selection)));
+}
+
+void UIStateManager::ChangeBodySystemPanelState(BodySystemPanelState state) {
+    ChangeState(CurrentState().ChangeBodySystemPanelState(state));
+}
+
+}  // namespace atlas

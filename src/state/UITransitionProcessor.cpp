@@ -1,0 +1,146 @@
+#include "state/UITransitionProcessor.h"
+
+#include "engine/base/Log.h"
+#include "state/StateSurroundings.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using enum UIFlag;
+
+namespace {
+
+constexpr std::array ExclusivePanels{IsColorizePanelOpened, IsBookmarksPanelOpened,   IsAboutPanelOpened,
+                                     IsLabelsPanelOpened,   IsExportScreenOpened,     IsGlobalSearchOpened,
+                                     IsInsertImagePanelOpened, IsPaintPanelOpened,    IsStylesPanelOpened,
+                                     IsHelpPanelOpen,       IsSharePanelOpened};
+
+bool AnyOf(const UIState& state, std::span<const UIFlag> flags) {
+    return std::any_of(flags.begin(), flags.end(), [&](UIFlag flag) { return state.Has(flag); });
+}
+
+bool HasExclusivePanel(const UIState& state) {
+    return state.GetLearningPanelState().IsOpened || AnyOf(state, ExclusivePanels);
+}
+
+bool OpensExclusivePanel(const UIState& from, const UIState& to) {
+    const bool opensLearning = to.GetLearningPanelState().IsOpened && !from.GetLearningPanelState().IsOpened;
+    return opensLearning || std::any_of(ExclusivePanels.begin(), ExclusivePanels.end(),
+                                        [&](UIFlag flag) { return to.Has(flag) && !from.Has(flag); });
+}
+
+std::size_t SelectedCount(const UIState& state) { return state.BodySelectionState()->Selected().size(); }
+bool IsAnythingSelected(const UIState& state) { return state.BodySelectionState()->IsAnythingSelected(); }
+bool IsIsolationMode(const UIState& state) { return state.BodySelectionState()->IsIsolationMode(); }
+
+constexpr int MostRepeats = 3;
+
+}  // namespace
+
+UIState UITransitionProcessor::Process(const UIState& source, int depth) {
+    UIState state = CloseRule(source, IsGlobalSearchOpened);
+    state = ProcessSelectPanel(state);
+    state = ProcessModelControlButtonsController(state);
+    for (const UIFlag panel : {IsLabelsPanelOpened, IsInsertImagePanelOpened, IsHelpPanelOpen})
+        state = CloseRule(state, panel);
+    state = ProcessColorized(state);
+    for (const UIFlag panel : {IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened})
+        state = CloseRule(state, panel);
+    state = ProcessMultipleSelection(state);
+    state = ProcessLearning(state);
+    for (const UIFlag panel : {IsStylesPanelOpened, IsPaintPanelOpened}) state = CloseRule(state, panel);
+    state = state.ChangeIsBreadcrumbPanelOpened(IsAnythingSelected(state));
+    state = ProcessMenuPanel(state);
+
+    if (IsConsistent(state)) return state;
+    if (depth < MostRepeats) return Process(state, depth + 1);
+    engine::LogError("can not fix unconsitent state: " + state.Dump());
+    return state;
+}
+
+bool UITransitionProcessor::IsConsistent(const UIState& state) {
+    if (IsAnythingSelected(state)) return true;
+    const bool panelShowsNothing =
+        state.IsSelectedPanelOpened() && !StateSurroundings::Current().IsMultiSelectionAllowed();
+    return !panelShowsNothing && !state.IsControlsButtonsOpen();
+}
+
+bool UITransitionProcessor::IsClosedAllButOne(const UIState& state) { return HasExclusivePanel(state); }
+
+std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& request, const IsOpened& isOpened) {
+    const UIStateManager& manager = UIStateManager::Instance();
+    if (!isOpened(manager.CurrentState()) || isOpened(request)) return std::nullopt;
+    if (OpensExclusivePanel(manager.CurrentState(), request)) return std::nullopt;
+    const std::vector<UIState>& states = manager.States();
+    // A panel that this one had replaced does not come back, else the two would open each other for ever.
+    const auto earlier = std::find_if(states.rbegin(), states.rend(), [&](const UIState& state) {
+        return !isOpened(state) && !HasExclusivePanel(state);
+    });
+    if (earlier == states.rend()) return std::nullopt;
+    return earlier->ChangeBodySelectionState(request.BodySelectionState());
+}
+
+UIState UITransitionProcessor::ProcessCloseAllButOne(const UIState& request, const IsOpened& isOpened) const {
+    const std::optional<UIState> earlier = EarlierLayout(request, isOpened);
+    if (!earlier) return request;
+    if (IsAnythingSelected(*earlier)) return *earlier;
+    return earlier->ChangeIsSelectedPanelOpened(false).ChangeIsControlsButtonOpened(false);
+}
+
+UIState UITransitionProcessor::ProcessSelectPanel(const UIState& source) const {
+    if (IsClosedAllButOne(source)) return source;
+    UIState state = source;
+    if (SelectedCount(state) == 1)
+        state = state.ChangeIsSelectedPanelOpened(true).ChangeIsBodySystemsPanelOpened(false);
+    else if (StateSurroundings::Current().IsMultiSelectionAllowed())
+        state = state.ChangeIsSelectedPanelOpened(true).ChangeIsBodySystemsPanelOpened(true);
+    else if (RemainSelectPanelOpened(state))
+        state = state.ChangeIsSelectedPanelOpened(true);
+    else {
+        state = state.ChangeIsSelectedPanelOpened(false);
+        if (SelectedCount(state) >= 2) state = state.ChangeIsControlsButtonOpened(true);
+    }
+    if (state.IsHistoryOpened() && !state.IsMultiSelectPanelOpened()) state = state.ChangeIsSelectedPanelOpened(false);
+    return state;
+}
+
+// Over a selection of several, the panel stays for the pages that list related structures.
+bool UITransitionProcessor::RemainSelectPanelOpened(const UIState& state) {
+    if (SelectedCount(state) < 2) return false;
+    using enum InfoPanelContentType;
+    const auto page = StateSurroundings::Current().ShownInfoPage();
+    return page == Hierarchy || page == MuscleGroup || page == ConnectiveJoint || page == Related;
+}
+
+UIState UITransitionProcessor::ProcessModelControlButtonsController(const UIState& state) const {
+    static constexpr std::array tools{IsLabelsPanelOpened, IsInsertImagePanelOpened, IsSharePanelOpened,
+                                      IsStylesPanelOpened, IsPaintPanelOpened};
+    return state.ChangeIsControlsButtonOpened(!AnyOf(state, tools) && !IsLearningOpened(state) &&
+                                              !IsIsolationMode(state) && IsAnythingSelected(state));
+}
+
+UIState UITransitionProcessor::ProcessColorized(const UIState& state) const {
+    return CloseRule(IsAnythingSelected(state) ? state : state.ChangeIsColorizedPanelOpened(false),
+                     IsColorizePanelOpened);
+}
+
+UIState UITransitionProcessor::ProcessMultipleSelection(const UIState& source) const {
+    if (IsClosedAllButOne(source)) return source;
+    const UIState state = source.ChangeIsBodySystemsPanelOpened(!IsAnythingSelected(source));
+    return state.IsHistoryOpened() && state.IsMultiSelectPanelOpened() ? state.ChangeIsHistoryOpened(false) : state;
+}
+
+UIState UITransitionProcessor::ProcessLearning(const UIState& source) const {
+    const UIState state = ProcessCloseAllButOne(source, IsLearningOpened);
+    if (!IsLearningOpened(state)) return state;
+    return state.ChangeLearningPanelState({true, source.BodySelectionState()->SelectedList()});
+}
+
+UIState UITransitionProcessor::ProcessMenuPanel(const UIState& state) const {
+    if (IsIsolationMode(state))
+        return state.ChangeIsMainMenuOpened(false).ChangeIsMoreMenuOpen(false).ChangeIsSubtoolsOpened(false);
+    if (state.IsMoreMenuOpen() || state.IsSubtoolsOpened() || IsClosedAllButOne(state)) return state;
+    return state.ChangeIsMainMenuOpened(true);
+}
+
+}  // namespace atlas
