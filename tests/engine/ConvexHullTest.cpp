@@ -23,7 +23,8 @@ TEST(ConvexHull, OfATurnedGridHasItsCornersOnly) {
                     if (isEnd(x) && isEnd(y) && isEnd(z)) corners.push_back(index);
                     if (z == 0 && isEnd(x) && isEnd(y)) cornersOfSquare.push_back(index);
                     cube.push_back(FromEuler(euler) * Vector3(x, y, z) + Vector3(100, -50, 20));
-                    if (z == 0) square.emplace_back(FromEuler({0, 0, euler.z}) * Vector3(x, y, 0) + Vector3(100, -50, 0));
+                    if (z == 0)
+                        square.emplace_back(FromEuler({0, 0, euler.z}) * Vector3(x, y, 0) + Vector3(100, -50, 0));
                 }
         EXPECT_EQ(ConvexHull3D(cube), corners);
         EXPECT_THAT(ConvexHull2D(square), testing::UnorderedElementsAreArray(cornersOfSquare));
@@ -43,6 +44,7 @@ TEST(ConvexHull, OfFlatAndTinySetsGivesTheirExtremePoints) {
     EXPECT_THAT(ConvexHull2D(std::vector<Vector2>{{3, 4}}), ElementsAre(0));
     EXPECT_EQ(ConvexHull3D(std::vector<Vector3>(5, Vector3(7))).size(), 1u);
     EXPECT_THAT(ConvexHull2D(std::vector<Vector2>{{1, 1}, {3, 3}, {0, 0}, {2, 2}}), UnorderedElementsAre(1, 2));
-    EXPECT_THAT(ConvexHull3D(std::vector<Vector3>{{1, 1, 1}, {3, 3, 3}, {0, 0, 0}, {2, 2, 2}}), UnorderedElementsAre(1, 2));
+    EXPECT_THAT(ConvexHull3D(std::vector<Vector3>{{1, 1, 1}, {3, 3, 3}, {0, 0, 0}, {2, 2, 2}}),
+                UnorderedElementsAre(1, 2));
     EXPECT_THAT(ConvexHull3D(std::vector<Vector3>{{0, 0, 0}, {1, 0, 0}, {0, 1, 0}}), ElementsAre(0, 1, 2));
 }

@@ -27,7 +27,7 @@ struct PngKind {
     const char* name;
     int colorType;
     int depth;
-    Bytes row;       // two pixels
+    Bytes row;  // two pixels
     Color32 left, right;
     bool hasClearColor = false;  // the first colour
 };
@@ -37,11 +37,15 @@ Bytes WritePng(const PngKind& kind, int width, int height) {
     Bytes file;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
-    png_set_write_fn(png, &file, [](png_structp writer, png_bytep data, std::size_t size) {
-        auto* target = static_cast<Bytes*>(png_get_io_ptr(writer));
-        target->insert(target->end(), data, data + size);
-    }, nullptr);
-    png_set_IHDR(png, info, png_uint_32(width), png_uint_32(height), kind.depth, kind.colorType, PNG_INTERLACE_NONE, 0, 0);
+    png_set_write_fn(
+        png, &file,
+        [](png_structp writer, png_bytep data, std::size_t size) {
+            auto* target = static_cast<Bytes*>(png_get_io_ptr(writer));
+            target->insert(target->end(), data, data + size);
+        },
+        nullptr);
+    png_set_IHDR(png, info, png_uint_32(width), png_uint_32(height), kind.depth, kind.colorType, PNG_INTERLACE_NONE, 0,
+                 0);
     png_color palette[] = {{10, 20, 30}, {40, 50, 60}};
     if (kind.colorType == PNG_COLOR_TYPE_PALETTE) png_set_PLTE(png, info, palette, 2);
     png_byte alpha[] = {0};
@@ -106,7 +110,13 @@ TEST(Image, ReadsEveryKindOfPng) {
         {"grey with a clear value", PNG_COLOR_TYPE_GRAY, 8, {100, 7}, {100, 100, 100, 0}, {7, 7, 7, 255}, true},
         {"grey with alpha", PNG_COLOR_TYPE_GRAY_ALPHA, 8, {9, 8, 7, 6}, {9, 9, 9, 8}, {7, 7, 7, 6}},
         {"palette", PNG_COLOR_TYPE_PALETTE, 8, {0, 1}, {10, 20, 30, 0}, {40, 50, 60, 255}, true},
-        {"RGB with a clear colour", PNG_COLOR_TYPE_RGB, 8, {10, 20, 30, 1, 2, 3}, {10, 20, 30, 0}, {1, 2, 3, 255}, true},
+        {"RGB with a clear colour",
+         PNG_COLOR_TYPE_RGB,
+         8,
+         {10, 20, 30, 1, 2, 3},
+         {10, 20, 30, 0},
+         {1, 2, 3, 255},
+         true},
         {"RGB, 16 bits", PNG_COLOR_TYPE_RGB, 16, {1, 1, 2, 2, 3, 3, 9, 9, 8, 8, 7, 7}, {1, 2, 3, 255}, {9, 8, 7, 255}},
     };
     for (const PngKind& kind : kinds)

@@ -1,7 +1,7 @@
 #include "engine/render/Mesh.h"
 
-#include <glm/gtc/matrix_transform.hpp>
 #include <gtest/gtest.h>
+#include <glm/gtc/matrix_transform.hpp>
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "engine/render/ModelFile.h"
 
-#include <glm/gtc/matrix_transform.hpp>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/io/Resources.h"
 #include "support/GltfFile.h"
@@ -19,7 +19,8 @@ const std::vector<Vector2> cornersUV{{0, 1}, {1, 1}, {0, 0.25f}};
 
 GltfFile OneTriangle() {
     GltfFile gltf;
-    gltf.AddNode("leaf", gltf.AddNode("root"), gltf.AddMesh("triangle", gltf.AddMaterial("skin"), corners, cornersUV, {0, 1, 2}));
+    gltf.AddNode("leaf", gltf.AddNode("root"),
+                 gltf.AddMesh("triangle", gltf.AddMaterial("skin"), corners, cornersUV, {0, 1, 2}));
     return gltf;
 }
 
@@ -92,11 +93,17 @@ TEST(ModelFile, KeepsNamesOrderAndExtras) {
 TEST(ModelFile, NamesTheFault) {
     const std::vector<std::pair<std::string, std::function<void(GltfFile&)>>> faults{
         {"claims 2000000000 elements", [](GltfFile& f) { f.model.accessors[1].count = 2000000000; }},
-        {"mesh \"cut\"", [](GltfFile& f) { f.AddMesh("cut", 0, corners, {}, {0, 1, 9}); }},
+        {"mesh \"cut\"",
+         [](GltfFile& f) {
+             f.AddMesh("cut", 0, corners, {}, {0, 1, 9});
+         }},
         {"mesh \"triangle\"", [](GltfFile& f) { f.model.meshes[0].primitives[0].attributes.erase("POSITION"); }},
         {"material that is not there", [](GltfFile& f) { f.model.meshes[0].primitives[0].material = 5; }},
         {"\"leaf\" hangs on two others", [](GltfFile& f) { f.model.scenes[0].nodes.push_back(1); }},
-        {"node \"leaf\": \"layer\"", [](GltfFile& f) { f.Node(1).extras = Value(Value::Object{{"layer", Value(32)}}); }},
+        {"node \"leaf\": \"layer\"",
+         [](GltfFile& f) {
+             f.Node(1).extras = Value(Value::Object{{"layer", Value(32)}});
+         }},
         {"it needs the extension", [](GltfFile& f) { f.model.extensionsRequired = {"KHR_draco_mesh_compression"}; }},
     };
     for (const auto& [message, spoil] : faults) {
@@ -121,7 +128,8 @@ TEST(ModelFile, ReadsBuffersOfItsOwnFolderOnly) {
     const Path folder = gltf.Save("unused.glb").parent_path();
     const auto fileWithBuffer = [&](const std::string& name) {
         const std::string text = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "x"}],
-                                     "buffers": [{"byteLength": 4, "uri": ")" + name + R"("}]})";
+                                     "buffers": [{"byteLength": 4, "uri": ")" +
+                                 name + R"("}]})";
         Files::Write(folder / "beside.gltf", text);
         return folder / "beside.gltf";
     };

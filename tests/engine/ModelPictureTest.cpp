@@ -76,7 +76,8 @@ Image Dent() {
 // Faces the viewer. A ball in its right hand, a letter on its chest, a dent below.
 GltfFile Figure() {
     GltfFile gltf;
-    const int skin = gltf.AddMaterial("skin", {0.7f, 0.7f, 0.7f}), letter = gltf.AddMaterial("letter"), dented = gltf.AddMaterial("dented", {0.7f, 0.7f, 0.7f});
+    const int skin = gltf.AddMaterial("skin", {0.7f, 0.7f, 0.7f}), letter = gltf.AddMaterial("letter"),
+              dented = gltf.AddMaterial("dented", {0.7f, 0.7f, 0.7f});
     gltf.model.materials[std::size_t(letter)].pbrMetallicRoughness.baseColorTexture.index = gltf.AddTexture(LetterF());
     gltf.model.materials[std::size_t(dented)].normalTexture.index = gltf.AddTexture(Dent());
 
@@ -85,7 +86,8 @@ GltfFile Figure() {
     const std::vector<unsigned> faces{0, 1, 2, 0, 2, 3};
     const int figure = gltf.AddNode("figure");
     gltf.Node(gltf.AddNode("chest", figure, gltf.AddMesh("chest", letter, corners, uv, faces))).translation = {0, 8, 0};
-    gltf.Node(gltf.AddNode("belly", figure, gltf.AddMesh("belly", dented, corners, uv, faces))).translation = {0, -8, 0};
+    gltf.Node(gltf.AddNode("belly", figure, gltf.AddMesh("belly", dented, corners, uv, faces))).translation = {0, -8,
+                                                                                                               0};
     tinygltf::Node& ball = gltf.Node(gltf.AddNode("ball", figure, gltf.AddMesh(*Mesh::Sphere(), skin)));
     ball.translation = {-12, 0, 0};
     ball.scale = {8, 8, 8};
@@ -119,7 +121,8 @@ TEST_F(ModelPictureTest, AFigureFacesUsAndItsMirroredCopyIsLitFromTheSameSide) {
         EXPECT_LT(onChest(1.5f, 2.4f), 60) << "upper bar";
         EXPECT_GT(onChest(1.5f, -2.4f), 150) << "no lower bar";
 
-        EXPECT_LT(Brightness(picture, {0, -8 + 1.5f, 0}) + 20, Brightness(picture, {0, -8 - 1.5f, 0})) << "a dent, no bump";
+        EXPECT_LT(Brightness(picture, {0, -8 + 1.5f, 0}) + 20, Brightness(picture, {0, -8 - 1.5f, 0}))
+            << "a dent, no bump";
 
         const auto hit = Rays::CastModel(camera->ScreenRay(Vector2(camera->WorldToScreen(ball))));
         ASSERT_TRUE(hit);
@@ -134,7 +137,9 @@ TEST_F(ModelPictureTest, RayAndTexelGiveTheColourThatIsSeen) {
     Image regions(64, 64);
     for (int y = 0; y < 64; y += 8)
         for (int x = 0; x < 64; x += 8)
-            Fill(regions, x, y, x + 8, y + 8, {std::uint8_t(Random::Int(0, 256)), std::uint8_t(Random::Int(0, 256)), std::uint8_t(Random::Int(0, 256)), 255});
+            Fill(regions, x, y, x + 8, y + 8,
+                 {std::uint8_t(Random::Int(0, 256)), std::uint8_t(Random::Int(0, 256)),
+                  std::uint8_t(Random::Int(0, 256)), 255});
     const auto texture = std::make_shared<Texture>(regions, TextureOptions{.content = TextureContent::Data});
     const auto material = std::make_shared<Material>("Unlit");
     material->SetTexture(texture);
@@ -168,7 +173,8 @@ TEST_F(ModelPictureTest, RayAndTexelGiveTheColourThatIsSeen) {
                 EXPECT_EQ(picture.At(x, y), (Color32{0, 0, 0, 255}));
                 continue;
             }
-            EXPECT_EQ(texture->PixelAt(hit->textureCoordinates.x, hit->textureCoordinates.y), picture.At(x, y)) << x << ", " << y;
+            EXPECT_EQ(texture->PixelAt(hit->textureCoordinates.x, hit->textureCoordinates.y), picture.At(x, y))
+                << x << ", " << y;
             ++compared;
         }
     }

@@ -25,9 +25,13 @@ Node* AddModel(const char* name, const std::shared_ptr<Mesh>& mesh, Vector3 posi
     return node;
 }
 
-Node* HitNode(const std::optional<MeshHit>& hit) { return hit ? hit->hitObject.Get() : nullptr; }
+Node* HitNode(const std::optional<MeshHit>& hit) {
+    return hit ? hit->hitObject.Get() : nullptr;
+}
 
-Vector3 RandomVector(float size) { return {Random::Float(-size, size), Random::Float(-size, size), Random::Float(-size, size)}; }
+Vector3 RandomVector(float size) {
+    return {Random::Float(-size, size), Random::Float(-size, size), Random::Float(-size, size)};
+}
 
 class RaysTest : public TestWorld {};
 
@@ -54,10 +58,28 @@ TEST_F(RaysTest, TheNearestHitTellsEverything) {
     Vector3 fromCorners(0);
     const std::vector<unsigned> triangles = Mesh::Cube()->Triangles();
     for (int corner = 0; corner < 3; ++corner)
-        fromCorners += Mesh::Cube()->Positions()[triangles[std::size_t(hit->triangleIndex * 3 + corner)]] * hit->barycentricCoordinate[corner];
+        fromCorners += Mesh::Cube()->Positions()[triangles[std::size_t(hit->triangleIndex * 3 + corner)]] *
+                       hit->barycentricCoordinate[corner];
     EXPECT_TRUE(Same(near->PointToWorld(fromCorners), hit->hitPoint));
 
     EXPECT_FALSE(Rays::CastModel(fromFront, 10.4f));
+}
+
+TEST_F(RaysTest, AShapeWithoutAMeshFollowsTheRendererBelow) {
+    Node* structure = Node::Create("structure");
+    Node* shown = AddModel("shown", Mesh::Quad(), {4, 0, 0}, structure);
+    shown->Get<ModelMesh>()->Destroy();
+    auto* shape = structure->Add<ModelMesh>();
+    const Ray ray{{4, 0, -10}, Forward};
+
+    const auto hit = Rays::CastModel(ray);
+    EXPECT_EQ(HitNode(hit), structure);
+    EXPECT_EQ(hit->shapeTransform, shown);
+    shown->Get<MeshRenderer>()->SetMesh(Mesh::Cube());
+    EXPECT_FLOAT_EQ(Rays::CastModel(ray)->hitDistance, 9.5f);
+    shape->SetOwnMesh(Mesh::Sphere());
+    EXPECT_FALSE(Rays::CastModel(ray));
+    EXPECT_EQ(Rays::CastModel(fromFront)->shapeTransform, structure);
 }
 
 // The sphere of diameter 1 tells for every point what its normal must be, however its node is placed.

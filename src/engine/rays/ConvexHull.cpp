@@ -109,7 +109,8 @@ std::vector<int> Hull(const std::vector<Point>& points, int dimensions) {
     }
 
     std::vector<int> corners;
-    if (FarthestFromPlane(points, a.point, b.point, c.point).distance > tolerance) corners = RunQhull(points, 3, tolerance);
+    if (FarthestFromPlane(points, a.point, b.point, c.point).distance > tolerance)
+        corners = RunQhull(points, 3, tolerance);
     if (corners.empty()) corners = Hull(FlattenedOnto(a.point, b.point, c.point, points), 2);
     std::ranges::sort(corners);
     return corners;
@@ -123,6 +124,8 @@ std::vector<int> ConvexHull2D(std::span<const Vector2> points) {
     return Hull(flat, 2);
 }
 
-std::vector<int> ConvexHull3D(std::span<const Vector3> points) { return Hull({points.begin(), points.end()}, 3); }
+std::vector<int> ConvexHull3D(std::span<const Vector3> points) {
+    return Hull({points.begin(), points.end()}, 3);
+}
 
 }  // namespace engine

@@ -16,7 +16,7 @@ enum class HitObjectType { SkinnedMesh = 0, RigidMesh = 1, Collider = 2 };
 
 struct MeshHit {
     Ref<Node> hitObject;              // the node with the shape
-    Ref<Renderer> hitObjectRenderer;  // shows the mesh that was hit; empty where the shape has a mesh of its own
+    Ref<Renderer> hitObjectRenderer;  // empty where there is nothing to see
     Ref<Node> shapeTransform;         // the node at whose place the mesh stands
     Vector3 hitPoint{0};
     Vector3 hitNormal{0};  // smooth, of length 1, outwards; on two-sided shapes out of the side that was hit

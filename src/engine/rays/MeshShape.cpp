@@ -20,18 +20,20 @@ void MeshShape::OnCreated() {
 
 const Mesh* MeshShape::HitMesh() const {
     if (_mesh) return _mesh.get();
-    const MeshRenderer* renderer = FollowedRenderer();
+    const MeshRenderer* renderer = NearestRenderer();
     return renderer ? renderer->SharedMesh().get() : nullptr;
 }
 
-Matrix4 MeshShape::HitMeshToWorld() const {
-    const Renderer* renderer = HitRenderer();
-    return (renderer ? renderer->GetNode() : GetNode())->LocalToWorld();
+Node* MeshShape::HitPlace() const {
+    const MeshRenderer* followed = _mesh ? nullptr : NearestRenderer();
+    return followed ? followed->GetNode() : GetNode();
 }
 
-Renderer* MeshShape::HitRenderer() const { return _mesh ? nullptr : FollowedRenderer(); }
+Renderer* MeshShape::ShownBy() const {
+    return NearestRenderer();
+}
 
-MeshRenderer* MeshShape::FollowedRenderer() const {
+MeshRenderer* MeshShape::NearestRenderer() const {
     if (!_renderer) _renderer = GetNode()->GetBelow<MeshRenderer>(true);
     return _renderer;
 }

@@ -14,15 +14,15 @@ public:
     void SetOwnMesh(std::shared_ptr<Mesh> mesh);
 
     const Mesh* HitMesh() const override;
-    Matrix4 HitMeshToWorld() const override;
-    Renderer* HitRenderer() const override;
+    Node* HitPlace() const override;
+    Renderer* ShownBy() const override;
 
     void OnCreated() override;
 
     BOOST_DESCRIBE_CLASS(MeshShape, (RayShape), (), (), (_mesh))
 
 private:
-    MeshRenderer* FollowedRenderer() const;
+    MeshRenderer* NearestRenderer() const;
 
     std::shared_ptr<Mesh> _mesh;
     mutable Ref<MeshRenderer> _renderer;

@@ -1,5 +1,7 @@
 #include "engine/rays/RayShape.h"
 
+#include "engine/render/Renderer.h"
+
 namespace engine {
 
 namespace {
@@ -9,12 +11,20 @@ std::vector<RayShape*>& Shapes() {
 }
 }  // namespace
 
-const std::vector<RayShape*>& RayShape::All() { return Shapes(); }
+const std::vector<RayShape*>& RayShape::All() {
+    return Shapes();
+}
 
-RayShape::RayShape() { Shapes().push_back(this); }
+RayShape::RayShape() {
+    Shapes().push_back(this);
+}
 
-RayShape::~RayShape() { Shapes().erase(std::ranges::find(Shapes(), this)); }
+RayShape::~RayShape() {
+    Shapes().erase(std::ranges::find(Shapes(), this));
+}
 
-Matrix4 RayShape::HitMeshToWorld() const { return GetNode()->LocalToWorld(); }
+Renderer* RayShape::ShownBy() const {
+    return GetNode()->Get<Renderer>();
+}
 
 }  // namespace engine

@@ -16,8 +16,9 @@ public:
 
     virtual HitObjectType Kind() const { return HitObjectType::Collider; }
     virtual const Mesh* HitMesh() const = 0;  // null: nothing to hit
-    virtual Matrix4 HitMeshToWorld() const;
-    virtual Renderer* HitRenderer() const { return nullptr; }
+    virtual Matrix4 HitMeshToWorld() const { return HitPlace()->LocalToWorld(); }
+    virtual Node* HitPlace() const { return GetNode(); }  // the node at whose place the mesh stands
+    virtual Renderer* ShownBy() const;                    // null: not to be seen
 
     // Back faces are hit, too.
     bool IsTwoSided() const { return _twoSided; }

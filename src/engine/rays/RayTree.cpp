@@ -19,7 +19,8 @@ RTCDevice Device() {
         const RTCDevice made = rtcNewDevice("threads=1");
         if (!made) throw std::runtime_error("Embree does not start on this processor.");
         rtcSetDeviceErrorFunction(
-            made, [](void*, RTCError, const char* message) { LogError(std::string("Ray casting: ") + message); }, nullptr);
+            made, [](void*, RTCError, const char* message) { LogError(std::string("Ray casting: ") + message); },
+            nullptr);
         return made;
     }();
     return device;
@@ -41,8 +42,10 @@ void PassBackFaces(const RTCFilterFunctionNArguments* arguments) {
 }
 
 template <class Element>
-void CopyInto(RTCGeometry geometry, RTCBufferType type, RTCFormat format, std::size_t elementSize, const std::vector<Element>& values) {
-    void* buffer = rtcSetNewGeometryBuffer(geometry, type, 0, format, elementSize, values.size() * sizeof(Element) / elementSize);
+void CopyInto(RTCGeometry geometry, RTCBufferType type, RTCFormat format, std::size_t elementSize,
+              const std::vector<Element>& values) {
+    void* buffer =
+        rtcSetNewGeometryBuffer(geometry, type, 0, format, elementSize, values.size() * sizeof(Element) / elementSize);
     if (!buffer) throw std::bad_alloc();
     std::memcpy(buffer, values.data(), values.size() * sizeof(Element));
 }
@@ -58,7 +61,9 @@ const RayTree& RayTree::Of(const Mesh& mesh) {
     return *tree;
 }
 
-int RayTree::BuildCount() { return buildCount; }
+int RayTree::BuildCount() {
+    return buildCount;
+}
 
 RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangles(mesh.Triangles()) {
     ++buildCount;
@@ -74,9 +79,16 @@ RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangle
         rtcReleaseGeometry(geometry);
     }
     rtcCommitScene(_scene);
+    RTCBounds bounds;
+    rtcGetSceneBounds(_scene, &bounds);
+    if (!_triangles.empty())
+        _bounds = Bounds::FromMinMax({bounds.lower_x, bounds.lower_y, bounds.lower_z},
+                                     {bounds.upper_x, bounds.upper_y, bounds.upper_z});
 }
 
-RayTree::~RayTree() { rtcReleaseScene(_scene); }
+RayTree::~RayTree() {
+    rtcReleaseScene(_scene);
+}
 
 std::optional<RayTree::Hit> RayTree::Cast(Vector3 origin, Vector3 direction, float reach, bool isTwoSided) const {
     CastContext context;

@@ -21,6 +21,8 @@ public:
     RayTree(const RayTree&) = delete;
     RayTree& operator=(const RayTree&) = delete;
 
+    const Bounds& GetBounds() const { return _bounds; }
+
     struct Hit {
         float distance = 0;  // in lengths of the direction
         int triangle = 0;
@@ -36,6 +38,7 @@ private:
 
     std::uint64_t _shapeNumber;
     std::vector<unsigned> _triangles;
+    Bounds _bounds;
     RTCSceneTy* _scene = nullptr;
 };
 

@@ -9,7 +9,9 @@ namespace engine {
 
 namespace {
 
-bool IsOnLayer(const RayShape& shape, unsigned layers) { return (layers >> shape.GetNode()->Layer() & 1) != 0; }
+bool IsOnLayer(const RayShape& shape, unsigned layers) {
+    return (layers >> shape.GetNode()->Layer() & 1) != 0;
+}
 
 // Most shapes lie far beside the ray. The ball around their bounds tells, without turning the ray into their space.
 bool MayMeet(const Ray& ray, float reach, const Bounds& bounds, const Matrix4& toWorld) {
@@ -31,17 +33,18 @@ class NearestHit {
 public:
     NearestHit(const Ray& ray, float reach) : _ray(ray), _reach(reach) {}
 
-    void TryShape(const RayShape& shape) {
+    void TryShape(RayShape& shape) {
         const Mesh* mesh = shape.HitMesh();
         if (!mesh) return;
+        const RayTree& tree = RayTree::Of(*mesh);
         const Matrix4 toWorld = shape.HitMeshToWorld();
-        if (!MayMeet(_ray, _reach, mesh->LocalBounds(), toWorld)) return;
+        if (!MayMeet(_ray, _reach, tree.GetBounds(), toWorld)) return;
         if (glm::determinant(glm::mat3(toWorld)) == 0) return;  // flattened to nothing
 
         const Matrix4 toLocal = glm::inverse(toWorld);
         const Vector3 origin(toLocal * Vector4(_ray.origin, 1));
         const Vector3 direction = glm::mat3(toLocal) * _ray.direction;  // as long as a unit of the world
-        const auto hit = RayTree::Of(*mesh).Cast(origin, direction, _reach, shape.IsTwoSided());
+        const auto hit = tree.Cast(origin, direction, _reach, shape.IsTwoSided());
         if (!hit) return;
         _reach = hit->distance;
         _hit = *hit;
@@ -52,11 +55,11 @@ public:
 
     std::optional<MeshHit> Record() const {
         if (!_shape) return std::nullopt;
-        Renderer* renderer = _shape->HitRenderer();
         Node* node = _shape->GetNode();
+        Renderer* renderer = _shape->ShownBy();
         return MeshHit{.hitObject = node,
                        .hitObjectRenderer = renderer,
-                       .shapeTransform = renderer ? renderer->GetNode() : node,
+                       .shapeTransform = _shape->HitPlace(),
                        .hitPoint = _toWorld * Vector4(Mixed(_mesh->Positions()), 1),
                        .hitNormal = Normal(),
                        .hitDistance = _hit.distance,
@@ -66,7 +69,7 @@ public:
                        .meshTag = node->Tag(),
                        .lodHit = LevelOf(renderer),
                        .hitObjectType = _shape->Kind(),
-                       .meshRecord = const_cast<RayShape*>(_shape)};
+                       .meshRecord = _shape};
     }
 
 private:
@@ -97,19 +100,20 @@ private:
     const Ray& _ray;
     float _reach;
     RayTree::Hit _hit;
-    const RayShape* _shape = nullptr;
+    RayShape* _shape = nullptr;
     const Mesh* _mesh = nullptr;
     Matrix4 _toWorld{1};
 };
 
 std::optional<MeshHit> CastAmong(const Ray& ray, float distance, const auto& isWanted) {
     NearestHit nearest(ray, distance);
-    for (const RayShape* shape : RayShape::All())
+    for (RayShape* shape : RayShape::All())
         if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape);
     return nearest.Record();
 }
 
-// A box that may be turned and, below an uneven scale, slanted: its centre and the way from there to three of its sides.
+// A box that may be turned and, below an uneven scale, slanted: its centre and the way from there to three of its
+// sides.
 struct TurnedBox {
     Vector3 center;
     std::array<Vector3, 3> sides;

@@ -30,14 +30,16 @@ public:
         const int stride = _accessor.ByteStride(view);
         _componentSize = tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(_accessor.componentType));
         _componentCount = tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(_accessor.type));
-        if (stride <= 0 || _componentSize <= 0 || _componentCount <= 0) throw std::runtime_error("an accessor has an unknown type");
+        if (stride <= 0 || _componentSize <= 0 || _componentCount <= 0)
+            throw std::runtime_error("an accessor has an unknown type");
 
         _stride = static_cast<std::size_t>(stride);
         const auto elementSize = static_cast<std::size_t>(_componentSize * _componentCount);
         const bool isInside = view.byteOffset <= bytes.size() && _accessor.byteOffset <= bytes.size() - view.byteOffset;
         const std::size_t room = isInside ? bytes.size() - view.byteOffset - _accessor.byteOffset : 0;
         if (_accessor.count > 0 && (elementSize > room || _accessor.count - 1 > (room - elementSize) / _stride))
-            throw std::runtime_error(Format("an accessor claims {0} elements, but the data is too short for them", _accessor.count));
+            throw std::runtime_error(
+                Format("an accessor claims {0} elements, but the data is too short for them", _accessor.count));
         _data = bytes.data() + (isInside ? view.byteOffset + _accessor.byteOffset : 0);
     }
 
@@ -45,17 +47,21 @@ public:
 
     template <class Vector>
     std::vector<Vector> As() const {
-        if (_componentCount < Vector::length()) throw std::runtime_error("an accessor has too few components for its use");
+        if (_componentCount < Vector::length())
+            throw std::runtime_error("an accessor has too few components for its use");
         std::vector<Vector> values(Count());
         for (std::size_t i = 0; i < Count(); ++i)
-            for (int component = 0; component < Vector::length(); ++component) values[i][component] = Float(i, component);
+            for (int component = 0; component < Vector::length(); ++component)
+                values[i][component] = Float(i, component);
         return values;
     }
 
     std::vector<Color> AsColors() const {
         std::vector<Color> colors;
-        for (std::size_t i = 0; i < Count(); ++i)
-            colors.push_back(Color(Float(i, 0), Float(i, 1), Float(i, 2), _componentCount > 3 ? Float(i, 3) : 1).ToSRGB());
+        if (_componentCount > 3)
+            for (const Vector4 c : As<Vector4>()) colors.push_back(Color(c.x, c.y, c.z, c.w).ToSRGB());
+        else
+            for (const Vector3 c : As<Vector3>()) colors.push_back(Color(c.x, c.y, c.z).ToSRGB());
         return colors;
     }
 
@@ -63,10 +69,17 @@ public:
         std::vector<unsigned> indices(Count());
         for (std::size_t i = 0; i < Count(); ++i) {
             switch (_accessor.componentType) {
-                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: indices[i] = Stored<std::uint8_t>(i, 0); break;
-                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: indices[i] = Stored<std::uint16_t>(i, 0); break;
-                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: indices[i] = Stored<std::uint32_t>(i, 0); break;
-                default: throw std::runtime_error("indices are stored as numbers of a wrong type");
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
+                    indices[i] = Stored<std::uint8_t>(i, 0);
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
+                    indices[i] = Stored<std::uint16_t>(i, 0);
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
+                    indices[i] = Stored<std::uint32_t>(i, 0);
+                    break;
+                default:
+                    throw std::runtime_error("indices are stored as numbers of a wrong type");
             }
         }
         return indices;
@@ -76,22 +89,30 @@ private:
     template <class T>
     T Stored(std::size_t element, int component) const {
         T value;
-        std::memcpy(&value, _data + element * _stride + static_cast<std::size_t>(component * _componentSize), sizeof(T));
+        std::memcpy(&value, _data + element * _stride + static_cast<std::size_t>(component * _componentSize),
+                    sizeof(T));
         return value;
     }
     template <class T>
     float Scaled(std::size_t element, int component) const {
         const auto value = static_cast<float>(Stored<T>(element, component));
-        return _accessor.normalized ? std::max(value / static_cast<float>(std::numeric_limits<T>::max()), -1.0f) : value;
+        return _accessor.normalized ? std::max(value / static_cast<float>(std::numeric_limits<T>::max()), -1.0f)
+                                    : value;
     }
     float Float(std::size_t element, int component) const {
         switch (_accessor.componentType) {
-            case TINYGLTF_COMPONENT_TYPE_FLOAT: return Stored<float>(element, component);
-            case TINYGLTF_COMPONENT_TYPE_BYTE: return Scaled<std::int8_t>(element, component);
-            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return Scaled<std::uint8_t>(element, component);
-            case TINYGLTF_COMPONENT_TYPE_SHORT: return Scaled<std::int16_t>(element, component);
-            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: return Scaled<std::uint16_t>(element, component);
-            default: throw std::runtime_error("vertices are stored as numbers of a wrong type");
+            case TINYGLTF_COMPONENT_TYPE_FLOAT:
+                return Stored<float>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_BYTE:
+                return Scaled<std::int8_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
+                return Scaled<std::uint8_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_SHORT:
+                return Scaled<std::int16_t>(element, component);
+            case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
+                return Scaled<std::uint16_t>(element, component);
+            default:
+                throw std::runtime_error("vertices are stored as numbers of a wrong type");
         }
     }
 
@@ -126,15 +147,21 @@ SubMesh ReadFaces(const tinygltf::Model& file, const tinygltf::Primitive& primit
     }
 
     switch (primitive.mode) {
-        case TINYGLTF_MODE_POINTS: return {std::move(indices), Topology::Points};
-        case TINYGLTF_MODE_LINE: return {std::move(indices), Topology::Lines};
+        case TINYGLTF_MODE_POINTS:
+            return {std::move(indices), Topology::Points};
+        case TINYGLTF_MODE_LINE:
+            return {std::move(indices), Topology::Lines};
         case TINYGLTF_MODE_LINE_LOOP:
             if (!indices.empty()) indices.push_back(indices.front());
             return {std::move(indices), Topology::LineStrip};
-        case TINYGLTF_MODE_LINE_STRIP: return {std::move(indices), Topology::LineStrip};
+        case TINYGLTF_MODE_LINE_STRIP:
+            return {std::move(indices), Topology::LineStrip};
         case TINYGLTF_MODE_TRIANGLE_STRIP:
-        case TINYGLTF_MODE_TRIANGLE_FAN: indices = Unrolled(indices, primitive.mode); break;
-        default: break;
+        case TINYGLTF_MODE_TRIANGLE_FAN:
+            indices = Unrolled(indices, primitive.mode);
+            break;
+        default:
+            break;
     }
     indices.resize(indices.size() / 3 * 3);
     for (std::size_t i = 0; i < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);

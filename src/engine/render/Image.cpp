@@ -24,9 +24,11 @@ std::size_t Count(int width, int height) {
 // A header can claim any size. It is believed only when the bytes of the file could hold that many pixels.
 void CheckClaim(std::int64_t width, std::int64_t height, std::int64_t leastBytes, std::size_t fileSize) {
     if (width > MaxSide || height > MaxSide)
-        throw std::runtime_error(Format("The picture has {0} x {1} pixels; at most {2} x {2} can be read.", width, height, MaxSide));
+        throw std::runtime_error(
+            Format("The picture has {0} x {1} pixels; at most {2} x {2} can be read.", width, height, MaxSide));
     if (leastBytes > static_cast<std::int64_t>(fileSize))
-        throw std::runtime_error(Format("The picture claims {0} x {1} pixels, but the file is too short for them.", width, height));
+        throw std::runtime_error(
+            Format("The picture claims {0} x {1} pixels, but the file is too short for them.", width, height));
 }
 
 // --- PNG ---
@@ -40,7 +42,9 @@ void IgnorePngWarning(png_structp, png_const_charp) {}
 class PngReader {
 public:
     explicit PngReader(std::span<const std::uint8_t> file)
-        : _file(file), _rest(file), _png(png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, ThrowPngError, IgnorePngWarning)) {
+        : _file(file),
+          _rest(file),
+          _png(png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, ThrowPngError, IgnorePngWarning)) {
         _info = png_create_info_struct(_png);
         png_set_read_fn(_png, this, [](png_structp png, png_bytep target, std::size_t size) {
             static_cast<PngReader*>(png_get_io_ptr(png))->Read(target, size);
@@ -52,7 +56,8 @@ public:
 
     std::pair<int, int> Size() {
         png_read_info(_png, _info);
-        return {static_cast<int>(png_get_image_width(_png, _info)), static_cast<int>(png_get_image_height(_png, _info))};
+        return {static_cast<int>(png_get_image_width(_png, _info)),
+                static_cast<int>(png_get_image_height(_png, _info))};
     }
 
     Image Decode() {
@@ -104,7 +109,9 @@ std::string JpegMessage(j_common_ptr jpeg) {
 
 // Like libpng, libjpeg reports errors by a function that must not return. A file that ends too early is only a warning
 // to it, and the missing part would be grey.
-[[noreturn]] void ThrowJpegError(j_common_ptr jpeg) { throw std::runtime_error(JpegMessage(jpeg)); }
+[[noreturn]] void ThrowJpegError(j_common_ptr jpeg) {
+    throw std::runtime_error(JpegMessage(jpeg));
+}
 void ThrowWhenCut(j_common_ptr jpeg, int level) {
     const int code = jpeg->err->msg_code;
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) ThrowJpegError(jpeg);
@@ -189,7 +196,8 @@ std::vector<Mix> MixesFor(int oldCount, int newCount) {
     const double step = static_cast<double>(oldCount) / newCount;
     std::vector<Mix> mixes;
     for (int i = 0; i < newCount; ++i)
-        mixes.push_back(step > 2 ? AverageOf(i * step, (i + 1) * step, oldCount) : BetweenTwo((i + 0.5) * step, oldCount));
+        mixes.push_back(step > 2 ? AverageOf(i * step, (i + 1) * step, oldCount)
+                                 : BetweenTwo((i + 0.5) * step, oldCount));
     return mixes;
 }
 
@@ -202,7 +210,9 @@ std::array<float, 4> Mixed(const Mix& mix, const auto& pixelAt) {
     return sum;
 }
 
-std::uint8_t ToByte(float value) { return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); }
+std::uint8_t ToByte(float value) {
+    return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f));
+}
 
 void CheckNewSize(const Image& image, int width, int height) {
     if (width <= 0 || height <= 0 || image.IsEmpty())
@@ -211,11 +221,14 @@ void CheckNewSize(const Image& image, int width, int height) {
 
 }  // namespace
 
-Image::Image(int width, int height, Color32 fill) : _width(width), _height(height), _pixels(Count(width, height), fill) {}
+Image::Image(int width, int height, Color32 fill)
+    : _width(width), _height(height), _pixels(Count(width, height), fill) {}
 
-Image::Image(int width, int height, std::vector<Color32> pixels) : _width(width), _height(height), _pixels(std::move(pixels)) {
+Image::Image(int width, int height, std::vector<Color32> pixels)
+    : _width(width), _height(height), _pixels(std::move(pixels)) {
     if (_pixels.size() != Count(width, height))
-        throw std::invalid_argument(Format("{0} pixels do not make a picture of {1} x {2}.", _pixels.size(), width, height));
+        throw std::invalid_argument(
+            Format("{0} pixels do not make a picture of {1} x {2}.", _pixels.size(), width, height));
 }
 
 Image Image::Crop(int x, int y, int width, int height) const {
@@ -223,7 +236,8 @@ Image Image::Crop(int x, int y, int width, int height) const {
         throw std::invalid_argument("The part to crop reaches out of the picture.");
     Image part(width, height);
     for (int row = 0; row < height; ++row)
-        std::copy_n(_pixels.begin() + std::ptrdiff_t{y + row} * _width + x, width, part._pixels.begin() + std::ptrdiff_t{row} * width);
+        std::copy_n(_pixels.begin() + std::ptrdiff_t{y + row} * _width + x, width,
+                    part._pixels.begin() + std::ptrdiff_t{row} * width);
     return part;
 }
 
@@ -244,7 +258,9 @@ Image Image::ResizedBilinear(int width, int height) const {
     const std::vector<Mix> rows = MixesFor(_height, height);
 
     std::vector<std::array<float, 4>> narrowed(Count(width, _height));
-    const auto narrowedAt = [&](int x, int y) -> auto& { return narrowed[Count(width, y) + static_cast<std::size_t>(x)]; };
+    const auto narrowedAt = [&](int x, int y) -> auto& {
+        return narrowed[Count(width, y) + static_cast<std::size_t>(x)];
+    };
     for (int y = 0; y < _height; ++y)
         for (int x = 0; x < width; ++x)
             narrowedAt(x, y) = Mixed(columns[static_cast<std::size_t>(x)], [&](int from) {

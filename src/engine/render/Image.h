@@ -20,8 +20,12 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     bool IsEmpty() const { return _pixels.empty(); }
-    Color32& At(int x, int y) { return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)]; }
-    Color32 At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)]; }
+    Color32& At(int x, int y) {
+        return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)];
+    }
+    Color32 At(int x, int y) const {
+        return _pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) + static_cast<std::size_t>(x)];
+    }
     std::vector<Color32>& Pixels() { return _pixels; }
     const std::vector<Color32>& Pixels() const { return _pixels; }
 

@@ -134,23 +134,36 @@ void Mesh::SetPositions(std::vector<Vector3> positions) {
     ShapeChanged();
 }
 
-void Mesh::SetNormals(std::vector<Vector3> normals) { SetAttribute(_normals, std::move(normals)); }
-void Mesh::SetTangents(std::vector<Vector4> tangents) { SetAttribute(_tangents, std::move(tangents)); }
-void Mesh::SetColors(std::vector<Color> colors) { SetAttribute(_colors, std::move(colors)); }
-void Mesh::SetUV(std::vector<Vector2> uv) { SetAttribute(_uv, std::move(uv)); }
-void Mesh::SetUV3(std::vector<Vector3> uv3) { SetAttribute(_uv3, std::move(uv3)); }
+void Mesh::SetNormals(std::vector<Vector3> normals) {
+    SetAttribute(_normals, std::move(normals));
+}
+void Mesh::SetTangents(std::vector<Vector4> tangents) {
+    SetAttribute(_tangents, std::move(tangents));
+}
+void Mesh::SetColors(std::vector<Color> colors) {
+    SetAttribute(_colors, std::move(colors));
+}
+void Mesh::SetUV(std::vector<Vector2> uv) {
+    SetAttribute(_uv, std::move(uv));
+}
+void Mesh::SetUV3(std::vector<Vector3> uv3) {
+    SetAttribute(_uv3, std::move(uv3));
+}
 
 void Mesh::SetSubMeshes(std::vector<SubMesh> subMeshes) {
     for (const SubMesh& part : subMeshes)
         for (const unsigned index : part.indices)
             if (index >= _positions.size())
-                throw std::invalid_argument("A face of the mesh \"" + _name + "\" names vertex " + std::to_string(index) +
-                                            ", but there are only " + std::to_string(_positions.size()) + ".");
+                throw std::invalid_argument("A face of the mesh \"" + _name + "\" names vertex " +
+                                            std::to_string(index) + ", but there are only " +
+                                            std::to_string(_positions.size()) + ".");
     _subMeshes = std::move(subMeshes);
     ShapeChanged();
 }
 
-void Mesh::SetTriangles(std::vector<unsigned> indices) { SetSubMeshes({{std::move(indices), Topology::Triangles}}); }
+void Mesh::SetTriangles(std::vector<unsigned> indices) {
+    SetSubMeshes({{std::move(indices), Topology::Triangles}});
+}
 
 void Mesh::Clear() {
     _positions.clear();
@@ -196,7 +209,9 @@ void Mesh::RecalculateNormals() {
     const std::vector<unsigned> triangles = Triangles();
     for (std::size_t i = 0; i < triangles.size(); i += 3) {
         const std::array<unsigned, 3> corners{triangles[i], triangles[i + 1], triangles[i + 2]};
-        const auto edge = [&](std::size_t from, std::size_t to) { return _positions[corners[to % 3]] - _positions[corners[from]]; };
+        const auto edge = [&](std::size_t from, std::size_t to) {
+            return _positions[corners[to % 3]] - _positions[corners[from]];
+        };
         const Vector3 sizedNormal = glm::cross(edge(0, 1), edge(0, 2));
         const float size = glm::length(sizedNormal);
         if (size == 0) continue;

@@ -59,7 +59,7 @@ public:
     const Bounds& LocalBounds() const { return _bounds; }
     void SetLocalBounds(const Bounds& bounds) { _bounds = bounds; }
     void RecalculateBounds();
-    void RecalculateNormals();  // smooth; clockwise faces
+    void RecalculateNormals();   // smooth; clockwise faces
     void RecalculateTangents();  // along the growing u; needs texture coordinates
 
     struct Part {

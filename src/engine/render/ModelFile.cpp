@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include <glm/gtx/matrix_decompose.hpp>
 #include <tiny_gltf.h>
+#include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/base/Text.h"
 #include "engine/rays/RayTree.h"
@@ -37,7 +37,8 @@ private:
 };
 
 // Pictures inside the file are kept as they are, to be decoded like all others.
-bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes, int size, void*) {
+bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
+                 int size, void*) {
     image->image.assign(bytes, bytes + size);
     return true;
 }
@@ -47,7 +48,8 @@ tinygltf::Model Parse(const Path& file) {
     Folder folder{file.parent_path()};
     tinygltf::TinyGLTF parser;
     parser.SetImageLoader(KeepPicture, nullptr);
-    parser.SetFsCallbacks({Folder::HasFile, [](const std::string& name, void*) { return name; }, Folder::Read, nullptr, &folder});
+    parser.SetFsCallbacks(
+        {Folder::HasFile, [](const std::string& name, void*) { return name; }, Folder::Read, nullptr, &folder});
 
     tinygltf::Model model;
     std::string error, warning;
@@ -67,7 +69,8 @@ tinygltf::Model Parse(const Path& file) {
 
 ModelFile::TextureUse ReadTexture(const tinygltf::Model& file, int index, TextureContent content) {
     if (index < 0) return {};
-    if (static_cast<std::size_t>(index) >= file.textures.size()) throw std::runtime_error("it names a texture that is not there");
+    if (static_cast<std::size_t>(index) >= file.textures.size())
+        throw std::runtime_error("it names a texture that is not there");
     const tinygltf::Texture& texture = file.textures[static_cast<std::size_t>(index)];
     if (texture.source < 0 || static_cast<std::size_t>(texture.source) >= file.images.size())
         throw std::runtime_error("it names a picture that is not there");
@@ -108,7 +111,8 @@ std::string WithoutEscapes(std::string_view address) {
     for (std::size_t i = 0; i < address.size(); ++i) {
         unsigned code = 0;
         const char* end = address.data() + std::min(i + 3, address.size());
-        const bool isEscape = address[i] == '%' && std::from_chars(address.data() + i + 1, end, code, 16).ptr == address.data() + i + 3;
+        const bool isEscape =
+            address[i] == '%' && std::from_chars(address.data() + i + 1, end, code, 16).ptr == address.data() + i + 3;
         text += isEscape ? static_cast<char>(code) : address[i];
         if (isEscape) i += 2;
     }
@@ -161,10 +165,12 @@ void ReadPose(const tinygltf::Node& source, ModelFile::NodeData& node) {
     if (source.translation.size() == 3) node.position = vector(source.translation);
     if (source.scale.size() == 3) node.scale = vector(source.scale);
     if (source.rotation.size() == 4)
-        node.rotation = Quaternion(float(source.rotation[3]), float(source.rotation[0]), float(source.rotation[1]), float(source.rotation[2]));
+        node.rotation = Quaternion(float(source.rotation[3]), float(source.rotation[0]), float(source.rotation[1]),
+                                   float(source.rotation[2]));
     if (source.matrix.size() == 16) {
         Matrix4 matrix;
-        for (int i = 0; i < 16; ++i) matrix[i / 4][i % 4] = static_cast<float>(source.matrix[static_cast<std::size_t>(i)]);
+        for (int i = 0; i < 16; ++i)
+            matrix[i / 4][i % 4] = static_cast<float>(source.matrix[static_cast<std::size_t>(i)]);
         Vector3 skew;
         Vector4 perspective;
         if (!glm::decompose(matrix, node.scale, node.rotation, node.position, skew, perspective))
@@ -176,7 +182,8 @@ void ReadPose(const tinygltf::Node& source, ModelFile::NodeData& node) {
 
 ModelFile::NodeData ReadNode(const tinygltf::Model& file, const tinygltf::Node& source, int parent) {
     ModelFile::NodeData node{.name = source.name, .parent = parent, .mesh = source.mesh};
-    if (source.mesh >= static_cast<int>(file.meshes.size())) throw std::runtime_error("it names a mesh that is not there");
+    if (source.mesh >= static_cast<int>(file.meshes.size()))
+        throw std::runtime_error("it names a mesh that is not there");
     ReadPose(source, node);
     ReadExtras(source.extras, node);
     return node;
@@ -212,7 +219,8 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
         const Waiting next = waiting.back();
         waiting.pop_back();
         const auto index = static_cast<std::size_t>(next.source);
-        if (next.source < 0 || index >= file.nodes.size()) throw std::runtime_error("a node is named that is not there");
+        if (next.source < 0 || index >= file.nodes.size())
+            throw std::runtime_error("a node is named that is not there");
         const tinygltf::Node& source = file.nodes[index];
         if (isPlaced[index]) throw std::runtime_error(Format("the node \"{0}\" hangs on two others", source.name));
         isPlaced[index] = true;

@@ -13,15 +13,18 @@ namespace {
 
 constexpr float ShareOfReading = 0.8f;
 
-[[maybe_unused]] const bool isMaker = NodeImporter::SetMaker([](Node& target, std::string_view path) -> std::unique_ptr<NodeImporter> {
-    const Path file = ModelImporter::FindFile(path);
-    if (file.empty()) return nullptr;
-    return std::make_unique<ModelImporter>(target, file, path);
-});
+[[maybe_unused]] const bool isMaker =
+    NodeImporter::SetMaker([](Node& target, std::string_view path) -> std::unique_ptr<NodeImporter> {
+        const Path file = ModelImporter::FindFile(path);
+        if (file.empty()) return nullptr;
+        return std::make_unique<ModelImporter>(target, file, path);
+    });
 
 }  // namespace
 
-Path ModelImporter::FindFile(std::string_view path) { return Resources::FindFile(path, {".glb", ".gltf"}); }
+Path ModelImporter::FindFile(std::string_view path) {
+    return Resources::FindFile(path, {".glb", ".gltf"});
+}
 
 ModelImporter::ModelImporter(Node& target, const Path& file, std::string_view path)
     : _target(target),
@@ -97,7 +100,9 @@ std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& 
     if (!picture.file.empty()) {
         const std::string path = (Path(_folder) / picture.file).replace_extension().lexically_normal().string();
         const auto texture = Resources::Load<Texture>(path);
-        if (!texture) throw std::runtime_error(Format("The model \"{0}\" needs the picture \"{1}\", which cannot be read.", _target.Name(), path));
+        if (!texture)
+            throw std::runtime_error(
+                Format("The model \"{0}\" needs the picture \"{1}\", which cannot be read.", _target.Name(), path));
         return texture;
     }
     std::shared_ptr<Texture>& texture = _textures[static_cast<std::size_t>(use.picture)];
@@ -108,7 +113,8 @@ std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& 
 // --- nodes ---
 
 bool ModelImporter::IsTarget(const ModelFile::NodeData& data) const {
-    return data.parent < 0 && data.name == _target.Name() && std::ranges::count(_file->nodes, -1, &ModelFile::NodeData::parent) == 1;
+    return data.parent < 0 && data.name == _target.Name() &&
+           std::ranges::count(_file->nodes, -1, &ModelFile::NodeData::parent) == 1;
 }
 
 Node* ModelImporter::MakeNode(const ModelFile::NodeData& data) {

@@ -1,6 +1,6 @@
 // Fills a node of a scene with a model from a .gltf or .glb file: `<node name="Body" import="models/body"/>`. Names,
-// also repeated ones, and the order of nodes stay as they are. The roots of the file come below the target; a single root
-// that has the target's name is the target itself. What `extras` may say stands in ModelFile.h.
+// also repeated ones, and the order of nodes stay as they are. The roots of the file come below the target; a single
+// root that has the target's name is the target itself. What `extras` may say stands in ModelFile.h.
 //
 // The file is read in the background; materials and nodes are made in slices on the main thread. A mesh becomes one
 // renderer with a material for each of its parts, and a ModelMesh for rays; a material of the file becomes one that all

@@ -57,7 +57,8 @@ std::shared_ptr<Mesh> MakeSphere() {
         for (unsigned column = 0; column <= Columns; ++column) {
             const Vector2 uv(float(column) / Columns, float(row) / Rows);
             const float around = uv.x * glm::two_pi<float>(), height = (uv.y - 0.5f) * glm::pi<float>();
-            const Vector3 normal(std::sin(around) * std::cos(height), std::sin(height), -std::cos(around) * std::cos(height));
+            const Vector3 normal(std::sin(around) * std::cos(height), std::sin(height),
+                                 -std::cos(around) * std::cos(height));
             sphere.AddVertex(normal * 0.5f, normal, uv);
         }
     for (unsigned row = 0; row < Rows; ++row)

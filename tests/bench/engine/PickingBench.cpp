@@ -4,8 +4,8 @@
 #include "engine/app/Application.h"
 #include "engine/base/Random.h"
 #include "engine/rays/MeshShape.h"
-#include "engine/rays/Rays.h"
 #include "engine/rays/RayTree.h"
+#include "engine/rays/Rays.h"
 #include "engine/scene/Node.h"
 
 using namespace engine;
@@ -13,7 +13,8 @@ using namespace engine;
 namespace {
 
 Vector3 RandomIn(Vector3 halfSize) {
-    return {Random::Float(-halfSize.x, halfSize.x), Random::Float(-halfSize.y, halfSize.y), Random::Float(-halfSize.z, halfSize.z)};
+    return {Random::Float(-halfSize.x, halfSize.x), Random::Float(-halfSize.y, halfSize.y),
+            Random::Float(-halfSize.z, halfSize.z)};
 }
 
 class Body {
@@ -57,7 +58,8 @@ BENCHMARK(PickInATurningBody)->Unit(benchmark::kMicrosecond);
 
 void SelectByBox(benchmark::State& state) {
     Body body;
-    for (auto _ : state) benchmark::DoNotOptimize(Rays::OverlapBox(RandomIn({20, 80, 0}), {10, 10, 90}, FromEuler({0, 20, 0})));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(Rays::OverlapBox(RandomIn({20, 80, 0}), {10, 10, 90}, FromEuler({0, 20, 0})));
 }
 BENCHMARK(SelectByBox)->Unit(benchmark::kMicrosecond);
 
