@@ -3,6 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+
+#include <sanitizer/allocator_interface.h>
+
 #include "engine/base/Text.h"
 
 using namespace engine;
@@ -100,4 +104,31 @@ TEST(Json, NamesTheKeyOfWhatIsWrong) {
     for (const char* broken : {"", "{", "[]", "3", R"({"on":true)", R"({"bytes":[1,2})", R"({"bytes":[1,]})",
                                R"({"bytes":[1,2)", R"({"on":true} x)"})
         EXPECT_NE(ErrorOf(broken), "") << broken;
+}
+
+namespace {
+
+std::atomic<std::size_t> heapSize = 0;
+std::atomic<std::size_t> heapPeak = 0;
+
+void OnAllocated(const volatile void*, std::size_t size) {
+    heapSize += size;
+    if (heapSize > heapPeak) heapPeak = heapSize.load();
+}
+void OnFreed(const volatile void* memory) {
+    if (memory) heapSize -= __sanitizer_get_allocated_size(const_cast<const void*>(memory));
+}
+
+}  // namespace
+
+// A picture of 40 million bytes may take 300 MB, so a tenth of it a tenth of that.
+TEST(Json, LongListsOfBytesTakeLittleMemory) {
+    const Picture picture{.bytes = std::vector<std::uint8_t>(4'000'000, 255)};
+    __sanitizer_install_malloc_and_free_hooks(&OnAllocated, &OnFreed);
+    heapSize = picture.bytes.size();
+    heapPeak = 0;
+    const Picture read = FromJson<Picture>(ToJson(picture));
+    EXPECT_LT(heapPeak, 30'000'000u);
+    EXPECT_GT(heapPeak, 20'000'000u);
+    EXPECT_EQ(read.bytes, picture.bytes);
 }

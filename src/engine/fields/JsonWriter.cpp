@@ -73,6 +73,12 @@ private:
     }
 
     void Text(std::string_view text) {
+        const auto isPlain = [](char c) { return c >= ' ' && c < 0x7F && c != '"' && c != '\\'; };
+        if (std::all_of(text.begin(), text.end(), isPlain)) {
+            Add("\"");
+            Add(text);
+            return Add("\"");
+        }
         Add(nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
     }
 

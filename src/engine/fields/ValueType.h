@@ -66,7 +66,7 @@ public:
     // This type as one of the classes below; null when it is something else.
     template <class Special>
     const Special* As() const {
-        return dynamic_cast<const Special*>(this);
+        return Special::Covers(_kind) ? static_cast<const Special*>(this) : nullptr;
     }
 
     // Reads the value as scene files write it, and throws ValueError when the text is no such value. Refs, events,
@@ -97,6 +97,7 @@ void VisitValues(const ValueType& type, void* value, const ValueVisitor& visit);
 
 class NumberType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind <= ValueKind::Real; }
     // Numbers too large for the type throw ValueError.
     virtual std::int64_t Integer(const void* value) const = 0;
     virtual void SetInteger(void* value, std::int64_t number) const = 0;
@@ -109,6 +110,7 @@ protected:
 
 class EnumeratorType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Enumerator; }
     virtual const EnumInfo& Info() const = 0;
     virtual std::int64_t Value(const void* value) const = 0;
     virtual void SetValue(void* value, std::int64_t number) const = 0;
@@ -120,6 +122,7 @@ protected:
 // Floats that lie side by side, each with a name: "x", "y", "z".
 class FloatsType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Floats; }
     std::span<const std::string_view> Components() const { return _components; }
     std::span<float> Floats(void* value) const { return {static_cast<float*>(value), _components.size()}; }
     std::span<const float> Floats(const void* value) const {
@@ -136,6 +139,7 @@ private:
 
 class ResourceType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Resource; }
     // False when there is no such resource; the value is empty then. An empty path empties it too.
     virtual bool Load(void* value, std::string_view path) const = 0;
 
@@ -145,6 +149,7 @@ protected:
 
 class RefType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Ref; }
     // False when the object is no such node, component or interface; null empties the ref.
     virtual bool Set(void* ref, Object* target) const = 0;
     virtual Object* Get(const void* ref) const = 0;
@@ -155,6 +160,7 @@ protected:
 
 class EventType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Event; }
     // Listens like a scene file does: first, and also after RemoveAllListeners. The operation is one of the target's
     // own class and takes the event's arguments or none; otherwise nothing is bound, and the answer is false.
     virtual bool Bind(void* event, Object* target, const OperationInfo& operation) const = 0;
@@ -167,6 +173,7 @@ protected:
 
 class RecordType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Record; }
     virtual const TypeInfo& Info() const = 0;
     // The class that the object really has, where that is a registered one, and its address as that class.
     virtual std::pair<const TypeInfo*, const void*> Actual(const void* record) const = 0;
@@ -177,6 +184,7 @@ protected:
 
 class OptionalType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Optional; }
     virtual const ValueType& Content() const = 0;
     virtual const void* Get(const void* optional) const = 0;  // null when it is empty
     void* Get(void* optional) const { return const_cast<void*>(Get(static_cast<const void*>(optional))); }
@@ -190,6 +198,7 @@ protected:
 
 class ListType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::List; }
     virtual const ValueType& Element() const = 0;
     virtual std::size_t Size(const void* list) const = 0;
     virtual void ForEach(const void* list, const std::function<void(const void* element)>& visit) const = 0;
@@ -206,6 +215,7 @@ protected:
 
 class MapType : public ValueType {
 public:
+    static constexpr bool Covers(ValueKind kind) { return kind == ValueKind::Map; }
     virtual const ValueType& Key() const = 0;
     virtual const ValueType& Value() const = 0;
     virtual std::size_t Size(const void* map) const = 0;
