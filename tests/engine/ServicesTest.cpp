@@ -193,9 +193,10 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
 
     Desktop::SetStand({});
     answers.clear();
+    const std::string path = getenv("PATH");
     setenv("PATH", "/nowhere", 1);
     Desktop::OpenFile(nullptr, "Open", {}, note);
-    setenv("PATH", "/usr/bin:/bin", 1);
+    setenv("PATH", path.c_str(), 1);
     Step();
     EXPECT_THAT(answers, ElementsAre("none"));
     EXPECT_THAT(Logged(LogLevel::Error), ElementsAre(HasSubstr("install")));
