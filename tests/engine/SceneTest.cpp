@@ -237,6 +237,7 @@ TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
         }
         float Progress() const override { return static_cast<float>(steps) / 3; }
     };
+    const NodeImporter::Maker real = NodeImporter::TheMaker();
     NodeImporter::SetMaker([](Node& node, std::string_view path) -> std::unique_ptr<NodeImporter> {
         if (path != "models/body") return nullptr;
         return std::make_unique<Importer>(node);
@@ -244,5 +245,5 @@ TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
     Load("<scene><node name='Body' import='models/body'><at path='Skull'><Clicker/></at></node></scene>");
     EXPECT_THAT(calls, ElementsAre("created Skull"));
     EXPECT_TRUE(FindNode("Skull")->Get<Clicker>());
-    NodeImporter::SetMaker({});
+    NodeImporter::SetMaker(real);
 }

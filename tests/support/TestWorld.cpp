@@ -25,6 +25,7 @@ Path MakeDataFolder() {
 TestWorld::TestWorld(const ApplicationOptions& options) : _options(options), _dataFolder(MakeDataFolder()) {
     _options.dataFolder = _dataFolder.string();
     Begin();
+    Log::SetEnabled(true);
     Log::StartRecording();
 }
 

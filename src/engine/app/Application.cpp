@@ -69,7 +69,8 @@ void RunFixedSteps() {
 // Where no display sets the pace, the loop must not eat a whole processor.
 int FrameLimit() {
     constexpr int Unseen = 30;
-    const bool isUnseen = TheState().isPaused || !TheState().options.withGraphics;
+    const State& state = TheState();
+    const bool isUnseen = state.isPaused || state.options.hidden || !state.options.withGraphics;
     return isUnseen ? Unseen : Device::TargetFrameRate();
 }
 
@@ -109,10 +110,12 @@ const ApplicationOptions& Application::Options() {
 }
 
 int Application::Run() {
+    // After a long stop, such as a scene that begins, moves and fades go on where they were.
+    constexpr double LongestFrame = 1;
     double last = Clock::Stopwatch();
     while (!IsQuitting()) {
         const double now = Clock::Stopwatch();
-        Step(static_cast<float>(now - std::exchange(last, now)));
+        Step(static_cast<float>(std::min(now - std::exchange(last, now), LongestFrame)));
         WaitForNextFrame(now);
     }
     Shutdown();

@@ -10,14 +10,15 @@ namespace engine {
 class NodeCopier {
 public:
     Node* Copy(const Node& original, Node* parent, Scene* scene) {
-        Node* copy = CopyTree(original, parent, scene);
+        Node* copy = CopyTree(original);
+        copy->Attach(parent, scene);  // not earlier: the place may lie inside the original
         for (Component* component : _components)
             FieldWalk::ForEachLink(*component, [this](const ValueType& type, void* value) { TurnToCopy(type, value); });
         return copy;
     }
 
 private:
-    Node* CopyTree(const Node& original, Node* parent, Scene* scene) {
+    Node* CopyTree(const Node& original) {
         Node* copy = new Node(original._name);
         copy->_tag = original._tag;
         copy->_layer = original._layer;
@@ -25,12 +26,11 @@ private:
         copy->_localPosition = original._localPosition;
         copy->_localRotation = original._localRotation;
         copy->_localScale = original._localScale;
-        copy->Attach(parent, scene);
         _copies[&original] = copy;
         copy->_components.reserve(original._components.size());
         for (const Component* component : original._components) CopyComponent(*component, *copy);
         copy->_children.reserve(original._children.size());
-        for (const Node* child : original._children) CopyTree(*child, copy, nullptr);
+        for (const Node* child : original._children) CopyTree(*child)->Attach(copy, nullptr);
         return copy;
     }
 

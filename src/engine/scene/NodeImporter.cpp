@@ -3,19 +3,23 @@
 namespace engine {
 
 namespace {
-NodeImporter::Maker& TheMaker() {
+NodeImporter::Maker& Stored() {
     static NodeImporter::Maker maker;
     return maker;
 }
 }  // namespace
 
 bool NodeImporter::SetMaker(Maker maker) {
-    TheMaker() = std::move(maker);
+    Stored() = std::move(maker);
     return true;
 }
 
+const NodeImporter::Maker& NodeImporter::TheMaker() {
+    return Stored();
+}
+
 std::unique_ptr<NodeImporter> NodeImporter::Make(Node& target, std::string_view path) {
-    return TheMaker() ? TheMaker()(target, path) : nullptr;
+    return Stored() ? Stored()(target, path) : nullptr;
 }
 
 }  // namespace engine

@@ -25,6 +25,7 @@ public:
     // Makes the importer for a path; null when there is no such file. One for the whole program.
     using Maker = std::function<std::unique_ptr<NodeImporter>(Node& target, std::string_view path)>;
     static bool SetMaker(Maker maker);
+    static const Maker& TheMaker();
     static std::unique_ptr<NodeImporter> Make(Node& target, std::string_view path);
 };
 
