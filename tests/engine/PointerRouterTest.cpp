@@ -16,7 +16,9 @@ using testing::IsEmpty;
 namespace {
 
 std::vector<std::string> calls;
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeCalls() {
+    return std::exchange(calls, {});
+}
 
 struct Clicks : Component, IPointerDown, IPointerUp, IPointerClick {
     void OnPointerDown(const PointerData&) override { calls.push_back("down " + GetNode()->Name()); }
@@ -95,6 +97,19 @@ TEST_F(PointerRouterTest, WhatEndsMeanwhileIsNotClicked) {
     panel->Destroy();
     Mouse(Kind::Release, {250, 200});
     EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+// As in a long list, whose rows come and go while it is pulled.
+TEST_F(PointerRouterTest, ADragGoesOnWhenTheRowUnderTheFingerIsHidden) {
+    Finger(Kind::Press, {50, 50});
+    Finger(Kind::Move, {50, 90});
+    button->SetActive(false);
+    Step();
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "begin Panel0", "up Button"));
+    Finger(Kind::Move, {50, 120});
+    EXPECT_EQ(panel->Get<Drags>()->movement, Vector2(0, 70));
+    Finger(Kind::Release, {50, 120});
+    EXPECT_THAT(TakeCalls(), ElementsAre("end Panel"));
 }
 
 TEST_F(PointerRouterTest, ALostFocusEndsAPressWithoutAClick) {

@@ -16,7 +16,9 @@ using testing::IsEmpty;
 namespace {
 
 std::vector<std::string> calls;
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeCalls() {
+    return std::exchange(calls, {});
+}
 
 template <class T>
 void SetField(Component* component, std::string_view name, const T& value) {
@@ -64,7 +66,8 @@ TEST_F(WidgetTest, TheStateDrivesTheTint) {
     Node* node = Add("Button", {100, 100});
     auto* button = node->Add<Button>();
     auto* image = node->Get<ImageView>();
-    button->SetColors({.highlighted = {1, 0, 0}, .pressed = {0, 1, 0}, .disabled = {0, 0, 1}, .multiplier = 0.5f, .fadeTime = 0.1f});
+    button->SetColors(
+        {.highlighted = {1, 0, 0}, .pressed = {0, 1, 0}, .disabled = {0, 0, 1}, .multiplier = 0.5f, .fadeTime = 0.1f});
     Mouse(Kind::Move, {50, 50});
     Step(3, 0.1f);
     EXPECT_EQ(image->Tint(), Color(0.5f, 0, 0, 0.5f));
@@ -248,9 +251,12 @@ struct AnimatorTest : WidgetTest {
         animator = panel->Add<Animator>();
         const Curve line = Curve::Linear(0, 0, 1, 1);
         SetField(animator, "_clips",
-                 std::vector<AnimatorClip>{
-                     {.value = true, .duration = 1, .curve = line, .onEnd = "OnShown"},
-                     {.value = false, .end = {.moveBySize = {0, -1}, .alpha = 0}, .duration = 1, .curve = line, .onEnd = "PanelWitness.OnHidden"}});
+                 std::vector<AnimatorClip>{{.value = true, .duration = 1, .curve = line, .onEnd = "OnShown"},
+                                           {.value = false,
+                                            .end = {.moveBySize = {0, -1}, .alpha = 0},
+                                            .duration = 1,
+                                            .curve = line,
+                                            .onEnd = "PanelWitness.OnHidden"}});
         panel->SetActive(true);
     }
     float Height() const { return panel->Rect()->AnchoredPosition().y; }

@@ -16,7 +16,7 @@ enum class PointerButton { Left, Right, Middle };
 struct PointerData {
     int pointer = -1;  // -1 the mouse, 0 and up a finger
     PointerButton button = PointerButton::Left;
-    Vector2 position{0};       // drawn pixels from the lower left
+    Vector2 position{0};  // drawn pixels from the lower left
     Vector2 pressPosition{0};
     Vector2 movement{0};       // since the last event of this pointer
     Vector2 wheel{0};          // notches

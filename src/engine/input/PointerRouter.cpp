@@ -47,7 +47,8 @@ Node* HandlerOf(Node* node) {
     return node;
 }
 
-// To all handlers of the node. Those of a hidden node are told as well: the router only sends there what ends something.
+// To all handlers of the node. Those of a hidden node are told as well: the router only sends there what ends
+// something.
 template <class Handler, class... Args>
 void Send(Node* node, void (Handler::*method)(Args...), std::type_identity_t<Args>... args) {
     if (!node) return;
@@ -82,7 +83,7 @@ struct Pointer {
     Vector2 movement{0};
     bool isPresent = false;  // a finger on the screen, a mouse that was seen
     Ref<Node> hovered;
-    std::vector<Press> presses;  // on the interface; one for each button
+    std::vector<Press> presses;          // on the interface; one for each button
     std::int64_t lastReleaseFrame = -1;  // of such a press
     Press lastPress;
 };
@@ -97,7 +98,9 @@ struct RouterState {
     Ref<Node> hit;
 };
 
-RouterState& State() { return Single<RouterState>::Instance(); }
+RouterState& State() {
+    return Single<RouterState>::Instance();
+}
 
 PointerData DataOf(const Pointer& pointer, const Press* press = nullptr) {
     PointerData data{.pointer = pointer.number, .position = pointer.position, .movement = pointer.movement};
@@ -113,9 +116,8 @@ PointerData DataOf(const Pointer& pointer, const Press* press = nullptr) {
 // --- what happens to them ---
 
 void Hover(Pointer& pointer) {
-    Node* hovered = pointer.isPresent
-                        ? HandlerOf<IPointerEnter, IPointerExit>(PointerRouter::Hit(pointer.position))
-                        : nullptr;
+    Node* hovered =
+        pointer.isPresent ? HandlerOf<IPointerEnter, IPointerExit>(PointerRouter::Hit(pointer.position)) : nullptr;
     if (pointer.hovered == hovered) return;
     const Ref<Node> left = std::exchange(pointer.hovered, hovered);
     Send(left, &IPointerExit::OnPointerExit, DataOf(pointer));
@@ -189,11 +191,18 @@ void End(Pointer& pointer, PointerButton button, bool mayClick) {
         if (press.button == button) End(pointer, press, mayClick);
 }
 
-// Whoever was hidden meanwhile hears the end of its drag, and no click.
-void EndPressesOnHidden(Pointer& pointer) {
-    const auto isHidden = [](const Ref<Node>& node) { return node && !node->ActiveInHierarchy(); };
-    for (const Press& press : std::vector<Press>(pointer.presses))
-        if (isHidden(press.drag) || isHidden(press.up) || isHidden(press.click)) End(pointer, press, false);
+Ref<Node> TakeHidden(Ref<Node>& node) {
+    const bool isHidden = node && !node->ActiveInHierarchy();
+    return isHidden ? std::exchange(node, nullptr) : nullptr;
+}
+
+// Whoever was hidden meanwhile hears the end of its press or drag, and no click. The others go on: a list is still
+// pulled when the row under the finger has left it.
+void ReleaseHidden(Pointer& pointer, Press& press) {
+    TakeHidden(press.click);
+    Send(TakeHidden(press.up), &IPointerUp::OnPointerUp, DataOf(pointer, &press));
+    const Ref<Node> dragged = TakeHidden(press.drag);
+    if (press.isDragging) Send(dragged, &IEndDrag::OnEndDrag, DataOf(pointer, &press));
 }
 
 // --- input ---
@@ -227,7 +236,7 @@ void Handle(const InputEvent& event) {
 
 void FollowInterface() {
     for (auto& [number, pointer] : State().pointers) {
-        EndPressesOnHidden(pointer);
+        for (Press& press : pointer.presses) ReleaseHidden(pointer, press);
         pointer.movement = Vector2(0);
         Hover(pointer);
     }
@@ -246,7 +255,9 @@ bool PointerRouter::IsOverInterface(int number) {
     return isHeld || IsOverInterface(pointer.position);
 }
 
-bool PointerRouter::IsOverInterface(Vector2 position) { return Hit(position) != nullptr; }
+bool PointerRouter::IsOverInterface(Vector2 position) {
+    return Hit(position) != nullptr;
+}
 
 Node* PointerRouter::Hit(Vector2 position) {
     RouterState& state = State();
@@ -258,7 +269,9 @@ Node* PointerRouter::Hit(Vector2 position) {
     return state.hit;
 }
 
-Node* PointerRouter::Selected() { return State().selected; }
+Node* PointerRouter::Selected() {
+    return State().selected;
+}
 
 void PointerRouter::Select(Node* node) {
     if (State().selected == node) return;

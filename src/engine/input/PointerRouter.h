@@ -1,5 +1,6 @@
-// Brings mouse and fingers to the widgets. Every finger is a pointer of its own; whoever takes a press keeps it to the end.
-// A touch that begins on the interface never reaches the model, and one that begins on the model never presses a widget.
+// Brings mouse and fingers to the widgets. Every finger is a pointer of its own; whoever takes a press keeps it to the
+// end. A touch that begins on the interface never reaches the model, and one that begins on the model never presses a
+// widget.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -9,8 +10,8 @@ namespace engine {
 
 class PointerRouter {
 public:
-    // Whether the pointer (-1 the mouse, 0 and up a finger) is over something of the interface that takes pointers, or was
-    // pressed there and is still held. Right already while its events are being handed on.
+    // Whether the pointer (-1 the mouse, 0 and up a finger) is over something of the interface that takes pointers, or
+    // was pressed there and is still held. Right already while its events are being handed on.
     static bool IsOverInterface(int pointer = -1);
     static bool IsOverInterface(Vector2 position);
     // The front-most node at this place whose graphic takes pointers; null when there is none.

@@ -56,7 +56,9 @@ void Animator::OnEnabled() {
         if (GetBool(clip.parameter) == clip.value) Show(clip.end);
 }
 
-void Animator::OnDisabled() { _playing.Stop(); }
+void Animator::OnDisabled() {
+    _playing.Stop();
+}
 
 void Animator::OnRectSizeChanged() {
     if (_home) Show(_pose);
@@ -83,7 +85,8 @@ void Animator::CallOperation(std::string_view name) {
         for (Component* component : node->Components()) {
             if (!className.empty() && component->Type().Name() != className) continue;
             const OperationInfo* operation = component->Type().Operation(operationName);
-            if (operation && operation->parameters.empty()) return operation->call(dynamic_cast<void*>(component), nullptr);
+            if (operation && operation->parameters.empty())
+                return operation->call(dynamic_cast<void*>(component), nullptr);
         }
     LogError("The animation has nothing to call by the name \"" + std::string(name) + "\"", GetNode());
 }

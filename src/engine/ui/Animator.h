@@ -1,6 +1,6 @@
-// Moves a panel between poses, driven by named bools: a new value plays the authored clip for it from the present pose and
-// calls the clip's operation at its end. Poses are relative to the authored place of the node, which is the pose of all
-// defaults.
+// Moves a panel between poses, driven by named bools: a new value plays the authored clip for it from the present pose
+// and calls the clip's operation at its end. Poses are relative to the authored place of the node, which is the pose of
+// all defaults.
 #pragma once
 
 #include "engine/base/Curve.h"
@@ -12,14 +12,14 @@ struct AnimatorPose {
     Vector2 move{0};        // canvas units
     Vector2 moveBySize{0};  // in own widths and heights
     float scale = 1;
-    float alpha = 1;        // of the node's canvas group
+    float alpha = 1;  // of the node's canvas group
     bool operator==(const AnimatorPose&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(AnimatorPose, (), (move, moveBySize, scale, alpha))
 
 struct AnimatorClip {
     std::string parameter = "isDisplayed";
-    bool value = true;      // played when the parameter takes this value
+    bool value = true;  // played when the parameter takes this value
     AnimatorPose end;
     float duration = 0.3f;  // seconds
     Curve curve;            // from 0 to 1 over 0 to 1; eased when empty
@@ -31,8 +31,8 @@ class Animator final : public Component {
 public:
     bool HasClips() const { return !_clips.empty(); }
     bool GetBool(std::string_view name) const;  // false until set
-    // An equal value does nothing. An interrupted clip never calls. While the node is inactive, the end pose is taken at
-    // its next activation, without the call.
+    // An equal value does nothing. An interrupted clip never calls. While the node is inactive, the end pose is taken
+    // at its next activation, without the call.
     void SetBool(std::string_view name, bool value);
     bool IsPlaying() const { return _playing.IsRunning(); }
 

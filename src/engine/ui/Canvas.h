@@ -1,6 +1,6 @@
-// What the interface is drawn on. On a root canvas, world position is drawn pixels from the lower left of the screen and
-// world scale is the scaler's factor; the canvas's own origin is its centre. A disabled canvas is gone from the picture
-// and takes no pointers, while everything on it runs on.
+// What the interface is drawn on. On a root canvas, world position is drawn pixels from the lower left of the screen
+// and world scale is the scaler's factor; the canvas's own origin is its centre. A disabled canvas is gone from the
+// picture and takes no pointers, while everything on it runs on.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,9 +13,9 @@ public:
     Canvas();
     ~Canvas() override;
 
-    // Root canvases draw from the lowest order to the highest, those of equal order as they stand in the scenes. A canvas
-    // below another one draws in its place there; with an order of its own (not 0) it draws among the root canvases
-    // instead, free of the clips above it.
+    // Root canvases draw from the lowest order to the highest, those of equal order as they stand in the scenes. A
+    // canvas below another one draws in its place there; with an order of its own (not 0) it draws among the root
+    // canvases instead, free of the clips above it.
     int Order() const { return _order; }
     void SetOrder(int order);
 

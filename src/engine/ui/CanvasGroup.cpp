@@ -29,24 +29,32 @@ void CanvasGroup::SetBlocksPointers(bool blocks) {
 float CanvasGroup::AlphaAbove(const Node* node) {
     float alpha = 1;
     for (; node; node = node->Parent())
-        if (const CanvasGroup* group = node->Get<CanvasGroup>(); group && group->Enabled()) alpha *= Clamp01(group->_alpha);
+        if (const CanvasGroup* group = node->Get<CanvasGroup>(); group && group->Enabled())
+            alpha *= Clamp01(group->_alpha);
     return alpha;
 }
 
 bool CanvasGroup::AllAbove(const Node* node, bool CanvasGroup::*flag) {
     for (; node; node = node->Parent())
-        if (const CanvasGroup* group = node->Get<CanvasGroup>(); group && group->Enabled() && !(group->*flag)) return false;
+        if (const CanvasGroup* group = node->Get<CanvasGroup>(); group && group->Enabled() && !(group->*flag))
+            return false;
     return true;
 }
 
-bool CanvasGroup::InteractableAbove(const Node* node) { return AllAbove(node, &CanvasGroup::_interactable); }
-bool CanvasGroup::BlocksPointersAbove(const Node* node) { return AllAbove(node, &CanvasGroup::_blocksPointers); }
+bool CanvasGroup::InteractableAbove(const Node* node) {
+    return AllAbove(node, &CanvasGroup::_interactable);
+}
+bool CanvasGroup::BlocksPointersAbove(const Node* node) {
+    return AllAbove(node, &CanvasGroup::_blocksPointers);
+}
 
 void CanvasGroup::OnEnabled() {
     if (!_interactable) RefreshWidgets();
 }
 
-void CanvasGroup::OnDisabled() { OnEnabled(); }
+void CanvasGroup::OnDisabled() {
+    OnEnabled();
+}
 
 void CanvasGroup::RefreshWidgets() {
     for (Selectable* widget : GetNode()->GetAllBelow<Selectable>()) widget->Refresh();

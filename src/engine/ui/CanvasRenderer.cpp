@@ -10,9 +10,8 @@ namespace engine {
 
 namespace {
 
-const PhaseHook startupPhase(FramePhase::Startup, [] {
-    CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); });
-});
+const PhaseHook startupPhase(FramePhase::Startup,
+                             [] { CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); }); });
 
 std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
     if (!a) return b;
@@ -20,7 +19,19 @@ std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
     return Rect::FromCorners(min, glm::max(min, glm::min(a->Max(), b.Max())));
 }
 
-bool IsOutOfSight(const std::optional<Rect>& clip) { return clip && (clip->width <= 0 || clip->height <= 0); }
+bool IsEmpty(const std::optional<Rect>& clip) {
+    return clip && (clip->width <= 0 || clip->height <= 0);
+}
+
+bool IsOutOfSight(const CanvasDrawList& list, const std::optional<Rect>& clip) {
+    if (!clip || list.vertices.empty()) return false;
+    Vector2 min(Infinity), max(-Infinity);
+    for (const CanvasVertex& vertex : list.vertices) {
+        min = glm::min(min, vertex.position);
+        max = glm::max(max, vertex.position);
+    }
+    return min.x > clip->Max().x || min.y > clip->Max().y || max.x < clip->x || max.y < clip->y;
+}
 
 void Append(CanvasDrawList& list, const CanvasDrawList& part) {
     const unsigned firstVertex = static_cast<unsigned>(list.vertices.size());
@@ -40,7 +51,9 @@ void Append(CanvasDrawList& list, const CanvasDrawList& part) {
 
 }  // namespace
 
-CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Instance(); }
+CanvasRenderer& CanvasRenderer::Instance() {
+    return Single<CanvasRenderer>::Instance();
+}
 
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
     if (std::exchange(_revision, CanvasStack::Revision()) != CanvasStack::Revision()) {
@@ -59,8 +72,8 @@ void CanvasRenderer::Draw(const Canvas& canvas) {
     if (rect) DrawBelow(*rect, canvas, {rect->PresentParentSize(), CanvasGroup::AlphaAbove(above), {}});
 }
 
-// Where a stretch begins depends only on the graphic there. So whatever comes, goes or changes, the stretches before and
-// behind it are those of the last frame.
+// Where a stretch begins depends only on the graphic there. So whatever comes, goes or changes, the stretches before
+// and behind it are those of the last frame.
 void CanvasRenderer::JoinStretches() {
     constexpr std::uint64_t UsualLength = 64;
     std::map<std::uint64_t, std::unique_ptr<Stretch>> before;
@@ -85,14 +98,15 @@ void CanvasRenderer::JoinStretches() {
 
 void CanvasRenderer::DrawBelow(const RectTransform& rect, const Canvas& canvas, Surroundings surroundings) {
     const RectTransform::Parts& parts = rect.GetParts();
-    if (parts.canvas && parts.canvas != &canvas && (!parts.canvas->Enabled() || CanvasStack::DrawsByItself(*parts.canvas)))
+    if (parts.canvas && parts.canvas != &canvas &&
+        (!parts.canvas->Enabled() || CanvasStack::DrawsByItself(*parts.canvas)))
         return;
     if (parts.group && parts.group->Enabled()) surroundings.alpha *= Clamp01(parts.group->Alpha());
     if (surroundings.alpha <= 0) return;
     const Vector2 size = rect.SizeIn(surroundings.parentSize);
     if (parts.graphic && parts.graphic->Enabled()) DrawGraphic(*parts.graphic, surroundings, size);
     if (parts.mask && parts.mask->Enabled()) surroundings.clip = Intersection(surroundings.clip, rect.WorldRect());
-    if (IsOutOfSight(surroundings.clip)) return;
+    if (IsEmpty(surroundings.clip)) return;
     surroundings.parentSize = size;
     for (int i = 0; i < rect.GetNode()->ChildCount(); ++i) {
         const Node& child = *rect.GetNode()->Child(i);
@@ -112,6 +126,7 @@ void CanvasRenderer::DrawGraphic(Graphic& graphic, const Surroundings& surroundi
         drawn.isStale = false;
         drawn.list.Clear();
         graphic.Draw({drawn.list, color, toScreen, surroundings.clip});
+        if (IsOutOfSight(drawn.list, surroundings.clip)) drawn.list.Clear();
         ++drawn.version;
         ++_drawCount;
     }

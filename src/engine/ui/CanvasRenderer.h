@@ -1,5 +1,5 @@
-// Turns the canvases into lists of triangles for the painter. While nothing on any canvas changes, the lists of the last
-// frame are handed out again; otherwise only those graphics draw anew that did change.
+// Turns the canvases into lists of triangles for the painter. While nothing on any canvas changes, the lists of the
+// last frame are handed out again; otherwise only those graphics draw anew that did change.
 #pragma once
 
 #include "engine/ui/Canvas.h"

@@ -27,7 +27,9 @@ float CanvasScaler::FactorFor(Vector2 screen) const {
     return isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : 1;
 }
 
-void CanvasScaler::OnCreated() { Apply(); }
+void CanvasScaler::OnCreated() {
+    Apply();
+}
 
 void CanvasScaler::Apply() {
     if (Canvas* canvas = Get<Canvas>()) canvas->Fit();

@@ -13,8 +13,8 @@ class RectTransform;
 
 class CanvasStack {
 public:
-    // The active and enabled canvases that draw by themselves, the backmost first: roots, and those below another canvas
-    // that have an order of their own.
+    // The active and enabled canvases that draw by themselves, the backmost first: roots, and those below another
+    // canvas that have an order of their own.
     static std::vector<Canvas*> BackToFront();
     static bool DrawsByItself(const Canvas& canvas);
     // The front-most graphic that takes pointers there; null when there is none.

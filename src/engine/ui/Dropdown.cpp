@@ -27,7 +27,9 @@ public:
 
 }  // namespace
 
-int Dropdown::Allowed(int value) const { return std::clamp(value, -1, std::max(0, static_cast<int>(_options.size()) - 1)); }
+int Dropdown::Allowed(int value) const {
+    return std::clamp(value, -1, std::max(0, static_cast<int>(_options.size()) - 1));
+}
 
 void Dropdown::SetValue(int value) {
     const int before = _value;
@@ -112,7 +114,8 @@ void Dropdown::AddItems(Node& list) {
 void Dropdown::Place(Node& list) const {
     RectTransform* rect = list.Rect();
     if (const ScrollView* view = list.GetBelow<ScrollView>(); view && view->Content())
-        rect->SetHeight(std::min(rect->Height(), view->Content()->Height() + rect->Height() - view->Viewport()->Height()));
+        rect->SetHeight(
+            std::min(rect->Height(), view->Content()->Height() + rect->Height() - view->Viewport()->Height()));
     const float below = rect->WorldRect().y;
     const float above = static_cast<float>(Device::ScreenHeight()) - GetNode()->Rect()->WorldRect().Max().y;
     if (below >= 0 || above < rect->WorldRect().height) return;

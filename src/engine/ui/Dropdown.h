@@ -1,6 +1,6 @@
-// Chooses one of several texts from a list that opens on a click. The open list is a child named "Dropdown List", copied
-// from the inactive template: a node with a scroll view, in whose content the first toggle, with a label below it, is the
-// template of an item. The template's height is the most that the list takes.
+// Chooses one of several texts from a list that opens on a click. The open list is a child named "Dropdown List",
+// copied from the inactive template: a node with a scroll view, in whose content the first toggle, with a label below
+// it, is the template of an item. The template's height is the most that the list takes.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -26,7 +26,8 @@ public:
     void OnDisabled() override;
     void OnPointerClick(const PointerData& data) override;
 
-    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (OnValueChanged, SetValue), (), (_options, _value, _caption, _template))
+    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (OnValueChanged, SetValue), (),
+                         (_options, _value, _caption, _template))
 
 private:
     int Allowed(int value) const;

@@ -1,5 +1,5 @@
-// Hears clicks and drags on its node for others, who add their handlers at run time. Kinds without a handler go on to the
-// nodes above, as if the trigger were not there.
+// Hears clicks and drags on its node for others, who add their handlers at run time. Kinds without a handler go on to
+// the nodes above, as if the trigger were not there.
 #pragma once
 
 #include "engine/input/Pointer.h"

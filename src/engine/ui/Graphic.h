@@ -1,5 +1,5 @@
-// Everything that draws on a canvas: images, labels, lines. The shown colour is own colour × tint × renderer alpha × the
-// alphas of the canvas groups above. A node has one graphic.
+// Everything that draws on a canvas: images, labels, lines. The shown colour is own colour × tint × renderer alpha ×
+// the alphas of the canvas groups above. A node has one graphic.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -29,8 +29,8 @@ public:
     // What the canvas needs to place and shade what is drawn.
     struct Paint {
         CanvasDrawList& list;
-        Color color;          // shown colour, group alphas included
-        Matrix4 toScreen;     // from the node's local space to drawn pixels
+        Color color;       // shown colour, group alphas included
+        Matrix4 toScreen;  // from the node's local space to drawn pixels
         std::optional<engine::Rect> clip;
     };
     // Called only when something of it changed; what it drew last time is kept.

@@ -14,8 +14,8 @@ CanvasBatch::Blend BlendOf(const Texture& texture) {
 }
 
 // Along one side: the borders keep their size, unless there is no room for both.
-void Slice(float start, float length, float textureStart, float textureLength, float textureSize, float before, float after,
-           float texelsPerUnit, std::array<float, 4>& places, std::array<float, 4>& texture) {
+void Slice(float start, float length, float textureStart, float textureLength, float textureSize, float before,
+           float after, float texelsPerUnit, std::array<float, 4>& places, std::array<float, 4>& texture) {
     const float borders = (before + after) / texelsPerUnit;
     const float shrink = borders > length ? length / borders : 1;
     places = {start, start + before / texelsPerUnit * shrink, start + length - after / texelsPerUnit * shrink,
@@ -53,7 +53,9 @@ void DrawUpright(const Graphic::Paint& paint, const Rect& rect) {
                        nullptr, CanvasBatch::Blend::Straight, paint.clip);
 }
 
-bool IsUpright(const Matrix4& matrix) { return matrix[0].y == 0 && matrix[1].x == 0; }
+bool IsUpright(const Matrix4& matrix) {
+    return matrix[0].y == 0 && matrix[1].x == 0;
+}
 
 }  // namespace
 

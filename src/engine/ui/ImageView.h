@@ -1,5 +1,5 @@
-// A picture or a plain colour on a canvas. Without a sprite it is a rectangle, which may have round corners, be an outline
-// only, or be as soft as a shadow; such shapes are crisp at every scale.
+// A picture or a plain colour on a canvas. Without a sprite it is a rectangle, which may have round corners, be an
+// outline only, or be as soft as a shadow; such shapes are crisp at every scale.
 #pragma once
 
 #include "engine/ui/Graphic.h"

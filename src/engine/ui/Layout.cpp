@@ -12,11 +12,11 @@ const PhaseHook layoutPhase(FramePhase::Layout, &Layout::RebuildAll);
 // Callbacks may change what was just laid out, and that may go round in circles.
 constexpr int MostRounds = 8;
 
-std::vector<RectTransform*> RectsBelow(const RectTransform& rect) {
-    std::vector<RectTransform*> rects;
-    for (const Node* child : rect.GetNode()->Children())
-        if (child->Rect()) rects.push_back(child->Rect());
-    return rects;
+// Callbacks may also add and remove children, so there is no list to hold on to.
+template <class Call>
+void ForEachBelow(const RectTransform& rect, Call call) {
+    for (int i = 0; i < rect.GetNode()->ChildCount(); ++i)
+        if (const RectTransform* child = rect.GetNode()->Child(i)->Rect()) call(*child);
 }
 }  // namespace
 
@@ -63,19 +63,20 @@ void Layout::SettleWaiting(const RectTransform& rect) {
     if (due.empty()) return;
     for (std::size_t i = due.size(); i-- > 0;)
         if (due[i]->_waitsForLayout) Rebuild(*due[i]);
-    std::erase_if(_waiting, [](const Ref<const RectTransform>& waiting) { return !waiting || !waiting->_waitsForLayout; });
+    std::erase_if(_waiting,
+                  [](const Ref<const RectTransform>& waiting) { return !waiting || !waiting->_waitsForLayout; });
 }
 
 // From the inside out, so that every sizer finds the final sizes of what it goes round.
 void Layout::FitBelow(const RectTransform& rect, Axis axis) {
     if (axis == Axis::Horizontal) rect._waitsForLayout = false;
-    for (const RectTransform* child : RectsBelow(rect)) FitBelow(*child, axis);
+    ForEachBelow(rect, [axis](const RectTransform& child) { FitBelow(child, axis); });
     if (ContentSizer* sizer = rect.GetParts().sizer; sizer && sizer->Enabled()) sizer->Fit(axis);
 }
 
 void Layout::PlaceBelow(const RectTransform& rect, Axis axis) {
     if (LayoutGroup* group = rect.GetParts().layoutGroup; group && group->Enabled()) group->Arrange(axis);
-    for (const RectTransform* child : RectsBelow(rect)) PlaceBelow(*child, axis);
+    ForEachBelow(rect, [axis](const RectTransform& child) { PlaceBelow(child, axis); });
 }
 
 }  // namespace engine

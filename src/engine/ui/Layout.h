@@ -1,5 +1,5 @@
-// Keeps layout groups and content sizers up to date. What changes is marked and laid out once, before the frame is drawn,
-// or at once when somebody reads a rect that waits for it.
+// Keeps layout groups and content sizers up to date. What changes is marked and laid out once, before the frame is
+// drawn, or at once when somebody reads a rect that waits for it.
 #pragma once
 
 #include "engine/ui/RectTransform.h"

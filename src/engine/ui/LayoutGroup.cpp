@@ -8,8 +8,12 @@ REGISTER_CLASS(VerticalGroup);
 REGISTER_CLASS(HorizontalGroup);
 REGISTER_CLASS(GridGroup);
 
-void LayoutGroup::SetPadding(Padding padding) { Change(_padding, padding); }
-void LayoutGroup::SetAlignment(TextAnchor alignment) { Change(_alignment, alignment); }
+void LayoutGroup::SetPadding(Padding padding) {
+    Change(_padding, padding);
+}
+void LayoutGroup::SetAlignment(TextAnchor alignment) {
+    Change(_alignment, alignment);
+}
 
 std::vector<RectTransform*> LayoutGroup::PlacedChildren() const {
     std::vector<RectTransform*> placed;
@@ -26,7 +30,9 @@ const LayoutItem* LayoutGroup::ItemOf(const RectTransform& child) {
     return item && item->Enabled() ? item : nullptr;
 }
 
-float LayoutGroup::SizeOf(const RectTransform& child, Axis axis) { return child.PresentSize()[static_cast<int>(axis)]; }
+float LayoutGroup::SizeOf(const RectTransform& child, Axis axis) {
+    return child.PresentSize()[static_cast<int>(axis)];
+}
 
 void LayoutGroup::Place(RectTransform& child, Axis axis, float distance, float size) {
     child.PlaceInGroup(static_cast<int>(axis), distance, size);
@@ -36,7 +42,9 @@ float LayoutGroup::PaddingAround(Axis axis) const {
     return axis == Axis::Horizontal ? _padding.left + _padding.right : _padding.top + _padding.bottom;
 }
 
-float LayoutGroup::RoomInside(Axis axis) const { return SizeOf(*GetNode()->Rect(), axis) - PaddingAround(axis); }
+float LayoutGroup::RoomInside(Axis axis) const {
+    return SizeOf(*GetNode()->Rect(), axis) - PaddingAround(axis);
+}
 
 float LayoutGroup::AlignmentFraction(Axis axis) const {
     return axis == Axis::Horizontal ? HorizontalFraction(_alignment) : 1 - VerticalFraction(_alignment);
@@ -119,7 +127,8 @@ float GridGroup::BlockSize(Axis axis, int cells) const {
     const int columns = ColumnsFor(cells);
     const int count = axis == Axis::Horizontal ? columns : (cells + columns - 1) / columns;
     const float cell = axis == Axis::Horizontal ? CellWidth(columns) : _cellSize.y;
-    return std::max(0.0f, static_cast<float>(count) * (cell + _spacing[static_cast<int>(axis)]) - _spacing[static_cast<int>(axis)]);
+    return std::max(
+        0.0f, static_cast<float>(count) * (cell + _spacing[static_cast<int>(axis)]) - _spacing[static_cast<int>(axis)]);
 }
 
 void GridGroup::Arrange(Axis axis) {

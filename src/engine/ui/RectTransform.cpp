@@ -16,7 +16,9 @@ namespace engine {
 
 REGISTER_CLASS(RectTransform);
 
-void RectTransform::Settle() const { Layout::Settle(this); }
+void RectTransform::Settle() const {
+    Layout::Settle(this);
+}
 
 Vector2 RectTransform::AnchorMin() const {
     Settle();
@@ -61,8 +63,12 @@ void RectTransform::Set(Change change, bool byLayout) {
     TakeSize(PresentSize(), byLayout);
 }
 
-void RectTransform::SetAnchorMin(Vector2 anchor) { SetAnchors(anchor, _anchorMax); }
-void RectTransform::SetAnchorMax(Vector2 anchor) { SetAnchors(_anchorMin, anchor); }
+void RectTransform::SetAnchorMin(Vector2 anchor) {
+    SetAnchors(anchor, _anchorMax);
+}
+void RectTransform::SetAnchorMax(Vector2 anchor) {
+    SetAnchors(_anchorMin, anchor);
+}
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
     Set([&] {
@@ -107,8 +113,12 @@ void RectTransform::SetOffsetMax(Vector2 offset) {
     });
 }
 
-void RectTransform::SetWidth(float width) { SetSizeAlong(0, width); }
-void RectTransform::SetHeight(float height) { SetSizeAlong(1, height); }
+void RectTransform::SetWidth(float width) {
+    SetSizeAlong(0, width);
+}
+void RectTransform::SetHeight(float height) {
+    SetSizeAlong(1, height);
+}
 
 void RectTransform::SetSizeAlong(int axis, float size) {
     const float stretch = _anchorMax[axis] - _anchorMin[axis];
@@ -175,7 +185,9 @@ std::optional<Vector2> RectTransform::ScreenToLocal(Vector2 screenPoint, Camera*
     return point;
 }
 
-Canvas* RectTransform::RootCanvas() const { return Canvas::TopmostAbove(GetNode()); }
+Canvas* RectTransform::RootCanvas() const {
+    return Canvas::TopmostAbove(GetNode());
+}
 
 // The first size that its components see as live ones counts as a change.
 void RectTransform::OnEnabled() {
@@ -212,7 +224,9 @@ void RectTransform::SetPivotInParent(Vector3 position) {
     SetAnchoredPosition3D({_anchoredPosition + movement, position.z});
 }
 
-void RectTransform::SizeMayHaveChanged() { TakeSize(PresentSize(), false); }
+void RectTransform::SizeMayHaveChanged() {
+    TakeSize(PresentSize(), false);
+}
 
 // A callback may change the size once more; that change then reaches everything below, and this one has nothing to add.
 void RectTransform::TakeSize(Vector2 size, bool byLayout) {

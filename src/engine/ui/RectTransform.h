@@ -60,7 +60,8 @@ public:
 
     void OnEnabled() override;
 
-    BOOST_DESCRIBE_CLASS(RectTransform, (Component), (), (), (_anchorMin, _anchorMax, _pivot, _sizeDelta, _anchoredPosition, _z))
+    BOOST_DESCRIBE_CLASS(RectTransform, (Component), (), (),
+                         (_anchorMin, _anchorMax, _pivot, _sizeDelta, _anchoredPosition, _z))
 
 private:
     friend class Node;

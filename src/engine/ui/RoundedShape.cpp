@@ -38,12 +38,15 @@ struct Corner {
                 const Vector2 pixel = Vector2(x, y) + 0.5f - static_cast<float>(Outside());
                 image.At(x, y).a = static_cast<std::uint8_t>(std::lround(255 * Clamp01(Coverage(pixel))));
             }
-        return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Clamp}, "Rounded corner");
+        return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Clamp},
+                                         "Rounded corner");
     }
 };
 
 // Fine enough that nobody sees the difference, coarse enough that a growing panel does not need a texture a frame.
-float Quarters(float pixels) { return std::round(pixels * 4) / 4; }
+float Quarters(float pixels) {
+    return std::round(pixels * 4) / 4;
+}
 
 std::shared_ptr<Texture> TextureOf(const Corner& corner) {
     static std::map<Corner, std::weak_ptr<Texture>> textures;
@@ -71,8 +74,8 @@ void RoundedShape::Draw(const Graphic::Paint& paint, const Rect& rect) const {
     const float pixelsPerUnit = glm::length(Vector3(paint.toScreen[0]));
     if (pixelsPerUnit <= 0 || rect.width <= 0 || rect.height <= 0) return;
     const float largestRadius = std::min(rect.width, rect.height) / 2;
-    const Corner corner{Quarters(std::min(radius, largestRadius) * pixelsPerUnit), Quarters(outlineWidth * pixelsPerUnit),
-                        Quarters(softness * pixelsPerUnit)};
+    const Corner corner{Quarters(std::min(radius, largestRadius) * pixelsPerUnit),
+                        Quarters(outlineWidth * pixelsPerUnit), Quarters(softness * pixelsPerUnit)};
     NineSlice slices;
     Slice(rect.x, rect.width, corner, pixelsPerUnit, slices.x, slices.u);
     Slice(rect.y, rect.height, corner, pixelsPerUnit, slices.y, slices.v);

@@ -1,5 +1,5 @@
-// Moves the scroll view on the same node smoothly to a normalised position. The user cannot drag meanwhile; the end of the
-// move, or a reset, gives that back.
+// Moves the scroll view on the same node smoothly to a normalised position. The user cannot drag meanwhile; the end of
+// the move, or a reset, gives that back.
 #pragma once
 
 #include "engine/base/Curve.h"

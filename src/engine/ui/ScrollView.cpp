@@ -55,10 +55,13 @@ float ScrollView::Extents::WayTo(int axis, float position) const {
 
 float ScrollView::Extents::WayBack(int axis) const {
     if (Hidden(axis) == 0) return WayTo(axis, 0);
-    return std::max(view.Max()[axis] - content.Max()[axis], 0.0f) + std::min(view.Min()[axis] - content.Min()[axis], 0.0f);
+    return std::max(view.Max()[axis] - content.Max()[axis], 0.0f) +
+           std::min(view.Min()[axis] - content.Min()[axis], 0.0f);
 }
 
-RectTransform* ScrollView::Viewport() const { return _viewport ? _viewport.Get() : GetNode()->Rect(); }
+RectTransform* ScrollView::Viewport() const {
+    return _viewport ? _viewport.Get() : GetNode()->Rect();
+}
 
 std::optional<ScrollView::Extents> ScrollView::Measure() const {
     const RectTransform* view = Viewport();

@@ -1,5 +1,5 @@
-// Shows a part of a larger content, moved by drag with inertia, by wheel and by scrollbars. The viewport clips drawing and
-// pointers. Content shorter than the view rests at its start: the top, or the left.
+// Shows a part of a larger content, moved by drag with inertia, by wheel and by scrollbars. The viewport clips drawing
+// and pointers. Content shorter than the view rests at its start: the top, or the left.
 #pragma once
 
 #include "engine/input/Pointer.h"

@@ -11,7 +11,9 @@ void Selectable::SetInteractable(bool interactable) {
     Refresh();
 }
 
-bool Selectable::IsInteractable() const { return _interactable && CanvasGroup::InteractableAbove(GetNode()); }
+bool Selectable::IsInteractable() const {
+    return _interactable && CanvasGroup::InteractableAbove(GetNode());
+}
 
 void Selectable::SetColors(const ColorBlock& colors) {
     if (_colors == colors) return;
@@ -19,9 +21,13 @@ void Selectable::SetColors(const ColorBlock& colors) {
     Refresh(true);
 }
 
-void Selectable::SetNavigation(Navigation navigation) { _navigation = navigation; }
+void Selectable::SetNavigation(Navigation navigation) {
+    _navigation = navigation;
+}
 
-Graphic* Selectable::TargetGraphic() const { return _targetGraphic ? _targetGraphic.Get() : Get<Graphic>(); }
+Graphic* Selectable::TargetGraphic() const {
+    return _targetGraphic ? _targetGraphic.Get() : Get<Graphic>();
+}
 
 void Selectable::SetTargetGraphic(Graphic* graphic) {
     _targetGraphic = graphic;
@@ -40,9 +46,13 @@ Color Selectable::ColorOf(WidgetState state) const {
     return colors[static_cast<int>(state)] * _colors.multiplier;
 }
 
-void Selectable::Select() { PointerRouter::Select(GetNode()); }
+void Selectable::Select() {
+    PointerRouter::Select(GetNode());
+}
 
-void Selectable::OnEnabled() { Refresh(true); }
+void Selectable::OnEnabled() {
+    Refresh(true);
+}
 
 void Selectable::OnDisabled() {
     _pointersInside = _pointersDown = 0;
@@ -72,7 +82,9 @@ void Selectable::OnPointerUp(const PointerData& data) {
     Refresh();
 }
 
-bool Selectable::CanBeSelected() const { return _navigation != Navigation::None && IsInteractable(); }
+bool Selectable::CanBeSelected() const {
+    return _navigation != Navigation::None && IsInteractable();
+}
 
 void Selectable::OnSelected() {
     _isSelected = true;

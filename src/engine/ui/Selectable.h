@@ -46,7 +46,7 @@ public:
     Graphic* TargetGraphic() const;
     void SetTargetGraphic(Graphic* graphic);
 
-    WidgetState State() const;  // the first that applies: disabled, pressed, selected, highlighted, normal
+    WidgetState State() const;               // the first that applies: disabled, pressed, selected, highlighted, normal
     Color ColorOf(WidgetState state) const;  // with the multiplier
     // Makes this the selected widget, as a press does.
     void Select();

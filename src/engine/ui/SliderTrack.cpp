@@ -4,7 +4,9 @@ namespace engine {
 
 namespace {
 
-int AxisOf(SliderDirection direction) { return direction >= SliderDirection::BottomToTop; }
+int AxisOf(SliderDirection direction) {
+    return direction >= SliderDirection::BottomToTop;
+}
 
 bool IsReversed(SliderDirection direction) {
     return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;

@@ -1,5 +1,5 @@
-// What sliders and scrollbars share: a part that stands for a piece of its parent rect, the track, and can be moved along
-// it.
+// What sliders and scrollbars share: a part that stands for a piece of its parent rect, the track, and can be moved
+// along it.
 #pragma once
 
 #include "engine/ui/RectTransform.h"

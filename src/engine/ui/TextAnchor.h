@@ -21,7 +21,11 @@ BOOST_DESCRIBE_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, 
                     LowerCenter, LowerRight)
 
 // 0 left or lower, 0.5 centre, 1 right or upper.
-inline float HorizontalFraction(TextAnchor anchor) { return static_cast<float>(static_cast<int>(anchor) % 3) / 2; }
-inline float VerticalFraction(TextAnchor anchor) { return 1 - static_cast<float>(static_cast<int>(anchor) / 3) / 2; }
+inline float HorizontalFraction(TextAnchor anchor) {
+    return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
+}
+inline float VerticalFraction(TextAnchor anchor) {
+    return 1 - static_cast<float>(static_cast<int>(anchor) / 3) / 2;
+}
 
 }  // namespace engine
