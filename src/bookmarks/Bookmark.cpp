@@ -1,0 +1,82 @@
+#include "bookmarks/Bookmark.h"
+
+#include <stdexcept>
+
+#include "engine/base/Culture.h"
+#include "engine/fields/Json.h"
+#include "engine/fields/ObjectFile.h"
+#include "engine/io/Files.h"
+
+namespace atlas {
+
+std::string SerializableGuid::ToGuid() const {
+    static constexpr std::string_view form = "00000000-0000-0000-0000-000000000000";
+    if (!Value || Value->empty()) return std::string(form);
+    // With or without hyphens, and in braces.
+    std::string digits;
+    for (const char c : *Value)
+        if (c != '-' && c != '{' && c != '}') digits += c;
+    const bool areDigits = std::all_of(digits.begin(), digits.end(), [](unsigned char c) { return std::isxdigit(c); });
+    if (digits.size() != 32 || !areDigits) throw std::invalid_argument("\"" + *Value + "\" is no GUID");
+    for (const std::size_t hyphen : {8, 13, 18, 23}) digits.insert(hyphen, "-");
+    return engine::ToLower(digits);
+}
+
+std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {
+    if (!imageData || imageWidth <= 0 || imageHeight <= 0) return std::nullopt;
+    const std::size_t count = static_cast<std::size_t>(imageWidth) * static_cast<std::size_t>(imageHeight);
+    if (imageData->size() / 4 < count) return std::nullopt;
+    std::vector<engine::Color32> pixels(count);
+    const std::uint8_t* byte = imageData->data();
+    for (engine::Color32& pixel : pixels) {
+        pixel = {byte[1], byte[2], byte[3], byte[0]};
+        byte += 4;
+    }
+    return engine::Image(imageWidth, imageHeight, std::move(pixels));
+}
+
+void Bookmark::InsertImageState::SetImage(const engine::Image& image) {
+    imageWidth = image.Width();
+    imageHeight = image.Height();
+    imageData.emplace();
+    imageData->reserve(image.Pixels().size() * 4);
+    for (const engine::Color32 pixel : image.Pixels())
+        imageData->insert(imageData->end(), {pixel.a, pixel.r, pixel.g, pixel.b});
+}
+
+std::string Bookmark::TexturePreviewFullPath() const {
+    if (overrideTexturePreviewPath && !overrideTexturePreviewPath->empty()) return *overrideTexturePreviewPath;
+    return engine::Format("{0}/Custom Bookmarks/Previews/{1}.preview", engine::Files::DataFolder().string(),
+                          engine::Path(fileName.value_or("")).stem().string());
+}
+
+bool Bookmark::IsInResources() const { return TexturePreviewFullPath().find("Bookmarks/Previews") != std::string::npos; }
+
+std::optional<engine::DateTime> Bookmark::Date() const {
+    return date ? engine::Culture::Current().ParseDate(*date) : std::nullopt;
+}
+
+namespace {
+
+template <class Enum>
+void DefaultWhenUnknown(Enum& value) {
+    const std::vector<Enum> known = engine::EnumValues<Enum>();
+    if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
+}
+
+Bookmark Checked(Bookmark bookmark) {
+    DefaultWhenUnknown(bookmark.sex);
+    for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
+    for (auto& state : bookmark.labelStates) DefaultWhenUnknown(state.labelSize);
+    for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
+    return bookmark;
+}
+
+}  // namespace
+
+std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(bookmark); }
+Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(bookmark); }
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
+
+}  // namespace atlas

@@ -1,0 +1,29 @@
+#include "annotation/LabelsContainerModel.h"
+#include "common/GlobalState.h"
+#include "support/TestWorld.h"
+
+using namespace atlas;
+
+TEST_F(TestWorld, LabelsAreSelectedOneAtATimeUnlessSeveralAreAllowed) {
+    const GlobalState* state = engine::Node::Create("Global")->Add<GlobalState>();
+    const auto label = [](int id) { return std::make_shared<LabelModel>("text", false, id, std::nullopt, LabelSetting()); };
+    LabelsContainerPtr labels = LabelsContainerModel::Create()->Add(label(1))->Add(label(2));
+    const auto select = [&](int id) { labels = labels->ChangeSelected(labels->Get(id), true); };
+
+    select(1);
+    select(2);
+    select(2);
+    EXPECT_EQ(labels->AllSelected(), LabelsContainerModel::Labels{labels->Get(2)});
+    EXPECT_TRUE(state->AreShostcutsDisabled());
+
+    labels = labels->ChangeMultiSelect(true);
+    select(1);
+    const LabelSetting red = LabelSetting().ChangeFillColor({1, 0, 0, 1});
+    labels = labels->ChangeLabelSettings(red);
+    EXPECT_EQ(labels->CurrentLabelSettings(), (std::vector<LabelSetting>{red, LabelSetting()}));
+    EXPECT_EQ(labels->Get(1)->GetLabelSetting().ColorizeButtonColor, engine::Color(1, 0, 0, 1));
+
+    labels = labels->DeselectAll();
+    EXPECT_EQ(labels->DeselectAll(), labels);
+    EXPECT_FALSE(state->AreShostcutsDisabled());
+}
