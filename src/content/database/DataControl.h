@@ -1,0 +1,65 @@
+// The one way to the content database: installs and tests it at its first use, and loads, searches and saves its rows.
+// Failures of the database are thrown.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/LocalizationContent.h"
+#include "content/database/ContentMaps.h"
+#include "content/database/SqliteDatabase.h"
+#include "content/rows/AbstractObjectHierarchy.h"
+
+namespace atlas {
+
+class DataControl {
+public:
+    static constexpr std::string_view DB_NAME = "somavista.sqlite";
+    static DataControl& Instance();
+
+    void InitDatabase();
+    SqliteDatabase& Connection();
+    static bool IntegrityTest(SqliteDatabase& connection);
+    // To replace the database: close it, put the new file in its place (SqliteDatabase::Install), and reload.
+    void CloseDatabase() { Connection().Close(); }
+    void ReloadDatabase();
+
+    // --- structures ---
+    ContentMaps LoadObjectContent(BodySystemsType system);                    // of any system but the skeleton
+    engine::OrderedMap<std::string, ContentPtr> LoadSkeletonObjectContent();  // by object id
+    ObjectHierarchies LoadObjectHierarchy(BodySystemsType system);
+    engine::OrderedMap<std::string, std::shared_ptr<BodyRegionContentObject>> GetBodyRegionContentObjects();
+
+    // --- bones ---
+    SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(bool showHidden);
+    SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup();
+    SkeletalPartList LoadSkeletalPartHierarchyByObjectId(std::string_view objectId, bool showHidden);
+    SkeletalPartList LoadSkeletalPartHierarchyByExternalObjectsId(std::string_view externalObjectsId);
+    SkeletalPartList FulltextSearchSkeletal(std::string_view searchText);
+    HierarchyIOMaps LoadHierarchyIO();
+
+    // --- the small tables ---
+    std::vector<LanguageEntry> LoadLanguages();
+    std::map<int, LocalizationContent::Texts> LoadLocalization();                 // by language
+    engine::OrderedMap<std::string, std::vector<QuestionEntry>> LoadQuestions();  // by category
+    std::vector<RegionEntry> LoadRegions();
+    std::vector<RegionObjectEntry> LoadRegionObjectData();
+    std::vector<SexObjectEntry> LoadSexObjectData();
+    BodySystemExtensionMaps LoadBodySystemExtension();
+
+    // --- authoring: each writes one row ---
+    void Save(const BodySystemMemberContent& content);
+    void Save(const SkeletalPartHierarchy& part);
+    void Save(const BodySystemExtension& extension);
+    void SaveHierarchyIO(const HierarchyIO& hierarchyIO);
+    // Its pivot, normal and body rotation. False when there is nothing to save, or no table for it.
+    bool SaveAbstractObjectHierarchy(const AbstractObjectHierarchy* objectHierarchy);
+
+private:
+    std::unique_ptr<SqliteDatabase> _connection;
+};
+
+}  // namespace atlas

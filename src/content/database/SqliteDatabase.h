@@ -1,0 +1,55 @@
+// The content database: one SQLite file in the data folder, taken from the program's resources. Every statement opens
+// the file and closes it again, so that the file can be replaced between two of them.
+#pragma once
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/database/DataTable.h"
+#include "engine/io/Files.h"
+
+struct sqlite3;
+
+namespace atlas {
+
+class SqliteException : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+class SqliteDatabase {
+public:
+    // Puts the program's own database in the place of whatever is there.
+    explicit SqliteDatabase(std::string_view dbName);
+    ~SqliteDatabase() { Close(); }
+    SqliteDatabase(const SqliteDatabase&) = delete;
+    SqliteDatabase& operator=(const SqliteDatabase&) = delete;
+
+    static engine::Path GetDbFilePath(std::string_view dbName);
+    // Replaces a database that is not open. Until all bytes are written the old one stays.
+    static void Install(const engine::Path& path, engine::ByteSpan bytes);
+
+    void Open(bool closeOldConnection) { Open(_path, closeOldConnection); }
+    void Open(const engine::Path& path, bool closeOldConnection);
+    void Close();
+    bool IsConnectionOpen() const { return _connection != nullptr; }
+
+    // Values take the place of the "?" in a statement, in order. A statement that does not compile is logged; a query
+    // then has no table. Other failures throw a SqliteException. Nothing stays open.
+    using Binds = std::vector<std::string>;
+    void ExecuteNonQuery(std::string_view query, const Binds& binds = {});
+    std::optional<DataTable> ExecuteQuery(std::string_view query, const Binds& binds = {});
+    // Several statements with ";" between them, which may not stand anywhere else.
+    void ExecuteScript(std::string_view script);
+
+private:
+    class Statement;
+
+    engine::Path _path;
+    sqlite3* _connection = nullptr;
+};
+
+}  // namespace atlas

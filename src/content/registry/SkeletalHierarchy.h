@@ -1,0 +1,38 @@
+// The bones: their hierarchy rows, and the rows of their parts and groups. What lists ask for is in memory; only the
+// look for a foramen's rows reads the database.
+#pragma once
+
+#include <optional>
+
+#include "content/database/ContentMaps.h"
+#include "content/registry/AbstractHierarchy.h"
+
+namespace atlas {
+
+class SkeletalHierarchy : public AbstractHierarchy {
+public:
+    SkeletalHierarchy() : AbstractHierarchy(BodySystemsType::Skeletal) {}
+    void LoadFromDb() override;
+
+    const ObjectHierarchies& SkeletalObjects() const { return Objects(); }
+    std::shared_ptr<BodySystemMemberContent> Get(int dbId) const override;
+    SkeletalPartPtr GetBone(std::string_view modelObjectId) const;
+    SkeletalPartList GetMainGroups() const;
+    SkeletalPartList GetSubGroups() const;
+    // Without hidden rows.
+    const SkeletalPartList& GetPartsAndSurfaces(std::string_view modelObjectId) const;
+    // Hidden rows too. Empty for an unknown group.
+    const SkeletalPartList& GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const;
+    SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
+    // The first row of a bone, hidden or not.
+    SkeletalPartPtr GetHierarchy(std::string_view modelObjectId);
+    // Every row, by bones.
+    const SkeletalPartList& FullHierarchy();
+
+private:
+    SkeletalPartsPerBone _visibleParts;
+    SkeletalPartMaps _parts;
+    std::optional<SkeletalPartList> _fullHierarchy;
+};
+
+}  // namespace atlas

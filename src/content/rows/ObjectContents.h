@@ -1,0 +1,66 @@
+// The rows of each body system's content table. Panels choose what to do by these classes.
+#pragma once
+
+#include "content/rows/AbstractObjectContent.h"
+#include "content/rows/IBodySystemMemberPart.h"
+
+namespace atlas {
+
+class BodySystemMemberContent : public AbstractObjectContent, public IBodySystemMember {
+protected:
+    std::string_view LocalizationKeyRoot() const override;  // the system's
+};
+
+// Rows of these systems may be parts of their structure, with a colour and a place.
+class PartContent : public BodySystemMemberContent, public IBodySystemMemberPart {
+public:
+    int Order = 0;
+
+    // The part's own colour, or the row's colour in lists when it has none.
+    engine::Color GetColor() const override;
+};
+
+class MuscleContent : public BodySystemMemberContent {
+public:
+    int Order = 0;
+
+    std::string DescriptionOrigin() const { return Text(ContentText::Origin); }
+    std::string DescriptionInsertion() const { return Text(ContentText::Insertion); }
+    std::string DescriptionFunction() const { return Text(ContentText::Function); }
+    std::string DescriptionInnervation() const { return Text(ContentText::Innervation); }
+};
+
+template <class Base, BodySystemsType System>
+class MemberContentOf : public Base {
+public:
+    BodySystemsType GetBodySystem() const override { return System; }
+};
+
+class SkeletalObjectContent : public MemberContentOf<BodySystemMemberContent, BodySystemsType::Skeletal> {};
+class ConnectiveObjectContent : public MemberContentOf<BodySystemMemberContent, BodySystemsType::Connective> {};
+class MuscularObjectContent : public MemberContentOf<MuscleContent, BodySystemsType::Muscular> {};
+class ArterialObjectContent : public MemberContentOf<PartContent, BodySystemsType::Arterial> {};
+class CNSObjectContent : public MemberContentOf<PartContent, BodySystemsType::CNS> {};
+class DigestiveObjectContent : public MemberContentOf<PartContent, BodySystemsType::Digestive> {};
+class EndocrynObjectContent : public MemberContentOf<PartContent, BodySystemsType::Endocryn> {};
+class GeneralAnatomyObjectContent : public MemberContentOf<PartContent, BodySystemsType::GeneralAnatomy> {};
+class LymphaticObjectContent : public MemberContentOf<PartContent, BodySystemsType::Lymphatic> {};
+class NervousObjectContent : public MemberContentOf<PartContent, BodySystemsType::Nervous> {};
+class RespiratoryObjectContent : public MemberContentOf<PartContent, BodySystemsType::Respiratory> {};
+class SensoryObjectContent : public MemberContentOf<PartContent, BodySystemsType::Sensory> {};
+class UrogenitalObjectContent : public MemberContentOf<PartContent, BodySystemsType::Urogenital> {};
+class VenousObjectContent : public MemberContentOf<PartContent, BodySystemsType::Venous> {};
+
+// A region of the body's surface; its name is its id.
+class BodyRegionContentObject : public AbstractObjectContent {
+public:
+    BodySystemsType BodySystemType = BodySystemsType::Unknown;
+
+protected:
+    engine::OptionalText NameText() const override { return ModelObjectId(); }
+};
+
+// A whole body system.
+class SystemsObjectContent : public AbstractObjectContent {};
+
+}  // namespace atlas
