@@ -3,7 +3,7 @@
 //! color _Color 1 1 1 1
 //! color _EmissionColor 0 0 0 1
 //! data _InkColor 0.12 0.10 0.10 1
-//! float _InkWidth 0.34
+//! float _InkWidth 0.28
 //! float _BumpScale 1
 //! float _Cutoff 0.5
 //! texture _MainTex white
@@ -39,7 +39,7 @@ void main() {
     float tone = mix(0.62, 1.0, smoothstep(-0.02, 0.02, facing)) + 0.14 * smoothstep(0.62, 0.66, facing);
     float width = _InkWidth;
 #ifdef _ASYM_ON
-    width *= 1.25 - 0.75 * facing;  // heavier on the side away from the light
+    width *= 1.1 - 0.6 * facing;  // heavier on the side away from the light
 #endif
     float edge = dot(normal, TowardsCamera(vPosition));
     float ink = 1.0 - smoothstep(width * 0.7, width, edge);

@@ -14,10 +14,10 @@ uniform vec4 _Shape;        // intensity, exponent, angle bias, distance bias
 uniform vec4 _Reach;        // 1 / greatest distance
 uniform vec4 _Offsets[Samples];  // inside a circle of radius 1
 
-// A texel's place in the camera's space.
+// A texel's place in the camera's space; beyond the borders that of its mirror image.
 vec3 PlaceAt(ivec2 texel) {
     ivec2 size = textureSize(_Depth, 0);
-    texel = clamp(texel, ivec2(0), size - 1);
+    texel = size - 1 - abs(size - 1 - abs(texel));
     float distance = ToDistance(texelFetch(_Depth, texel, 0).r);
     vec2 onScreen = (vec2(texel) + 0.5) / vec2(size) * 2.0 - 1.0;
     return vec3(onScreen * _Lens.xy * (_Lens.z > 0.5 ? distance : 1.0), distance);

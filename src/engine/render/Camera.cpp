@@ -4,6 +4,7 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/Screen.h"
 #include "engine/render/gpu/CameraPainter.h"
 #include "engine/scene/NodeLife.h"
 
@@ -46,6 +47,7 @@ std::vector<Camera*> Camera::Enabled() {
 // --- drawing ---
 
 void Camera::DrawAll() {
+    Graphics::Statistics() = {};
     for (Camera* camera : Enabled())
         if (camera->IsActiveAndEnabled()) camera->Draw();  // a hook may have changed that
 }
