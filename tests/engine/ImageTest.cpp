@@ -30,6 +30,7 @@ struct PngKind {
     Bytes row;  // two pixels
     Color32 left, right;
     bool hasClearColor = false;  // the first colour
+    int interlace = PNG_INTERLACE_NONE;
 };
 
 // Without a row only the header is written.
@@ -44,8 +45,7 @@ Bytes WritePng(const PngKind& kind, int width, int height) {
             target->insert(target->end(), data, data + size);
         },
         nullptr);
-    png_set_IHDR(png, info, png_uint_32(width), png_uint_32(height), kind.depth, kind.colorType, PNG_INTERLACE_NONE, 0,
-                 0);
+    png_set_IHDR(png, info, png_uint_32(width), png_uint_32(height), kind.depth, kind.colorType, kind.interlace, 0, 0);
     png_color palette[] = {{10, 20, 30}, {40, 50, 60}};
     if (kind.colorType == PNG_COLOR_TYPE_PALETTE) png_set_PLTE(png, info, palette, 2);
     png_byte alpha[] = {0};
@@ -53,7 +53,8 @@ Bytes WritePng(const PngKind& kind, int width, int height) {
     if (kind.hasClearColor) png_set_tRNS(png, info, alpha, 1, &clear);
     png_write_info(png, info);
     if (!kind.row.empty()) {
-        png_write_row(png, kind.row.data());
+        png_bytep rows[] = {const_cast<png_bytep>(kind.row.data())};
+        png_write_image(png, rows);
         png_write_end(png, info);
     }
     png_destroy_write_struct(&png, &info);
@@ -105,6 +106,14 @@ TEST(Image, RandomPixelsSurvivePng) {
 
 TEST(Image, ReadsEveryKindOfPng) {
     const std::vector<PngKind> kinds = {
+        {"interlaced",
+         PNG_COLOR_TYPE_GRAY,
+         8,
+         {100, 7},
+         {100, 100, 100, 255},
+         {7, 7, 7, 255},
+         false,
+         PNG_INTERLACE_ADAM7},
         {"grey", PNG_COLOR_TYPE_GRAY, 8, {100, 7}, {100, 100, 100, 255}, {7, 7, 7, 255}},
         {"grey, one bit", PNG_COLOR_TYPE_GRAY, 1, {0x40}, {0, 0, 0, 255}, {255, 255, 255, 255}},
         {"grey with a clear value", PNG_COLOR_TYPE_GRAY, 8, {100, 7}, {100, 100, 100, 0}, {7, 7, 7, 255}, true},

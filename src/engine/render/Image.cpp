@@ -107,14 +107,15 @@ std::string JpegMessage(j_common_ptr jpeg) {
     return std::string("The JPEG picture is broken: ") + text + ".";
 }
 
-// Like libpng, libjpeg reports errors by a function that must not return. A file that ends too early is only a warning
-// to it, and the missing part would be grey.
+// Like libpng, libjpeg reports errors by a function that must not return. Lost pixels are only a warning to it, and it
+// would make some up.
 [[noreturn]] void ThrowJpegError(j_common_ptr jpeg) {
     throw std::runtime_error(JpegMessage(jpeg));
 }
-void ThrowWhenCut(j_common_ptr jpeg, int level) {
-    const int code = jpeg->err->msg_code;
-    if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) ThrowJpegError(jpeg);
+void ThrowWhenPixelsAreLost(j_common_ptr jpeg, int level) {
+    constexpr std::array harmless{JWRN_ADOBE_XFORM, JWRN_EXTRANEOUS_DATA, JWRN_JFIF_MAJOR, JWRN_TOO_MUCH_DATA};
+    const bool isWarning = level < 0;
+    if (isWarning && std::ranges::count(harmless, jpeg->err->msg_code) == 0) ThrowJpegError(jpeg);
 }
 
 class JpegReader {
@@ -122,7 +123,7 @@ public:
     explicit JpegReader(std::span<const std::uint8_t> file) : _file(file) {
         _jpeg.err = jpeg_std_error(&_errors);
         _errors.error_exit = ThrowJpegError;
-        _errors.emit_message = ThrowWhenCut;
+        _errors.emit_message = ThrowWhenPixelsAreLost;
         jpeg_create_decompress(&_jpeg);
     }
     ~JpegReader() { jpeg_destroy_decompress(&_jpeg); }

@@ -220,8 +220,7 @@ void Mesh::RecalculateNormals() {
             normals[corners[corner]] += sizedNormal / size * angle;
         }
     }
-    for (Vector3& normal : normals)
-        if ((normal = Normalize(normal)) == Vector3(0)) normal = Up;
+    for (Vector3& normal : normals) normal = normal == Vector3(0) ? Up : glm::normalize(normal);
     SetNormals(std::move(normals));
 }
 
