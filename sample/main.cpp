@@ -85,10 +85,14 @@ AreaMaps ReadAreas(const std::filesystem::path& tables) {
   const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
     auto& of = maps[bone];
     if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
-    const Vec from = Point(row.at("from"));
     const std::string width = row.count("width") ? row.at("width") : "";
-    of[kind].areas.push_back({Colour(row.at("color").c_str()), from, row.at("to").empty() ? from : Point(row.at("to")),
-                              width.empty() ? 0 : std::stof(width)});
+    Area area{Colour(row.at("color").c_str()), Point(row.at("from")), Point(row.at("from")), width.empty() ? 0 : std::stof(width)};
+    std::istringstream further(row.at("to"));
+    if (row.at("to").empty()) of[kind].areas.push_back(area);
+    for (std::string point; further >> point; area.from = area.to) {
+      area.to = Point(point);
+      of[kind].areas.push_back(area);
+    }
   };
   for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
     if (row.at("kind") == "part") add(row.at("structure"), 0, row);

@@ -7,6 +7,7 @@
 #include <numeric>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include "sculpt/Unwrap.h"
 
@@ -46,25 +47,32 @@ struct Texel {
 std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
   std::vector<Texel> out;
   std::vector<char> seen(size_t(width) * size_t(height));
+  const auto add = [&](size_t t, int x, int y, float a, float b, float c) {
+    if (std::exchange(seen[size_t(y * width + x)], 1)) return;
+    const auto mix = [&](const std::vector<Vec>& of) { return of[mesh.indices[t]] * a + of[mesh.indices[t + 1]] * b + of[mesh.indices[t + 2]] * c; };
+    out.push_back({x, y, mix(mesh.positions), BumpAxes(mesh, t, glm::normalize(mix(mesh.normals)))});
+  };
+  std::vector<std::pair<size_t, Vec2>> slivers;  // lie between the texels' centres
   for (size_t t = 0; t < mesh.indices.size(); t += 3) {
-    const uint32_t i[3] = {mesh.indices[t], mesh.indices[t + 1], mesh.indices[t + 2]};
     Vec2 q[3];
-    for (int k = 0; k < 3; ++k) q[k] = mesh.uvs[i[k]] * Vec2(float(width), float(height)) - 0.5f;
+    for (size_t k = 0; k < 3; ++k) q[k] = mesh.uvs[mesh.indices[t + k]] * Vec2(float(width), float(height)) - 0.5f;
     const Vec2 e1 = q[1] - q[0], e2 = q[2] - q[0];
     const float det = e1.x * e2.y - e1.y * e2.x;
-    if (std::abs(det) < 1e-9f) continue;
     const Vec2 low = glm::min(q[0], glm::min(q[1], q[2])), high = glm::max(q[0], glm::max(q[1], q[2]));
+    bool covers = false;
     for (int y = std::max(int(std::ceil(low.y - 0.5f)), 0); y <= std::min(int(high.y + 0.5f), height - 1); ++y)
       for (int x = std::max(int(std::ceil(low.x - 0.5f)), 0); x <= std::min(int(high.x + 0.5f), width - 1); ++x) {
+        if (std::abs(det) < 1e-9f) continue;
         const Vec2 d = Vec2(float(x), float(y)) - q[0];
         const float b = (d.x * e2.y - d.y * e2.x) / det, c = (e1.x * d.y - e1.y * d.x) / det, a = 1 - b - c;
-        if (std::min({a, b, c}) < -1e-4f || seen[size_t(y * width + x)]) continue;
-        seen[size_t(y * width + x)] = 1;
-        const auto mix = [&](auto of) { return of(i[0]) * a + of(i[1]) * b + of(i[2]) * c; };
-        const Vec normal = glm::normalize(mix([&](uint32_t v) { return mesh.normals[v]; }));
-        out.push_back({x, y, mix([&](uint32_t v) { return mesh.positions[v]; }), BumpAxes(mesh, t, normal)});
+        if (std::min({a, b, c}) < -1e-4f) continue;
+        covers = true;
+        add(t, x, y, a, b, c);
       }
+    if (!covers) slivers.emplace_back(t, (q[0] + q[1] + q[2]) / 3.f);
   }
+  for (const auto& [t, middle] : slivers)
+    add(t, std::clamp(int(std::lround(middle.x)), 0, width - 1), std::clamp(int(std::lround(middle.y)), 0, height - 1), 1 / 3.f, 1 / 3.f, 1 / 3.f);
   return out;
 }
 
@@ -223,7 +231,10 @@ Pin PinAt(const Mesh& mesh, Vec fraction) {
   size_t nearest = 0;
   for (size_t i = 1; i < mesh.positions.size(); ++i)
     if (glm::length(mesh.positions[i] - wanted) < glm::length(mesh.positions[nearest] - wanted)) nearest = i;
-  return {mesh.positions[nearest], mesh.normals[nearest]};
+  // From the vertex on to the place between the vertices.
+  const Vec normal = mesh.normals[nearest], off = wanted - mesh.positions[nearest], along = off - normal * glm::dot(off, normal);
+  const float furthest = 0.03f * std::max({box.Size().x, box.Size().y, box.Size().z});
+  return {mesh.positions[nearest] + along * std::min(1.f, furthest / std::max(glm::length(along), 1e-6f)), normal};
 }
 
 Model Build(const BuildOrder& order) {
