@@ -162,15 +162,15 @@ Field Sacrum() {
     const Vec middle = CurveAt({{0, 99.4f, -5.2f}, {0, 97.3f, -6.75f}, {0, 95.3f, -7.85f}, {0, 93.5f, -8.45f}}, t);
     const Vec rear = glm::normalize(Vec(0, Mix(0.66f, 0.12f, t), Mix(-0.75f, -0.99f, t))), down = glm::cross(Vec(1, 0, 0), rear);
     const auto at = [&](float x, float along, float out) { return middle + Vec(x, 0, 0) + down * along + rear * out; };
-    crest.push_back(Capsule(at(0, -0.55f, half + 0.15f), at(0, 0.5f, half + 0.25f), 0.3f, 0.36f));
+    crest.push_back(Capsule(at(0, -1.3f, half + 0.05f), at(0, 0.7f, half + 0.15f), 0.3f, 0.42f));
     crest.push_back(Ellipsoid(at(Mix(1.5f, 1.0f, t), 0.4f, half - 0.02f), Vec(0.3f, 0.6f, 0.3f)));
     crest.push_back(Ellipsoid(at(Mix(3.1f, 1.9f, t), 0.1f, half * 0.8f), Vec(0.4f, 0.7f, 0.4f)));
     holes.push_back(Capsule(at(Mix(2.2f, 1.4f, t), 0.1f, half + 1), at(Mix(2.3f, 1.5f, t), 0.1f, -half - 1), Mix(0.3f, 0.2f, t), Mix(0.62f, 0.38f, t)));
-    ridges.push_back(Capsule(at(0, 0, -half + 0.02f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.12f), 0.15f));
+    ridges.push_back(Capsule(at(0, 0, -half + 0.26f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.26f), 0.22f));
   }
-  return plate.Join(wing, 0.8f).Join(horn, 0.4f).Join(JoinAll(crest, 0.5f), 0.6f).Join(JoinAll(ridges), 0.25f).Symmetric().Join(base, 0.7f)
+  return plate.Join(wing, 0.8f).Join(horn, 0.4f).Join(JoinAll(crest, 0.5f), 0.6f).Join(JoinAll(ridges), 0.45f).Symmetric().Join(base, 0.7f)
       .Carve(JoinAll(holes).Symmetric(), 0.18f)
-      .Carve(Tube({SacralBase - front * 2.6f + up * 1.5f, {0, 99.3f, -6.0f}, {0, 96.3f, -7.9f}, {0, 93.0f, -9.1f}}, 0.7f, 0.25f), 0.2f);
+      .Carve(Tube({SacralBase - front * 2.6f + up * 1.5f, SacralBase - front * 2.55f - up * 0.6f, {0, 99.0f, -5.7f}}, 0.72f, 0.3f), 0.2f);
 }
 
 Field Coccyx() {
