@@ -57,7 +57,7 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 Painter MusclePainter(float firstTendon, float lastTendon) {
   return [=](Vec p, Vec, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
-    const Paint flesh = Fibres(p, g, Colour("B4513F"), Colour("7F2A22"));
+    const Paint flesh = Fibres(p, g, Colour("A64B3D"), Colour("702720"));
     if (g.length <= 0) return flesh;
     // Tendon and flesh interlock like fingers.
     const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);

@@ -1,0 +1,74 @@
+#include "body/muscles/Muscle.h"
+
+#include "body/surface/Skin.h"
+
+namespace sample {
+namespace {
+
+constexpr float FatLayer = 0.35f;
+
+Vec SkinNormal(Vec p) {
+  constexpr float H = 0.15f;
+  const Field& skin = Skin();
+  const Vec g(skin(p + Vec(H, 0, 0)) - skin(p - Vec(H, 0, 0)), skin(p + Vec(0, H, 0)) - skin(p - Vec(0, H, 0)), skin(p + Vec(0, 0, H)) - skin(p - Vec(0, 0, H)));
+  const float l = glm::length(g);
+  return l > 1e-5f ? g / l : Vec(0, 0, 1);
+}
+
+Field BelowSkin(const Field& muscle) { return muscle.Keep(Skin().Grown(-0.25f), 0.15f); }
+
+}  // namespace
+
+Vec Below(Vec at, float depth) {
+  for (int i = 0; i < 6; ++i) at -= SkinNormal(at) * std::clamp(Skin()(at) + depth, -1.5f, 1.5f);
+  return at;
+}
+
+Field Belly(const std::vector<Knot>& knots, Lie lie) {
+  std::vector<Station> stations;
+  for (size_t i = 0; i < knots.size(); ++i) {
+    const Knot& k = knots[i];
+    const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
+    const bool end = i == 0 || i + 1 == knots.size();
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : k.at, k.width, depth});
+  }
+  // The side that the way runs along least; from there every station is turned until its breadth lies along the skin.
+  const Vec way = glm::abs(stations.back().at - stations.front().at);
+  const Vec side = way.x <= way.y && way.x <= way.z ? Vec(1, 0, 0) : way.z <= way.y ? Vec(0, 0, 1) : Vec(0, 1, 0);
+  float last = 0;
+  for (size_t i = 0; i < stations.size(); ++i) {
+    const Vec run = glm::normalize(stations[std::min(i + 1, stations.size() - 1)].at - stations[i == 0 ? 0 : i - 1].at);
+    const Vec breadth = glm::cross(SkinNormal(stations[i].at), run);
+    const Vec across = glm::normalize(side - run * glm::dot(side, run)), third = glm::cross(run, across);
+    float turn = glm::degrees(std::atan2(glm::dot(breadth, third), glm::dot(breadth, across)));
+    while (turn - last > 90) turn -= 180;
+    while (turn - last < -90) turn += 180;
+    stations[i].turn = last = turn;
+  }
+  return BelowSkin(Sweep(stations, {.side = side, .square = 2.2f}));
+}
+
+Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
+  if (below >= 0)
+    for (auto& row : rows)
+      for (Vec& p : row) p = Below(p, below);
+  return BelowSkin(Sheet(rows, {.thickness = thickness, .edge = 0.3f}));
+}
+
+Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
+  std::vector<std::vector<Vec>> rows(3);
+  constexpr int Points = 12;
+  for (int r = 0; r < 3; ++r)
+    for (int i = 0; i <= Points; ++i) {
+      const float a = float(i) * 6.2831853f / Points;
+      const Vec2 radius = glm::mix(inner, outer, float(r) * 0.5f);
+      rows[size_t(r)].push_back(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below));
+    }
+  return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.5f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
+}
+
+Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
+  return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(firstTendon, lastTendon));
+}
+
+}  // namespace sample

@@ -1,0 +1,116 @@
+// Muscles of the hip, thigh, lower leg and foot.
+#include "body/landmarks.h"
+#include "body/muscles/Muscle.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+void AddHip(ShapeList& list) {
+  AddMuscle(list, "m. gluteus maximus", 520, [] {
+    return Broad({{{5.6f, 102.6f, -8.9f}, {10.4f, 98.5f, -8.8f}, {14.9f, 93.0f, -5.2f}, {16.2f, 86.5f, -1.8f}},
+                  {{4.0f, 98.6f, -10.4f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, {15.6f, 82.5f, -2.4f}},
+                  {{2.6f, 93.6f, -10.6f}, {7.0f, 89.6f, -11.2f}, {12.0f, 84.5f, -8.0f}, {14.6f, 78.8f, -3.2f}},
+                  {{2.0f, 90.0f, -9.4f}, {5.4f, 86.4f, -9.9f}, {10.0f, 81.8f, -8.2f}, {13.6f, 76.4f, -3.6f}}}, 3.0f, 2.3f);
+  }, 0.04f, 0.14f);
+  AddMuscle(list, "m. gluteus medius", 340, [] {
+    return Broad({{{13.6f, 102.6f, 3.0f}, {15.0f, 97.6f, 2.2f}, {15.2f, 92.6f, -0.4f}}, {{13.7f, 104.6f, -1.0f}, {15.4f, 98.4f, -1.4f}, {15.3f, 92.8f, -1.1f}}, {{8.8f, 103.6f, -6.4f}, {12.6f, 98.6f, -5.9f}, {15.0f, 93.0f, -2.4f}}}, 2.0f).Carve(FieldOf("os coxae"), 0.1f);
+  }, 0.03f, 0.2f);
+  AddMuscle(list, "m. gluteus minimus", 220, [] {
+    return Broad({{{12.2f, 100.0f, 2.6f}, {13.3f, 96.0f, 2.0f}, {14.6f, 92.0f, 0.3f}}, {{11.3f, 100.4f, -2.2f}, {12.8f, 96.2f, -2.0f}, {14.7f, 92.4f, -0.5f}}}, 1.2f).Carve(FieldOf("os coxae"), 0.1f);
+  }, 0.03f, 0.2f);
+  AddMuscle(list, "m. tensor fasciae latae", 200, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
+  AddMuscle(list, "m. piriformis", 160, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. obturatorius internus", 180, [] { return Belly({{{4.9f, 89.4f, 1.6f}, 1.3f, 0.3f}, {{5.2f, 88.6f, -1.8f}, 1.4f, 0.5f}, {{6.6f, 88.8f, -4.4f}, 0.8f, 0.5f}, {{10.4f, 90.9f, -4.3f}, 0.7f, 0.5f}, {{13.9f, 92.0f, -2.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.3f);
+  AddMuscle(list, "m. obturatorius externus", 160, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. quadratus femoris", 120, [] { return Belly({{{7.2f, 86.6f, -3.4f}, 1.7f, 0.5f}, {{10.2f, 87.0f, -3.9f}, 1.9f, 0.7f}, {{13.3f, 87.4f, -3.3f}, 1.8f, 0.4f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. psoas major", 320, [] {
+    return Belly({{{2.5f, 118.0f, -3.9f}, 0.8f}, {{3.6f, 111.0f, -1.9f}, 1.6f, 1.5f}, {{4.8f, 104.0f, 0.2f}, 1.9f, 1.7f}, {{6.4f, 98.6f, 3.0f}, 1.7f, 1.5f}, {{8.4f, 94.4f, 4.7f}, 1.2f, 1.0f}, {{10.6f, 89.0f, 2.0f}, 0.7f}, {{11.7f, 86.0f, -1.4f}, 0.45f}}, Lie::Deep);
+  }, 0.02f, 0.15f);
+  AddMuscle(list, "m. iliacus", 300, [] {
+    return Broad({{{7.4f, 102.6f, -5.0f}, {8.3f, 98.2f, 0.0f}, {9.1f, 94.4f, 4.6f}, {11.2f, 87.2f, -0.6f}}, {{10.6f, 103.4f, -1.9f}, {10.2f, 98.8f, 1.7f}, {10.0f, 94.6f, 5.0f}, {11.5f, 87.2f, -0.4f}}, {{12.3f, 101.5f, 2.2f}, {11.3f, 98.2f, 3.8f}, {10.7f, 94.6f, 5.3f}, {11.8f, 87.2f, -0.2f}}}, 1.6f).Carve(FieldOf("os coxae"), 0.1f);
+  }, 0.02f, 0.16f);
+}
+
+void AddThigh(ShapeList& list) {
+  AddMuscle(list, "m. sartorius", 420, [] {
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{2.9f, 63.0f, 1.6f}, 1.6f, 0.55f}, {{3.0f, 54.0f, -1.6f}, 1.3f, 0.5f}, {{4.3f, 47.4f, -0.6f}, 0.7f, 0.25f}, {{6.7f, 43.2f, 1.7f}, 0.8f, 0.15f}});
+  }, 0.03f, 0.08f);
+  AddMuscle(list, "m. rectus femoris", 380, [] {
+    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {{8.6f, 53.6f, 5.3f}, 1.5f, 0.3f}});
+  }, 0.08f, 0.2f);
+  AddMuscle(list, "m. vastus lateralis", 460, [] {
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{16.3f, 82.0f, 0.9f}, 3.4f, 1.6f}, {{16.3f, 73.0f, 1.4f}, 4.4f, 2.2f}, {{14.8f, 64.0f, 2.2f}, 4.0f, 2.0f}, {{12.8f, 57.5f, 3.4f}, 2.4f, 1.2f}, {{10.2f, 53.2f, 4.8f}, 0.9f, 0.3f}});
+  }, 0.06f, 0.14f);
+  AddMuscle(list, "m. vastus medialis", 380, [] {
+    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {{5.9f, 55.0f, 4.3f}, 2.2f, 1.3f}, {{7.2f, 52.4f, 4.9f}, 0.9f, 0.3f}});
+  }, 0.04f, 0.1f);
+  AddMuscle(list, "m. vastus intermedius", 260, [] {
+    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {{8.6f, 53.4f, 4.6f}, 1.3f, 0.25f}}, Lie::Deep).Carve(FieldOf("femur"), 0.1f);
+  }, 0.02f, 0.18f);
+  AddMuscle(list, "m. pectineus", 160, [] { return Belly({{{4.0f, 91.8f, 5.7f}, 1.2f, 0.4f}, {{6.6f, 88.8f, 5.0f}, 1.6f, 0.9f}, {{9.4f, 85.8f, 2.4f}, 1.5f, 0.7f}, {{11.9f, 83.6f, -0.9f}, 1.3f, 0.25f}}, Lie::Deep); }, 0.03f, 0.1f);
+  AddMuscle(list, "m. adductor longus", 200, [] { return Belly({{{2.4f, 89.8f, 6.0f}, 0.5f}, {{4.6f, 83.5f, 6.0f}, 1.6f, 1.0f}, {{7.2f, 76.5f, 4.2f}, 2.2f, 1.0f}, {{10.9f, 70.5f, 0.2f}, 2.2f, 0.3f}}, Lie::Deep); }, 0.1f, 0.06f);
+  AddMuscle(list, "m. adductor brevis", 140, [] { return Belly({{{2.3f, 88.6f, 5.0f}, 0.6f}, {{6.2f, 84.2f, 3.4f}, 1.5f, 0.8f}, {{11.8f, 79.4f, -0.6f}, 1.9f, 0.3f}}, Lie::Deep); }, 0.05f, 0.06f);
+  AddMuscle(list, "m. adductor magnus", 340, [] {
+    return Belly({{{5.2f, 86.0f, -1.6f}, 1.6f, 0.8f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {{4.6f, 53.0f, -0.8f}, 0.4f}}, Lie::Deep).Join(Belly({{{5.8f, 86.2f, -2.2f}, 1.2f}, {{8.6f, 80.0f, -2.6f}, 2.0f, 0.9f}, {{11.8f, 73.5f, -1.2f}, 2.8f, 0.3f}}, Lie::Deep), 0.8f);
+  }, 0.02f, 0.14f);
+  AddMuscle(list, "m. gracilis", 240, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{3.0f, 55.0f, -2.2f}, 0.7f, 0.45f}, {{4.1f, 47.4f, -1.4f}, 0.35f, 0.2f}, {{6.4f, 42.8f, 1.4f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
+  AddMuscle(list, "m. biceps femoris", 380, [] {
+    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {{12.9f, 52.0f, -3.6f}, 0.7f, 0.5f}, {{12.2f, 45.8f, -2.5f}, 0.4f}})
+        .Join(Belly({{{11.9f, 70.0f, -1.2f}, 0.6f}, {{12.8f, 62.0f, -3.4f}, 1.2f}, {{12.9f, 54.0f, -3.4f}, 0.7f}}, Lie::Deep), 0.5f);
+  }, 0.06f, 0.2f);
+  AddMuscle(list, "m. semitendinosus", 300, [] {
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.5f, 46.0f, -1.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
+  }, 0.05f, 0.28f);
+  AddMuscle(list, "m. semimembranosus", 300, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.9f}, 1.6f, 0.9f}, {{4.8f, 67.0f, -4.9f}, 2.5f, 1.7f}, {{4.9f, 57.5f, -4.7f}, 2.3f, 1.7f}, {{5.0f, 50.0f, -3.9f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+}
+
+void AddLowerLeg(ShapeList& list) {
+  AddMuscle(list, "m. tibialis anterior", 300, [] { return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.2f, 12.0f, 0.8f}, 0.4f, 0.3f}, {{5.8f, 6.6f, 1.9f}, 0.4f, 0.2f}, {{5.5f, 3.5f, 3.0f}, 0.4f, 0.2f}}); }, 0.03f, 0.42f);
+  AddMuscle(list, "m. extensor digitorum longus", 320, [] {
+    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.0f, 8.8f, 0.8f}, 0.55f, 0.22f}, {{9.8f, 5.2f, 4.6f}, 1.3f, 0.14f}, {{10.5f, 3.2f, 8.8f}, 2.3f, 0.12f}});
+  }, 0.03f, 0.42f);
+  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.4f}, {{10.1f, 23.0f, 0.0f}, 0.7f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. fibularis longus", 280, [] { return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{11.9f, 17.5f, -4.0f}, 0.5f, 0.35f}, {{11.1f, 6.8f, -5.0f}, 0.28f}, {{11.3f, 3.4f, -1.9f}, 0.25f}, {{9.6f, 2.0f, 1.2f}, 0.22f}}); }, 0.03f, 0.5f);
+  AddMuscle(list, "m. fibularis brevis", 200, [] { return Belly({{{12.2f, 30.0f, -3.0f}, 0.4f}, {{12.0f, 21.5f, -3.6f}, 0.9f, 0.7f}, {{11.4f, 12.5f, -4.4f}, 0.65f}, {{11.2f, 5.9f, -4.5f}, 0.25f}, {{12.2f, 3.0f, 0.6f}, 0.25f}}, Lie::Deep); }, 0.03f, 0.4f);
+  AddMuscle(list, "m. gastrocnemius", 520, [] {
+    return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.6f, 25.5f, -5.8f}, 1.0f, 0.25f}})
+        .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 26.5f, -5.8f}, 1.0f, 0.25f}}), 0.25f);
+  }, 0.05f, 0.12f);
+  AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -4.2f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.6f}, 3.7f, 1.4f}, {{8.1f, 20.5f, -4.9f}, 2.2f, 0.9f}, {{7.8f, 14.0f, -5.7f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.04f, 0.18f);
+  list.Add("tendo calcaneus", 200, [] { return Belly({{{8.0f, 27.0f, -6.2f}, 1.6f, 0.14f}, {{7.9f, 20.0f, -6.0f}, 1.1f, 0.25f}, {{7.7f, 12.5f, -6.4f}, 0.65f, 0.32f}, {{7.5f, 6.6f, -7.8f}, 0.75f, 0.3f}, {{7.35f, 3.4f, -8.6f}, 1.0f, 0.25f}}); });
+  AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{8.6f, 42.5f, -4.9f}, 0.25f, 0.14f}, {{6.2f, 30.0f, -4.9f}, 0.2f, 0.12f}, {{6.8f, 11.0f, -6.2f}, 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
+  AddMuscle(list, "m. tibialis posterior", 240, [] { return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.1f, 10.5f, -4.2f}, 0.35f}, {{5.2f, 6.6f, -3.9f}, 0.28f}, {{5.1f, 4.4f, -0.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.32f);
+  AddMuscle(list, "m. flexor digitorum longus", 260, [] { return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.7f, 8.6f, -4.8f}, 0.28f}, {{6.3f, 4.4f, -2.5f}, 0.25f}, {{8.2f, 2.1f, 2.0f}, 0.6f, 0.18f}, {{10.0f, 1.15f, 8.6f}, 1.9f, 0.1f}}, Lie::Deep); }, 0.02f, 0.5f);
+  AddMuscle(list, "m. flexor hallucis longus", 260, [] { return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.4f, 24.5f, -4.2f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.5f, 6.0f, -5.7f}, 0.28f}, {{6.7f, 3.6f, -2.2f}, 0.25f}, {{6.6f, 1.25f, 8.0f}, 0.25f}, {{6.9f, 0.95f, 14.6f}, 0.25f, 0.12f}}, Lie::Deep); }, 0.02f, 0.55f);
+}
+
+void AddFoot(ShapeList& list) {
+  AddMuscle(list, "m. extensor digitorum brevis", 160, [] { return Belly({{{9.9f, 4.9f, -0.9f}, 0.5f}, {{10.2f, 5.2f, 2.4f}, 1.2f, 0.45f}, {{10.0f, 3.6f, 7.6f}, 1.5f, 0.14f}}, Lie::Deep); }, 0.05f, 0.35f);
+  AddMuscle(list, "m. abductor hallucis", 180, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.1f, 2.1f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 2.0f, 4.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. flexor digitorum brevis", 180, [] { return Belly({{{7.6f, 1.4f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.5f, -0.5f}, 1.3f, 0.55f}, {{9.4f, 1.25f, 5.0f}, 1.5f, 0.35f}, {{10.3f, 0.9f, 10.4f}, 2.0f, 0.1f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 160, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. adductor hallucis", 160, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
+  AddMuscle(list, "mm. interossei dorsales pedis", 260, [] {
+    std::vector<Field> all;
+    for (int ray = 1; ray < 5; ++ray) {
+      const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
+      const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
+      all.push_back(Belly({{at(0.15f), 0.25f}, {at(0.5f), 0.42f, 0.6f}, {at(0.95f), 0.15f}}, Lie::Deep));
+    }
+    return JoinAll(all);
+  }, 0.05f, 0.15f).Loose();
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddHip(list);
+  AddThigh(list);
+  AddLowerLeg(list);
+  AddFoot(list);
+});
+
+}  // namespace
+}  // namespace sample
