@@ -67,6 +67,25 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.5f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }
 
+Field RayTendons(std::vector<Vec> (*joints)(int ray), Vec from, size_t lastJoint, Vec lift, float radius) {
+  std::vector<Field> all;
+  for (int ray = 2; ray <= 5; ++ray) {
+    const auto j = joints(ray);
+    std::vector<Vec> way{from, glm::mix(j[0], j[1], 0.35f) + lift * 1.15f, glm::mix(j[0], j[1], 0.8f) + lift * 1.1f, j[1] + lift * 1.05f};
+    for (size_t i = 2; i <= lastJoint; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == lastJoint ? 0.25f : 1.f) + lift * 0.62f);
+    all.push_back(Tube(way, radius, radius * 0.8f));
+  }
+  return JoinAll(all, 0.08f);
+}
+
+Painter LongMusclePainter(std::function<float(Vec)> reached) {
+  return [flesh = MusclePainter(0.04f, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
+    const float tendon = Smooth(-1.5f, 1.5f, reached(p) + 0.8f * Clouds(p / 0.7f, 2, 12));
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
+  };
+}
+
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
   return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(firstTendon, lastTendon));
 }

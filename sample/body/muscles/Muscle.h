@@ -25,6 +25,11 @@ Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -
 // A ring of fibres around an opening: two loops, or more.
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
+// Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones.
+Field RayTendons(std::vector<Vec> (*joints)(int ray), Vec from, size_t lastJoint, Vec lift, float radius);
+// A muscle whose tendons begin where `reached` grows above 0.
+Painter LongMusclePainter(std::function<float(Vec)> reached);
+
 // The place `depth` below the skin that is nearest to `at`.
 Vec Below(Vec at, float depth);
 

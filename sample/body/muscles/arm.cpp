@@ -1,0 +1,121 @@
+// Muscles of the shoulder, arm, forearm and hand.
+#include "body/landmarks.h"
+#include "body/muscles/Muscle.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// A place in the hand's own axes: x towards the thumb, y towards the elbow, z out of the palm.
+Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
+
+void AddShoulder(ShapeList& list) {
+  AddMuscle(list, "m. deltoideus", 560, [] {
+    return Broad({{{13.4f, 144.4f, 0.2f}, {16.8f, 140.4f, 2.6f}, {19.6f, 133.5f, 2.0f}, {20.9f, 126.8f, -1.0f}},
+                  {{16.2f, 144.9f, -1.3f}, {20.2f, 140.0f, 1.0f}, {21.9f, 133.0f, 0.4f}, {21.2f, 126.6f, -1.5f}},
+                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 126.5f, -2.1f}},
+                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.6f, -2.7f}},
+                  {{12.6f, 143.0f, -10.0f}, {17.4f, 139.0f, -8.8f}, {20.6f, 132.4f, -6.6f}, {21.1f, 126.8f, -3.2f}}}, 2.0f, 1.3f);
+  }, 0.03f, 0.12f);
+  AddMuscle(list, "m. supraspinatus", 200, [] { return Belly({{{8.4f, 142.0f, -9.2f}, 0.8f, 0.6f}, {{11.8f, 142.6f, -7.2f}, 1.1f, 1.0f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.03f, 0.25f);
+  AddMuscle(list, "m. infraspinatus", 300, [] {
+    return Broad({{{7.4f, 139.4f, -11.2f}, {12.5f, 139.8f, -8.4f}, {17.2f, 140.7f, -5.8f}, {20.0f, 141.0f, -3.8f}}, {{7.1f, 135.6f, -12.3f}, {12.0f, 137.2f, -9.6f}, {17.0f, 139.9f, -6.3f}, {20.1f, 140.4f, -3.9f}}, {{7.7f, 131.6f, -12.9f}, {11.6f, 134.4f, -11.0f}, {16.8f, 138.9f, -6.8f}, {20.0f, 139.8f, -4.1f}}}, 1.5f);
+  }, 0.02f, 0.2f);
+  AddMuscle(list, "m. teres minor", 160, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
+  AddMuscle(list, "m. teres major", 240, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f}, {{12.8f, 132.2f, -9.4f}, 1.8f, 1.5f}, {{16.6f, 134.3f, -4.6f}, 1.3f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep); }, 0.04f, 0.14f);
+  AddMuscle(list, "m. subscapularis", 260, [] {
+    return Broad({{{8.2f, 141.6f, -8.8f}, {11.8f, 141.0f, -5.4f}, {15.0f, 140.6f, -1.2f}, {17.9f, 139.9f, -0.2f}}, {{7.3f, 136.6f, -10.4f}, {11.0f, 137.4f, -7.0f}, {14.7f, 139.2f, -2.0f}, {17.9f, 139.0f, -0.2f}}, {{8.2f, 131.0f, -11.4f}, {10.6f, 133.6f, -8.6f}, {14.3f, 137.6f, -2.9f}, {17.9f, 138.0f, -0.3f}}}, 1.3f).Carve(FieldOf("scapula"), 0.1f);
+  }, 0.02f, 0.16f);
+}
+
+void AddUpperArm(ShapeList& list) {
+  AddMuscle(list, "m. biceps brachii", 460, [] {
+    return Belly({{{18.9f, 141.9f, -1.2f}, 0.25f}, {{19.5f, 138.0f, 0.2f}, 0.3f}, {{20.1f, 131.0f, 1.3f}, 1.3f, 1.0f}, {{20.9f, 123.5f, 1.8f}, 2.1f, 1.7f}, {{21.7f, 116.5f, 0.9f}, 1.6f, 1.2f}, {{22.7f, 111.2f, -0.2f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{17.6f, 135.6f, 1.1f}, 0.8f}, {{19.3f, 128.5f, 1.4f}, 1.4f, 1.1f}, {{20.2f, 121.5f, 1.4f}, 1.5f, 1.3f}, {{21.6f, 115.5f, 0.6f}, 1.0f, 0.8f}}, Lie::Deep), 0.25f);
+  }, 0.16f, 0.16f);
+  AddMuscle(list, "m. coracobrachialis", 160, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
+  AddMuscle(list, "m. brachialis", 280, [] { return Belly({{{20.9f, 127.0f, -1.7f}, 1.5f, 0.5f}, {{21.7f, 119.5f, -1.1f}, 2.6f, 1.3f}, {{22.1f, 112.5f, -0.7f}, 2.0f, 0.9f}, {{21.7f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. triceps brachii", 560, [] {
+    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{17.7f, 131.5f, -6.0f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
+        .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{20.9f, 123.0f, -4.7f}, 1.4f, 0.5f}, {{21.5f, 116.0f, -4.9f}, 2.3f, 0.8f}, {{21.5f, 112.4f, -5.5f}, 0.8f, 0.3f}}, Lie::Deep), 0.3f);
+  }, 0.05f, 0.2f);
+  AddMuscle(list, "m. anconeus", 90, [] { return Belly({{{24.3f, 111.7f, -4.0f}, 0.3f}, {{23.1f, 109.9f, -5.3f}, 0.9f, 0.4f}, {{22.2f, 106.8f, -5.3f}, 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
+}
+
+void AddForearm(ShapeList& list) {
+  const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
+  };
+  flexor("m. pronator teres", 180, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.8f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
+  flexor("m. flexor carpi radialis", 220, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.1f, 0.85f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.6f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. palmaris longus", 180, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
+  flexor("m. flexor carpi ulnaris", 220, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
+  const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
+  const Vec palm = HandAxes()[2];
+  list.Add("m. flexor digitorum superficialis", 480, [=] {
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{26.9f, 88.4f, -0.1f}, 0.95f, 0.35f}, {InHand(0, -2.4f, 1.35f), 0.85f, 0.22f}}, Lie::Deep)
+        .Join(RayTendons(FingerJoints, InHand(0, -2.0f, 1.35f), 3, palm * 0.95f, 0.17f), 0.1f);
+  }).Painted(LongMusclePainter(below(94)));
+  list.Add("m. flexor digitorum profundus", 440, [=] {
+    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{27.0f, 88.0f, -0.8f}, 0.9f, 0.35f}, {InHand(0, -2.4f, 1.0f), 0.8f, 0.2f}}, Lie::Deep)
+        .Join(RayTendons(FingerJoints, InHand(0, -2.0f, 1.0f), 4, palm * 0.8f, 0.16f), 0.1f);
+  }).Painted(LongMusclePainter(below(93)));
+  flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(1.3f, -2.2f, 1.3f), 0.22f}, {InHand(3.6f, -4.9f, 1.9f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  flexor("m. pronator quadratus", 100, {{{25.2f, 90.2f, -1.7f}, 1.8f, 0.25f}, {{26.6f, 90.3f, -1.0f}, 2.1f, 0.4f}, {{28.0f, 90.4f, -1.2f}, 1.9f, 0.2f}}, 0.08f);
+  flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
+  flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
+  list.Add("m. extensor digitorum", 480, [=] {
+    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.5f, 89.0f, -3.8f}, 0.65f, 0.3f}, {InHand(0.1f, -1.8f, -1.45f), 0.7f, 0.16f}}, Lie::Deep)
+        .Join(RayTendons(FingerJoints, InHand(0.1f, -1.4f, -1.4f), 4, palm * -0.92f, 0.16f), 0.1f);
+  }).Painted(LongMusclePainter(below(94.5f)));
+  flexor("m. extensor digiti minimi", 160, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor carpi ulnaris", 200, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {{25.5f, 89.4f, -3.7f}, 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. supinator", 140, {{{24.4f, 110.6f, -4.0f}, 0.5f}, {{24.9f, 107.0f, -3.3f}, 1.3f, 0.5f}, {{24.9f, 103.3f, -2.4f}, 0.7f, 0.3f}}, 0.05f);
+  flexor("m. abductor pollicis longus", 180, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
+  flexor("m. extensor pollicis brevis", 150, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 180, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{28.0f, 88.0f, -3.2f}, 0.22f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 150, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.3f, 91.2f, -4.0f}, 0.5f, 0.35f}, {InHand(0.6f, -1.7f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
+}
+
+void AddHand(ShapeList& list) {
+  const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
+  };
+  small("m. abductor pollicis brevis", 140, {{InHand(1.4f, -1.8f, 1.55f), 0.4f}, {InHand(3.1f, -3.9f, 2.2f), 0.95f, 0.55f}, {InHand(4.8f, -6.3f, 1.9f), 0.3f}});
+  small("m. flexor pollicis brevis", 130, {{InHand(1.0f, -2.4f, 1.6f), 0.35f}, {InHand(2.7f, -4.8f, 1.9f), 0.8f, 0.55f}, {InHand(4.5f, -6.4f, 1.5f), 0.28f}});
+  small("m. opponens pollicis", 130, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
+  AddMuscle(list, "m. adductor pollicis", 160, [] { return Broad({{InHand(0.3f, -3.3f, 0.75f), InHand(2.4f, -5.0f, 1.05f), InHand(4.2f, -6.3f, 1.15f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
+  small("m. abductor digiti minimi manus", 140, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
+  small("m. flexor digiti minimi brevis manus", 110, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
+  AddMuscle(list, "mm. lumbricales manus", 280, [] {
+    std::vector<Field> all;
+    for (int ray = 2; ray <= 5; ++ray) {
+      const auto j = FingerJoints(ray);
+      const Vec front = HandAxes()[2], out = HandAxes()[0];
+      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 0.85f + out * 0.35f, 0.14f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.5f, 0.27f}, {j[1] + front * 0.4f + out * 0.75f, 0.13f}}, Lie::Deep));
+    }
+    return JoinAll(all);
+  }, 0.08f, 0.2f).Loose();
+  AddMuscle(list, "mm. interossei dorsales manus", 300, [] {
+    std::vector<Field> all;
+    for (int ray = 1; ray < 5; ++ray) {
+      const auto a = FingerJoints(ray), b = FingerJoints(ray + 1);
+      const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), ray == 1 ? 0.68f : 0.5f); };
+      all.push_back(Belly({{at(0.15f), 0.3f}, {at(0.5f), ray == 1 ? 0.75f : 0.42f, 0.55f}, {at(1.02f), 0.14f}}, Lie::Deep));
+    }
+    return JoinAll(all);
+  }, 0.05f, 0.15f).Loose();
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddShoulder(list);
+  AddUpperArm(list);
+  AddForearm(list);
+  AddHand(list);
+});
+
+}  // namespace
+}  // namespace sample

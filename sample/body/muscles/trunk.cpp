@@ -1,0 +1,134 @@
+// Muscles of the chest, belly, back and pelvic floor.
+#include "body/landmarks.h"
+#include "body/muscles/Muscle.h"
+#include "body/surface/Skin.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+void AddChest(ShapeList& list) {
+  AddMuscle(list, "m. pectoralis major", 560, [] {
+    return Broad({{{6.4f, 143.0f, 4.0f}, {11.4f, 140.4f, 4.8f}, {16.2f, 137.0f, 3.0f}, {19.4f, 132.6f, 0.2f}},
+                  {{2.0f, 140.4f, 5.0f}, {8.4f, 137.0f, 7.6f}, {14.6f, 134.6f, 4.8f}, {19.4f, 132.8f, 0.1f}},
+                  {{1.6f, 135.0f, 7.0f}, {8.2f, 131.8f, 9.4f}, {14.0f, 131.4f, 6.2f}, {19.3f, 133.2f, 0.0f}},
+                  {{1.9f, 129.2f, 8.2f}, {7.8f, 127.0f, 9.8f}, {13.2f, 128.2f, 6.8f}, {19.2f, 133.8f, -0.1f}}}, 1.9f, 1.25f);
+  }, 0.02f, 0.12f);
+  AddMuscle(list, "m. pectoralis minor", 200, [] {
+    return Broad({{{14.4f, 141.3f, 0.6f}, {11.0f, 137.6f, 4.6f}, {8.2f, 134.0f, 7.0f}}, {{14.5f, 141.2f, 0.5f}, {11.7f, 135.8f, 4.9f}, {9.2f, 130.9f, 7.9f}}, {{14.6f, 141.0f, 0.4f}, {12.3f, 134.0f, 4.4f}, {10.0f, 127.6f, 8.2f}}}, 0.9f);
+  }, 0.14f, 0.05f);
+  AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
+  AddMuscle(list, "m. serratus anterior", 420, [] {
+    return Broad({{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
+                  {{11.8f, 133.8f, 4.2f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
+                  {{13.4f, 128.6f, 3.9f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
+                  {{14.2f, 122.8f, 3.0f}, {14.9f, 126.0f, -3.0f}, {12.8f, 129.6f, -9.0f}, {8.5f, 129.4f, -11.8f}}}, 0.9f)
+        .Ridged([](Vec p) { return -0.3f * Smooth(-2.5f, 1.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.9f)); }, 0.3f);
+  }, 0.03f, 0.03f);
+
+  // Between each rib and the next, in one layer outside and one inside.
+  const auto between = [](float out, float from, float to) {
+    std::vector<Field> all;
+    for (int rib = 1; rib <= 10; ++rib) {
+      const auto upper = RibPath(rib), lower = RibPath(rib + 1);
+      std::vector<Vec> a, b;
+      for (int i = 0; i < 7; ++i) {
+        const float t = Mix(from, to, float(i) / 6);
+        const Vec u = CurveAt(upper, t), l = CurveAt(lower, t);
+        const Vec away = glm::normalize(Vec(u.x, 0, u.z + 1.5f));
+        a.push_back(u + away * out), b.push_back(l + away * out);
+      }
+      all.push_back(Sheet({a, b}, {.thickness = 0.2f, .edge = 0.95f}));
+    }
+    return JoinAll(all);
+  };
+  list.Add("mm. intercostales externi", 1000, [=] { return between(0.13f, 0.2f, 0.95f); }).Loose().Detail(0.14f);
+  list.Add("mm. intercostales interni", 900, [=] { return between(-0.15f, 0.34f, 1.0f); }).Loose().Detail(0.14f);
+  AddMuscle(list, "m. transversus thoracis", 180, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
+
+  // Two domes, the right one higher, with a sheet of tendon on top and two pillars on the spine.
+  list.Add("diaphragma", 1100, [] {
+    const Field domes = Ellipsoid({-4.6f, 113.5f, 0.6f}, {8.1f, 14.2f, 7.4f}).Join(Ellipsoid({4.8f, 113.5f, 0.6f}, {7.9f, 12.8f, 7.2f}), 2.0f).Join(Ellipsoid({0, 113.0f, -0.6f}, {11.0f, 11.4f, 7.6f}), 2.0f);
+    const auto margin = [](Vec p) { return Mix(111.0f, 121.8f, Smooth(-9, 8, p.z)) - 0.02f * p.x * p.x * Smooth(-4, 6, p.z) - p.y; };
+    const Field pillars = Sweep({{{1.3f, 117.6f, -4.8f}, 1.0f, 0.5f}, {{1.1f, 113.6f, -1.1f}, 0.6f, 0.35f}, {{0.9f, 108.6f, 0.2f}, 0.35f, 0.2f}}).Symmetric();
+    return domes.Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(Ellipsoid({-2.4f, 124, -0.6f}, {1.1f, 4, 1.1f}), 0.1f);
+  }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    const float tendon = Smooth(121.8f, 123.6f, p.y + 0.6f * Clouds(p / 1.4f, 2, 3)) * Smooth(5.5f, 3.5f, std::abs(p.z));
+    return Paint{glm::mix(flesh(p, n, body).colour, sinew(p, n, body).colour, tendon), 0};
+  });
+}
+
+void AddBelly(ShapeList& list) {
+  AddMuscle(list, "m. rectus abdominis", 460, [] {
+    // Three bands of tendon divide it.
+    return Belly({{{4.9f, 127.6f, 9.2f}, 2.6f, 0.3f}, {{4.5f, 120.0f, 10.0f}, 3.0f, 0.75f}, {{4.1f, 110.0f, 9.8f}, 3.0f, 0.85f}, {{3.3f, 99.5f, 9.2f}, 2.4f, 0.75f}, {{1.7f, 91.0f, 6.6f}, 1.0f, 0.3f}}).Ridged([](Vec p) {
+      float groove = 0;
+      for (const float y : {120.6f, 114.0f, 107.6f}) groove = std::max(groove, std::exp(-std::pow((p.y - y - 0.15f * std::sin(p.x * 3)) / 0.45f, 2.f)));
+      return -0.4f * groove;
+    }, 0.4f);
+  }, 0.03f, 0.08f).Painted([flesh = MusclePainter(0.03f, 0.08f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    float band = 0;
+    for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(0.6f, 0.25f, std::abs(p.y - y - 0.15f * std::sin(p.x * 3))));
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, band), a.height};
+  });
+  AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
+  AddMuscle(list, "m. obliquus externus abdominis", 520, [] {
+    return Broad({{{13.4f, 127.0f, 3.6f}, {11.6f, 122.6f, 7.4f}, {7.9f, 119.0f, 9.8f}, {4.4f, 116.5f, 10.4f}},
+                  {{14.4f, 121.0f, 1.4f}, {13.0f, 115.8f, 6.0f}, {9.4f, 111.5f, 8.8f}, {4.6f, 108.0f, 10.0f}},
+                  {{14.4f, 115.5f, -2.0f}, {14.2f, 110.0f, 3.0f}, {11.0f, 105.0f, 7.8f}, {4.8f, 100.0f, 9.5f}},
+                  {{12.4f, 113.0f, -6.4f}, {14.3f, 107.8f, -1.6f}, {13.8f, 102.5f, 3.6f}, {9.0f, 96.8f, 7.8f}}}, 0.9f, 0.85f);
+  }, 0.02f, 0.3f);
+  AddMuscle(list, "m. obliquus internus abdominis", 360, [] {
+    return Broad({{{9.6f, 104.8f, -7.0f}, {13.0f, 111.5f, -3.5f}, {12.4f, 117.4f, 1.5f}, {10.6f, 120.0f, 5.4f}}, {{13.6f, 105.4f, -1.5f}, {13.2f, 111.0f, 3.6f}, {9.4f, 115.8f, 8.0f}, {5.0f, 119.0f, 9.4f}}, {{13.4f, 102.0f, 3.2f}, {10.9f, 105.4f, 7.0f}, {7.4f, 108.0f, 8.8f}, {4.6f, 109.6f, 9.4f}}, {{12.2f, 99.2f, 5.4f}, {9.4f, 99.0f, 7.6f}, {6.4f, 98.0f, 8.6f}, {4.0f, 97.0f, 8.9f}}}, 0.8f, 1.9f);
+  }, 0.04f, 0.25f);
+  AddMuscle(list, "m. transversus abdominis", 320, [] {
+    return Broad({{{9.0f, 118.6f, -7.6f}, {13.0f, 118.0f, -1.0f}, {11.0f, 118.0f, 5.0f}, {5.0f, 119.0f, 8.4f}}, {{9.0f, 111.5f, -7.2f}, {12.8f, 110.5f, -1.0f}, {10.6f, 109.6f, 5.4f}, {4.8f, 109.0f, 8.2f}}, {{10.4f, 104.6f, -4.6f}, {12.8f, 103.0f, 0.8f}, {10.0f, 101.6f, 5.8f}, {4.4f, 100.0f, 8.0f}}}, 0.6f, 2.7f);
+  }, 0.12f, 0.25f);
+  list.Add("linea alba", 160, [] { return Belly({{{0, 124.0f, 9.6f}, 0.4f, 0.12f}, {{0, 116.0f, 10.2f}, 0.7f, 0.14f}, {{0, 107.5f, 9.8f}, 0.7f, 0.14f}, {{0, 98.5f, 9.0f}, 0.35f, 0.14f}, {{0, 91.2f, 7.0f}, 0.3f, 0.14f}}); });
+  AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{6.2f, 118.0f, -7.6f}, 1.6f, 0.4f}, {{5.8f, 111.5f, -6.2f}, 2.0f, 0.8f}, {{7.2f, 104.8f, -6.4f}, 2.5f, 0.5f}}, Lie::Deep); }, 0.05f, 0.05f);
+  AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
+  AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.9f, 90.4f, -7.6f}, 1.6f, 0.15f}}, Lie::Deep); }, 0.1f, 0.05f);
+  AddMuscle(list, "m. sphincter ani externus", 160, [] { return Sweep({{{0, 84.9f, -2.9f}, 0.3f, 0.8f}, {{1.15f, 84.9f, -4.4f}, 0.55f, 1.1f}, {{0.9f, 85.1f, -6.0f}, 0.5f, 1.0f}, {{0, 85.8f, -7.3f}, 0.3f, 0.7f}}, {.side = {1, 0, 0.3f}}).Symmetric(); }, 0.02f, 0.1f);
+}
+
+void AddBack(ShapeList& list) {
+  AddMuscle(list, "m. trapezius", 620, [] {
+    return Broad({{{0.25f, 162.0f, -9.2f}, {3.8f, 153.0f, -7.4f}, {8.8f, 147.0f, -4.8f}, {14.4f, 145.2f, -2.6f}},
+                  {{0.25f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
+                  {{0.25f, 145.6f, -10.6f}, {6.4f, 144.6f, -11.0f}, {12.4f, 144.0f, -10.2f}, {16.4f, 144.2f, -7.8f}},
+                  {{0.25f, 137.0f, -12.6f}, {4.8f, 139.0f, -13.4f}, {8.4f, 141.4f, -12.6f}, {11.4f, 142.6f, -11.0f}},
+                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.6f, 136.0f, -13.6f}, {7.8f, 141.0f, -12.2f}}}, 0.95f, 0.8f);
+  }, 0.05f, 0.04f);
+  AddMuscle(list, "m. latissimus dorsi", 620, [] {
+    // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec end) { return std::vector<Vec>{Below(a, 0.85f), Below(b, 0.85f), Below(c, 0.85f), d, end}; };
+    return Broad({row({0.6f, 131.0f, -13.4f}, {7.4f, 131.6f, -13.8f}, {13.4f, 132.0f, -9.6f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}), row({0.5f, 121.0f, -12.4f}, {8.0f, 124.0f, -13.2f}, {13.6f, 128.0f, -9.2f}, {16.8f, 132.0f, -4.6f}, {18.7f, 133.9f, -0.9f}),
+                  row({0.8f, 110.5f, -10.8f}, {8.4f, 116.0f, -11.4f}, {13.8f, 124.0f, -7.8f}, {16.7f, 131.0f, -4.2f}, {18.6f, 133.3f, -0.9f}), row({6.6f, 104.8f, -9.8f}, {11.8f, 112.0f, -8.2f}, {14.4f, 121.5f, -5.6f}, {16.6f, 130.0f, -3.6f}, {18.6f, 132.6f, -0.8f})}, 0.95f);
+  }, 0.2f, 0.06f);
+  AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f); }, 0.05f, 0.04f);
+  AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -10.6f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -11.6f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.9f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.06f, 0.05f);
+  AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Deep); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f); }, 0.3f, 0.05f);
+  AddMuscle(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f); }, 0.35f, 0.05f);
+  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Deep); }, 0.05f, 0.06f);
+  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.08f, 0.08f);
+  const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.1f, 0.06f); };
+  column("m. iliocostalis", 300, {{{4.8f, 99.8f, -9.0f}, 0.7f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
+  column("m. longissimus", 340, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 140.0f, -10.6f}, 1.0f, 0.7f}, {{3.0f, 149.0f, -6.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.4f}});
+  column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
+  column("m. semispinalis capitis", 200, {{{2.8f, 140.5f, -9.2f}, 0.5f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
+  column("mm. multifidi", 260, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
+  AddMuscle(list, "m. rectus capitis posterior major", 80, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
+  AddMuscle(list, "m. obliquus capitis inferior", 80, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddChest(list);
+  AddBelly(list);
+  AddBack(list);
+});
+
+}  // namespace
+}  // namespace sample
