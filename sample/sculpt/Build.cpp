@@ -115,7 +115,9 @@ public:
       : _order(order), _surface(surface), _model(model), _size(size), _texels(TexelsOf(model.mesh, size.width, size.height)) {
     _painted.assign(size_t(size.width) * size_t(size.height), 0);
     for (Texel& t : _texels) {
-      t.point = _surface.Projected(t.point);
+      // In thin layers the way to the surface may lead to the other side; then the triangle's own place is better.
+      const Vec there = _surface.Projected(t.point);
+      if (glm::dot(_surface.NormalAt(there), t.axes[2]) > 0.3f) t.point = there;
       _painted[size_t(t.y * size.width + t.x)] = 1;
     }
   }
@@ -126,7 +128,8 @@ public:
     Vec sum(0);
     Fill(_model.normals, Vec(0.5f, 0.5f, 1));
     for (const Texel& t : _texels) {
-      const Vec n = _surface.NormalAt(t.point);
+      Vec n = _surface.NormalAt(t.point);
+      if (glm::dot(n, t.axes[2]) < 0.3f) n = t.axes[2];
       const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
       const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))), up = glm::cross(n, tangent);
       constexpr float Step = 0.03f;
@@ -278,8 +281,10 @@ std::vector<Model> BuildAll(const std::vector<BuildOrder>& orders, bool progress
   std::vector<std::jthread> workers;
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
   workers.clear();
+  std::string all;
   for (size_t i = 0; i < orders.size(); ++i)
-    if (!faults[i].empty()) throw std::runtime_error(orders[i].shape->id + ": " + faults[i]);
+    if (!faults[i].empty()) all += "\n" + orders[i].shape->id + ": " + faults[i];
+  if (!all.empty()) throw std::runtime_error("Some shapes failed:" + all);
   return models;
 }
 

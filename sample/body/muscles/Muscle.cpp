@@ -15,6 +15,8 @@ Vec SkinNormal(Vec p) {
   return l > 1e-5f ? g / l : Vec(0, 0, 1);
 }
 
+Vec AtLeastBelow(Vec at, float depth) { return Skin()(at) > -depth ? Below(at, depth) : at; }
+
 Field BelowSkin(const Field& muscle) { return muscle.Keep(Skin().Grown(-0.25f), 0.15f); }
 
 }  // namespace
@@ -30,7 +32,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
-    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : k.at, k.width, depth});
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + FatLayer), k.width, depth});
   }
   // The side that the way runs along least; from there every station is turned until its breadth lies along the skin.
   const Vec way = glm::abs(stations.back().at - stations.front().at);
@@ -49,9 +51,8 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
 }
 
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
-  if (below >= 0)
-    for (auto& row : rows)
-      for (Vec& p : row) p = Below(p, below);
+  for (auto& row : rows)
+    for (Vec& p : row) p = below >= 0 ? Below(p, below) : AtLeastBelow(p, thickness * 0.5f + FatLayer);
   return BelowSkin(Sheet(rows, {.thickness = thickness, .edge = 0.3f}));
 }
 

@@ -13,7 +13,7 @@ struct Knot {
 
 enum class Lie {
   Under,  // right under the skin: the inner knots move until the muscle's surface is there
-  Deep,   // where the knots say
+  Deep,   // where the knots say, but never in the fat
 };
 
 // A long muscle, from origin to insertion. Its breadth follows the skin all the way.

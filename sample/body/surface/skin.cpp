@@ -26,8 +26,9 @@ Field Trunk() {
   const Field slope = Sweep({{{3.2f, 150.5f, -3.8f}, 3.0f, 3.2f}, {{7.5f, 145.9f, -3.9f}, 3.2f, 3.6f}, {{13.5f, 142.3f, -4.6f}, 3.4f, 5.0f}, {{17.5f, 140.5f, -4.0f}, 3.6f, 4.8f}}, {.side = {0, 1, 0}});
   const Field upperChest = Ellipsoid({6.5f, 138.5f, 0.6f}, {9.0f, 5.4f, 5.6f}, {28, 10, 0});
   const Field breast = Ellipsoid({7.4f, 130.8f, 6.0f}, {7.6f, 6.0f, 4.4f}, {4, 14, -12});
-  const Field back = Ellipsoid({9.2f, 133.5f, -8.2f}, {6.6f, 9.0f, 4.2f}, {6, 16, 8});
+  const Field back = Ellipsoid({8.6f, 134.8f, -8.9f}, {7.2f, 10.0f, 4.7f}, {6, 16, 8});
   const Field flank = Ellipsoid({11.6f, 129.5f, -5.5f}, {3.4f, 9.5f, 5.6f}, {0, 0, 6});
+  const Field lowerRibs = Ellipsoid({8.6f, 117.5f, -5.0f}, {5.6f, 9.5f, 5.4f}, {0, 0, 4});
   const Field erector = Capsule({3.4f, 122, -7.4f}, {3.2f, 104, -6.0f}, 3.0f, 2.9f);
   const Field ribs = Ellipsoid({8.6f, 120.5f, 2.4f}, {6.0f, 9.5f, 6.6f}, {0, 0, 5});
   const Field belly = Ellipsoid({3.4f, 112.5f, 4.6f}, {5.2f, 12.0f, 4.6f});
@@ -40,7 +41,7 @@ Field Trunk() {
   const Field nipple = Ellipsoid({9.6f, 128.4f, 9.3f}, {0.45f, 0.42f, 0.5f});
   const Field gap = Capsule({0, 80.0f, -9.5f}, {0, 92.0f, -13.6f}, 0.7f, 0.5f);
   const Field groin = Ellipsoid({0, 85.6f, 4.2f}, {3.0f, 3.8f, 3.9f}, {-14, 0, 0});
-  return core.Join(slope, 3.5f).Join(back, 3.0f).Join(flank, 3.5f).Join(upperChest, 2.5f).Join(breast, 2.6f).Join(erector, 3.0f).Join(ribs, 4.0f).Join(belly, 3.0f).Join(hip, 4.0f).Join(buttock, 2.8f).Join(collarBone, 1.8f)
+  return core.Join(slope, 3.5f).Join(back, 3.0f).Join(flank, 3.5f).Join(upperChest, 2.5f).Join(breast, 2.6f).Join(lowerRibs, 4.0f).Join(erector, 3.0f).Join(ribs, 4.0f).Join(belly, 3.0f).Join(hip, 4.0f).Join(buttock, 2.8f).Join(collarBone, 1.8f)
       .Join(groin, 1.6f).Carve(spineFurrow, 2.2f).Carve(whiteLine, 1.6f).Carve(navel, 0.5f).Join(nipple, 0.5f).Carve(gap, 1.2f);
 }
 
