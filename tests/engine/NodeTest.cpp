@@ -133,7 +133,7 @@ TEST_F(NodeTest, AFailingCallbackIsLoggedAndTheRestGoesOn) {
     onParent->deeds["created"] = [] { throw std::runtime_error("no ink"); };
     parent->SetActive(true);
     EXPECT_THAT(TakeCalls(), ElementsAre("created P", "created C", "enabled P", "enabled C"));
-    EXPECT_THAT(Logged(), ElementsAre("Witness.OnCreated failed: no ink"));
+    EXPECT_THAT(Logged(), ElementsAre("OnCreated of Witness failed: no ink"));
     EXPECT_EQ(Log::Recorded()[0].node, "/P");
 }
 

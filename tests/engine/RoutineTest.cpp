@@ -159,7 +159,7 @@ TEST_F(RoutineTest, WhoWaitsForARoutineGoesOnHoweverItEnds) {
     EXPECT_THAT(Logged(), ElementsAre());
     worker->StartRoutine(Fail());
     Step();
-    EXPECT_THAT(Logged(), ElementsAre("Worker.a routine failed: no way"));
+    EXPECT_THAT(Logged(), ElementsAre("A routine of Worker failed: no way"));
 }
 
 TEST_F(RoutineTest, RoutinesEndWithTheNodeButNotWithTheEnabledFlag) {

@@ -25,7 +25,7 @@ void Make(DelayedCall::Record& record) {
     try {
         call();
     } catch (...) {
-        LogFailure(owner, "a delayed call");
+        LogFailure(owner, "A delayed call");
     }
 }
 }  // namespace

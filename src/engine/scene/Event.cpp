@@ -10,7 +10,7 @@ std::uint64_t NextSubscription() {
 }
 
 void LogListenerException(const LifeHolder& owner) {
-    LogFailure(owner.Get()->object, "a listener");
+    LogFailure(owner.Get()->object, "A listener");
 }
 
 }  // namespace engine::event_detail

@@ -22,9 +22,9 @@ std::string CurrentReason() {
 void LogFailure(const Object* where, std::string_view callback) {
     const auto* component = dynamic_cast<const Component*>(where);
     const auto* node = component ? component->GetNode() : dynamic_cast<const Node*>(where);
-    std::string text = component ? component->Type().Name() + "." : "";
-    text.append(callback).append(" failed: ").append(CurrentReason());
-    LogError(text, node);
+    std::string text(callback);
+    if (component) text += " of " + component->Type().Name();
+    LogError(text + " failed: " + CurrentReason(), node);
 }
 
 }  // namespace engine

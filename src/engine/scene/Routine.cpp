@@ -122,7 +122,7 @@ void TellWaiters(const StatePointer& state) {
     try {
         std::rethrow_exception(state->failure);
     } catch (...) {
-        LogFailure(state->owner.Get(), "a routine");
+        LogFailure(state->owner.Get(), "A routine");
     }
 }
 

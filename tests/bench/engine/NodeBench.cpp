@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/Application.h"
+#include "engine/io/Resources.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
 
@@ -17,6 +18,13 @@ struct Idle : Component {
     float _size = 1;
     BOOST_DESCRIBE_CLASS(Idle, (Component), (), (), (_target, _size))
 };
+
+struct BenchRow : Component {
+    std::string _title;
+    Ref<Node> _label;
+    BOOST_DESCRIBE_CLASS(BenchRow, (Component), (), (), (_title, _label))
+};
+REGISTER_CLASS(BenchRow);
 
 struct Busy : Component {
     void OnUpdate() override { ++count; }
@@ -89,5 +97,25 @@ void FindAllComponents(benchmark::State& state) {
     for ([[maybe_unused]] auto _ : state) benchmark::DoNotOptimize(FindAll<Idle>());
 }
 BENCHMARK(FindAllComponents)->Unit(benchmark::kMicrosecond);
+
+// An interface as its file describes it, most of it from one template.
+void LoadInterface(benchmark::State& state) {
+    const World world;
+    const Path folder = std::filesystem::temp_directory_path() / "atlas-bench/assets";
+    Files::MakeFolder(folder / "scenes");
+    Files::MakeFolder(folder / "templates");
+    Files::Write(folder / "templates/row.xml",
+                 R"(<template text=""><node name="Row" anchor="top" size="0 44"><BenchRow title="{text}" label="Label"/>
+                    <node name="Label" anchor="fill"/></node></template>)");
+    std::string scene = "<scene><node name='Canvas'><Canvas/>";
+    for (int i = 0; i < 2500; ++i) scene += "<node use='row' text='Row'/>";
+    Files::Write(folder / "scenes/interface.xml", scene + "</node></scene>");
+    Resources::SetFolders({folder});
+    for ([[maybe_unused]] auto _ : state) {
+        SceneManager::Load("interface");
+        NodeLife::FreeDestroyed();
+    }
+}
+BENCHMARK(LoadInterface)->Unit(benchmark::kMillisecond);
 
 }  // namespace
