@@ -29,31 +29,38 @@ private:
 
 class SceneManager::RunningLoad : public SceneLoad {
 public:
-    RunningLoad(std::string_view name, SceneMode mode) : _unfinished(std::in_place, name), _mode(mode) {}
+    RunningLoad(std::string_view name, SceneMode mode)
+        : _unfinished(std::make_unique<UnfinishedScene>(name)), _mode(mode) {}
 
     void Continue(double seconds) {
+        if (!_unfinished || !Build(seconds) || !AllowActivation()) return;
+        Scene& scene = _unfinished->HandOver();
+        _unfinished.reset();
+        _scene = &scene;
+        Activate(scene, _mode);
+        Finish();
+    }
+    void Cancel() { _unfinished.reset(); }
+
+private:
+    // False while there is more to do, and when the file is faulty.
+    bool Build(double seconds) {
+        if (_isBuilt) return true;
         try {
-            _isBuilt = _isBuilt || _unfinished->Continue(seconds);
+            _isBuilt = _unfinished->Continue(seconds);
             SetProgress(_isBuilt ? Resting : _unfinished->Progress() * Resting);
         } catch (const std::exception& error) {
             LogError(error.what());
             _unfinished.reset();
             Finish(error.what());
         }
-        if (IsDone() || !_isBuilt || !AllowActivation()) return;
-        Scene& scene = _unfinished->HandOver();
-        _scene = &scene;
-        Activate(scene, _mode);
-        Finish();
+        return _isBuilt;
     }
 
-    void Cancel() { _unfinished.reset(); }
-
-private:
     // The float above 0.9, so that waiting while it is below 0.9 ends for floats and doubles.
     static constexpr float Resting = 0.90000004f;
 
-    std::optional<UnfinishedScene> _unfinished;
+    std::unique_ptr<UnfinishedScene> _unfinished;
     SceneMode _mode;
     bool _isBuilt = false;
 };
