@@ -6,6 +6,7 @@
 #include <array>
 #include <memory>
 #include <string_view>
+#include <typeinfo>
 
 #include "content/rows/ObjectContents.h"
 
@@ -14,55 +15,58 @@ namespace atlas {
 // The columns of a content table.
 enum class ContentColumns { None, Skeletal, Connective, Muscular, Parts, PartsAndRelations };
 
+// The class of a table's rows.
+struct ContentClass {
+    const std::type_info* type = nullptr;
+    ContentPtr (*make)() = nullptr;
+};
+template <class Content>
+constexpr ContentClass ClassOf{&typeid(Content), []() -> ContentPtr { return std::make_shared<Content>(); }};
+
 struct ContentSystem {
     BodySystemsType type;
     std::string_view keyRoot;       // of the localized texts: "venous" in "venous_42_english"
     std::string_view contentTable;  // empty when the system has none
     ContentColumns columns;
-    ContentPtr (*makeContent)();
+    ContentClass content;
     std::string_view hierarchyTable;  // empty when the system has none
 };
-
-template <class Content>
-ContentPtr MakeContent() {
-    return std::make_shared<Content>();
-}
 
 inline constexpr std::array ContentSystems = [] {
     using enum BodySystemsType;
     using Columns = ContentColumns;
-    constexpr auto none = nullptr;
+    constexpr ContentClass none;
     return std::array{
         ContentSystem{Skeletal, "skeletalcontent", "content_skeleton", Columns::Skeletal,
-                      MakeContent<SkeletalObjectContent>, "hierarchy_skeleton"},
+                      ClassOf<SkeletalObjectContent>, "hierarchy_skeleton"},
         ContentSystem{SkeletalForamen, "", "", Columns::None, none, ""},
-        ContentSystem{Connective, "joint", "content_connective", Columns::Connective,
-                      MakeContent<ConnectiveObjectContent>, "hierarchy_connective"},
-        ContentSystem{Muscular, "muscle", "content_muscular", Columns::Muscular, MakeContent<MuscularObjectContent>,
+        ContentSystem{Connective, "joint", "content_connective", Columns::Connective, ClassOf<ConnectiveObjectContent>,
+                      "hierarchy_connective"},
+        ContentSystem{Muscular, "muscle", "content_muscular", Columns::Muscular, ClassOf<MuscularObjectContent>,
                       "hierarchy_muscular"},
-        ContentSystem{Nervous, "nervous", "content_nervous", Columns::Parts, MakeContent<NervousObjectContent>,
+        ContentSystem{Nervous, "nervous", "content_nervous", Columns::Parts, ClassOf<NervousObjectContent>,
                       "hierarchy_nervous"},
         ContentSystem{Digestive, "digestive", "content_digestive", Columns::PartsAndRelations,
-                      MakeContent<DigestiveObjectContent>, "hierarchy_digestive"},
+                      ClassOf<DigestiveObjectContent>, "hierarchy_digestive"},
         ContentSystem{Respiratory, "resp", "content_respiratory", Columns::PartsAndRelations,
-                      MakeContent<RespiratoryObjectContent>, "hierarchy_respiratory"},
+                      ClassOf<RespiratoryObjectContent>, "hierarchy_respiratory"},
         ContentSystem{Urogenital, "urogen", "content_urinary", Columns::PartsAndRelations,
-                      MakeContent<UrogenitalObjectContent>, "hierarchy_urinary"},
+                      ClassOf<UrogenitalObjectContent>, "hierarchy_urinary"},
         ContentSystem{Integumentary, "", "", Columns::None, none, ""},
         ContentSystem{GeneralAnatomy, "general", "content_generalanatomy", Columns::Parts,
-                      MakeContent<GeneralAnatomyObjectContent>, "hierarchy_generalanatomy"},
-        ContentSystem{Arterial, "arterial", "content_arterial", Columns::Parts, MakeContent<ArterialObjectContent>,
+                      ClassOf<GeneralAnatomyObjectContent>, "hierarchy_generalanatomy"},
+        ContentSystem{Arterial, "arterial", "content_arterial", Columns::Parts, ClassOf<ArterialObjectContent>,
                       "hierarchy_arterial"},
-        ContentSystem{Venous, "venous", "content_venous", Columns::Parts, MakeContent<VenousObjectContent>,
+        ContentSystem{Venous, "venous", "content_venous", Columns::Parts, ClassOf<VenousObjectContent>,
                       "hierarchy_venous"},
         ContentSystem{Regions, "", "", Columns::None, none, "hierarchy_regions"},
-        ContentSystem{CNS, "cns", "content_cns", Columns::Parts, MakeContent<CNSObjectContent>, "hierarchy_cns"},
+        ContentSystem{CNS, "cns", "content_cns", Columns::Parts, ClassOf<CNSObjectContent>, "hierarchy_cns"},
         ContentSystem{Endocryn, "endocrine", "content_endocryn", Columns::PartsAndRelations,
-                      MakeContent<EndocrynObjectContent>, "hierarchy_endocryn"},
-        ContentSystem{Sensory, "sensory", "content_sensory", Columns::Parts, MakeContent<SensoryObjectContent>,
+                      ClassOf<EndocrynObjectContent>, "hierarchy_endocryn"},
+        ContentSystem{Sensory, "sensory", "content_sensory", Columns::Parts, ClassOf<SensoryObjectContent>,
                       "hierarchy_sensory"},
         // The lymphatic structures lie in the endocrine hierarchy.
-        ContentSystem{Lymphatic, "lymphatic", "content_lymphatic", Columns::Parts, MakeContent<LymphaticObjectContent>,
+        ContentSystem{Lymphatic, "lymphatic", "content_lymphatic", Columns::Parts, ClassOf<LymphaticObjectContent>,
                       "hierarchy_endocryn"},
     };
 }();

@@ -51,12 +51,12 @@ public:
     BodySystemExtensionMaps LoadBodySystemExtension();
 
     // --- authoring: each writes one row ---
-    void Save(const BodySystemMemberContent& content);
+    void Save(const PartContent& content);
     void Save(const SkeletalPartHierarchy& part);
     void Save(const BodySystemExtension& extension);
     void SaveHierarchyIO(const HierarchyIO& hierarchyIO);
-    // Its pivot, normal and body rotation. False when there is nothing to save, or no table for it.
-    bool SaveAbstractObjectHierarchy(const AbstractObjectHierarchy* objectHierarchy);
+    // Its pivot, normal and body rotation. Regions are not saved.
+    void SaveAbstractObjectHierarchy(const AbstractObjectHierarchy& row);
 
 private:
     std::unique_ptr<SqliteDatabase> _connection;

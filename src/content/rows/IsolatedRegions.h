@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
 
 namespace atlas {
@@ -27,7 +28,8 @@ namespace IsolatedRegionHelper {
 int GetIsolatedRegion(std::string_view list);
 IsolatedRegionEnum GetIsolatedRegionEnum(std::string_view region);
 std::vector<IsolatedRegionEnum> List();
-std::string GetLocalizedName(IsolatedRegionEnum region);  // of a single region
+// Of a single region; none when the current language lacks it.
+engine::OptionalText GetLocalizedName(IsolatedRegionEnum region);
 
 }  // namespace IsolatedRegionHelper
 

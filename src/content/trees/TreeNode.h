@@ -110,7 +110,9 @@ private:
     static void NotifyParentAboutChange(const TreeNode& previous, TreeNode& current);
     TreeNode* FindInChildren(const TreeNode& needle);
     template <class IsDropped>
-    TreePtr<TreeNode> CollapsedWithout(IsDropped isDropped, TreeNode* parent) const;
+    TreePtr<TreeNode> CollapseWithout(IsDropped isDropped);
+    template <class IsDropped>
+    TreePtr<TreeNode> CollapsedWithout(IsDropped isDropped) const;
     void LiveWith(const TreeNode* other);
 
     ContentPtr _content;

@@ -1,0 +1,149 @@
+#include "content/database/SqliteDatabase.h"
+
+#include <sqlite3.h>
+
+#include "engine/base/Log.h"
+#include "engine/io/Resources.h"
+
+namespace atlas {
+
+namespace {
+
+constexpr std::string_view BuiltInDatabase = "db/somavista";
+
+DataValue CellOf(sqlite3_stmt* statement, int column) {
+    const auto size = [&] { return static_cast<std::size_t>(sqlite3_column_bytes(statement, column)); };
+    switch (sqlite3_column_type(statement, column)) {
+        case SQLITE_INTEGER:
+            return DataValue(sqlite3_column_int(statement, column));
+        case SQLITE_FLOAT:
+            return DataValue(sqlite3_column_double(statement, column));
+        case SQLITE_TEXT: {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+            return DataValue(std::string(text, size()));
+        }
+        case SQLITE_BLOB: {
+            const auto* bytes = static_cast<const std::uint8_t*>(sqlite3_column_blob(statement, column));
+            return DataValue(engine::Bytes(bytes, bytes + size()));
+        }
+        default:
+            return DataValue();
+    }
+}
+
+}  // namespace
+
+// An open file with one compiled statement; however its use ends, both are closed.
+class SqliteDatabase::Statement {
+public:
+    Statement(SqliteDatabase& database, std::string_view query) : _database(database) {
+        if (!database.IsConnectionOpen()) database.Open(false);
+        if (sqlite3_prepare_v2(database._connection, query.data(), static_cast<int>(query.size()), &_statement,
+                               nullptr) != SQLITE_OK)
+            engine::LogError("message: " + Message() + "\nquery: " + std::string(query));
+    }
+    ~Statement() {
+        sqlite3_finalize(_statement);
+        _database.Close();
+    }
+    Statement(const Statement&) = delete;
+
+    // An empty query, or one that does not compile, gives no statement.
+    explicit operator bool() const { return _statement != nullptr; }
+    sqlite3_stmt* Get() const { return _statement; }
+
+    void Bind(const Binds& binds) {
+        for (std::size_t i = 0; i < binds.size(); ++i) {
+            const int result = sqlite3_bind_text64(_statement, static_cast<int>(i) + 1, binds[i].data(),
+                                                   binds[i].size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+            if (result != SQLITE_OK) Throw("Could not execute Binding of SQL statement.", result);
+        }
+    }
+    bool Step() {
+        _result = sqlite3_step(_statement);
+        return _result == SQLITE_ROW;
+    }
+    void RequireDone(std::string_view complaint) const {
+        if (_result != SQLITE_DONE) Throw(complaint, _result);
+    }
+
+private:
+    std::string Message() const { return sqlite3_errmsg(_database._connection); }
+    [[noreturn]] void Throw(std::string_view complaint, int code) const {
+        throw SqliteException(std::string(complaint) + " err_code: " + std::to_string(code) + " err_msg: " + Message());
+    }
+
+    SqliteDatabase& _database;
+    sqlite3_stmt* _statement = nullptr;
+    int _result = SQLITE_OK;
+};
+
+SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(dbName)) {
+    engine::LogInfo("path for sqlite db: " + _path.string());
+    engine::LogInfo("Rewrite database!");
+    const auto builtIn = engine::Resources::Load<engine::BytesAsset>(BuiltInDatabase);
+    if (!builtIn) {
+        engine::LogError("The program comes without its content: there is no resource \"" +
+                         std::string(BuiltInDatabase) + "\"");
+        return;
+    }
+    engine::LogInfo("Writing to file");
+    Install(_path, builtIn->bytes);
+    engine::LogInfo("SqliteDatabase created");
+}
+
+engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) {
+    return engine::Files::DataFolder() / dbName;
+}
+
+void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
+    // What an interrupted statement has left would be taken for a part of the new database.
+    for (const std::string_view rest : {"-journal", "-wal", "-shm"}) engine::Files::Delete(path.string().append(rest));
+    engine::Files::Write(path, bytes);
+}
+
+void SqliteDatabase::Open(const engine::Path& path, bool closeOldConnection) {
+    if (IsConnectionOpen() && !closeOldConnection) throw SqliteException("There is already an open connection");
+    Close();
+    if (sqlite3_open(path.c_str(), &_connection) == SQLITE_OK) return;
+    Close();
+    throw SqliteException("Could not open database file: " + path.string());
+}
+
+void SqliteDatabase::Close() {
+    sqlite3_close(std::exchange(_connection, nullptr));
+}
+
+void SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds) {
+    Statement statement(*this, query);
+    if (!statement) return;
+    statement.Bind(binds);
+    statement.Step();
+    statement.RequireDone("Could not execute SQL statement.");
+    engine::LogInfo(query);
+}
+
+std::optional<DataTable> SqliteDatabase::ExecuteQuery(std::string_view query, const Binds& binds) {
+    Statement statement(*this, query);
+    if (!statement) return std::nullopt;
+    statement.Bind(binds);
+
+    std::vector<std::string> columns;
+    for (int i = 0; i < sqlite3_column_count(statement.Get()); ++i)
+        columns.emplace_back(sqlite3_column_name(statement.Get(), i));
+    DataTable table(std::move(columns));
+    while (statement.Step()) {
+        std::vector<DataValue> cells;
+        for (int i = 0; i < sqlite3_column_count(statement.Get()); ++i) cells.push_back(CellOf(statement.Get(), i));
+        table.AddRow(std::move(cells));
+    }
+    statement.RequireDone("Could not finalize SQL statement.");
+    return table;
+}
+
+void SqliteDatabase::ExecuteScript(std::string_view script) {
+    for (const std::string& statement : engine::Split(script, ";"))
+        if (!engine::IsBlank(statement)) ExecuteNonQuery(statement);
+}
+
+}  // namespace atlas

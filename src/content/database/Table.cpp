@@ -1,0 +1,40 @@
+#include "content/database/Table.h"
+
+#include "engine/base/Log.h"
+
+namespace atlas {
+
+namespace {
+
+// One column is called `order`, which is a word of the language.
+std::string Quoted(const std::vector<std::string>& columns) {
+    return "`" + engine::Join(columns, "`, `") + "`";
+}
+
+}  // namespace
+
+std::optional<DataTable> SelectFrom(SqliteDatabase& connection, std::string_view table,
+                                    const std::vector<std::string>& columns, std::string_view condition,
+                                    const SqliteDatabase::Binds& binds) {
+    return connection.ExecuteQuery(engine::Format("SELECT {0} FROM '{1}' {2}", Quoted(columns), table, condition),
+                                   binds);
+}
+
+void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
+                const SqliteDatabase::Binds& binds) {
+    std::string marks;
+    for (std::size_t i = 0; i < binds.size(); ++i) marks += ", ?";
+    const std::string statement =
+        engine::Format("INSERT OR REPLACE INTO '{0}' ({1}) VALUES ({2}{3});", table, Quoted(columns), id, marks);
+    engine::LogInfo([&] { return statement + "\n" + engine::Join(binds, ",") + "end"; });
+    connection.ExecuteNonQuery(statement, binds);
+}
+
+void ThrowFault(std::string_view table, const DataRow& cells, std::string_view column, std::string_view fault) {
+    const DataValue& id = cells["id"].IsNull() ? cells["Id"] : cells["id"];
+    const std::string row = id.Is<std::int32_t>() ? engine::ToText(id.Integer()) : "without id";
+    throw DataError(engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table,
+                                   row, column, fault));
+}
+
+}  // namespace atlas

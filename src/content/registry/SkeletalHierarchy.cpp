@@ -1,0 +1,80 @@
+#include "content/registry/SkeletalHierarchy.h"
+
+#include "content/database/DataControl.h"
+
+namespace atlas {
+
+namespace {
+
+const SkeletalPartList NoParts;
+
+const SkeletalPartList& ListIn(const SkeletalPartsPerBone& lists, std::string_view key) {
+    const auto found = lists.find(key);
+    return found == lists.end() ? NoParts : found->second;
+}
+
+template <class Map, class Key>
+SkeletalPartPtr FindIn(const Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : found->second;
+}
+
+SkeletalPartList ValuesOf(const engine::OrderedMap<std::string, SkeletalPartPtr>& map) {
+    SkeletalPartList parts;
+    for (const auto& [key, part] : map) parts.push_back(part);
+    return parts;
+}
+
+}  // namespace
+
+void SkeletalHierarchy::LoadFromDb() {
+    AbstractHierarchy::LoadFromDb();
+    _visibleParts = DataControl::Instance().LoadAllSkeletalPartHierarchy(false);
+    _parts = DataControl::Instance().LoadAllSkeletalPartHierarchyPerMainGroup();
+    _fullHierarchy.reset();
+}
+
+std::shared_ptr<BodySystemMemberContent> SkeletalHierarchy::Get(int dbId) const {
+    return FindIn(_parts.dbidToPart, dbId);
+}
+
+SkeletalPartPtr SkeletalHierarchy::GetBone(std::string_view modelObjectId) const {
+    return FindIn(_parts.bones, modelObjectId);
+}
+
+SkeletalPartList SkeletalHierarchy::GetMainGroups() const {
+    return ValuesOf(_parts.mainGroups);
+}
+
+SkeletalPartList SkeletalHierarchy::GetSubGroups() const {
+    return ValuesOf(_parts.subGroups);
+}
+
+const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfaces(std::string_view modelObjectId) const {
+    return ListIn(_visibleParts, modelObjectId);
+}
+
+const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const {
+    return ListIn(_parts.perMainGroup, mainGroup);
+}
+
+SkeletalPartList SkeletalHierarchy::GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const {
+    return DataControl::Instance().LoadSkeletalPartHierarchyByExternalObjectsId(externalObjectId);
+}
+
+const SkeletalPartList& SkeletalHierarchy::FullHierarchy() {
+    if (!_fullHierarchy) {
+        _fullHierarchy.emplace();
+        for (const auto& [bone, parts] : DataControl::Instance().LoadAllSkeletalPartHierarchy(true))
+            _fullHierarchy->insert(_fullHierarchy->end(), parts.begin(), parts.end());
+    }
+    return *_fullHierarchy;
+}
+
+SkeletalPartPtr SkeletalHierarchy::GetHierarchy(std::string_view modelObjectId) {
+    for (const SkeletalPartPtr& part : FullHierarchy())
+        if (part->ModelObjectId() == modelObjectId) return part;
+    return nullptr;
+}
+
+}  // namespace atlas
