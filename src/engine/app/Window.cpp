@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
@@ -96,10 +97,19 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     }
 }
 
+// Drawing without a graphics card takes and frees megabytes in every frame. Handing them back to the system each time
+// would cost as much as the drawing.
+void KeepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+#endif
+}
+
 }  // namespace
 
 void Window::Open(const WindowOptions& options) {
     isHidden = options.hidden;
+    KeepFreedMemory();
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("There is no display", "Start with --hidden to draw without one.");

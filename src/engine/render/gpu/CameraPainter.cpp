@@ -67,10 +67,11 @@ void CameraPainter::Draw(bool isOld) {
     _hasShadows = toShadow.has_value();
     MakeCurrent();
     FindSeen();
-    DrawSolid();
+    // Whatever a nearer surface hides need not be shaded. Surfaces in the very same place keep the order of the scene.
+    DrawSorted(DrawLists::Instance().Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
     const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
     if (occlusion && occlusion->IsActiveAndEnabled()) OcclusionPass::Draw(_camera, *occlusion, *_target);
-    DrawSeeThrough();
+    DrawSorted(DrawLists::Instance().SeeThrough(), [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
 }
 
 void CameraPainter::Clear(bool isOld) const {
@@ -125,27 +126,25 @@ void CameraPainter::FindSeen() {
         const Mesh* mesh = renderer.MeshFor(_camera);
         if (!mesh) continue;
         const Vector3 away = bounds.center - position;
+        const float depth = glm::dot(away, forward);
         _seen[i] = {&GpuMesh::Of(*mesh), Uniforms::AddObject(renderer.Placement()),
-                    _camera.IsOrthographic() ? glm::dot(away, forward) : glm::length(away)};
+                    _camera.IsOrthographic() ? depth : glm::length(away),
+                    depth - glm::dot(glm::abs(forward), bounds.extents)};
         ++Graphics::Statistics().renderers;
     }
     Uniforms::UploadObjects();
 }
 
-void CameraPainter::DrawSolid() const {
-    for (const engine::DrawItem& item : DrawLists::Instance().Solid())
-        if (_seen[static_cast<std::size_t>(item.renderer)].mesh) DrawItem(item);
-}
-
-void CameraPainter::DrawSeeThrough() const {
-    std::vector<const engine::DrawItem*> items;
-    for (const engine::DrawItem& item : DrawLists::Instance().SeeThrough())
-        if (_seen[static_cast<std::size_t>(item.renderer)].mesh) items.push_back(&item);
-    std::stable_sort(items.begin(), items.end(), [&](const engine::DrawItem* a, const engine::DrawItem* b) {
-        if (a->queue != b->queue) return a->queue < b->queue;
-        return _seen[static_cast<std::size_t>(a->renderer)].distance > _seen[static_cast<std::size_t>(b->renderer)].distance;
+// What is in the picture, by queue and then as `before` says; what is equal keeps its order.
+template <class Before>
+void CameraPainter::DrawSorted(const std::vector<engine::DrawItem>& items, Before before) const {
+    std::vector<std::pair<const engine::DrawItem*, const Seen*>> shown;
+    for (const engine::DrawItem& item : items)
+        if (const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)]; seen.mesh) shown.emplace_back(&item, &seen);
+    std::stable_sort(shown.begin(), shown.end(), [&](const auto& a, const auto& b) {
+        return a.first->queue != b.first->queue ? a.first->queue < b.first->queue : before(*a.second, *b.second);
     });
-    for (const engine::DrawItem* item : items) DrawItem(*item);
+    for (const auto& [item, seen] : shown) DrawItem(*item);
 }
 
 void CameraPainter::DrawItem(const engine::DrawItem& item) const {

@@ -33,7 +33,8 @@ private:
     struct Seen {
         const GpuMesh* mesh = nullptr;  // null: not in the picture
         int object = 0;
-        float distance = 0;
+        float distance = 0;  // of the middle
+        float front = 0;     // of the nearest point, along the view
     };
 
     void Draw(bool isOld);
@@ -41,8 +42,8 @@ private:
     void DrawBackground() const;
     CameraValues MakeValues() const;
     void FindSeen();
-    void DrawSolid() const;
-    void DrawSeeThrough() const;
+    template <class Before>
+    void DrawSorted(const std::vector<engine::DrawItem>& items, Before before) const;
     void DrawItem(const engine::DrawItem& item) const;
     void MakeCurrent() const;
 
