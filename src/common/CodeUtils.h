@@ -34,9 +34,12 @@ enum class CompanionLink {
     TabreloQuizIOS,
     TabreloHistologyAndroid,
     TabreloHistologyIOS,
+    TabreloGooglePlay,
+    TabreloAppStore,
 };
 BOOST_DESCRIBE_ENUM(CompanionLink, TabreloAnatomy, TabreloEBooks, TabreloDictionary, TabreloBooks, CompanionSite,
-                    TabreloQuizAndroid, TabreloQuizIOS, TabreloHistologyAndroid, TabreloHistologyIOS)
+                    TabreloQuizAndroid, TabreloQuizIOS, TabreloHistologyAndroid, TabreloHistologyIOS, TabreloGooglePlay,
+                    TabreloAppStore)
 std::string GetCompanionLink(CompanionLink link);
 
 }  // namespace atlas::CodeUtils

@@ -21,10 +21,15 @@ void CanvasScaler::SetMatch(float match) {
     Apply();
 }
 
+void CanvasScaler::SetPixelFactor(float factor) {
+    _pixelFactor = factor;
+    Apply();
+}
+
 float CanvasScaler::FactorFor(Vector2 screen) const {
     const Vector2 ratio = screen / _referenceResolution;
     const bool isScaled = _mode == ScaleMode::ScaleWithScreenSize && ratio.x > 0 && ratio.y > 0;
-    return isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : 1;
+    return isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : _pixelFactor;
 }
 
 void CanvasScaler::OnCreated() {

@@ -18,12 +18,15 @@ public:
     float Match() const { return _match; }
     void SetMatch(float match);
 
-    // 1 for a constant pixel size.
+    // The factor of a constant pixel size; more than 1 for fine displays.
+    float PixelFactor() const { return _pixelFactor; }
+    void SetPixelFactor(float factor);
+
     float FactorFor(Vector2 screen) const;
 
     void OnCreated() override;
 
-    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component), (), (), (_mode, _referenceResolution, _match))
+    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component), (), (), (_mode, _referenceResolution, _match, _pixelFactor))
 
 private:
     void Apply();
@@ -31,6 +34,7 @@ private:
     ScaleMode _mode = ScaleMode::ConstantPixelSize;
     Vector2 _referenceResolution{1920, 1080};
     float _match = 0;
+    float _pixelFactor = 1;
 };
 
 }  // namespace engine

@@ -1,0 +1,78 @@
+#include "ui/ModalDialogPanel.h"
+
+#include "common/LocalizationManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/PanelSurroundings.h"
+
+namespace atlas {
+
+using engine::OptionalText;
+
+REGISTER_CLASS(ModalDialogPanel);
+
+ModalDialogPanel* ModalDialogPanel::Instance() {
+    return PanelSurroundings::Current().ModalDialog();
+}
+
+void ModalDialogPanel::ShowPanel() {
+    GetNode()->SetAsLastSibling();
+    if (_modalDialogPanelObject) _modalDialogPanelObject->SetActive(true);
+}
+
+void ModalDialogPanel::ClosePanel() {
+    if (_modalDialogPanelObject) _modalDialogPanelObject->SetActive(false);
+}
+
+void ModalDialogPanel::Show(std::string_view message, const OptionalText& title) {
+    ++_shown;
+    const auto& localization = LocalizationManager::Instance();
+    if (_titleText)
+        _titleText->SetText(title ? *title
+                                  : localization.Get(TextLocalizationKeys::Alert_InformationTitle).value_or(""));
+    if (_messageText) _messageText->SetText(message);
+    ShowPanel();
+}
+
+void ModalDialogPanel::Offer(engine::Button* button, Action action) {
+    if (!button) return;
+    button->GetNode()->SetActive(true);
+    button->OnClick.RemoveAllListeners();
+    button->OnClick.Add(this, [this, action = std::move(action), shown = _shown] {
+        if (action) action();
+        if (_shown == shown) ClosePanel();
+    });
+}
+
+void ModalDialogPanel::Withhold(engine::Button* button) {
+    if (button) button->GetNode()->SetActive(false);
+}
+
+void ModalDialogPanel::ShowMessage(std::string_view message, const OptionalText& title, Action okEvent) {
+    Show(message, title);
+    Offer(_confirmButton, std::move(okEvent));
+    Withhold(_cancelButton);
+}
+
+void ModalDialogPanel::ShowImage(std::string_view message, const OptionalText& title, Action okEvent) {
+    ShowMessage(message, title, std::move(okEvent));
+}
+
+void ModalDialogPanel::ShowQuestion(std::string_view message, Action confirmEvent, Action cancelEvent) {
+    Show(message, {});
+    Offer(_confirmButton, std::move(confirmEvent));
+    Offer(_cancelButton, std::move(cancelEvent));
+}
+
+void ModalDialogPanel::ShowWaitingDialog(std::string_view message, const OptionalText& title) {
+    Show(message, title);
+    Withhold(_confirmButton);
+    Withhold(_cancelButton);
+}
+
+void ModalDialogManager::ShowFeatureNotImplemented() {
+    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
+        dialog->ShowMessage(MyLocalization::FeatureNotImplemented);
+}
+
+}  // namespace atlas

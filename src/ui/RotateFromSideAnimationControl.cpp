@@ -1,0 +1,7 @@
+#include "ui/RotateFromSideAnimationControl.h"
+
+namespace atlas {
+
+REGISTER_CLASS(RotateFromSideAnimationControl);
+
+}  // namespace atlas
