@@ -1,0 +1,84 @@
+#include "body/filters/BodySystemLayersHelper.h"
+
+#include <set>
+
+#include "body/model/BodyModelManager.h"
+#include "common/Tracking.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+
+namespace atlas::BodySystemLayersHelper {
+
+namespace {
+
+std::vector<int> VisibleLevels(BodySystemsType system) {
+    return BodyModelManager::Instance().GetBodySystemVisibilityState()->Get(system)->VisibleLevels;
+}
+
+void Show(BodySystemsType system, std::vector<int> levels, bool forceIteratingOverAllObjects = false) {
+    BodyModelManager& manager = BodyModelManager::Instance();
+    manager.SetBodySystemsVisibilityState(manager.GetBodySystemVisibilityState()->ChangeLevels(system, std::move(levels)),
+                                          {.forceIteratingOverAllObjects = forceIteratingOverAllObjects});
+}
+
+}  // namespace
+
+int NumberOfLevels(BodySystemsType system) {
+    const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(system);
+    try {
+        if (hierarchy) return hierarchy->NumberOfLevels();
+        engine::LogWarning("There is no hierarchy of the body system " + engine::EnumName(system));
+    } catch (const std::logic_error& error) {
+        engine::LogWarning(error.what());
+    }
+    return 0;
+}
+
+void Select(BodySystemsType system, int deltaLevel) {
+    std::vector<int> levels = VisibleLevels(system);
+    const int newCount = static_cast<int>(levels.size()) + deltaLevel;
+    if (deltaLevel > 0 && newCount <= NumberOfLevels(system))
+        levels.push_back(levels.empty() ? 1 : *std::max_element(levels.begin(), levels.end()) + 1);
+    if (deltaLevel < 0 && newCount >= 0) levels.pop_back();
+    Show(system, std::move(levels));
+}
+
+bool ToggleLayer(BodySystemsType system, int layer) {
+    SendAnalyticsEvent("Toggle System Layer",
+                       {{"System", engine::EnumName(system)}, {"Layer", engine::ToText(layer)}});
+    std::vector<int> levels = VisibleLevels(system);
+    const bool isShownNow = std::erase(levels, layer) == 0;
+    if (isShownNow) levels.push_back(layer);
+    std::sort(levels.begin(), levels.end());
+    Show(system, std::move(levels));
+    return isShownNow;
+}
+
+void ShowLayers(BodySystemsType system, std::vector<int> layers) { Show(system, std::move(layers)); }
+
+void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects) {
+    Show(system, {}, forceIteratingOverAllObjects);
+}
+
+void SetDirtyLayers(const ModelObjectList& objects) {
+    std::set<BodySystemsType> systems;
+    for (const ModelObjectPtr& object : objects) {
+        const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(*object);
+        if (!hierarchy) {
+            engine::LogError("the model object " + object->ToString() +
+                             " doesn't have any hierarchy and we are trying to access it");
+            return;
+        }
+        systems.insert(hierarchy->SystemType());
+        if (const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(*object))
+            for (const BodySystemExtension& extension : *extensions) systems.insert(extension.SystemEnum());
+    }
+    BodyModelManager& manager = BodyModelManager::Instance();
+    const auto state = manager.GetBodySystemVisibilityState();
+    for (const BodySystemsType system : systems) state->Get(system)->SetNeedsRefreshing(true);
+    manager.SetBodySystemsVisibilityState(state);
+}
+
+void RefreshRegionVisibility() { BodyModelManager::Instance().RefreshRegionVisibility(); }
+
+}  // namespace atlas::BodySystemLayersHelper

@@ -1,0 +1,25 @@
+// Operations on the visible levels of a body system. Each one ends in a new visibility state, which the body then shows.
+#pragma once
+
+#include <vector>
+
+#include "common/BodySystems.h"
+#include "state/ModelObjects.h"
+
+namespace atlas::BodySystemLayersHelper {
+
+// 0, and a line in the log, for a system without hierarchy rows.
+int NumberOfLevels(BodySystemsType system);
+
+// One level more or less.
+void Select(BodySystemsType system, int deltaLevel);
+// True when the level is shown now.
+bool ToggleLayer(BodySystemsType system, int layer);
+void ShowLayers(BodySystemsType system, std::vector<int> layers);
+void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects);
+// After structures were shown or hidden one by one: the next change of their systems' levels applies all levels anew.
+void SetDirtyLayers(const ModelObjectList& objects);
+// After regions were locked or unlocked.
+void RefreshRegionVisibility();
+
+}  // namespace atlas::BodySystemLayersHelper

@@ -1,0 +1,87 @@
+#include "body/looks/EnvironmentStyleManager.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/SelectionTypes.h"
+#include "body/looks/ShaderManager.h"
+#include "body/model/BodyModelManager.h"
+#include "bookmarks/Bookmark.h"
+#include "common/SettingsStore.h"
+#include "content/rows/AbstractObjectHierarchy.h"
+#include "engine/base/Log.h"
+#include "engine/render/Shader.h"
+#include "engine/scene/Scene.h"
+
+namespace atlas {
+
+using engine::LogInfo;
+
+void EnvironmentStyleManager::ChangeStyle(EnvironmentStyle& style, bool force) {
+    SelectionTypes* types = SelectionTypes::Instance();
+    if (!force && types && types->EnvironmentStyle == &style) return;
+    SettingsStore::SetStyleName(style.Name());
+    if (types) types->EnvironmentStyle = &style;
+    style.ModifyUISetup();
+    style.ModifySceneLighting();
+    style.ModifySceneDirectionalLighting();
+
+    ModelObjectMaterialSetter::Instance().ForgetMaterials();
+    using enum BodySystemsType;
+    for (const BodySystemsType type : {Skeletal, Connective, Muscular, Urogenital, Respiratory, GeneralAnatomy, Digestive,
+                                       Arterial, Venous, Nervous, Regions, CNS, Endocryn})
+        ModifyMaterials(BodyModelManager::Instance().GetBodyModel(), type);
+    engine::SceneLighting::Update();
+}
+
+void EnvironmentStyleManager::SetupFromBookmark(const Bookmark& bookmark) {
+    for (EnvironmentStyle* style : engine::FindAll<EnvironmentStyle>(true))
+        if (style->Name() == bookmark.style) return ChangeStyle(*style, true);
+}
+
+namespace {
+
+// Null, and a line in the log, when the resources lack it.
+std::shared_ptr<engine::Material> LoadOwnMaterial(const ModelObject& modelObject, const std::string& name) {
+    if (modelObject.GetParentSystemType() == BodySystemsType::CNS) LogInfo("It is CNS");
+    const auto& textures = SystemResources::Of(modelObject.GetParentSystemType()).styleTextures;
+    const engine::MaterialList loaded = ShaderManager::Instance().GetOriginalMaterial(modelObject, true, textures);
+    if (loaded.empty()) {
+        LogInfo("no material exit for modelObject: " + modelObject.ObjectId());
+        return nullptr;
+    }
+    loaded.front()->SetName(name);
+    EnvironmentStyleManager::ProcessShaderKeywords(*loaded.front());
+    return loaded.front();
+}
+
+}  // namespace
+
+// Structures whose rows name the same material and texture share one. A missing one ends the work on the system.
+void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsType type) {
+    const auto system = bodyModel.FindBodySystem(type);
+    if (!system) return LogInfo("couldln't find " + engine::EnumName(type) + " system, try play & stop!");
+    std::map<std::pair<BodySystemsType, std::string>, std::shared_ptr<engine::Material>> loaded;
+    for (const ModelObjectPtr& object : system->RelatedModelObjects()) {
+        if (object->GetBodyObjectType() != BodyObjectType::ModelObjectType) continue;
+        const AbstractObjectHierarchy* row = object->ObjectHierarchy();
+        if (!row) {
+            LogInfo(engine::Format("modelObjectHierarchy for '{0}' does not exist!", object->ObjectId()));
+            continue;
+        }
+        const std::string name = row->Material + "--" + row->Texture;
+        std::shared_ptr<engine::Material>& material = loaded[{object->GetParentSystemType(), name}];
+        if (!material) material = LoadOwnMaterial(*object, name);
+        if (!material) return;
+        object->OriginalMaterial = {material};
+        object->Decorate(ModelObjectMaterialSetter::Instance(), false);
+    }
+}
+
+void EnvironmentStyleManager::ProcessShaderKeywords(engine::Material& material) {
+    if (material.GetShader()->Name() == "Custom/Base Outline") {
+        for (const char* keyword : {"_ASYM_ON", "_COLOR_ON", "_VCOLOR_ON"}) material.EnableKeyword(keyword);
+        return;
+    }
+    material.SetKeyword("_SPECGLOSSMAP", material.GetTexture("_SpecGlossMap") != nullptr);
+}
+
+}  // namespace atlas

@@ -1,0 +1,149 @@
+#include "body/looks/HighlightRenderer.h"
+
+#include <unordered_map>
+
+#include "common/CodeUtils.h"
+#include "engine/app/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Overlay.h"
+#include "engine/scene/Scene.h"
+
+namespace atlas {
+
+REGISTER_CLASS(HighlightRenderer);
+
+using engine::Color;
+using engine::Vector3;
+
+namespace {
+
+// Paler and brighter than the overlay; brighter than white is allowed.
+Color OutlineFor(Color color) {
+    float hue = 0, saturation = 0, value = 0;
+    color.ToHSV(hue, saturation, value);
+    return Color::FromHSV(hue, std::max(saturation - 0.3f, 0.0f), value + 0.3f);
+}
+
+struct PositionHash {
+    std::size_t operator()(const Vector3& p) const {
+        const auto bits = [](float value) { return std::bit_cast<std::uint32_t>(value == 0 ? 0 : value); };
+        return (bits(p.x) * 73856093u) ^ (bits(p.y) * 19349663u) ^ (bits(p.z) * 83492791u);
+    }
+};
+
+// The ways in which an outline leaves the mesh: vertices at one place share theirs, so that it does not tear at edges.
+std::vector<Vector3> SmoothNormals(const engine::Mesh& mesh) {
+    std::unordered_map<Vector3, std::pair<Vector3, int>, PositionHash> sums;
+    const auto& positions = mesh.Positions();
+    std::vector<Vector3> normals = mesh.Normals();
+    for (std::size_t i = 0; i < normals.size(); ++i) {
+        auto& [sum, count] = sums[positions[i]];
+        sum += normals[i];
+        ++count;
+    }
+    for (std::size_t i = 0; i < normals.size(); ++i) {
+        const auto& [sum, count] = sums[positions[i]];
+        if (count > 1) normals[i] = engine::Normalize(sum);
+    }
+    return normals;
+}
+
+// Kept with the mesh, so that highlighting it again costs nothing.
+void PrepareForOutline(engine::Mesh& mesh) {
+    if (mesh.UV3().size() != mesh.Normals().size()) mesh.SetUV3(SmoothNormals(mesh));
+}
+
+float AlphaNow(const HighlightRenderer::RenderSettings& settings) {
+    if (!settings.Flicker) return settings.Color.a;
+    const HighlightRenderer::FlickerSettings& flicker = *settings.Flicker;
+    const float beat = std::fmod(engine::Clock::TimeSinceSceneLoad() * flicker.Speed, 2.0f);
+    const float strength = 1 - std::abs(beat - 1);
+    return flicker.MinimumAlpha + std::max(flicker.MaximumAlpha - flicker.MinimumAlpha, 0.0f) * strength;
+}
+
+}  // namespace
+
+HighlightRenderer& HighlightRenderer::Instance() {
+    if (auto* existing = engine::FindFirst<HighlightRenderer>(true)) return *existing;
+    engine::Node* node = engine::Node::Create("HighlightRenderer");
+    CodeUtils::KeepAcrossSceneLoads(node);
+    return *node->Add<HighlightRenderer>();
+}
+
+void HighlightRenderer::OnCreated() {
+    constexpr std::array shaders{"Somavista/Highlight", "Somavista/Highlight Always", "Somavista/Highlight Seethrough"};
+    for (std::size_t i = 0; i < shaders.size(); ++i) _overlays[i] = std::make_shared<engine::Material>(shaders[i]);
+    _outlineMask = std::make_shared<engine::Material>("Custom/Outline Mask");
+    _outlineFill = std::make_shared<engine::Material>("Custom/Outline Fill");
+    for (const auto& outline : {_outlineMask, _outlineFill}) outline->SetInt("_ZTest", 8);  // always
+    _outlineFill->SetFloat("_OutlineWidth", 0.4f);
+}
+
+HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color, int materialIndex,
+                                                 std::optional<FlickerSettings> flicker) {
+    EnsureCreated();
+    auto& pool = _materialPool.at(static_cast<std::size_t>(materialIndex));
+    if (pool.empty()) pool.push_back(_overlays[static_cast<std::size_t>(materialIndex)]->Copy());
+    auto settings = std::make_shared<RenderSettings>();
+    settings->Material = pool.back();
+    pool.pop_back();
+    settings->Material->SetColor(color);
+    settings->Index = materialIndex;
+    settings->Flicker = flicker;
+    settings->Color = color;
+    settings->Outline = OutlineFor(color);
+    for (engine::MeshRenderer* renderer : node->GetAllBelow<engine::MeshRenderer>()) {
+        if (!renderer->SharedMesh()) continue;
+        PrepareForOutline(*renderer->SharedMesh());
+        settings->Renderers.emplace_back(renderer);
+    }
+    Highlighted* known = Find(node);
+    (known ? *known : _toRender.emplace_back(Highlighted{node, {}})).settings.push_back(settings);
+    return settings;
+}
+
+void HighlightRenderer::Remove(engine::Node* node, const Handle& settings) {
+    Highlighted* known = Find(node);
+    if (!known) return;
+    if (settings) {
+        if (std::erase(known->settings, settings) > 0) GiveBack(*settings);
+        return;
+    }
+    for (const Handle& each : known->settings) GiveBack(*each);
+    _toRender.erase(_toRender.begin() + (known - _toRender.data()));
+}
+
+void HighlightRenderer::GiveBack(const RenderSettings& settings) {
+    _materialPool[static_cast<std::size_t>(settings.Index)].push_back(settings.Material);
+}
+
+void HighlightRenderer::Clear() { _toRender.clear(); }
+
+HighlightRenderer::Highlighted* HighlightRenderer::Find(const engine::Node* node) {
+    const auto found =
+        std::find_if(_toRender.begin(), _toRender.end(), [&](const Highlighted& entry) { return entry.node == node; });
+    return found == _toRender.end() ? nullptr : &*found;
+}
+
+bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
+    return node && node->ActiveSelf() &&
+           std::any_of(_toRender.begin(), _toRender.end(), [&](const Highlighted& entry) { return entry.node == node; });
+}
+
+void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
+    std::erase_if(_toRender, [](const Highlighted& entry) { return !entry.node; });
+    for (const Highlighted& entry : _toRender)
+        for (const Handle& settings : entry.settings) {
+            settings->Material->SetColor(settings->Color.WithAlpha(AlphaNow(*settings)));
+            _outlineFill->SetColor("_OutlineColor", settings->Outline);
+            for (const auto& renderer : settings->Renderers) {
+                if (!renderer || !camera.Draws(*renderer)) continue;
+                const engine::Mesh* mesh = renderer->MeshFor(camera);
+                if (!mesh) continue;
+                for (const auto& material : {_outlineMask, _outlineFill, settings->Material})
+                    engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
+            }
+        }
+}
+
+}  // namespace atlas

@@ -1,0 +1,66 @@
+// Lays coloured, softly outlined overlays over nodes, whatever these wear themselves.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Component.h"
+
+namespace atlas {
+
+class HighlightRenderer : public engine::Component {
+public:
+    struct FlickerSettings {
+        float MinimumAlpha = 0;
+        float MaximumAlpha = 1;
+        float Speed = 1;  // up and down once in 2 / Speed seconds
+    };
+
+    // One highlight; whoever added it removes it by this.
+    struct RenderSettings {
+        std::vector<engine::Ref<engine::MeshRenderer>> Renderers;
+        std::shared_ptr<engine::Material> Material;
+        int Index = 0;
+        std::optional<FlickerSettings> Flicker;
+        engine::Color Color;
+        engine::Color Outline;
+    };
+    using Handle = std::shared_ptr<RenderSettings>;
+
+    enum Overlay { Plain = 0, Always = 1, SeeThrough = 2, OverlayCount };
+
+    static HighlightRenderer& Instance();
+
+    // A node may carry several highlights.
+    Handle Add(engine::Node* node, engine::Color color, int materialIndex = Plain,
+               std::optional<FlickerSettings> flicker = std::nullopt);
+    // Without a handle all highlights of the node go.
+    void Remove(engine::Node* node, const Handle& settings = nullptr);
+    void Clear();
+    bool IsHightlightRendering(const engine::Node* node) const;
+
+    void OnCreated() override;
+    void OnAfterCamera(engine::Camera& camera) override;
+
+    BOOST_DESCRIBE_CLASS(HighlightRenderer, (engine::Component), (), (), ())
+
+private:
+    struct Highlighted {
+        engine::Ref<engine::Node> node;
+        std::vector<Handle> settings;
+    };
+    Highlighted* Find(const engine::Node* node);
+    void GiveBack(const RenderSettings& settings);
+
+    std::array<std::shared_ptr<engine::Material>, OverlayCount> _overlays;  // templates
+    std::shared_ptr<engine::Material> _outlineMask;
+    std::shared_ptr<engine::Material> _outlineFill;
+    std::array<std::vector<std::shared_ptr<engine::Material>>, OverlayCount> _materialPool;
+    std::vector<Highlighted> _toRender;  // in the order of addition
+};
+
+}  // namespace atlas

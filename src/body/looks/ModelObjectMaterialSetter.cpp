@@ -1,0 +1,154 @@
+#include "body/looks/ModelObjectMaterialSetter.h"
+
+#include "body/looks/Flickering.h"
+#include "body/looks/SelectionTypes.h"
+#include "body/looks/ShaderManager.h"
+#include "common/Utils3D.h"
+#include "content/rows/AbstractObjectHierarchy.h"
+#include "content/rows/IBodySystemMemberPart.h"
+#include "engine/base/Single.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using engine::MaterialList;
+using MaterialType = ShaderManager::MaterialType;
+
+namespace {
+
+constexpr float ColorizedFadeAlpha = 44 / 255.0f;
+
+bool HasOpenPanel(const UIState& state) {
+    return state.GetLearningPanelState().IsOpened || state.IsSelectedPanelOpened();
+}
+
+// The structure that a panel speaks of is shown also outside the regions to which the view is locked.
+bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
+    if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
+    return modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState)) ||
+           HasOpenPanel(UIStateManager::Instance().CurrentState());
+}
+
+bool IsForamen(const ModelObject& modelObject) {
+    return modelObject.GetParentSystemType() == BodySystemsType::SkeletalForamen;
+}
+
+std::string TextureOf(const ModelObject& modelObject) {
+    const AbstractObjectHierarchy* row = modelObject.ObjectHierarchy();
+    return row ? row->Texture : "";
+}
+
+}  // namespace
+
+ModelObjectMaterialSetter& ModelObjectMaterialSetter::Instance() {
+    return engine::Single<ModelObjectMaterialSetter>::Instance();
+}
+
+void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool changeActiveState,
+                                             const UIState* targetState) {
+    engine::Node* node = modelObject.SceneNode();
+    if (!node) return;
+    if (changeActiveState) {
+        node->SetActive(IsToBeActive(modelObject, targetState));
+        if (modelObject.IsHiddenType()) return;
+    }
+    // What a group shows are structures of their own.
+    if (!modelObject.Children().empty() || modelObject.GetRenderers().empty()) return;
+    const MaterialList materials = GetMaterials(modelObject);
+    for (const auto& renderer : modelObject.GetRenderers())
+        if (renderer && renderer->SharedMaterials() != materials) renderer->SetMaterials(materials);
+}
+
+MaterialList ModelObjectMaterialSetter::GetMaterials(const ModelObject& modelObject) {
+    MaterialList materials = GetStandardMaterials(modelObject);
+    const auto add = [&](MaterialPtr material) {
+        if (material) materials.push_back(std::move(material));
+    };
+    if (modelObject.IsSelected() && (!modelObject.IsFaded() || IsForamen(modelObject))) {
+        const bool flickers = modelObject.IsColorized();
+        const MaterialPtr selected = GetSelectedMaterial(modelObject, flickers);
+        if (flickers && selected) StartColorizedAndAlphaFlickering(modelObject, selected);
+        add(selected);
+    }
+    add(GetSpecialMaterial(modelObject));
+    add(modelObject.Paint3dMaterial());
+    return materials;
+}
+
+MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject) {
+    const SelectionType type = modelObject.GetSelectionType();
+    MaterialList materials;
+    if (IsForamen(modelObject)) {
+        if (const SelectionTypes* types = SelectionTypes::Instance()) materials = {types->ForamenMaterial};
+    } else if (modelObject.IsFaded()) {
+        return {GetFadeMaterial(modelObject)};
+    } else {
+        materials = modelObject.OriginalMaterial;
+        const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
+        if (showsColor && modelObject.IsColorized()) {
+            const Look look{ShaderManager::Instance().GetOverride(MaterialType::Colorize), modelObject.GetParentSystemType(),
+                            "", materials.empty() ? nullptr : materials.front(), modelObject.FinalColor(), true};
+            materials.push_back(
+                _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); }));
+        }
+    }
+    if (type == SelectionType::Selected && !materials.empty() && materials.front())
+        materials.front() = GetCutoutCopy(materials.front());
+    return materials;
+}
+
+// A selected structure is drawn after the other solid ones.
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetCutoutCopy(const MaterialPtr& material) {
+    return _wardrobe.Get({.type = MaterialType::Default, .own = material}, [&] {
+        MaterialPtr copy = material->Copy();
+        ShaderManager::SetMaterialRenderMode(copy.get(), ShaderManager::RenderMode::Cutout);
+        return copy;
+    });
+}
+
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(const ModelObject& modelObject) {
+    const bool isSelected = modelObject.IsSelected();
+    const bool hasOwnColor = modelObject.IsColorized() && !isSelected;
+    engine::Color tint = engine::Clear;
+    if (hasOwnColor) tint = modelObject.FinalColor().WithAlpha(ColorizedFadeAlpha);
+    if (isSelected)
+        if (const MaterialPtr selected = GetSelectedMaterial(modelObject, false)) tint = selected->GetColor();
+
+    const Look look{ShaderManager::Instance().GetOverride(MaterialType::Fade), modelObject.GetParentSystemType(),
+                    TextureOf(modelObject), nullptr, tint, hasOwnColor};
+    return _wardrobe.Get(look, [&] {
+        MaterialPtr material = ShaderManager::Instance().GetFadeMaterial(modelObject);
+        if (material && tint != engine::Clear) material->SetColor(tint);
+        return material;
+    });
+}
+
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial(const ModelObject& modelObject,
+                                                                                 bool flickers) {
+    const MaterialType type = ShaderManager::Instance().GetOverride(MaterialType::Selected);
+    if (IsForamen(modelObject)) {
+        const SelectionTypes* types = SelectionTypes::Instance();
+        const MaterialPtr shared = types ? types->ForamenSelectedMaterial : nullptr;
+        if (!shared || !flickers) return shared;
+        return _wardrobe.Get({.type = type, .own = shared, .isPassing = true}, [&] { return shared->Copy(); });
+    }
+    return _wardrobe.Get(
+        {.type = type, .system = modelObject.GetParentSystemType(), .texture = TextureOf(modelObject), .isPassing = flickers},
+        [&] { return ShaderManager::Instance().GetSelectedMaterial(modelObject); });
+}
+
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(const ModelObject& modelObject) {
+    switch (modelObject.SpecialType()) {
+        case SpecialSelection::Default:
+        case SpecialSelection::Landmarks:
+        case SpecialSelection::Foramen:
+            return nullptr;
+        default:
+            break;
+    }
+    const MemberPartPtr& part = modelObject.SpecialTypePart();
+    return ShaderManager::Instance().GetRendererSkeletalPartsSurfaces(
+        modelObject, part ? Utils3D::HexToColor(part->ColorHex()) : NullColor, modelObject.SpecialParameters());
+}
+
+}  // namespace atlas

@@ -1,0 +1,37 @@
+// The parsed body: its root, its systems and regions, and every structure by id.
+#pragma once
+
+#include "body/model/BodyRegion.h"
+#include "body/model/BodySystemObject.h"
+#include "body/model/RootBodyObject.h"
+#include "engine/base/OrderedMap.h"
+
+namespace atlas {
+
+class BodyModel final : public IBodyModel {
+public:
+    BodyModel() = default;
+    ~BodyModel() override;
+    BodyModel(const BodyModel&) = delete;
+    BodyModel& operator=(const BodyModel&) = delete;
+
+    std::shared_ptr<RootBodyObject> RootObject;                               // never null
+    std::vector<std::shared_ptr<BodySystemObject>> BodySystems;               // in the order of the scene
+    engine::OrderedMap<std::string, std::shared_ptr<BodyRegion>> BodyRegions;  // by id in lower case
+    // The root, groups, structures and mirrored copies; neither systems nor regions.
+    engine::OrderedMap<std::string, ModelObjectPtr> ModelObjects;
+
+    ModelObjectList CloneContainers;  // the parents of the mirrored copies
+
+    ModelObjectPtr Find(std::string_view objectId) const;  // null when there is none
+    engine::Bounds GetBounds(bool recalculate = false) const { return RootObject->GetBounds(recalculate); }
+    std::shared_ptr<BodyRegion> GetBodyRegion(std::string_view id) const;
+    // Null, and a line in the log, when the body lacks the system.
+    std::shared_ptr<BodySystemObject> GetBodySystem(BodySystemsType type, bool loadIfMissing = false);
+    std::shared_ptr<BodySystemObject> FindBodySystem(BodySystemsType type) const;
+
+    std::shared_ptr<IModelObject> FindModelObject(std::string_view objectId) const override { return Find(objectId); }
+    std::shared_ptr<IModelObject> FindForamen(std::string_view objectId) const override;
+};
+
+}  // namespace atlas

@@ -1,0 +1,404 @@
+#include "body/model/BodyModelManager.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/filters/RegionObjectDataManager.h"
+#include "body/filters/SexObjectDataManager.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/QualityManager.h"
+#include "body/model/BodyModelLoader.h"
+#include "body/model/BodyModelParser.h"
+#include "body/model/CoverTypes.h"
+#include "bookmarks/Bookmark.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using engine::LogError;
+
+namespace {
+
+struct Holder {
+    std::shared_ptr<BodyModelManager> instance;
+    BodyModelServices services;
+};
+Holder& Held() { return engine::Single<Holder>::Instance(); }
+
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+
+bool Contains(const std::vector<int>& levels, int level) {
+    return std::find(levels.begin(), levels.end(), level) != levels.end();
+}
+
+}  // namespace
+
+// --- life ---
+
+BodyModelManager& BodyModelManager::Instance() {
+    if (!InstanceExists()) CreateInstance(GetBodyModelNode(), true);
+    return *Held().instance;
+}
+
+bool BodyModelManager::InstanceExists() { return Held().instance != nullptr; }
+void BodyModelManager::Destroy() { Held().instance.reset(); }
+BodyModelServices& BodyModelManager::Services() { return Held().services; }
+
+void BodyModelManager::CreateInstance(engine::Node* rootNode, bool createNewInstance) {
+    // The objects subscribe to the manager while they are parsed, so it is the instance before that.
+    if (createNewInstance || !InstanceExists()) Held().instance = std::make_shared<BodyModelManager>();
+    Held().instance->Parse(rootNode);
+}
+
+void BodyModelManager::RecreateInstance() {
+    if (!InstanceExists()) return CreateInstance(GetBodyModelNode(), true);
+    Held().instance->DoDeisolate();
+    RegionObjectDataManager::Instance().Reload();
+    SexObjectDataManager::Instance().Reload();
+    CreateInstance(GetBodyModelNode(), false);
+}
+
+// The loaded scene keeps its body when another quality level, with a scene of its own, is chosen.
+engine::Node* BodyModelManager::GetBodyModelNode() {
+    const std::string& sceneName = QualityManager::GetModelSceneName();
+    const engine::Scene* scene = engine::SceneManager::Find(sceneName);
+    if (!scene)
+        if (const auto* loader = engine::FindFirst<BodyModelLoader>(true)) scene = loader->GetNode()->GetScene();
+    engine::Node* root = scene ? scene->FindRoot(BodyModelName) : nullptr;
+    if (!root) LogError(engine::Format("Check scene {0} if it has a root element {1}.", sceneName, BodyModelName));
+    return root;
+}
+
+void BodyModelManager::Parse(engine::Node* rootNode) {
+    const std::unique_ptr<BodyModel> previous = std::exchange(_bodyModel, nullptr);
+    if (previous) engine::LogInfo(engine::Format("Old model ModelObject count {0}", previous->ModelObjects.size()));
+    _bodyModelNode = rootNode;
+    if (auto* loader = rootNode ? rootNode->Get<BodyModelLoader>() : nullptr) loader->Bind();
+    _bodyModel = BodyModelParser::ParseModel(rootNode, previous.get());
+    if (previous)
+        for (const auto& [id, object] : _bodyModel->ModelObjects)
+            if (object->IsFinalBodyObject()) object->Decorate(Setter(), true);
+    ReplaceObjects();
+    _selector = Services().makeSelector ? Services().makeSelector() : nullptr;
+}
+
+// Whoever has kept objects of an earlier body goes on with those of this one.
+void BodyModelManager::ReplaceObjects() {
+    const ModelObjectMapping now = [this](const ModelObjectPtr& old) -> ModelObjectPtr {
+        if (!old) return nullptr;
+        switch (old->GetBodyObjectType()) {
+            case BodyObjectType::BodySystemType:
+                return _bodyModel->FindBodySystem(GetSystemType(old->ObjectId()));
+            case BodyObjectType::BodyRegionType:
+                return _bodyModel->GetBodyRegion(old->ObjectId());
+            default:
+                return _bodyModel->Find(old->ObjectId());
+        }
+    };
+    if (GlobalState* state = GlobalState::Instance()) {
+        std::vector<ModelObjectPtr> history;
+        for (const ModelObjectPtr& old : state->SelectedObjectsHistory())
+            if (ModelObjectPtr object = now(old)) history.push_back(std::move(object));
+        state->SetSelectedObjectsHistory(std::move(history));
+    }
+    if (engine::Single<UIStateManager>::Exists()) UIStateManager::Instance().MapModelObjects(now);
+    OnModelObjectsReplaced.Raise(now);
+}
+
+// --- the body ---
+
+BodyModel& BodyModelManager::GetBodyModel() {
+    if (!_bodyModel) Parse(GetBodyModelNode());
+    return *_bodyModel;
+}
+
+ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) { return node ? FindBy(node->Name()) : nullptr; }
+
+const std::vector<engine::Ref<engine::Node>>& BodyModelManager::MeshColliderParents() {
+    if (!_meshColliderParents) {
+        const auto found = FindNodesByName(_bodyModelNode, "MeshColliders");
+        _meshColliderParents.emplace(found.begin(), found.end());
+    }
+    return *_meshColliderParents;
+}
+
+std::vector<engine::Node*> BodyModelManager::FindNodesByName(engine::Node* parent, std::string_view name) {
+    if (!parent) return {};
+    std::vector<engine::Node*> found;
+    if (parent->Name() == name) found.push_back(parent);
+    for (engine::Node* child : parent->Children()) {
+        const auto below = FindNodesByName(child, name);
+        found.insert(found.end(), below.begin(), below.end());
+    }
+    return found;
+}
+
+// --- selected and isolated ---
+
+const SelectionState& BodyModelManager::GetSelectionState() const { return UIStateManager::CurrentBodySelection(); }
+
+void BodyModelManager::SetSelectionState(std::shared_ptr<const SelectionState> state) {
+    UIStateManager::Instance().ChangeBodySelectionState(std::move(state));
+}
+
+void BodyModelManager::SetIsolatedObjects(SharedModelObjects objects) {
+    if (!objects || objects->empty())
+        for (const ModelObjectPtr& object : ModelObjectList(IsolatedObjects()))
+            object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
+    SetSelectionState(GetSelectionState().ChangeIsolated(std::move(objects)));
+}
+
+namespace {
+
+// The choice of a row switches a part off when it is shown already; a second one brings it back.
+engine::Routine SelectPartAfterIsolation(ModelObjectPtr object, SkeletalPartPtr part) {
+    co_await engine::Seconds(0.2f);
+    const auto& selectPart = BodyModelManager::Services().selectPart;
+    if (!selectPart) co_return;
+    const bool wasShown = object->SpecialTypeSkeletalHierarchyPart() != nullptr;
+    selectPart(part);
+    if (wasShown) selectPart(part);
+}
+
+}  // namespace
+
+void BodyModelManager::DoIsolate(const ModelObjectPtr& modelObject, SkeletalPartPtr part,
+                                 const UIState* uiStateToBeChanged, bool dontUsePreviousPosition) {
+    if (!modelObject) return;
+    std::function<void()> onFinished;
+    if (part) {
+        modelObject->SetSpecialType(Setter(), GetBodyModel(), ConvertCovertType(part->EnumCoverType(), true), part);
+        onFinished = [=] { engine::RoutineRunner::StartPersistent(SelectPartAfterIsolation(modelObject, part)); };
+    }
+    StartIsolation({modelObject}, uiStateToBeChanged, dontUsePreviousPosition, std::move(onFinished));
+}
+
+void BodyModelManager::DoIsolate(const ModelObjectList& modelObjects, const UIState* uiStateToBeChanged,
+                                 bool dontUsePreviousPosition) {
+    StartIsolation(modelObjects, uiStateToBeChanged, dontUsePreviousPosition, nullptr);
+}
+
+void BodyModelManager::StartIsolation(const ModelObjectList& objects, const UIState* uiStateToBeChanged,
+                                      bool dontUsePreviousPosition, std::function<void()> onFinished) {
+    if (objects.empty() || !Services().makeIsolation) return;
+    Tracking::Instance().Send(&ITrackingService::OnSelectionIsolate, true);
+    _isolator = Services().makeIsolation(objects);
+    const auto block = std::make_shared<InputBlock>("isolation animation finished", _bodyModelNode);
+    _isolator->Isolate(
+        uiStateToBeChanged,
+        [block, onFinished = std::move(onFinished)] {
+            if (onFinished) onFinished();
+            block->Release();
+        },
+        dontUsePreviousPosition);
+}
+
+void BodyModelManager::DoDeisolate(std::function<void()> onDeisolate) {
+    const std::shared_ptr<IIsolation> isolation = std::exchange(_isolator, nullptr);
+    if (!isolation) {
+        if (onDeisolate) onDeisolate();
+        return;
+    }
+    Tracking::Instance().Send(&ITrackingService::OnSelectionIsolate, false);
+    const auto block = std::make_shared<InputBlock>("deisolation finished", _bodyModelNode);
+    // The isolation lives on until it has called back.
+    isolation->Deisolate([isolation, block, onDeisolate = std::move(onDeisolate)] {
+        block->Release();
+        if (onDeisolate) onDeisolate();
+    });
+}
+
+// --- coloured ---
+
+ModelObjectList BodyModelManager::ColorizedObjects() {
+    ModelObjectList colorized;
+    for (const auto& system : GetBodyModel().BodySystems)
+        std::copy_if(system->RelatedModelObjects().begin(), system->RelatedModelObjects().end(),
+                     std::back_inserter(colorized), [](const ModelObjectPtr& object) { return object->IsColorized(); });
+    return colorized;
+}
+
+void BodyModelManager::DoClearColorized() {
+    for (const ModelObjectPtr& object : ColorizedObjects()) object->ClearColorize(Setter());
+}
+
+// --- layers and regions ---
+
+const std::shared_ptr<const BodySystemVisibilityState>& BodyModelManager::GetBodySystemVisibilityState() const {
+    return GetSelectionState().BodySystemsVisibilityState();
+}
+
+void BodyModelManager::SetBodySystemsVisibilityState(std::shared_ptr<const BodySystemVisibilityState> visibility,
+                                                     const VisibilityOptions& options) {
+    UIStateManager::Instance().ChangeState(SetBodySystemsVisibilityStateIsolated(std::move(visibility), options));
+}
+
+namespace {
+
+// Shows and hides the objects of one body system after its visible levels have changed.
+class LevelChange {
+public:
+    using Visibility = BodySystemVisibilityState;
+
+    LevelChange(BodySystemObject& system, const Visibility& before, const Visibility& after,
+                const VisibilityOptions& options)
+        : _system(system), _before(before.Get(system.Type())), _after(after.Get(system.Type())), _state(after),
+          _options(options) {}
+
+    void Apply() {
+        if (!HierarchyWrapper::Instance().GetHierarchy(_system.Type())) {
+            LogError("Couldn't find hierarchy for: " + engine::EnumName(_system.Type()));
+            return;
+        }
+        const int levels = BodySystemLayersHelper::NumberOfLevels(_system.Type());
+        for (int level = 1; level <= levels; ++level)
+            if (IsAffected(level)) Apply(level);
+    }
+
+private:
+    bool IsAffected(int level) const {
+        return _options.forceIteratingOverAllObjects || _before->NeedsRefreshing() || _after->NeedsRefreshing() ||
+               Contains(_before->VisibleLevels, level) != Contains(_after->VisibleLevels, level);
+    }
+
+    void Apply(int level) {
+        const ObjectsByLevel& levels = _system.ModelObjectsByLevel();
+        const auto groups = levels.find(level);
+        if (groups == levels.end()) {
+            LogError(engine::Format("Level {0} does not exist in {1}.", level, engine::EnumName(_system.Type())));
+            return;
+        }
+        const bool isShown = Contains(_after->VisibleLevels, level);
+        for (const RegionGroup& group : groups->second) {
+            if (isShown) {
+                Transform(group.objects, SelectionType::Default);
+                continue;
+            }
+            ModelObjectList hidden;
+            std::copy_if(group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
+                         [&](const ModelObjectPtr& object) { return !IsShownElsewhere(*object); });
+            Transform(hidden, SelectionType::Hide);
+        }
+    }
+
+    // Its own system, or another one to which it is lent, shows it.
+    bool IsShownElsewhere(const ModelObject& object) const {
+        const auto shows = [&](BodySystemsType system, int level) {
+            return Contains(_state.Get(system)->VisibleLevels, level);
+        };
+        if (shows(object.GetParentSystemType(), object.Level())) return true;
+        const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(object);
+        return extensions && std::any_of(extensions->begin(), extensions->end(), [&](const BodySystemExtension& lent) {
+                   return shows(lent.SystemEnum(), lent.Layer);
+               });
+    }
+
+    void Transform(const ModelObjectList& objects, SelectionType type) const {
+        if (const auto& transform = BodyModelManager::Services().transform)
+            return transform(objects, type, _options.instantChange);
+        for (const ModelObjectPtr& object : objects) object->SetSelectionType(Setter(), type);
+    }
+
+    BodySystemObject& _system;
+    const Visibility::Entry _before;
+    const Visibility::Entry _after;
+    const Visibility& _state;
+    const VisibilityOptions& _options;
+};
+
+}  // namespace
+
+UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
+    std::shared_ptr<const BodySystemVisibilityState> visibility, const VisibilityOptions& options) {
+    const auto before = GetBodySystemVisibilityState();
+    if (!options.triggerOnChangeHandler) LogError("this was before not triggering change");
+    for (const auto& entry : options.forceIteratingOverAllObjects ? visibility->Values() : before->Difference(*visibility)) {
+        const auto system = GetBodyModel().GetBodySystem(entry->BodySystemType, true);
+        if (system)
+            LevelChange(*system, *before, *visibility, options).Apply();
+        else
+            LogError("BodyModelManager, visibilityState: Unknown body type appeared!");
+    }
+    const UIState& state = options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
+    return state.ChangeBodySelectionState(state.BodySelectionState()->ChangeBodySystemsVisibility(std::move(visibility)));
+}
+
+std::set<std::string> BodyModelManager::GetVisibleModelsInSystemInRegion(BodySystemsType type) {
+    const auto system = GetBodyModel().GetBodySystem(type, true);
+    if (!system || !HierarchyWrapper::Instance().GetHierarchy(type)) {
+        LogError("Couldn't find hierarchy for: " + engine::EnumName(type));
+        return {};
+    }
+    const ObjectsByLevel& levels = system->ModelObjectsByLevel();
+    std::set<std::string> ids;
+    const int count = BodySystemLayersHelper::NumberOfLevels(type);
+    for (int level = 1; level <= count; ++level) {
+        const auto groups = levels.find(level);
+        if (groups == levels.end()) {
+            LogError(engine::Format("Level {0} does not exist in {1}.", level, engine::EnumName(type)));
+            continue;
+        }
+        for (const RegionGroup& group : groups->second)
+            if (RegionObjectDataManager::Instance().IsRegionVisible(group.region.get()))
+                for (const ModelObjectPtr& object : group.objects) ids.insert(object->ObjectId());
+    }
+    return ids;
+}
+
+// --- the whole scene ---
+
+void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
+    _isolator.reset();  // everything gets its display anew, so there is nothing to bring back
+    for (const ModelObjectPtr& object : ModelObjectList(GetCurrentlySelectedObjects())) {
+        object->SetColorizeEnabled(Setter(), true);  // an isolation switches it off
+        object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
+    }
+    DoClearColorized();
+    if (_bodyModelNode) {
+        _bodyModelNode->SetPosition(sceneSetup.bodyModelPosition);
+        _bodyModelNode->SetRotation(sceneSetup.bodyModelRotation);
+    }
+    SetSelectionState(std::make_shared<const SelectionState>(nullptr, nullptr, GetBodySystemVisibilityState()));
+    SetBodySystemsVisibilityState(BodySystemVisibilityState::GetDefault(),
+                                  {.forceIteratingOverAllObjects = true, .instantChange = true});
+}
+
+namespace {
+
+void Place(engine::Node* node, const std::optional<SomaVector3>& position, const std::optional<SomaQuaternion>& rotation) {
+    if (node && position) node->SetPosition(position->GetVector3());
+    if (node && rotation) node->SetRotation(rotation->GetQuaternion());
+}
+
+std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookmark,
+                                                          std::shared_ptr<const BodySystemVisibilityState> layers) {
+    for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates)
+        if (layer.type != BodySystemsType::Unknown)
+            layers = layers->ChangeLevels(layer.type, layer.layers)->SetForRefresh(layer.type, layer.needsRefreshing);
+    return layers;
+}
+
+}  // namespace
+
+void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
+    if (const GlobalState* state = GlobalState::Instance()) Reset(state->sceneSetup);
+    if (const engine::Camera* camera = GlobalState::MainCamera())
+        Place(camera->GetNode(), bookmark.cameraPosition, bookmark.cameraRotation);
+    Place(_bodyModelNode, bookmark.bodyPosition, bookmark.bodyRotation);
+
+    // The layers only take their place in the state: the objects get their own display below.
+    SetSelectionState(GetSelectionState().ChangeBodySystemsVisibility(LayersOf(bookmark, GetBodySystemVisibilityState())));
+    for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
+        const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));
+        if (!object) continue;
+        object->SetColorizedColorAndHueModifier(Setter(), saved.color ? saved.color->GetColor() : NullColor, saved.hue);
+        object->SetSelectionType(Setter(), saved.selectionType);
+    }
+}
+
+}  // namespace atlas

@@ -1,0 +1,482 @@
+#include "body/model/ModelObject.h"
+
+#include <boost/core/demangle.hpp>
+
+#include "body/filters/RegionObjectDataManager.h"
+#include "body/filters/SexObjectDataManager.h"
+#include "body/looks/IModelObjectMaterialSetter.h"
+#include "body/model/BodyModel.h"
+#include "body/model/BodyModelManager.h"
+#include "common/LocalizationManager.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+#include "engine/rays/MeshShape.h"
+#include "engine/render/MeshRenderer.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using engine::LogError;
+using engine::LogInfo;
+using engine::Vector3;
+
+namespace {
+
+int globalIndex = 0;
+
+// What is shown of a name ends at the mark; a name that begins with it is shown whole.
+std::string CutAtMark(const std::string& name) {
+    const std::string cut = name.substr(0, name.find(AbstractObjectContent::IgnoreDelimiter));
+    return cut.empty() ? name : cut;
+}
+
+ModelObjectPtr AsModelObject(const std::shared_ptr<IModelObject>& object) {
+    return std::static_pointer_cast<ModelObject>(object);
+}
+
+}  // namespace
+
+ModelObject::ModelObject(std::string objectId, SelectionType selectionType)
+    : _objectId(std::move(objectId)),
+      _normalizedObjectId(atlas::GetNormalizedObjectId(_objectId)),
+      _index(globalIndex++),
+      _selectionType(selectionType) {
+    LocalizationManager::Instance().OnLanguageChanged.Add(this, &ModelObject::ForgetLocalizedNames);
+    SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &ModelObject::OnCurrentSexUpdated);
+}
+
+ModelObject::~ModelObject() = default;
+
+void ModelObject::Retire() {
+    EndLife();
+    _sceneNode = nullptr;
+    _rayShape = nullptr;
+    _renderers.emplace();
+    _parent = nullptr;
+    _parentBodySystem = nullptr;
+}
+
+void ModelObject::Inherit(const ModelObject& previous) {
+    OriginalBounds = previous.OriginalBounds;
+    OriginalPosition = previous.OriginalPosition;
+    OriginalRotation = previous.OriginalRotation;
+    OriginalMaterial = previous.OriginalMaterial;
+    PinNode = previous.PinNode;
+    _selectionType = previous._selectionType;
+    _previousSelectionType = previous._previousSelectionType;
+    _specialType = previous._specialType;
+    _specialTypePart = previous._specialTypePart;
+    _specialParameters = previous._specialParameters;
+    _colorizeEnabled = previous._colorizeEnabled;
+    _colorizedColor = previous._colorizedColor;
+    _colorizedHueModifier = previous._colorizedHueModifier;
+    _paint3dMaterial = previous._paint3dMaterial;
+}
+
+// --- identity ---
+
+std::string ModelObject::ToString() const {
+    return engine::Format("[ModelObject: id={0} name={1}]", _objectId, GetName());
+}
+
+bool ModelObject::IsClonable() const {
+    const AbstractObjectHierarchy* row = ObjectHierarchy();
+    return row && row->Clone;
+}
+
+bool ModelObject::IsFinalBodyObject() const { return _sceneNode && _sceneNode->Tag() == ModelTag; }
+
+// --- names ---
+
+std::string ModelObject::WithSide(const std::string& name, bool inLowerCase) const {
+    const BodyObjectPosition position = BodyPosition();
+    if (position != BodyObjectPosition::Left && position != BodyObjectPosition::Right) return name;
+    const bool isLeft = position == BodyObjectPosition::Left;
+    const std::string side = LocalizationManager::Instance()
+                                 .Get(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight)
+                                 .value_or("");
+    return engine::Format("{0} ({1})", name, inLowerCase ? engine::ToLower(side) : side);
+}
+
+void ModelObject::ForgetLocalizedNames() {
+    _name.reset();
+    _decoratedName.reset();
+}
+
+std::string ModelObject::GetName() const {
+    if (!_name) _name = WithSide(Texts()->Name(), false);
+    return *_name;
+}
+
+std::string ModelObject::DecoratedName() const {
+    if (_decoratedName) return *_decoratedName;
+    if (GetBodySystem() != BodySystemsType::Regions) {
+        _decoratedName = WithSide(CutAtMark(Texts()->Name()), true);
+        return *_decoratedName;
+    }
+    std::string key = engine::ToLower(engine::Replace(_objectId, CLONED_NAME_SUFFIX, ""));
+    if (BodyPosition() != BodyObjectPosition::Center) key += "_" + engine::ToLower(engine::EnumName(BodyPosition()));
+    _decoratedName = LocalizationManager::Instance().Get(key).value_or("");
+    return *_decoratedName;
+}
+
+std::string ModelObject::GetLatin() const {
+    if (!_latin) _latin = Texts()->Latin();
+    return *_latin;
+}
+
+std::string ModelObject::DecoratedLatin() const {
+    if (_decoratedLatin) return *_decoratedLatin;
+    const std::string latin = engine::ToLower(GetLatin());
+    const std::u32string cut = engine::ToUtf32(latin.substr(0, latin.find(AbstractObjectContent::IgnoreDelimiter)));
+    if (cut.empty()) return *(_decoratedLatin = "");
+    _decoratedLatin = engine::Trim(engine::ToUpper(engine::FromUtf32(cut.substr(0, 1))) + engine::FromUtf32(cut.substr(1)));
+    return *_decoratedLatin;
+}
+
+std::string ModelObject::DecoratedLatinWithPosition() const { return WithSide(DecoratedLatin(), true); }
+
+std::string ModelObject::GetDecoratedName() const {
+    const std::string latin = DecoratedLatin();
+    return latin.empty() ? DecoratedName() : latin;
+}
+
+// --- its place in the body ---
+
+void ModelObject::SetParentBodySystem(BodySystemObject& system) {
+    _parentBodySystem = &system;
+    if (!IsCloneContainer(_objectId)) system.AddRelatedModelObject(shared_from_this());
+}
+
+BodySystemsType ModelObject::GetParentSystemType() const {
+    return _parentBodySystem ? _parentBodySystem->Type() : BodySystemsType::Unknown;
+}
+
+BodySystemsType ModelObject::GetBodySystem() const {
+    if (const AbstractObjectHierarchy* row = ObjectHierarchy()) return row->GetBodySystem();
+    LogError("We are trying to filter by group the " + boost::core::demangle(typeid(*this).name()) + " " +
+             GetName() + " but its ObjectHierarchy is null");
+    return BodySystemsType::Unknown;
+}
+
+const std::vector<BodySystemsType>& ModelObject::BodySystems() const {
+    if (_bodySystems) return *_bodySystems;
+    _bodySystems = {GetBodySystem()};
+    if (const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(*this))
+        for (const BodySystemExtension& extension : *extensions) {
+            const BodySystemsType system = extension.SystemEnum();
+            if (std::find(_bodySystems->begin(), _bodySystems->end(), system) == _bodySystems->end())
+                _bodySystems->push_back(system);
+        }
+    return *_bodySystems;
+}
+
+const ModelObject::HierarchyData& ModelObject::GetHierarchyData() const {
+    if (_hierarchyData) return *_hierarchyData;
+    HierarchyData data;
+    if (const AbstractObjectHierarchy* row = ObjectHierarchy()) {
+        const bool hasSide =
+            row->BodyPosition() == BodyObjectPosition::Left || row->BodyPosition() == BodyObjectPosition::Right;
+        if (hasSide) data.position = row->BodyPosition();
+        if (IsCloned()) data.position = BodyObjectPosition::Right;
+        data.level = row->Level;
+        data.isolatedRegions = row->IsolatedRegions();
+    } else {
+        LogInfo([&] { return "hierarchy not found for object: " + _objectId; });
+    }
+    return _hierarchyData.emplace(data);
+}
+
+BodyObjectPosition ModelObject::BodyPosition() const { return GetHierarchyData().position; }
+int ModelObject::Level() const { return GetHierarchyData().level; }
+
+bool ModelObject::IsIsolatedRegion(IsolatedRegionEnum regions) const {
+    const int own = GetHierarchyData().isolatedRegions;
+    LogInfo([&] { return "isolated regions: " + engine::ToText(own); });
+    return (own & static_cast<int>(regions)) == static_cast<int>(regions);
+}
+
+// --- its rows ---
+
+const std::shared_ptr<AbstractObjectContent>& ModelObject::Texts() const {
+    if (!_content) _content = ContentWrapper::Instance().GetContent(*this);
+    return _content;
+}
+
+AbstractObjectHierarchy* ModelObject::ObjectHierarchy() const {
+    if (_objectHierarchy) return *_objectHierarchy;
+    _objectHierarchy = nullptr;
+    if (GetBodyObjectType() != BodyObjectType::ModelObjectType) return nullptr;
+    if (AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(GetParentSystemType()))
+        _objectHierarchy = hierarchy->GetObjectHierarchy(*this);
+    return *_objectHierarchy;
+}
+
+ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const {
+    const std::string& master = Texts()->MasterObject;
+    if (master.empty()) return {};
+    const IContent* container = ContentWrapper::Instance().GetContent(GetBodySystem());
+    if (!container) return {};
+    ModelObjectList objects;
+    for (const ContentPtr& row : container->GetMasterObjectObjects(master))
+        for (const std::string& id : row->ModelObjectIds()) {
+            if (id.starts_with('!')) continue;
+            const ModelObjectPtr object = body.Find(id);
+            if (!object) {
+                LogError(engine::Format("{0} does not exist in the model.", id));
+                continue;
+            }
+            objects.push_back(object);
+            if (!object->IsClonable()) continue;
+            if (ModelObjectPtr copy = body.Find(id + std::string(CLONED_NAME_SUFFIX))) objects.push_back(std::move(copy));
+        }
+    return objects;
+}
+
+ModelObjectList ModelObject::GetSkeletalExternalObjects(const BodyModel& body) const {
+    if (GetParentSystemType() != BodySystemsType::Skeletal) return {};
+    LogInfo([&] { return "looking for external objects for: " + GetName(); });
+    const SkeletalPartList& parts =
+        HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(_normalizedObjectId);
+    if (parts.empty()) LogError("didn't find parts and sources for: " + _normalizedObjectId);
+
+    PairedType side = PairedType::NotPaired;
+    if (IsClonable()) side = IsCloned() ? PairedType::PairedRight : PairedType::PairedLeft;
+    ModelObjectList openings;
+    for (const SkeletalPartPtr& part : parts) {
+        if (part->EnumCoverType() != SkeletalPartHierarchy::CoverType::Foramen) continue;
+        for (const auto& opening : part->GetExternalModelObjects(body, side)) openings.push_back(AsModelObject(opening));
+    }
+    return openings;
+}
+
+ModelObjectPtr ModelObject::FindInExternalModelObjectForPart(const BodyModel& body, const SkeletalPartHierarchy* haystack,
+                                                             const ModelObject* needle) {
+    if (!haystack) LogError("Haystack is null");
+    if (!needle) LogError("Needle is null");
+    if (!haystack || !needle) return nullptr;
+    const auto belongsToPart = [&](const ModelObjectPtr& opening) {
+        if (opening->ObjectId() == haystack->NameId()) return true;
+        const auto ofPart = haystack->GetExternalModelObjects(body, atlas::GetPairedType(opening->ObjectId()));
+        return std::any_of(ofPart.begin(), ofPart.end(),
+                           [&](const auto& other) { return other->GetId() == opening->ObjectId(); });
+    };
+    const ModelObjectList openings = needle->GetSkeletalExternalObjects(body);
+    const auto found = std::find_if(openings.begin(), openings.end(), belongsToPart);
+    return found == openings.end() ? nullptr : *found;
+}
+
+// --- its node ---
+
+void ModelObject::SetSceneNode(engine::Node* node) {
+    _sceneNode = node;
+    _renderers.reset();
+    if (!node) return;
+    OriginalPosition = node->Position();
+    OriginalRotation = node->Rotation();
+    if (const auto* shape = node->GetBelow<engine::MeshRenderer>(); shape && shape->SharedMesh())
+        OriginalBounds = shape->SharedMesh()->LocalBounds();
+    if (const engine::Renderer* renderer = GetRenderer()) OriginalMaterial = renderer->SharedMaterials();
+}
+
+// A structure with levels of detail, or with colliders of its own, shows its first child.
+const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() const {
+    if (_renderers) return *_renderers;
+    _renderers.emplace();
+    if (const engine::Node* node = SceneNode()) {
+        const auto found = node->ChildCount() > 0 ? node->Child(0)->GetAllBelow<engine::Renderer>()
+                                                  : node->GetAll<engine::Renderer>();
+        _renderers->assign(found.begin(), found.end());
+    }
+    return *_renderers;
+}
+
+engine::Renderer* ModelObject::GetRenderer() const {
+    return GetRenderers().empty() ? nullptr : GetRenderers().front().Get();
+}
+
+bool ModelObject::IsVisible() const {
+    const auto& renderers = GetRenderers();
+    return std::any_of(renderers.begin(), renderers.end(),
+                       [](const auto& renderer) { return renderer && renderer->IsVisible(); });
+}
+
+Vector3 ModelObject::WorldBoundsCenter() const {
+    const engine::Node* node = SceneNode();
+    return node ? node->PointToWorld(OriginalBounds.center) : OriginalBounds.center;
+}
+
+Vector3 ModelObject::Pivot() const {
+    const AbstractObjectHierarchy* row = ObjectHierarchy();
+    return row && row->Pivot ? *row->Pivot : OriginalBounds.center;
+}
+
+Vector3 ModelObject::WorldPivot() const {
+    const engine::Node* node = SceneNode();
+    return node ? node->PointToWorld(Pivot()) : Pivot();
+}
+
+void ModelObject::EnableCollider(bool enable) {
+    if (!_rayShape && SceneNode()) _rayShape = SceneNode()->Get<engine::ModelMesh>();
+    if (_rayShape) _rayShape->SetEnabled(enable);
+}
+
+// --- selected, faded, hidden ---
+
+void ModelObject::StoreSelectionType(SelectionType type) {
+    const bool wasHidden = IsHidden();
+    _selectionType = type;
+    if (wasHidden != atlas::IsHiddenType(type)) HiddenStateChanged.Raise(*this);
+}
+
+void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
+                                   bool changeActiveState) {
+    if (type == _selectionType && IsHidden()) {
+        const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
+                                   UIStateManager::Instance().CurrentState().IsSelectedPanelOpened();
+        if (!isShownAnyway) return;
+    }
+    _previousSelectionType = _selectionType;
+    if (type == SelectionType::Selected && _selectionType == SelectionType::Fade) type = SelectionType::SelectedFade;
+    if (type == SelectionType::Previous) {
+        LogInfo(engine::Format("Trying to select model '{0}' to previous selection, but it is of the same type. "
+                               "Switching to default!",
+                               _objectId));
+        type = SelectionType::Default;
+    }
+    StoreSelectionType(type);
+    setter.SetMaterials(*this, changeActiveState, targetState);
+    OnCurrentSexUpdated();
+}
+
+void ModelObject::Deselect(MaterialSetter& setter, BodyModel& body) {
+    SetSelectionType(setter, IsFaded() ? SelectionType::Fade : SelectionType::Default);
+    SetSpecialType(setter, body, SpecialSelection::Default);
+}
+
+void ModelObject::Decorate(MaterialSetter& setter, bool changeActiveState) {
+    setter.SetMaterials(*this, changeActiveState);
+}
+
+// --- with its parts ---
+
+std::shared_ptr<SkeletalPartHierarchy> ModelObject::SpecialTypeSkeletalHierarchyPart() const {
+    return std::dynamic_pointer_cast<SkeletalPartHierarchy>(_specialTypePart);
+}
+
+bool ModelObject::IsSkeletalSpecialType() const {
+    switch (_specialType) {
+        case SpecialSelection::Default:
+        case SpecialSelection::Landmarks:
+        case SpecialSelection::Foramen:
+            return false;
+        default:
+            return !_specialTypePart || SpecialTypeSkeletalHierarchyPart();
+    }
+}
+
+void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part,
+                                 PartColors parameters) {
+    if (_specialType == SpecialSelection::Foramen && _specialTypePart) {
+        const auto held = SpecialTypeSkeletalHierarchyPart();
+        const ModelObjectPtr opening = FindInExternalModelObjectForPart(body, held.get(), this);
+        if (!opening) {
+            LogError("ERROR: 1 didn't find foramen with NameId: " + (held ? held->NameId() : ""));
+            _specialType = type;
+            return Decorate(setter, true);
+        }
+        opening->SetSelectionType(setter, SelectionType::Default);
+    }
+    _specialType = type;
+    _specialTypePart = std::move(part);
+    _specialParameters = std::move(parameters);
+    if (type == SpecialSelection::Foramen && _specialTypePart) {
+        const auto chosen = SpecialTypeSkeletalHierarchyPart();
+        const ModelObjectPtr opening = FindInExternalModelObjectForPart(body, chosen.get(), this);
+        if (!opening) {
+            LogError(engine::Format("ERROR: 2 didn't find foramen with NameId: {0} latin: {1}",
+                                    chosen ? chosen->NameId() : "", chosen ? chosen->Latin() : ""));
+            return Decorate(setter, true);
+        }
+        opening->SetSelectionType(setter, SelectionType::Selected);
+    }
+    Decorate(setter, true);
+}
+
+// --- coloured, painted ---
+
+engine::Color ModelObject::FinalColor() const {
+    if (!_colorizeEnabled) return NullColor;
+    float hue = 0, saturation = 0, value = 0;
+    _colorizedColor.ToHSV(hue, saturation, value);
+    hue = std::fmod(std::fmod(hue + _colorizedHueModifier, 1.0f) + 1, 1.0f);
+    return engine::Color::FromHSV(hue, saturation, value).WithAlpha(_colorizedColor.a);
+}
+
+void ModelObject::SetColorizeEnabled(MaterialSetter& setter, bool enabled) {
+    _colorizeEnabled = enabled;
+    Decorate(setter, true);
+}
+
+void ModelObject::SetColorizedColor(MaterialSetter& setter, engine::Color color) {
+    SetColorizedColorAndHueModifier(setter, color, 0);
+}
+
+void ModelObject::SetColorizedHueModifier(MaterialSetter& setter, float hueModifier) {
+    SetColorizedColorAndHueModifier(setter, _colorizedColor, hueModifier);
+}
+
+void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier) {
+    _colorizedColor = color;
+    _colorizedHueModifier = hueModifier;
+    Decorate(setter, true);
+}
+
+void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<engine::Material> material) {
+    _paint3dMaterial = std::move(material);
+    Decorate(setter, true);
+}
+
+// --- the filters ---
+
+Sex ModelObject::GetSex() const { return SexObjectDataManager::Instance().GetSex(_normalizedObjectId); }
+
+void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
+    if (_parentRegions.empty())
+        BodyModelManager::Instance().OnRegionsRefreshed.Add(this, &ModelObject::OnRegionsRefreshed);
+    _parentRegions.push_back(std::move(region));
+}
+
+bool ModelObject::IsVisibleInRegion() const {
+    if (_parentRegions.empty()) return true;
+    const RegionObjectDataManager& filter = RegionObjectDataManager::Instance();
+    return std::any_of(_parentRegions.begin(), _parentRegions.end(),
+                       [&](const RegionPtr& region) { return filter.IsRegionVisible(region.get()); });
+}
+
+bool ModelObject::IsVisibleInSex() const {
+    const Sex sex = GetSex();
+    if (sex == Sex::Neutral) return true;
+    const Sex current = SexObjectDataManager::Instance().CurrentSex();
+    LogInfo([&] {
+        return "IsVisibleInSex " + engine::EnumName(sex) + " " + engine::EnumName(current) + " " +
+               engine::ToText(sex == current);
+    });
+    return sex == current;
+}
+
+bool ModelObject::IsShown() const { return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex(); }
+
+bool ModelObject::IsHidden() const {
+    if (GetSex() != Sex::Neutral) LogInfo("IsHidden");
+    return !IsShown();
+}
+
+void ModelObject::OnRegionsRefreshed() {
+    if (engine::Node* node = SceneNode()) node->SetActive(IsShown());
+}
+
+void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }
+
+}  // namespace atlas

@@ -1,0 +1,213 @@
+// A structure of the body, or a group of structures: its node in the scene, its rows in the content database, and how it
+// is displayed now. Its id is the name of its node.
+//
+// Whoever changes how an object is displayed hands in the material setter, which then dresses the object anew.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/Constants.h"
+#include "common/ObjectIds.h"
+#include "content/rows/IBaseContentUnit.h"
+#include "content/rows/IsolatedRegions.h"
+#include "engine/base/Maths.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Event.h"
+#include "state/ModelObjects.h"
+
+namespace engine {
+class RayShape;
+}
+
+namespace atlas {
+
+class AbstractObjectHierarchy;
+class BodyModel;
+class BodySystemObject;
+class IBodySystemMemberPart;
+class IModelObjectMaterialSetter;
+class Region;
+class SkeletalPartHierarchy;
+class UIState;
+
+using MemberPartPtr = std::shared_ptr<IBodySystemMemberPart>;
+// The colours of the parts that a special display shows; empty: all parts.
+using PartColors = std::vector<engine::Color>;
+
+class ModelObject : public engine::Object, public IModelObject, public std::enable_shared_from_this<ModelObject> {
+public:
+    using MaterialSetter = IModelObjectMaterialSetter;
+
+    explicit ModelObject(std::string objectId, SelectionType selectionType = SelectionType::Default);
+    ~ModelObject() override;
+    ModelObject(const ModelObject&) = delete;
+    ModelObject& operator=(const ModelObject&) = delete;
+
+    // --- identity ---
+    const std::string& ObjectId() const { return _objectId; }
+    const std::string& GetNormalizedObjectId() const { return _normalizedObjectId; }  // without the mark of a copy
+    int Index() const { return _index; }                                              // the order of creation
+    bool IsCloned() const { return IsClonedObjectId(_objectId); }
+    bool IsClonable() const;  // there is a mirrored copy
+    std::string ModelObjectId() const override { return _objectId; }
+    std::string GetId() const override { return _objectId; }
+    BodyObjectType GetBodyObjectType() const override { return BodyObjectType::ModelObjectType; }
+    virtual bool IsFinalBodyObject() const;  // a structure, no group
+    std::string ToString() const;
+
+    // --- names ---
+    std::string GetName() const override;
+    std::string GetLatin() const override;
+    std::string DecoratedName() const override;
+    std::string DecoratedLatin() const override;
+    std::string DecoratedLatinWithPosition() const;
+    std::string GetDecoratedName() const;  // the Latin one when there is one
+
+    // --- its place in the body ---
+    virtual BodySystemObject* ParentBodySystem() const { return _parentBodySystem; }
+    // Makes it a member of the system. Containers of mirrored copies do not become members.
+    virtual void SetParentBodySystem(BodySystemObject& system);
+    BodySystemsType GetParentSystemType() const override;
+    BodySystemsType GetBodySystem() const override;  // as its hierarchy row says
+    // With those in which it is shown, too.
+    const std::vector<BodySystemsType>& BodySystems() const;
+    ModelObject* Parent() const { return _parent; }
+    void SetParent(ModelObject* parent) { _parent = parent; }
+    const ModelObjectList& Children() const { return _children; }  // of a region: the bones that lie in it
+    void SetChildren(ModelObjectList children) { _children = std::move(children); }
+    BodyObjectPosition BodyPosition() const;
+    int Level() const;
+    bool IsIsolatedRegion(IsolatedRegionEnum regions) const;  // all of them
+
+    // --- its rows ---
+    const std::shared_ptr<AbstractObjectContent>& Texts() const;  // never none
+    void SetTexts(std::shared_ptr<AbstractObjectContent> content) { _content = std::move(content); }
+    AbstractObjectHierarchy* ObjectHierarchy() const;  // null when there is none
+    // All structures of its master object.
+    ModelObjectList GetMasterObjectModels(const BodyModel& body) const;
+    // The openings that belong to a bone.
+    virtual ModelObjectList GetSkeletalExternalObjects(const BodyModel& body) const;
+    static ModelObjectPtr FindInExternalModelObjectForPart(const BodyModel& body, const SkeletalPartHierarchy* haystack,
+                                                           const ModelObject* needle);
+
+    // --- its node ---
+    virtual engine::Node* SceneNode() const { return _sceneNode; }
+    // Keeps how the node looks and stands now as its original state.
+    virtual void SetSceneNode(engine::Node* node);
+    const std::vector<engine::Ref<engine::Renderer>>& GetRenderers() const;
+    engine::Renderer* GetRenderer() const;
+    bool IsVisible() const;  // some camera sees it now
+    engine::Vector3 WorldBoundsCenter() const;
+    engine::Vector3 Pivot() const;  // local
+    engine::Vector3 WorldPivot() const;
+    void EnableCollider(bool enable);
+    bool IsMaterialModifiable() const { return _parentBodySystem != nullptr; }
+
+    engine::Bounds OriginalBounds;  // local
+    engine::Vector3 OriginalPosition{0};
+    engine::Quaternion OriginalRotation{1, 0, 0, 0};
+    engine::MaterialList OriginalMaterial;  // what it wears by itself, in the current style
+    engine::Ref<engine::Node> PinNode;
+    bool HasPinNode() const { return static_cast<bool>(PinNode); }
+
+    // --- selected, faded, hidden ---
+    SelectionType GetSelectionType() const { return _selectionType; }
+    SelectionType PreviousSelectionType() const { return _previousSelectionType; }
+    // The target state is the interface state that the caller is about to commit.
+    void SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState = nullptr,
+                          bool changeActiveState = true);
+    void Deselect(MaterialSetter& setter, BodyModel& body);  // what was faded stays faded
+    void Decorate(MaterialSetter& setter, bool changeActiveState);
+    bool IsSelected() const { return IsSelectedType(_selectionType); }
+    bool IsFaded() const { return IsFadedType(_selectionType); }
+    bool IsHiddenType() const { return atlas::IsHiddenType(_selectionType); }
+    // By its type, by the region filter, or by the sex filter.
+    bool IsHidden() const;
+    // Raised when a change of the selection type hides or shows the object.
+    engine::Event<ModelObject&> HiddenStateChanged;
+
+    // --- with its parts ---
+    SpecialSelection SpecialType() const { return _specialType; }
+    const MemberPartPtr& SpecialTypePart() const { return _specialTypePart; }
+    std::shared_ptr<SkeletalPartHierarchy> SpecialTypeSkeletalHierarchyPart() const;  // null for a part of another kind
+    const PartColors& SpecialParameters() const { return _specialParameters; }
+    bool IsSkeletalSpecialType() const;
+    // A bone that shows one of its openings also selects the structure of that opening.
+    void SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part = nullptr,
+                        PartColors parameters = {});
+
+    // --- coloured, painted ---
+    engine::Color ColorizedColor() const { return _colorizedColor; }
+    float ColorizedHueModifier() const { return _colorizedHueModifier; }  // in turns
+    bool IsColorized() const { return _colorizeEnabled && !engine::Same(_colorizedColor, NullColor); }
+    engine::Color FinalColor() const;
+    void SetColorizeEnabled(MaterialSetter& setter, bool enabled);
+    void SetColorizedColor(MaterialSetter& setter, engine::Color color);
+    void SetColorizedHueModifier(MaterialSetter& setter, float hueModifier);
+    void SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier);
+    void ClearColorize(MaterialSetter& setter) { SetColorizedColor(setter, NullColor); }
+    const std::shared_ptr<engine::Material>& Paint3dMaterial() const { return _paint3dMaterial; }
+    bool Has3dPaint() const { return _paint3dMaterial != nullptr; }
+    void SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<engine::Material> material);
+
+    // --- the filters ---
+    atlas::Sex GetSex() const;
+    void SetParentRegion(std::shared_ptr<const Region> region);
+    bool IsVisibleInRegion() const;
+    bool IsVisibleInSex() const;
+    void OnRegionsRefreshed();
+    void OnCurrentSexUpdated();
+
+    // --- when the body is parsed anew ---
+    // Takes over what the user has done to the same structure of the old body.
+    void Inherit(const ModelObject& previous);
+    // The end of an object whose body is gone: it no longer touches the scene, whoever still holds it.
+    void Retire();
+
+private:
+    struct HierarchyData {
+        BodyObjectPosition position = BodyObjectPosition::Center;
+        int level = 1;
+        int isolatedRegions = 0;
+    };
+    const HierarchyData& GetHierarchyData() const;
+    void ForgetLocalizedNames();
+    std::string WithSide(const std::string& name, bool inLowerCase) const;
+    void StoreSelectionType(SelectionType type);
+    bool IsShown() const;
+
+    const std::string _objectId;
+    const std::string _normalizedObjectId;
+    const int _index;
+    BodySystemObject* _parentBodySystem = nullptr;
+    ModelObject* _parent = nullptr;
+    ModelObjectList _children;
+    std::vector<std::shared_ptr<const Region>> _parentRegions;
+
+    engine::Ref<engine::Node> _sceneNode;
+    engine::Ref<engine::RayShape> _rayShape;
+    mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
+
+    SelectionType _selectionType;
+    SelectionType _previousSelectionType = SelectionType::Default;
+    SpecialSelection _specialType = SpecialSelection::Default;
+    MemberPartPtr _specialTypePart;
+    PartColors _specialParameters;
+    bool _colorizeEnabled = true;
+    engine::Color _colorizedColor = NullColor;
+    float _colorizedHueModifier = 0;
+    std::shared_ptr<engine::Material> _paint3dMaterial;
+
+    // Found at their first use, and kept; the names until the language changes.
+    mutable std::shared_ptr<AbstractObjectContent> _content;
+    mutable std::optional<AbstractObjectHierarchy*> _objectHierarchy;
+    mutable std::optional<HierarchyData> _hierarchyData;
+    mutable std::optional<std::vector<BodySystemsType>> _bodySystems;
+    mutable std::optional<std::string> _name, _decoratedName, _latin, _decoratedLatin;
+};
+
+}  // namespace atlas
