@@ -8,6 +8,7 @@
 #include "content/database/DataControl.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
+#include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 
 // A structure of the body as the content sees it.
@@ -46,16 +47,20 @@ private:
 
 class ContentWorld : public TestWorld {
 protected:
-    ContentWorld();
+    ContentWorld() { content_database::Make(BuiltInDatabase()); }
 
     // Changes the database that the program brings along.
     void Run(const std::string& sql) const { Run(BuiltInDatabase(), sql); }
-    static void Run(const engine::Path& database, const std::string& sql);
+    static void Run(const engine::Path& database, const std::string& sql) { content_database::Run(database, sql); }
     engine::Path BuiltInDatabase() const { return DataFolder() / "assets/db/somavista.sqlite"; }
     static engine::Path InstalledDatabase() {
         return atlas::SqliteDatabase::GetDbFilePath(atlas::DataControl::DB_NAME);
     }
 
     // Errors that the program logged since the last call.
-    static std::vector<std::string> NewErrors();
+    static std::vector<std::string> NewErrors() {
+        std::vector<std::string> errors = Logged(engine::LogLevel::Error);
+        engine::Log::StartRecording();
+        return errors;
+    }
 };

@@ -1,24 +1,28 @@
-#include "ContentWorld.h"
+// A small content database for tests and benchmarks: every table is there, and holds one row that nobody looks at.
+#pragma once
 
 #include <sqlite3.h>
 
-#include "engine/base/Text.h"
+#include <filesystem>
+#include <stdexcept>
+#include <string>
 
-namespace {
+namespace content_database {
 
-const char* const PartColumns =
+inline const char* const PartColumns =
     "id INTEGER PRIMARY KEY, system TEXT, master_object TEXT, object_id TEXT, latin TEXT, en TEXT, custom_hierarchy "
     "TEXT, "
     "main_group TEXT, sub_group TEXT, parent TEXT, en_description TEXT, related_objects TEXT, tabrelo_page TEXT, "
     "`order` INTEGER, general_description TEXT, clinical_notes TEXT, cell_type TEXT, visibility INTEGER, color TEXT, "
     "hit_position, hit_normal TEXT, body_rotation TEXT, type INTEGER DEFAULT 0, tags TEXT";
-const char* const HierarchyColumns =
+inline const char* const HierarchyColumns =
     "id INTEGER PRIMARY KEY, object_id TEXT, system TEXT DEFAULT '', clone DEFAULT 0, position TEXT DEFAULT '', "
     "level INTEGER DEFAULT 1, body_region TEXT, hierarchy1 TEXT DEFAULT '', hierarchy2 TEXT DEFAULT '', "
     "hierarchy3 TEXT DEFAULT '', hierarchy4 TEXT DEFAULT '', modified TEXT, material TEXT, texture TEXT, "
     "tabrelo_page TEXT, pivot TEXT, hit_normal TEXT, body_rotation TEXT";
 
-std::string Schema() {
+// Statements that make the tables.
+inline std::string Schema() {
     std::string sql;
     const auto table = [&](const std::string& name, const std::string& columns, const std::string& row) {
         sql += "CREATE TABLE " + name + " (" + columns + "); INSERT INTO " + name + " " + row + ";";
@@ -78,26 +82,20 @@ std::string Schema() {
     return sql;
 }
 
-}  // namespace
-
-ContentWorld::ContentWorld() {
-    engine::Files::MakeFolder(BuiltInDatabase().parent_path());
-    Run(Schema());
-}
-
-void ContentWorld::Run(const engine::Path& database, const std::string& sql) {
+inline void Run(const std::filesystem::path& database, const std::string& sql) {
     sqlite3* connection = nullptr;
     sqlite3_open(database.c_str(), &connection);
-    sqlite3_exec(connection, "PRAGMA synchronous = OFF", nullptr, nullptr, nullptr);
     char* fault = nullptr;
-    sqlite3_exec(connection, ("BEGIN;" + sql + ";COMMIT;").c_str(), nullptr, nullptr, &fault);
-    EXPECT_EQ(fault, nullptr) << fault << " in: " << sql;
+    sqlite3_exec(connection, ("PRAGMA synchronous = OFF; BEGIN;" + sql + ";COMMIT;").c_str(), nullptr, nullptr, &fault);
+    const std::string message = fault ? fault : "";
     sqlite3_free(fault);
     sqlite3_close(connection);
+    if (!message.empty()) throw std::runtime_error(message + " in: " + sql);
 }
 
-std::vector<std::string> ContentWorld::NewErrors() {
-    std::vector<std::string> errors = Logged(engine::LogLevel::Error);
-    engine::Log::StartRecording();
-    return errors;
+inline void Make(const std::filesystem::path& database) {
+    std::filesystem::create_directories(database.parent_path());
+    Run(database, Schema());
 }
+
+}  // namespace content_database
