@@ -39,7 +39,7 @@ struct Picture {
     std::vector<std::uint8_t> bytes;
     OrderedMap<std::string, double> sizes;
     Color tint;
-    std::unique_ptr<Folder> folder;
+    std::shared_ptr<const Folder> folder;
 };
 BOOST_DESCRIBE_STRUCT(Picture, (), (on, language, kind, title, place, points, numbers, bytes, sizes, tint, folder))
 
@@ -72,7 +72,7 @@ TEST(Json, ReadsBackWhatItWrote) {
     picture.bytes = {0, 17, 255};
     picture.sizes["b"] = 0.1;
     picture.sizes["a"] = 2;
-    picture.folder = std::make_unique<Folder>(Folder{"outer", std::vector<Folder>{{"inner", {}}}});
+    picture.folder = std::make_shared<Folder>(Folder{"outer", std::vector<Folder>{{"inner", {}}}});
     const std::string json = ToJson(picture);
     EXPECT_NE(json.find(R"("x":0.1,)"), json.npos);
     const Picture read = FromJson<Picture>(json);

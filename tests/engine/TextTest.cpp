@@ -102,7 +102,7 @@ TEST(Culture, WritesAndReadsAsPeopleDo) {
     EXPECT_EQ(czech.ParseNumber(" 1234,5 "), 1234.5);
     EXPECT_EQ(american.ParseNumber("1234,5"), std::nullopt);
     const DateTime date = DateTime::Of(2019, 5, 4, 15, 30, 7);
-    EXPECT_EQ(american.DateAndTime(date), "5/4/2019, 3:30:07 PM");
+    EXPECT_EQ(american.DateAndTime(date), "5/4/2019 3:30:07 PM");
     for (const char* name :
          {"en-US", "en-GB", "cs-CZ", "es-ES", "sk-SK", "it-IT", "pl-PL", "de-DE", "ru-RU", "hu-HU", "xx-unknown"}) {
         const Culture culture(name);
@@ -151,6 +151,10 @@ TEST(Random, StaysInItsRange) {
     for (int i = 0; i < 200; ++i) seen.insert(Random::Int(-1, 2));
     EXPECT_EQ(seen, (std::set{-1, 0, 1}));
     EXPECT_EQ(Random::Float(3, 3), 3);
+    EXPECT_EQ(ParseGuid(" {" + ToUpper(guid) + "} "), guid);
+    EXPECT_EQ(ParseGuid(Replace(guid, "-", "")), guid);
+    for (const std::string& wrong : {std::string(), guid + "0", guid.substr(1), "g" + guid.substr(1), "-" + guid.substr(1)})
+        EXPECT_EQ(ParseGuid(wrong), std::nullopt) << wrong;
     Random::Seed(5);
     EXPECT_EQ(Random::Guid(), guid);
 }

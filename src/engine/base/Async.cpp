@@ -106,6 +106,8 @@ private:
             return work();
         } catch (const std::exception& error) {
             return [text = std::string(error.what())] { LogError("Background work failed: " + text); };
+        } catch (...) {
+            return [] { LogError("Background work failed."); };
         }
     }
 
@@ -125,6 +127,8 @@ void Call(const std::function<void()>& function) {
         if (function) function();
     } catch (const std::exception& error) {
         LogError(std::string("The end of background work failed: ") + error.what());
+    } catch (...) {
+        LogError("The end of background work failed.");
     }
 }
 

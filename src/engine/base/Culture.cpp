@@ -57,17 +57,25 @@ struct Culture::Icu {
         if (U_FAILURE(error)) throw std::runtime_error(std::string("no rules for texts: ") + u_errorName(error));
         numbers->setGroupingUsed(false);
         numbers->setMaximumFractionDigits(340);
-        dateAndTime = MakeDateFormat(
-            icu::DateFormat::createDateTimeInstance(icu::DateFormat::kShort, icu::DateFormat::kMedium, locale));
-        shortDate = MakeDateFormat(icu::DateFormat::createDateInstance(icu::DateFormat::kShort, locale));
+        const icu::UnicodeString date = PatternOf(icu::DateFormat::createDateInstance(icu::DateFormat::kShort, locale));
+        const icu::UnicodeString time =
+            PatternOf(icu::DateFormat::createTimeInstance(icu::DateFormat::kMedium, locale));
+        shortDate = MakeDateFormat(date, locale);
+        dateAndTime = MakeDateFormat(date + u' ' + time, locale);
     }
 
-    static DateFormat MakeDateFormat(icu::DateFormat* made) {
-        DateFormat format(dynamic_cast<icu::SimpleDateFormat*>(made));
-        if (!format) throw std::runtime_error("no rules for dates");
+    static icu::UnicodeString PatternOf(icu::DateFormat* made) {
+        const std::unique_ptr<icu::DateFormat> format(made);
+        const auto* simple = dynamic_cast<const icu::SimpleDateFormat*>(made);
+        if (!simple) throw std::runtime_error("no rules for dates");
         icu::UnicodeString pattern;
-        format->toPattern(pattern);
-        format->applyPattern(WithFullYear(WithPlainSpaces(pattern)));
+        return WithFullYear(WithPlainSpaces(simple->toPattern(pattern)));
+    }
+
+    static DateFormat MakeDateFormat(const icu::UnicodeString& pattern, const icu::Locale& locale) {
+        UErrorCode error = U_ZERO_ERROR;
+        auto format = std::make_unique<icu::SimpleDateFormat>(pattern, locale, error);
+        if (U_FAILURE(error)) throw std::runtime_error(std::string("no rules for dates: ") + u_errorName(error));
         format->setTimeZone(*icu::TimeZone::getGMT());
         format->setLenient(false);
         return format;

@@ -52,5 +52,9 @@ template <std::invocable MakeText>
 void LogWarning(MakeText makeText, const Node* node = nullptr) {
     if (Log::Wanted(LogLevel::Warning)) Log::Write(LogLevel::Warning, std::string(makeText()), node);
 }
+template <std::invocable MakeText>
+void LogError(MakeText makeText, const Node* node = nullptr) {
+    if (Log::Wanted(LogLevel::Error)) Log::Write(LogLevel::Error, std::string(makeText()), node);
+}
 
 }  // namespace engine

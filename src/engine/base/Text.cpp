@@ -327,4 +327,18 @@ std::string ToFixed(double value, int decimals) {
     return isZero && text.starts_with('-') ? text.substr(1) : text;
 }
 
+std::optional<std::string> ParseGuid(std::string_view text) {
+    std::string guid = ToLower(Trim(text));
+    if (guid.starts_with('{') && guid.ends_with('}')) guid = guid.substr(1, guid.size() - 2);
+    if (guid.size() == 32)
+        for (const std::size_t hyphen : {8, 13, 18, 23}) guid.insert(hyphen, "-");
+    if (guid.size() != 36) return std::nullopt;
+    for (std::size_t i = 0; i < guid.size(); ++i) {
+        const bool isHyphen = i == 8 || i == 13 || i == 18 || i == 23;
+        if (isHyphen ? guid[i] != '-' : std::string_view("0123456789abcdef").find(guid[i]) == std::string_view::npos)
+            return std::nullopt;
+    }
+    return guid;
+}
+
 }  // namespace engine

@@ -64,6 +64,8 @@ std::string ToText(float value);  // shortest text that reads back as the same n
 std::string ToText(double value);
 std::string ToText(bool value);  // "True", "False"
 std::string ToFixed(double value, int decimals);
+// A GUID in its standard form, 8-4-4-4-12 in lower case; also reads capitals, braces, and digits without hyphens.
+std::optional<std::string> ParseGuid(std::string_view text);
 
 // One value for Format: a text, number, bool, or absent text (nothing).
 class FormatArgument {

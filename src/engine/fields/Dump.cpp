@@ -19,7 +19,7 @@ std::string FullName(const ValueType& type) {
     const auto found = names.find(type.Index());
     if (found != names.end()) return found->second;
     const auto* list = type.As<ListType>();
-    return list ? FullName(list->Element()) + "[]" : type.Name();
+    return list ? FullName(list->Element()) + "[]" : std::string(type.StoredName());
 }
 
 bool IsByte(const ValueType& type) {

@@ -75,7 +75,4 @@ inline constexpr std::string_view genericList = "System.Collections.Generic.List
 // None for what is stored as a class, text or array.
 Primitive PrimitiveOf(const ValueType& type);
 
-// The name under which files know a record or an enum.
-std::string_view StoredNameOf(const ValueType& type);
-
 }  // namespace engine::object_file

@@ -75,7 +75,7 @@ private:
         }
         const StoredObject& object = *std::get<const StoredObject*>(stored);
         if (const auto* list = type.As<ListType>()) return FillList(*list, value, object, name);
-        if (!object.shape || object.shape->name != StoredNameOf(type)) return false;
+        if (!object.shape || object.shape->name != type.StoredName()) return false;
         if (const auto* enumerator = type.As<EnumeratorType>()) return FillEnumerator(*enumerator, value, object);
         if (const auto* record = type.As<RecordType>()) return FillRecord(record->Info(), value, object);
         return false;
@@ -195,13 +195,6 @@ Primitive object_file::PrimitiveOf(const ValueType& type) {
     };
     const auto found = primitives.find(type.Index());
     return found == primitives.end() ? Primitive::None : found->second;
-}
-
-std::string_view object_file::StoredNameOf(const ValueType& type) {
-    if (const auto* record = type.As<RecordType>()) return record->Info().StoredName();
-    const auto* enumerator = type.As<EnumeratorType>();
-    const std::string_view stored = enumerator ? enumerator->Info().StoredName() : "";
-    return stored.empty() ? std::string_view(type.Name()) : stored;
 }
 
 void ReadObjectFile(const ValueType& type, void* value, ByteSpan file) {

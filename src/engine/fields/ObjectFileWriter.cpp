@@ -68,7 +68,7 @@ private:
         _bytes.Add(isNew ? RecordKind::ClassWithMembersAndTypes : RecordKind::ClassWithId);
         _bytes.Add(id);
         if (isNew)
-            AddText(StoredNameOf(type));
+            AddText(type.StoredName());
         else
             _bytes.Add(known->second);
         return isNew;
@@ -163,7 +163,7 @@ private:
     static std::string ClassName(const ValueType& type) {
         const ValueType& content = Content(type);
         if (const auto* list = content.As<ListType>()) return ClassName(list->Element()) + "[]";
-        return std::string(StoredNameOf(content));
+        return std::string(content.StoredName());
     }
 
     void AddPrimitive(const ValueType& type, const void* value) {

@@ -40,6 +40,13 @@ void SetNumber(const NumberType& type, void* value, std::string_view text) {
 
 }  // namespace
 
+std::string_view ValueType::StoredName() const {
+    if (const auto* record = As<RecordType>()) return record->Info().StoredName();
+    const auto* enumerator = As<EnumeratorType>();
+    const std::string_view stored = enumerator ? enumerator->Info().StoredName() : "";
+    return stored.empty() ? std::string_view(Name()) : stored;
+}
+
 void ValueType::FromText(void* value, std::string_view text) const {
     if (const auto* number = As<NumberType>()) return SetNumber(*number, value, text);
     const auto* enumerator = As<EnumeratorType>();

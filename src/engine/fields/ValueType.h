@@ -62,6 +62,7 @@ public:
     ValueKind Kind() const { return _kind; }
     std::type_index Index() const { return _identity.index; }
     const std::string& Name() const { return _identity.name; }  // "float", "Color"
+    std::string_view StoredName() const;                        // the one that files know a record or an enum by
     std::size_t Size() const { return _identity.size; }         // in memory, in bytes
     // This type as one of the classes below; null when it is something else.
     template <class Special>
