@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "engine/app/Window.h"
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/CanvasPainter.h"
 #include "engine/render/Light.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/Overlay.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Shader.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/gpu/ShaderPrograms.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ImageView.h"
@@ -348,4 +351,58 @@ TEST_F(DrawingTest, ABrokenShaderNamesFileAndLineAndShowsMagenta) {
     AddMesh(Mesh::Cube(), {0, 0, 0})->SetMaterial(std::make_shared<Material>("No such shader"));
     Step();
     EXPECT_EQ(At(200, 150), (Color32{255, 0, 255, 255}));
+}
+
+TEST_F(DrawingTest, LinesFaceTheCameraAndSpritesAreTinted) {
+    auto* line = Node::Create("Line")->Add<LineRenderer>();
+    line->SetPoints({{-2, 0, 0}, {2, 0, 4}});
+    line->SetColors({1, 0, 0}, {0, 0, 1});
+    line->SetWidths(0.5f, 0.5f);
+    camera->GetNode()->SetPosition({0, 0, -5});
+    Step();
+    EXPECT_GT(At(110, 150).r, 200);
+    EXPECT_GT(At(250, 150).b, 150);
+    EXPECT_EQ(At(200, 200), Dark);
+    line->SetWidthMultiplier(8);
+    Step();
+    EXPECT_NE(At(200, 200), Dark);
+    line->GetNode()->Destroy();
+
+    auto* sprite = Node::Create("Sprite")->Add<SpriteRenderer>();
+    sprite->SetPicture(std::make_shared<Texture>(Image(2, 2, {255, 255, 0, 255})));
+    sprite->SetColor({0, 1, 1});
+    AddHook([](Camera&) {
+        Overlay::PushMatrix(glm::translate(Matrix4(1), {0, 1, 0}));
+        Overlay::DrawLines({{{-5, 0, 0}, {1, 0, 0}}, {{5, 0, 0}, {1, 0, 0}}});
+        Overlay::PopMatrix();
+    });
+    DebugLines::Add({-5, -1, 0}, {5, -1, 0}, {0, 0, 1}, 1);
+    Step();
+    EXPECT_EQ(At(200, 150), Green);
+    const auto rowsOf = [](Color32 color) { return CountOf(Screen::Read({300, 0, 1, 300}), color); };
+    EXPECT_EQ(rowsOf(Red), 1);
+    EXPECT_EQ(rowsOf(Blue), 0);
+    DebugLines::SetShown(true);
+    Step();
+    EXPECT_EQ(rowsOf(Blue), 1);
+    Step(1.5f);
+    Step();
+    EXPECT_EQ(rowsOf(Blue), 0);
+    DebugLines::SetShown(false);
+}
+
+TEST_F(TestWorld, OpenGLEmbeddedDrawsTheSame) {
+    Window::Open({.width = 100, .height = 100, .hidden = true, .embedded = true});
+    ASSERT_TRUE(GpuContext::IsEmbedded());
+    Node::Create("Camera")->Add<Camera>()->GetNode()->Add<AmbientOcclusion>();
+    QualitySettings::Values().shadows = true;
+    Node::Create("Light")->Add<Light>();
+    Node* cube = Node::Create("Cube");
+    cube->SetPosition({0, 0, 2});
+    auto* renderer = cube->Add<MeshRenderer>();
+    renderer->SetMesh(Mesh::Cube());
+    renderer->SetMaterials({std::make_shared<Material>("Surface"), std::make_shared<Material>("Unlit")});
+    Step();
+    EXPECT_EQ(Screen::Read({50, 50, 1, 1}).At(0, 0), (Color32{255, 255, 255, 255}));
+    EXPECT_THAT(Logged(LogLevel::Error), ElementsAre());
 }

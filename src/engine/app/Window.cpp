@@ -2,7 +2,10 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+
+#ifdef __GLIBC__
 #include <malloc.h>
+#endif
 
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"

@@ -4,31 +4,32 @@ namespace engine {
 
 REGISTER_CLASS(AmbientOcclusion);
 
-namespace {
+struct AmbientOcclusion::Entry {
+    OcclusionRange range;
+    float AmbientOcclusion::*field;
+};
 
-// In the order of OcclusionValue.
-constexpr std::array<OcclusionRange, 9> Ranges{{
-    {"SecondFrequencyStep", 4, 1, 10},
-    {"MaxDistance", 1000, 10, 5000},
-    {"DownSampleDistance", 150, 1, 5000},
-    {"SampleDistribution", 0.8f, 0.2f, 3},
-    {"Radius", 4, 0.1f, 30},
-    {"AngleBias", 0.1f, 0, 1},
-    {"Intensity", 2.5f, 0, 5},
-    {"ExponentialBias", 1, 0.2f, 4},
-    {"DistanceBias", 0.02f, 0, 1},
-}};
-
-}  // namespace
-
-const OcclusionRange& AmbientOcclusion::Range(OcclusionValue value) { return Ranges[static_cast<std::size_t>(value)]; }
-
-AmbientOcclusion::AmbientOcclusion() {
-    for (std::size_t i = 0; i < Ranges.size(); ++i) _values[i] = Ranges[i].standard;
+const AmbientOcclusion::Entry& AmbientOcclusion::EntryOf(OcclusionValue value) {
+    // In the order of OcclusionValue.
+    static constexpr Entry entries[] = {
+        {{"SecondFrequencyStep", 1, 10}, &AmbientOcclusion::_secondFrequencyStep},
+        {{"MaxDistance", 10, 5000}, &AmbientOcclusion::_maxDistance},
+        {{"DownSampleDistance", 1, 5000}, &AmbientOcclusion::_downSampleDistance},
+        {{"SampleDistribution", 0.2f, 3}, &AmbientOcclusion::_sampleDistribution},
+        {{"Radius", 0.1f, 30}, &AmbientOcclusion::_radius},
+        {{"AngleBias", 0, 1}, &AmbientOcclusion::_angleBias},
+        {{"Intensity", 0, 5}, &AmbientOcclusion::_intensity},
+        {{"ExponentialBias", 0.2f, 4}, &AmbientOcclusion::_exponentialBias},
+        {{"DistanceBias", 0, 1}, &AmbientOcclusion::_distanceBias},
+    };
+    return entries[static_cast<std::size_t>(value)];
 }
 
+const OcclusionRange& AmbientOcclusion::Range(OcclusionValue value) { return EntryOf(value).range; }
+float AmbientOcclusion::Value(OcclusionValue value) const { return this->*EntryOf(value).field; }
+
 void AmbientOcclusion::SetValue(OcclusionValue value, float to) {
-    _values[static_cast<std::size_t>(value)] = std::clamp(to, Range(value).lowest, Range(value).highest);
+    this->*EntryOf(value).field = std::clamp(to, Range(value).lowest, Range(value).highest);
 }
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 // canvases stay as they are. All values act at once.
 #pragma once
 
-#include <array>
 #include <string_view>
 
 #include "engine/scene/Component.h"
@@ -26,7 +25,6 @@ enum class OcclusionValue {
 
 struct OcclusionRange {
     std::string_view name;
-    float standard;
     float lowest;
     float highest;
 };
@@ -37,16 +35,27 @@ public:
 
     OcclusionFrequency Frequency() const { return _frequency; }
     void SetFrequency(OcclusionFrequency frequency) { _frequency = frequency; }
-    float Value(OcclusionValue value) const { return _values[static_cast<std::size_t>(value)]; }
+    float Value(OcclusionValue value) const;
     void SetValue(OcclusionValue value, float to);  // kept within the range
 
-    AmbientOcclusion();
-
-    BOOST_DESCRIBE_CLASS(AmbientOcclusion, (Component), (), (), (_frequency))
+    BOOST_DESCRIBE_CLASS(AmbientOcclusion, (Component), (), (),
+                         (_frequency, _secondFrequencyStep, _maxDistance, _downSampleDistance, _sampleDistribution, _radius,
+                          _angleBias, _intensity, _exponentialBias, _distanceBias))
 
 private:
+    struct Entry;
+    static const Entry& EntryOf(OcclusionValue value);
+
     OcclusionFrequency _frequency = OcclusionFrequency::Single;
-    std::array<float, 9> _values;
+    float _secondFrequencyStep = 4;
+    float _maxDistance = 1000;
+    float _downSampleDistance = 150;
+    float _sampleDistribution = 0.8f;
+    float _radius = 4;
+    float _angleBias = 0.1f;
+    float _intensity = 2.5f;
+    float _exponentialBias = 1;
+    float _distanceBias = 0.02f;
 };
 
 BOOST_DESCRIBE_ENUM(OcclusionFrequency, Single, Double)

@@ -11,11 +11,18 @@
 
 namespace engine {
 
+// How bytes stand for pixels, where they come from elsewhere.
+enum class PixelOrder { RGBA, ARGB, RGB };
+
 class Image {
 public:
     Image() = default;
     Image(int width, int height, Color32 fill = {0, 0, 0, 0});
     Image(int width, int height, std::vector<Color32> pixels);  // throws std::invalid_argument when they do not fit
+
+    // From the bottom row up; throws std::invalid_argument when the bytes do not fit.
+    static Image FromBytes(int width, int height, std::span<const std::uint8_t> bytes, PixelOrder order = PixelOrder::RGBA);
+    Bytes ToBytes(PixelOrder order = PixelOrder::RGBA) const;
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -23,7 +23,7 @@ struct LightingValues {
     ReflectionSource reflectionSource = ReflectionSource::Skybox;
     std::shared_ptr<CubeMap> reflectionCubeMap;
     float reflectionIntensity = 1;
-    int reflectionBounces = 1;
+    int reflectionBounces = 1;  // how often light is thrown to and fro; 0: no reflections
 };
 
 class SceneLighting {

@@ -126,7 +126,8 @@ void Environment::Refresh() {
         _ambient[0] = ToVector(values.ambientColor.ToLinear()) * values.ambientIntensity / 0.282095f;
     const bool ownReflections = values.reflectionSource == ReflectionSource::CubeMap && values.reflectionCubeMap;
     UploadReflections(ownReflections ? *values.reflectionCubeMap : sky);
-    _reflectionIntensity = values.reflectionIntensity;
+    // Each further bounce brings half of what the one before did.
+    _reflectionIntensity = values.reflectionIntensity * (2 - std::exp2(1.0f - static_cast<float>(std::max(values.reflectionBounces, 0))));
 }
 
 void Environment::Fill(CameraValues& values) {
