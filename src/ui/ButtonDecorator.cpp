@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
+#include "ui/ImageBackgroundColor.h"
 #include "ui/TextDecorator.h"
 
 namespace atlas {
@@ -35,7 +36,8 @@ void ButtonDecorator::SetIsEnabled(bool enabled) {
 
 void ButtonDecorator::Render(bool forceColors) {
     if (forceColors && !TakeStateColors()) return;
-    if (auto* image = Get<engine::ImageView>()) image->SetColor(BackgroundColor());
+    auto* image = Get<engine::ImageView>();
+    if (image && !Get<ImageBackgroundColor>()) image->SetColor(BackgroundColor());
     DecorateTitles();
 }
 

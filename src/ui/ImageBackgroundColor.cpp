@@ -17,6 +17,11 @@ void ImageBackgroundColor::Decorate() {
     image->SetColor(color.WithAlpha(CurrentOpacity()));
 }
 
+void ImageBackgroundColor::SetColor(ThemeColor color) {
+    _color = color;
+    Decorate();
+}
+
 void ImageBackgroundColor::SetOpacity(float alpha) {
     _currentOpacity = alpha;
     Decorate();

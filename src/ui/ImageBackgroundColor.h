@@ -9,6 +9,7 @@ namespace atlas {
 class ImageBackgroundColor : public engine::Component {
 public:
     void Decorate();
+    void SetColor(ThemeColor color);
     float CurrentOpacity() const { return _currentOpacity.value_or(_opacity); }
     void SetOpacity(float alpha);
     void InverseOpacity() { SetOpacity(1 - CurrentOpacity()); }

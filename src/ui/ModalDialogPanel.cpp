@@ -26,10 +26,12 @@ void ModalDialogPanel::ClosePanel() {
 
 void ModalDialogPanel::Show(std::string_view message, const OptionalText& title) {
     ++_shown;
-    const auto& localization = LocalizationManager::Instance();
-    if (_titleText)
-        _titleText->SetText(title ? *title
-                                  : localization.Get(TextLocalizationKeys::Alert_InformationTitle).value_or(""));
+    const OptionalText shownTitle =
+        title ? title : LocalizationManager::Instance().Get(TextLocalizationKeys::Alert_InformationTitle);
+    if (_titleText) {
+        _titleText->SetText(shownTitle.value_or(""));
+        _titleText->GetNode()->SetActive(!_titleText->Text().empty());
+    }
     if (_messageText) _messageText->SetText(message);
     ShowPanel();
 }

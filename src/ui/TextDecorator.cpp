@@ -65,6 +65,11 @@ void TextDecorator::SetColor(engine::Color color) {
     if (auto* graphic = Get<engine::Graphic>()) graphic->SetColor(color);
 }
 
+void TextDecorator::SetColor(ThemeColor color) {
+    _textColor = color;
+    Decorate();
+}
+
 ThemeColor TextDecorator::InverseColor(ThemeColor color) {
     switch (color) {
         case ThemeColor::TextLight:

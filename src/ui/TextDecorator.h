@@ -26,6 +26,7 @@ public:
     void SetText(std::string_view text);
     // Past the theme; lasts until the next decoration.
     void SetColor(engine::Color color);
+    void SetColor(ThemeColor color);
 
     // The slot in use: the authored one, that of texts on a selected button, or the disabled form of either. The two
     // calls that change it draw nothing; whoever makes them decorates afterwards.
