@@ -79,9 +79,9 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("tractus iliotibialis", 320, [] {
     // It lies right under the skin.
     std::vector<Vec> points;
-    for (const Vec at : {Vec(0, 103, 1.4f), Vec(0, 98, 0.6f), Vec(0, 92, 0), Vec(0, 84, 0), Vec(0, 75, 0), Vec(0, 65, 0), Vec(0, 57, 0.3f), Vec(0, 51, 0.8f)}) points.push_back(SkinPoint({27, at.y, at.z}, {8, at.y, at.z}, 0.9f));
+    for (const Vec at : {Vec(0, 103, 1.4f), Vec(0, 98, 0.6f), Vec(0, 92, 0), Vec(0, 84, 0), Vec(0, 75, 0), Vec(0, 65, 0), Vec(0, 57, 0.3f), Vec(0, 51, 0.8f)}) points.push_back(SkinPoint({19, at.y, at.z}, {8, at.y, at.z}, 0.3f));
     points.push_back({11.7f, 46.0f, 1.4f});
-    return Band(points, 4.6f, 1.6f, 0.2f, {0, 0, 1});
+    return Band(points, 4.6f, 1.6f, 0.22f, {0, 0, 1});
   });
   list.Add("membrana interossea cruris", 160, [] {
     return Capsular(Sheet({{{9.4f, 41, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 24, -1.5f}, {8.6f, 15, -2.5f}}, {{11.3f, 41, -2.2f}, {11.3f, 33, -2.7f}, {10.9f, 24, -3.1f}, {10.3f, 15, -3.6f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);

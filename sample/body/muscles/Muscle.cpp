@@ -5,7 +5,7 @@
 namespace sample {
 namespace {
 
-constexpr float FatLayer = 0.35f;
+constexpr float FatLayer = 0.35f, CoverLayer = 1.6f;
 
 Vec SkinNormal(Vec p) {
   constexpr float H = 0.15f;
@@ -32,7 +32,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
-    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + FatLayer), k.width, depth});
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer : FatLayer)), k.width, depth});
   }
   // The side that the way runs along least; from there every station is turned until its breadth lies along the skin.
   const Vec way = glm::abs(stations.back().at - stations.front().at);

@@ -13,7 +13,8 @@ struct Knot {
 
 enum class Lie {
   Under,  // right under the skin: the inner knots move until the muscle's surface is there
-  Deep,   // where the knots say, but never in the fat
+  Deep,     // where the knots say, but never in the fat
+  Covered,  // where the knots say, but with room for another muscle above
 };
 
 // A long muscle, from origin to insertion. Its breadth follows the skin all the way.

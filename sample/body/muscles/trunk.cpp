@@ -75,7 +75,8 @@ void AddBelly(ShapeList& list) {
   });
   AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
   AddMuscle(list, "m. obliquus externus abdominis", 520, [] {
-    return Broad({{{13.4f, 127.0f, 3.6f}, {11.6f, 122.6f, 7.4f}, {7.9f, 119.0f, 9.8f}, {4.4f, 116.5f, 10.4f}},
+    return Broad({{{12.4f, 130.4f, 4.8f}, {10.6f, 127.4f, 7.8f}, {7.6f, 124.6f, 9.6f}, {4.2f, 122.6f, 10.2f}},
+                  {{13.4f, 127.0f, 3.6f}, {11.6f, 122.6f, 7.4f}, {7.9f, 119.0f, 9.8f}, {4.4f, 116.5f, 10.4f}},
                   {{14.4f, 121.0f, 1.4f}, {13.0f, 115.8f, 6.0f}, {9.4f, 111.5f, 8.8f}, {4.6f, 108.0f, 10.0f}},
                   {{14.4f, 115.5f, -2.0f}, {14.2f, 110.0f, 3.0f}, {11.0f, 105.0f, 7.8f}, {4.8f, 100.0f, 9.5f}},
                   {{12.4f, 113.0f, -6.4f}, {14.3f, 107.8f, -1.6f}, {13.8f, 102.5f, 3.6f}, {9.0f, 96.8f, 7.8f}}}, 0.9f, 0.85f);
@@ -99,22 +100,22 @@ void AddBack(ShapeList& list) {
                   {{0.25f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
                   {{0.25f, 145.6f, -10.6f}, {6.4f, 144.6f, -11.0f}, {12.4f, 144.0f, -10.2f}, {16.4f, 144.2f, -7.8f}},
                   {{0.25f, 137.0f, -12.6f}, {4.8f, 139.0f, -13.4f}, {8.4f, 141.4f, -12.6f}, {11.4f, 142.6f, -11.0f}},
-                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.6f, 136.0f, -13.6f}, {7.8f, 141.0f, -12.2f}}}, 0.95f, 0.8f);
+                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.6f, 136.0f, -13.6f}, {7.8f, 141.0f, -12.2f}}}, 0.75f, 0.6f);
   }, 0.05f, 0.04f);
   AddMuscle(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec end) { return std::vector<Vec>{Below(a, 0.85f), Below(b, 0.85f), Below(c, 0.85f), d, end}; };
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec end) { return std::vector<Vec>{Below(a, 1.1f), Below(b, 1.05f), Below(c, 0.85f), d, end}; };
     return Broad({row({0.6f, 131.0f, -13.4f}, {7.4f, 131.6f, -13.8f}, {13.4f, 132.0f, -9.6f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}), row({0.5f, 121.0f, -12.4f}, {8.0f, 124.0f, -13.2f}, {13.6f, 128.0f, -9.2f}, {16.8f, 132.0f, -4.6f}, {18.7f, 133.9f, -0.9f}),
                   row({0.8f, 110.5f, -10.8f}, {8.4f, 116.0f, -11.4f}, {13.8f, 124.0f, -7.8f}, {16.7f, 131.0f, -4.2f}, {18.6f, 133.3f, -0.9f}), row({6.6f, 104.8f, -9.8f}, {11.8f, 112.0f, -8.2f}, {14.4f, 121.5f, -5.6f}, {16.6f, 130.0f, -3.6f}, {18.6f, 132.6f, -0.8f})}, 0.95f);
   }, 0.2f, 0.06f);
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
-  AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Deep); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
+  AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
   AddMuscle(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f, 2.2f); }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f, 1.7f); }, 0.35f, 0.05f);
-  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Deep); }, 0.05f, 0.06f);
-  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.08f, 0.08f);
-  const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.1f, 0.06f); };
+  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
+  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
+  const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   column("m. iliocostalis", 300, {{{4.8f, 99.8f, -9.0f}, 0.7f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
   column("m. longissimus", 340, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 140.0f, -10.6f}, 1.0f, 0.7f}, {{3.0f, 149.0f, -6.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.4f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});

@@ -30,7 +30,7 @@ Field Trunk() {
   const Field flank = Ellipsoid({11.6f, 129.5f, -5.5f}, {3.4f, 9.5f, 5.6f}, {0, 0, 6});
   const Field lowerRibs = Ellipsoid({8.6f, 117.5f, -5.0f}, {5.6f, 9.5f, 5.4f}, {0, 0, 4});
   const Field erector = Capsule({3.4f, 122, -7.4f}, {3.2f, 104, -6.0f}, 3.0f, 2.9f);
-  const Field ribs = Ellipsoid({8.6f, 120.5f, 2.4f}, {6.0f, 9.5f, 6.6f}, {0, 0, 5});
+  const Field ribs = Ellipsoid({8.2f, 121.5f, 2.6f}, {6.3f, 9.5f, 7.3f}, {0, 0, 5});
   const Field belly = Ellipsoid({3.4f, 112.5f, 4.6f}, {5.2f, 12.0f, 4.6f});
   const Field buttock = Ellipsoid({7.6f, 90.2f, -6.4f}, {7.7f, 7.6f, 6.3f}, {8, 0, 12});
   const Field hip = Ellipsoid({12.6f, 94.0f, -1.4f}, {4.6f, 8.5f, 6.4f}, {0, 0, 6});
