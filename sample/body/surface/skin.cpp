@@ -26,7 +26,7 @@ Field Trunk() {
   const Field slope = Sweep({{{3.2f, 150.5f, -3.8f}, 3.0f, 3.2f}, {{7.5f, 145.9f, -3.9f}, 3.2f, 3.6f}, {{13.5f, 142.3f, -4.6f}, 3.4f, 5.0f}, {{17.5f, 140.5f, -4.0f}, 3.6f, 4.8f}}, {.side = {0, 1, 0}});
   const Field upperChest = Ellipsoid({6.5f, 138.5f, 0.6f}, {9.0f, 5.4f, 5.6f}, {28, 10, 0});
   const Field breast = Ellipsoid({7.4f, 130.8f, 6.0f}, {7.6f, 6.0f, 4.4f}, {4, 14, -12});
-  const Field back = Ellipsoid({8.6f, 134.8f, -8.9f}, {7.2f, 10.0f, 4.7f}, {6, 16, 8});
+  const Field back = Ellipsoid({8.4f, 134.4f, -9.5f}, {7.2f, 10.0f, 4.7f}, {6, 16, 8});
   const Field flank = Ellipsoid({11.6f, 129.5f, -5.5f}, {3.4f, 9.5f, 5.6f}, {0, 0, 6});
   const Field lowerRibs = Ellipsoid({8.6f, 117.5f, -5.0f}, {5.6f, 9.5f, 5.4f}, {0, 0, 4});
   const Field erector = Capsule({3.4f, 122, -7.4f}, {3.2f, 104, -6.0f}, 3.0f, 2.9f);
