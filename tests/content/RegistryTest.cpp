@@ -185,6 +185,7 @@ TEST_F(RegistryTest, StatementsLeaveNothingOpen) {
     EXPECT_EQ(row["d"].Blob(), (engine::Bytes{1, 255}));
     EXPECT_EQ(row["'ü'"].Text(), "ü");
     EXPECT_FALSE(database.ExecuteQuery("SELECT * FROM missing"));
+    EXPECT_THROW(database.ExecuteNonQuery("INSERT INTO missing VALUES (1)"), SqliteException);
     EXPECT_THROW(database.ExecuteNonQuery("DELETE FROM t WHERE a = ?", {"1", "2"}), SqliteException);
     EXPECT_THROW(database.ExecuteNonQuery("INSERT INTO region_object_data SELECT abs(-9223372036854775808), 1, 1"),
                  SqliteException);

@@ -167,7 +167,6 @@ TEST_F(TreeTest, AChangeMakesANewVersionAndLeavesTheOldOne) {
     EXPECT_EQ(changed->FindInTree(*changed), changed.get());
 
     EXPECT_FALSE(changed->Equals(b.get()));
-    EXPECT_EQ(changed->GetHashCode(false), b->GetHashCode(false));
     EXPECT_NE(changed->GetHashCode(), b->GetHashCode());
 }
 

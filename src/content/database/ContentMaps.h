@@ -41,4 +41,12 @@ struct BodySystemExtensionMaps {
     engine::OrderedMap<std::string, std::vector<BodySystemExtension>> perObjectId;
 };
 
+// The value of a key, or an empty one for a key that the map lacks.
+template <class Map, class Key>
+const typename Map::mapped_type& ValueIn(const Map& map, const Key& key) {
+    static const typename Map::mapped_type none{};
+    const auto found = map.find(key);
+    return found == map.end() ? none : found->second;
+}
+
 }  // namespace atlas

@@ -257,10 +257,9 @@ void ContentTable::FileByObjectId(ContentMaps& maps, const ContentPtr& content) 
 void ContentTable::FileMainGroup(ContentMaps& maps, const ContentPtr& content) const {
     if (maps.mainGroupToMainGroupObject.emplace(content->MainGroup, content).second) return;
     engine::LogError(
-        engine::Format("Inconsistency in '{0}' database; A main group without object_id, sub_group and parent must be "
-                       "only one! But are "
-                       "multiple: {1} dbid: {2}",
-                       engine::EnumName(_system.type) + "ContentTable", content->MainGroup, content->DbId));
+        engine::Format("Inconsistency in '{0}ContentTable' database; A main group without object_id, sub_group and "
+                       "parent must be only one! But are multiple: {1} dbid: {2}",
+                       engine::EnumName(_system.type), content->MainGroup, content->DbId));
 }
 
 }  // namespace atlas

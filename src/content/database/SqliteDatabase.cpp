@@ -37,10 +37,10 @@ DataValue CellOf(sqlite3_stmt* statement, int column) {
 class SqliteDatabase::Statement {
 public:
     Statement(SqliteDatabase& database, std::string_view query) : _database(database) {
-        if (!database.IsConnectionOpen()) database.Open(false);
-        if (sqlite3_prepare_v2(database._connection, query.data(), static_cast<int>(query.size()), &_statement,
-                               nullptr) != SQLITE_OK)
-            engine::LogError("message: " + Message() + "\nquery: " + std::string(query));
+        database.Open();
+        const auto size = static_cast<int>(query.size());
+        _result = sqlite3_prepare_v2(database._connection, query.data(), size, &_statement, nullptr);
+        if (_result != SQLITE_OK) engine::LogError("message: " + Message() + "\nquery: " + std::string(query));
     }
     ~Statement() {
         sqlite3_finalize(_statement);
@@ -48,8 +48,7 @@ public:
     }
     Statement(const Statement&) = delete;
 
-    // An empty query, or one that does not compile, gives no statement.
-    explicit operator bool() const { return _statement != nullptr; }
+    bool IsCompiled() const { return _result == SQLITE_OK; }
     sqlite3_stmt* Get() const { return _statement; }
 
     void Bind(const Binds& binds) {
@@ -102,12 +101,11 @@ void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
     engine::Files::Write(path, bytes);
 }
 
-void SqliteDatabase::Open(const engine::Path& path, bool closeOldConnection) {
-    if (IsConnectionOpen() && !closeOldConnection) throw SqliteException("There is already an open connection");
+void SqliteDatabase::Open() {
     Close();
-    if (sqlite3_open(path.c_str(), &_connection) == SQLITE_OK) return;
+    if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;
     Close();
-    throw SqliteException("Could not open database file: " + path.string());
+    throw SqliteException("Could not open database file: " + _path.string());
 }
 
 void SqliteDatabase::Close() {
@@ -116,16 +114,17 @@ void SqliteDatabase::Close() {
 
 void SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds) {
     Statement statement(*this, query);
-    if (!statement) return;
-    statement.Bind(binds);
-    statement.Step();
+    if (statement.IsCompiled()) {
+        statement.Bind(binds);
+        statement.Step();
+    }
     statement.RequireDone("Could not execute SQL statement.");
     engine::LogInfo(query);
 }
 
 std::optional<DataTable> SqliteDatabase::ExecuteQuery(std::string_view query, const Binds& binds) {
     Statement statement(*this, query);
-    if (!statement) return std::nullopt;
+    if (!statement.IsCompiled()) return std::nullopt;
     statement.Bind(binds);
 
     std::vector<std::string> columns;

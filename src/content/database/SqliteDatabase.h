@@ -32,13 +32,11 @@ public:
     // Replaces a database that is not open. Until all bytes are written the old one stays.
     static void Install(const engine::Path& path, engine::ByteSpan bytes);
 
-    void Open(bool closeOldConnection) { Open(_path, closeOldConnection); }
-    void Open(const engine::Path& path, bool closeOldConnection);
     void Close();
     bool IsConnectionOpen() const { return _connection != nullptr; }
 
-    // Values take the place of the "?" in a statement, in order. A statement that does not compile is logged; a query
-    // then has no table. Other failures throw a SqliteException. Nothing stays open.
+    // Values take the place of the "?" in a statement, in order. A query that does not compile is logged and has no
+    // table; all other failures throw a SqliteException. Nothing stays open.
     using Binds = std::vector<std::string>;
     void ExecuteNonQuery(std::string_view query, const Binds& binds = {});
     std::optional<DataTable> ExecuteQuery(std::string_view query, const Binds& binds = {});
@@ -47,6 +45,7 @@ public:
 
 private:
     class Statement;
+    void Open();
 
     engine::Path _path;
     sqlite3* _connection = nullptr;

@@ -30,8 +30,7 @@ void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::v
     connection.ExecuteNonQuery(statement, binds);
 }
 
-void ThrowFault(std::string_view table, const DataRow& cells, std::string_view column, std::string_view fault) {
-    const DataValue& id = cells["id"].IsNull() ? cells["Id"] : cells["id"];
+void ThrowFault(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
     const std::string row = id.Is<std::int32_t>() ? engine::ToText(id.Integer()) : "without id";
     throw DataError(engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table,
                                    row, column, fault));

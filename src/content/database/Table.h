@@ -25,7 +25,7 @@ std::optional<DataTable> SelectFrom(SqliteDatabase& connection, std::string_view
                                     const SqliteDatabase::Binds& binds);
 void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
                 const SqliteDatabase::Binds& binds);
-[[noreturn]] void ThrowFault(std::string_view table, const DataRow& cells, std::string_view column,
+[[noreturn]] void ThrowFault(std::string_view table, const DataValue& id, std::string_view column,
                              std::string_view fault);
 
 // Columns that go into a field as they are. `Field` may belong to a class derived from Row.
@@ -98,13 +98,13 @@ public:
         if (!rows) throw DataError("The table " + std::string(_name) + " of the content database cannot be read");
         return std::move(*rows);
     }
-    // Throws a DataError that names the column when a cell is of the wrong kind.
+    // Throws a DataError that names the row and the column when a cell is of the wrong kind.
     void Read(Row& row, const DataRow& cells) const {
         for (const Column<Row>& column : _columns) {
             try {
                 column.read(row, cells[column.name]);
             } catch (const DataError& error) {
-                ThrowFault(_name, cells, column.name, error.what());
+                ThrowFault(_name, cells[_columns.front().name], column.name, error.what());
             }
         }
     }

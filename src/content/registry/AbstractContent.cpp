@@ -12,17 +12,6 @@ namespace {
 
 const ContentList NoContents;
 
-const ContentList& ListIn(const engine::OrderedMap<std::string, ContentList>& lists, std::string_view key) {
-    const auto found = lists.find(key);
-    return found == lists.end() ? NoContents : found->second;
-}
-
-template <class Map, class Key>
-ContentPtr FindIn(const Map& map, const Key& key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : found->second;
-}
-
 [[noreturn]] void ThrowUnsupported() {
     throw std::logic_error("Body systems themselves have no groups and no ids in the database");
 }
@@ -35,23 +24,23 @@ void AbstractContent::LoadFromDb() {
 
 ContentPtr AbstractContent::Get(const IModelObject& modelObject) const {
     const std::string id = GetNormalizedObjectId(modelObject.GetId());
-    return FindIn(_maps.objectIdToContentObject, engine::Trim(engine::ToLower(id)));
+    return ValueIn(_maps.objectIdToContentObject, engine::Trim(engine::ToLower(id)));
 }
 
 ContentPtr AbstractContent::Get(int dbId) const {
-    return FindIn(_maps.dbidToObject, dbId);
+    return ValueIn(_maps.dbidToObject, dbId);
 }
 
 const ContentList& AbstractContent::GetSubGroupObjects(std::string_view mainGroup) const {
-    return ListIn(_maps.mainGroupToObjects, mainGroup);
+    return ValueIn(_maps.mainGroupToObjects, mainGroup);
 }
 
 const ContentList& AbstractContent::GetMasterObjectObjects(std::string_view masterObject) const {
-    return ListIn(_maps.masterObjectToObjects, masterObject);
+    return ValueIn(_maps.masterObjectToObjects, masterObject);
 }
 
 ContentPtr AbstractContent::GetMainGroup(std::string_view mainGroup) const {
-    return FindIn(_maps.mainGroupToMainGroupObject, mainGroup);
+    return ValueIn(_maps.mainGroupToMainGroupObject, mainGroup);
 }
 
 ContentList AbstractContent::GetMainGroups() const {

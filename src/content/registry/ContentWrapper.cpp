@@ -65,7 +65,6 @@ void ContentWrapper::LoadFromDb() {
     load({Muscular, Connective, Urogenital, Respiratory, GeneralAnatomy});
     _hierarchyIO.LoadFromDB();
     load({Digestive, Arterial, Venous, Nervous, CNS, Endocryn});
-    _localization = std::make_shared<LocalizationContent>();
     _localization->LoadFromDb();
     _regionObjectData.LoadFromDb();
     _sexObjectData.LoadFromDb();

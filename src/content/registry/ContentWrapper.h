@@ -50,7 +50,8 @@ private:
     std::map<BodySystemsType, std::unique_ptr<IContent>> _contents;
     std::unique_ptr<SystemsContent> _systems;
     HierarchyIOContent _hierarchyIO;
-    std::shared_ptr<LocalizationContent> _localization;
+    // Whoever takes the texts while the rest still loads gets them as soon as they are there.
+    std::shared_ptr<LocalizationContent> _localization = std::make_shared<LocalizationContent>();
     RegionObjectDataContent _regionObjectData;
     SexObjectDataContent _sexObjectData;
 };

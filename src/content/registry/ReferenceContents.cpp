@@ -33,9 +33,7 @@ const std::vector<RegionEntry>* RegionObjectDataContent::GetRegions(std::string_
 }
 
 const std::vector<std::string>& RegionObjectDataContent::GetObjectIds(std::string_view region) const {
-    static const std::vector<std::string> none;
-    const std::vector<std::string>* ids = FindIn(_regionObjectIdList, region);
-    return ids ? *ids : none;
+    return ValueIn(_regionObjectIdList, region);
 }
 
 void SexObjectDataContent::LoadFromDb() {

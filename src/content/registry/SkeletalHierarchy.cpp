@@ -6,19 +6,6 @@ namespace atlas {
 
 namespace {
 
-const SkeletalPartList NoParts;
-
-const SkeletalPartList& ListIn(const SkeletalPartsPerBone& lists, std::string_view key) {
-    const auto found = lists.find(key);
-    return found == lists.end() ? NoParts : found->second;
-}
-
-template <class Map, class Key>
-SkeletalPartPtr FindIn(const Map& map, const Key& key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : found->second;
-}
-
 SkeletalPartList ValuesOf(const engine::OrderedMap<std::string, SkeletalPartPtr>& map) {
     SkeletalPartList parts;
     for (const auto& [key, part] : map) parts.push_back(part);
@@ -35,11 +22,11 @@ void SkeletalHierarchy::LoadFromDb() {
 }
 
 std::shared_ptr<BodySystemMemberContent> SkeletalHierarchy::Get(int dbId) const {
-    return FindIn(_parts.dbidToPart, dbId);
+    return ValueIn(_parts.dbidToPart, dbId);
 }
 
 SkeletalPartPtr SkeletalHierarchy::GetBone(std::string_view modelObjectId) const {
-    return FindIn(_parts.bones, modelObjectId);
+    return ValueIn(_parts.bones, modelObjectId);
 }
 
 SkeletalPartList SkeletalHierarchy::GetMainGroups() const {
@@ -51,11 +38,11 @@ SkeletalPartList SkeletalHierarchy::GetSubGroups() const {
 }
 
 const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfaces(std::string_view modelObjectId) const {
-    return ListIn(_visibleParts, modelObjectId);
+    return ValueIn(_visibleParts, modelObjectId);
 }
 
 const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const {
-    return ListIn(_parts.perMainGroup, mainGroup);
+    return ValueIn(_parts.perMainGroup, mainGroup);
 }
 
 SkeletalPartList SkeletalHierarchy::GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const {

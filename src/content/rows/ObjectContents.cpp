@@ -17,7 +17,7 @@ std::string_view BodySystemMemberContent::LocalizationKeyRoot() const {
     return ContentSystemOf(GetBodySystem()).keyRoot;
 }
 
-engine::Color PartContent::GetColor() const {
+engine::Color ColoredContent::GetColor() const {
     return engine::Same(PartColor(), NullColor) ? AbstractObjectContent::GetColor() : PartColor();
 }
 

@@ -11,13 +11,16 @@ protected:
     std::string_view LocalizationKeyRoot() const override;  // the system's
 };
 
-// Rows of these systems may be parts of their structure, with a colour and a place.
-class PartContent : public BodySystemMemberContent, public IBodySystemMemberPart {
+// A row that may be a part of its structure.
+class ColoredContent : public BodySystemMemberContent, public IBodySystemMemberPart {
 public:
-    int Order = 0;
-
     // The part's own colour, or the row's colour in lists when it has none.
     engine::Color GetColor() const override;
+};
+
+class PartContent : public ColoredContent {
+public:
+    int Order = 0;
 };
 
 class MuscleContent : public BodySystemMemberContent {

@@ -66,7 +66,6 @@ struct QuestionEntry {
     std::string Category;
     int Type = 0;
     std::string EPosterID;
-    std::string OrganIDs;
     std::string CorrectAnswers;
     int AnswerCount = 0;
 };

@@ -1,6 +1,5 @@
 #include "content/rows/SkeletalPartHierarchy.h"
 
-#include "common/Constants.h"
 #include "engine/base/Log.h"
 
 namespace atlas {
@@ -55,7 +54,7 @@ const std::vector<std::string>& SkeletalPartHierarchy::GetExternalObjectsNormali
 }
 
 OptionalText SkeletalPartHierarchy::ShownLatin() const {
-    return LatinTabrelo.empty() ? BodySystemMemberContent::ShownLatin() : LatinTabrelo;
+    return LatinTabrelo.empty() ? ColoredContent::ShownLatin() : LatinTabrelo;
 }
 
 OptionalText SkeletalPartHierarchy::ShownName() const {
@@ -67,10 +66,6 @@ std::string SkeletalPartHierarchy::NameId() const {
     const std::string name = !GetLatin().empty() ? GetLatin() : GetName();
     _nameId = name.empty() ? engine::ToText(DbId) : engine::ToLower(engine::Trim(name));
     return _nameId;
-}
-
-engine::Color SkeletalPartHierarchy::GetColor() const {
-    return engine::Same(PartColor(), NullColor) ? AbstractObjectContent::GetColor() : PartColor();
 }
 
 bool SkeletalPartHierarchy::Equals(const AbstractObjectContent& other) const {

@@ -19,7 +19,7 @@ using SkeletalPartList = std::vector<SkeletalPartPtr>;
 enum class Visibility { None = 0, Landmark = 1, Learning = 2, LandmarkAndLearning = 3 };
 BOOST_DESCRIBE_ENUM(Visibility, None, Landmark, Learning, LandmarkAndLearning)
 
-class SkeletalPartHierarchy : public BodySystemMemberContent, public IBodySystemMemberPart {
+class SkeletalPartHierarchy : public ColoredContent {
 public:
     enum class CoverType {
         Part = 0,
@@ -60,7 +60,6 @@ public:
     virtual std::string NameId() const;
 
     BodySystemsType GetBodySystem() const override { return BodySystemsType::Skeletal; }
-    engine::Color GetColor() const override;
     bool Equals(const AbstractObjectContent& other) const override;
     std::size_t GetHashCode() const override { return static_cast<std::size_t>(DbId); }
 

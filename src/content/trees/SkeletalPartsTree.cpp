@@ -71,11 +71,6 @@ TreePtr<TreeNode> SkeletalPartsNode::CreateInstance(Parts parts) const {
     return TreeNodeOf::CreateInstance(std::move(parts));
 }
 
-void SkeletalPartsNode::DebugPrint(std::string_view suffix) const {
-    const std::string id = ContentObject() ? engine::ToText(ContentObject()->PartId()) : " ";
-    engine::LogInfo(engine::Format("{0}: {1} {2}", suffix, id, GlobalId));
-}
-
 // --- trees ---
 
 const SkeletalPartsTree& SkeletalPartsTree::Empty() {

@@ -18,7 +18,6 @@ public:
     std::string GetDescription() const override;
     std::string ToDebugString() const override;
     TreePtr<TreeNode> CreateInstance(Parts parts) const override;
-    void DebugPrint(std::string_view suffix) const;
 
 protected:
     std::size_t ContentHash() const override;

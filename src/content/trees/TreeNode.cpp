@@ -137,9 +137,8 @@ std::size_t TreeNode::ContentHash() const {
     return _content ? _content->GetHashCode() : 0;
 }
 
-std::size_t TreeNode::GetHashCode(bool compareStates) const {
-    const std::size_t hash = (ContentHash() * 397) ^ static_cast<std::size_t>(CellSize);
-    return compareStates ? (hash * 397) ^ static_cast<std::size_t>(State) : hash;
+std::size_t TreeNode::GetHashCode() const {
+    return (((ContentHash() * 397) ^ static_cast<std::size_t>(CellSize)) * 397) ^ static_cast<std::size_t>(State);
 }
 
 // --- changes ---

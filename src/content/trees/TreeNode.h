@@ -79,7 +79,7 @@ public:
     // The same content in the same state, and the same children when they count.
     bool Equals(const TreeNode* other, bool compareChildren = false) const;
     // Rows that look the same in a list: equal, and of one height.
-    std::size_t GetHashCode(bool compareStates = true) const;
+    std::size_t GetHashCode() const;
 
     // --- changes: each gives the new row ---
     TreePtr<TreeNode> Change(VisibleState newState, TreeNodeList newChildren, TreeNode* newParent, bool reuseGlobalId);

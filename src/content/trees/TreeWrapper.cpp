@@ -20,7 +20,7 @@ struct Branch {
 
 class Hanger {
 public:
-    explicit Hanger(const TreeNodeList& nodes) {
+    explicit Hanger(const TreeNodeList& nodes) : _nodes(nodes) {
         for (TreeNode* node : nodes) {
             Branch* branch = Make(node);
             const std::string id = node->GetId();
@@ -38,11 +38,11 @@ public:
         }
     }
 
-    TreePtr<TreeNode> Finish(const TreePtr<TreeNode>& root, const TreeNodeList& nodes) {
+    TreePtr<TreeNode> Finish(const TreePtr<TreeNode>& root) {
         Branch* top = Make(root.get());
         for (const auto& [id, branch] : _byId)
             if (!branch->parent) top->children.push_back(branch);
-        AppendRest(*top, nodes);
+        AppendRest(*top);
         return Build(*top);
     }
 
@@ -73,10 +73,10 @@ private:
     }
 
     // Rows that stand nowhere in the tree yet, because another one has their id, hang below the root.
-    void AppendRest(Branch& top, const TreeNodeList& nodes) {
+    void AppendRest(Branch& top) {
         std::unordered_set<const TreeNode*, SameRowHash, SameRow> present;
         Collect(top, present);
-        for (TreeNode* node : nodes)
+        for (TreeNode* node : _nodes)
             if (present.insert(node).second) top.children.push_back(Make(node));
     }
     template <class Rows>
@@ -102,6 +102,7 @@ private:
         return node;
     }
 
+    const TreeNodeList& _nodes;
     std::vector<std::unique_ptr<Branch>> _branches;
     std::vector<Branch*> _entries;  // for each row of the list, the one that stands for its id
     engine::OrderedMap<std::string, Branch*> _byId;
@@ -172,7 +173,7 @@ void AppendDebug(const TreeNode& node, const std::string& indent, std::string& t
 TreePtr<TreeNode> Hang(const TreePtr<TreeNode>& root, const TreeNodeList& nodes) {
     Hanger hanger(nodes);
     hanger.HangAll();
-    return hanger.Finish(root, nodes);
+    return hanger.Finish(root);
 }
 
 bool IsOpen(const TreeNode& node, const TreeOptions& options) {
