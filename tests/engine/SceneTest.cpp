@@ -28,7 +28,7 @@ struct Clicker : Component {
     BOOST_DESCRIBE_CLASS(Clicker, (Component), (OnClick), (), ())
 };
 
-class Panel : public Component {
+class SomePanel : public Component {
 public:
     void Open() { calls.push_back("open " + GetNode()->Name()); }
     void Scale(float factor) { calls.push_back("scale " + std::to_string(factor)); }
@@ -42,16 +42,16 @@ public:
     std::vector<Place> Places;
     std::vector<Ref<Node>> Targets;
     Ref<Clicker> _button;
-    BOOST_DESCRIBE_CLASS(Panel, (Component), (Count, Places, Targets, Open, Scale), (), (_button))
+    BOOST_DESCRIBE_CLASS(SomePanel, (Component), (Count, Places, Targets, Open, Scale), (), (_button))
 };
 
-struct PhonePanel : Panel {
-    BOOST_DESCRIBE_CLASS(PhonePanel, (Panel), (), (), ())
+struct SomePhonePanel : SomePanel {
+    BOOST_DESCRIBE_CLASS(SomePhonePanel, (SomePanel), (), (), ())
 };
 
 REGISTER_CLASS(Clicker);
-REGISTER_CLASS(Panel);
-REGISTER_CLASS(PhonePanel);
+REGISTER_CLASS(SomePanel);
+REGISTER_CLASS(SomePhonePanel);
 
 }  // namespace scene_test
 
@@ -81,21 +81,21 @@ struct SceneTest : TestWorld {
 TEST_F(SceneTest, FieldsRefsAndClicksAreReadFromTheFile) {
     const Scene* scene = Load(R"(<scene>
   <node name="Root" tag="Model" layer="5" position="1 2 3" rotation="0 90 0">
-    <Panel Count="7" Targets="Inner; /Other" enabled="false">
+    <SomePanel Count="7" Targets="Inner; /Other" enabled="false">
       <Places>
         <item name="Show" offset="0 10" target="Inner/Deep"/>
         <item name="Hide"/>
       </Places>
-    </Panel>
-    <node name="Inner" active="false" click="Panel.Open">
+    </SomePanel>
+    <node name="Inner" active="false" click="SomePanel.Open">
       <Clicker/>
       <node name="Deep"/>
     </node>
   </node>
-  <node name="Other"><PhonePanel button="/Root/Inner"/></node>
+  <node name="Other"><SomePhonePanel button="/Root/Inner"/></node>
 </scene>)");
     Node* root = scene->FindRoot("Root");
-    auto* panel = root->Get<Panel>();
+    auto* panel = root->Get<SomePanel>();
     EXPECT_EQ(root->Tag() + std::to_string(root->Layer()), "Model5");
     EXPECT_FALSE(panel->Enabled());
     EXPECT_EQ(panel->Count, 7);
@@ -104,7 +104,7 @@ TEST_F(SceneTest, FieldsRefsAndClicksAreReadFromTheFile) {
     EXPECT_EQ(panel->Places[0].offset, Vector2(0, 10));
     EXPECT_EQ(panel->Places[0].target, root->Find("Inner/Deep"));
     EXPECT_EQ(panel->_button, root->Find("Inner")->Get<Clicker>());
-    EXPECT_EQ(scene->FindRoot("Other")->Get<Panel>()->_button, panel->_button);
+    EXPECT_EQ(scene->FindRoot("Other")->Get<SomePanel>()->_button, panel->_button);
     calls.clear();
     panel->_button->OnClick.RemoveAllListeners();
     panel->_button->OnClick.Raise();
@@ -112,15 +112,15 @@ TEST_F(SceneTest, FieldsRefsAndClicksAreReadFromTheFile) {
 }
 
 TEST_F(SceneTest, CopiesOfATemplateKeepToThemselves) {
-    Load(R"(<scene><node name="Cell" active="false"><PhonePanel Targets="Button; /Far"/>
-      <node name="Button"><Clicker OnClick="Panel.Open"/></node></node><node name="Far"/></scene>)");
+    Load(R"(<scene><node name="Cell" active="false"><SomePhonePanel Targets="Button; /Far"/>
+      <node name="Button"><Clicker OnClick="SomePanel.Open"/></node></node><node name="Far"/></scene>)");
     Node* cell = FindNode("Cell");
-    cell->Get<Panel>()->_button->OnClick.Add(cell, [] { calls.push_back("of run time"); });
+    cell->Get<SomePanel>()->_button->OnClick.Add(cell, [] { calls.push_back("of run time"); });
     Node* copy = Node::Copy(cell);
     EXPECT_THAT(calls, ElementsAre());
     copy->SetName("Copy");
     copy->SetActive(true);
-    const auto* panel = copy->Get<Panel>();
+    const auto* panel = copy->Get<SomePanel>();
     EXPECT_THAT(panel->Targets, ElementsAre(copy->Find("Button"), FindNode("Far")));
     copy->Find("Button")->Get<Clicker>()->OnClick.Raise();
     EXPECT_THAT(calls, ElementsAre("created Copy", "open Copy"));
@@ -128,22 +128,22 @@ TEST_F(SceneTest, CopiesOfATemplateKeepToThemselves) {
 
 TEST_F(SceneTest, TemplatesTakeParametersAndAdditions) {
     WriteAsset("templates/button.xml", R"(<template text="Default" click="">
-  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><Panel Count="{count}"/><node name="{text}"/></node>
+  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><SomePanel Count="{count}"/><node name="{text}"/></node>
 </template>)");
-    const std::string scene = R"(<scene><node name="Menu" anchor="fill"><Panel/>
-  <node use="button" text="Home" size="100 44" click="Panel.Open"><Panel Count="9"/><at path="Home"><Clicker/></at></node>
+    const std::string scene = R"(<scene><node name="Menu" anchor="fill"><SomePanel/>
+  <node use="button" text="Home" size="100 44" click="SomePanel.Open"><SomePanel Count="9"/><at path="Home"><Clicker/></at></node>
 </node></scene>)";
     EXPECT_EQ(ErrorOf(scene),
               "assets/templates/button.xml:2: the template has no parameter \"count\", used by "
               "assets/scenes/test.xml:2");
     WriteAsset("templates/button.xml", R"(<template text="Default" click="">
-  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><Panel Count="4"/><node name="{text}"/></node>
+  <node name="Button" size="80 44"><Clicker OnClick="{click}"/><SomePanel Count="4"/><node name="{text}"/></node>
 </template>)");
     Load(scene);
     Node* button = FindNode("Button");
     EXPECT_EQ(button->Rect()->SizeDelta(), Vector2(100, 44));
-    EXPECT_EQ(button->GetAll<Panel>().size(), 1u);
-    EXPECT_EQ(button->Get<Panel>()->Count, 9);
+    EXPECT_EQ(button->GetAll<SomePanel>().size(), 1u);
+    EXPECT_EQ(button->Get<SomePanel>()->Count, 9);
     EXPECT_TRUE(button->Find("Home")->Get<Clicker>());
 
     const auto made = Resources::Load<NodeTemplate>("templates/button");
@@ -169,20 +169,22 @@ TEST_F(SceneTest, RectsHaveAShortForm) {
 TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Panle/>", "there is no component \"Panle\""},
-        {"<Panel Size='1'/>", "Panel.Size: Panel has no field \"Size\""},
-        {"<Panel Count='many'/>", "Panel.Count: \"many\" is no whole number"},
-        {"<Panel button='Nowhere'/>", "Panel.button: there is no node \"Nowhere\""},
-        {"<Panel button='.'/>", "Panel.button: the node \".\" has no "},
-        {"<Clicker OnClick='Panel.Open'/>", "Clicker.OnClick: there is no Panel at the node or above it"},
-        {"<Panel/><Clicker OnClick='Panel.Close'/>", "Clicker.OnClick: there is no operation \"Panel.Close\""},
-        {"<Panel/><Clicker OnClick='Panel.Scale'/>", "Clicker.OnClick: \"Panel.Scale\" takes other arguments"},
+        {"<SomePanel Size='1'/>", "SomePanel.Size: SomePanel has no field \"Size\""},
+        {"<SomePanel Count='many'/>", "SomePanel.Count: \"many\" is no whole number"},
+        {"<SomePanel button='Nowhere'/>", "SomePanel.button: there is no node \"Nowhere\""},
+        {"<SomePanel button='.'/>", "SomePanel.button: the node \".\" has no "},
+        {"<Clicker OnClick='SomePanel.Open'/>", "Clicker.OnClick: there is no SomePanel at the node or above it"},
+        {"<SomePanel/><Clicker OnClick='SomePanel.Close'/>",
+         "Clicker.OnClick: there is no operation \"SomePanel.Close\""},
+        {"<SomePanel/><Clicker OnClick='SomePanel.Scale'/>",
+         "Clicker.OnClick: \"SomePanel.Scale\" takes other arguments"},
         {"<node use='nothing'/>", "there is no template \"nothing\""},
         {"<node colour='red'/>", "a node has no \"colour\""},
         {"<node anchor='above'/>", "anchor: there is no anchor \"above\""},
         {"<node import='models/nothing'/>", "there is no \"models/nothing\" to import"},
         {"<at path='Nowhere'/>", "there is no node \"Nowhere\""},
         {"<node name='A'/><at path='A' size='1 1'/>", "size: the node has no rect"},
-        {"<Panel Count=7/>", "Error parsing element attribute"},
+        {"<SomePanel Count=7/>", "Error parsing element attribute"},
     };
     Node* old = Node::Create("Old");
     for (const auto& [line, reason] : cases) {
@@ -195,10 +197,10 @@ TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
 }
 
 TEST_F(SceneTest, ABackgroundLoadRestsUntilItMayActivate) {
-    WriteAsset("scenes/main.xml", "<scene><node name='New'><Panel/></node></scene>");
+    WriteAsset("scenes/main.xml", "<scene><node name='New'><SomePanel/></node></scene>");
     Node* old = Node::Create("Old");
     Node* kept = Node::Create("Below", Node::Create("Kept"));
-    old->Add<Panel>();
+    old->Add<SomePanel>();
     SceneManager::KeepForever(kept);
     int loaded = 0;
     SceneManager::OnSceneLoaded().Add(kept, [&](Scene&, SceneMode) { loaded += FindNode("New") != nullptr; });
@@ -232,7 +234,7 @@ TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
         int steps = 0;
         explicit Importer(Node& node) : target(node) {}
         bool Continue(double) override {
-            if (++steps == 2) Node::Create("Skull", &target)->Add<Panel>();
+            if (++steps == 2) Node::Create("Skull", &target)->Add<SomePanel>();
             return steps == 3;
         }
         float Progress() const override { return static_cast<float>(steps) / 3; }

@@ -71,19 +71,20 @@ private:
     std::unordered_map<std::string, std::string> _byLowerCase;
 };
 
-std::optional<Path> FindInAnyCase(const Path& folder, const Path& relative) {
-    Path found;
-    for (const Path& part : relative) {
-        const std::optional<std::string> name = FolderNames::Find(folder / found, part.string());
-        if (!name) return std::nullopt;
-        found /= *name;
-    }
-    return found;
+// Most names that are asked for are not there, so the cheap question comes first.
+std::optional<Path> FindExactly(const Path& folder, const std::string& name) {
+    std::error_code ignored;
+    return fs::is_regular_file(folder / name, ignored) ? Files::Inside(folder, name) : std::nullopt;
 }
 
-bool IsFile(const std::optional<Path>& path) {
-    std::error_code ignored;
-    return path && fs::is_regular_file(*path, ignored);
+std::optional<Path> FindInAnyCase(const Path& folder, const std::string& name) {
+    Path found;
+    for (const Path& part : Path(name)) {
+        const std::optional<std::string> actual = FolderNames::Find(folder / found, part.string());
+        if (!actual) return std::nullopt;
+        found /= *actual;
+    }
+    return FindExactly(folder, found.string());
 }
 
 std::vector<Path> FoldersBesideTheProgram() {
@@ -158,12 +159,12 @@ void Resources::LoadAnyInBackground(std::type_index type, std::string_view path,
                                     Answer answer) {
     const auto kind = Kinds().find(type);
     if (kind != Kinds().end() && kind->second.make)
-        return Background::Run([=, path = std::string(path)] { return [=] { answer(LoadAny(type, path)); }; });
+        return Background::DeliverNext([=, path = std::string(path)] { answer(LoadAny(type, path)); });
 
     const std::optional<Found> found = Find(type, path, record);
     const bool onWorker = found && !found->Place().lock() && (kind == Kinds().end() || kind->second.onAnyThread);
+    if (!onWorker) return Background::DeliverNext([=] { answer(found ? LoadNow(*found) : nullptr); });
     Background::Run([=]() -> Background::Delivery {
-        if (!onWorker) return [=] { answer(found ? LoadNow(*found) : nullptr); };
         try {
             return [=, resource = found->Read()] {
                 ++loadCount;
@@ -200,18 +201,10 @@ void Resources::SetFolders(std::vector<Path> folders) {
 }
 
 Path Resources::FindFile(std::string_view path, const std::vector<std::string>& endings) {
-    for (const bool inAnyCase : {false, true}) {
-        for (const Path& folder : Folders()) {
-            for (const std::string& ending : endings) {
-                std::optional<Path> file = Files::Inside(folder, std::string(path) + ending);
-                if (file && inAnyCase) {
-                    const std::optional<Path> found = FindInAnyCase(folder, std::string(path) + ending);
-                    file = found ? Files::Inside(folder, found->native()) : std::nullopt;
-                }
-                if (IsFile(file)) return *file;
-            }
-        }
-    }
+    for (const auto find : {&FindExactly, &FindInAnyCase})
+        for (const Path& folder : Folders())
+            for (const std::string& ending : endings)
+                if (std::optional<Path> file = find(folder, std::string(path) + ending)) return *file;
     return {};
 }
 
