@@ -4,6 +4,8 @@
 
 #include <memory>
 
+#include <boost/describe.hpp>
+
 #include "engine/base/Curve.h"
 #include "engine/render/Material.h"
 
@@ -22,6 +24,9 @@ struct FlickerTiming {
     FlickerTiming();  // a gentle pulse
     static FlickerTiming& Current();
 };
+BOOST_DESCRIBE_STRUCT(FlickerTiming, (),
+                      (flickeringSelectedAlphaDuration, flickeringSelectedAlphaCurve, flickeringSelectedEmissionCurve,
+                       flickeringHighlitedPartDuration, flickeringHighlitedPartCurve))
 
 // Starting one for a material that pulses already adds the structure to those that keep it going.
 void StartColorizedAndAlphaFlickering(const ModelObject& modelObject, const std::shared_ptr<engine::Material>& material);

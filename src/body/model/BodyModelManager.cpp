@@ -27,6 +27,7 @@ namespace {
 struct Holder {
     std::shared_ptr<BodyModelManager> instance;
     BodyModelServices services;
+    engine::Event<const ModelObjectMapping&> onModelObjectsReplaced;
 };
 Holder& Held() { return engine::Single<Holder>::Instance(); }
 
@@ -48,6 +49,9 @@ BodyModelManager& BodyModelManager::Instance() {
 bool BodyModelManager::InstanceExists() { return Held().instance != nullptr; }
 void BodyModelManager::Destroy() { Held().instance.reset(); }
 BodyModelServices& BodyModelManager::Services() { return Held().services; }
+engine::Event<const ModelObjectMapping&>& BodyModelManager::OnModelObjectsReplaced() {
+    return Held().onModelObjectsReplaced;
+}
 
 void BodyModelManager::CreateInstance(engine::Node* rootNode, bool createNewInstance) {
     // The objects subscribe to the manager while they are parsed, so it is the instance before that.
@@ -107,7 +111,7 @@ void BodyModelManager::ReplaceObjects() {
         state->SetSelectedObjectsHistory(std::move(history));
     }
     if (engine::Single<UIStateManager>::Exists()) UIStateManager::Instance().MapModelObjects(now);
-    OnModelObjectsReplaced.Raise(now);
+    OnModelObjectsReplaced().Raise(now);
 }
 
 // --- the body ---
@@ -187,7 +191,7 @@ void BodyModelManager::StartIsolation(const ModelObjectList& objects, const UISt
                                       bool dontUsePreviousPosition, std::function<void()> onFinished) {
     if (objects.empty() || !Services().makeIsolation) return;
     Tracking::Instance().Send(&ITrackingService::OnSelectionIsolate, true);
-    _isolator = Services().makeIsolation(objects);
+    _isolator = Services().makeIsolation(objects, _isolator.get());
     const auto block = std::make_shared<InputBlock>("isolation animation finished", _bodyModelNode);
     _isolator->Isolate(
         uiStateToBeChanged,

@@ -33,7 +33,8 @@ public:
 // nothing can be isolated.
 struct BodyModelServices {
     std::function<std::shared_ptr<Selector>()> makeSelector;
-    std::function<std::shared_ptr<IIsolation>(const ModelObjectList& objects)> makeIsolation;
+    // The running isolation, or null, gives way to the new one.
+    std::function<std::shared_ptr<IIsolation>(const ModelObjectList& objects, const IIsolation* running)> makeIsolation;
     // Gives the objects this display: Default or Hide.
     std::function<void(const ModelObjectList& objects, SelectionType type, bool instantChange)> transform;
     // The choice of a row in the panel of bone parts: switches the part on or off.
@@ -62,7 +63,7 @@ public:
 
     static BodyModelServices& Services();
     // Whoever keeps objects of the body exchanges them here when it was parsed anew.
-    engine::Event<const ModelObjectMapping&> OnModelObjectsReplaced;
+    static engine::Event<const ModelObjectMapping&>& OnModelObjectsReplaced();
 
     // --- the body ---
     BodyModel& GetBodyModel();

@@ -1,0 +1,43 @@
+// What the panels tell the interaction and hear from it. The shell binds it; without it the body has the whole screen for
+// itself, and picked parts of bones go nowhere.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "body/model/BodySurroundings.h"
+#include "engine/base/Maths.h"
+
+namespace atlas {
+
+class SkeletalPartHierarchy;
+
+// In canvas units, whether a panel is open or not.
+struct PanelSizes {
+    engine::Vector2 selectPanel{0};
+    engine::Vector2 learningPanel{0};
+    engine::Vector2 globalSearch{0};
+    float canvasScale = 1;  // drawn pixels for one unit
+};
+
+struct InteractionServices {
+    std::function<PanelSizes()> panelSizes;
+    // A part of a bone was picked, by a tap on the body or otherwise; null: a place without a part.
+    std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
+
+    static InteractionServices& Current();
+};
+
+// Tells the interface state about the selector.
+class InteractionSurroundings : public BodySurroundings {
+public:
+    bool IsMultiSelectionAllowed() const override;
+    void SetMultiSelectionAllowed(bool allowed) override;
+    void DeselectAll(const UIState& state) override;
+};
+
+// Gives the body its selector and its isolations, and the interface state its surroundings. Once, before the model scene
+// is loaded.
+void BindInteraction();
+
+}  // namespace atlas

@@ -1,0 +1,152 @@
+#include "interaction/camera/CameraController.h"
+
+#include "body/looks/QualityManager.h"
+#include "common/GlobalState.h"
+#include "engine/app/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+
+namespace atlas {
+
+using engine::Vector3;
+
+REGISTER_CLASS(CameraController);
+
+namespace {
+
+constexpr float ShortestSelectionMove = 0.5f;  // seconds
+
+struct Found {
+    engine::Ref<CameraController> controller;
+};
+
+CameraController* Find() {
+    engine::Ref<CameraController>& controller = engine::Single<Found>::Instance().controller;
+    if (!controller) controller = engine::FindFirst<CameraController>();
+    return controller;
+}
+
+void Call(const std::function<void()>& callback) {
+    if (callback) callback();
+}
+
+}  // namespace
+
+CameraController* CameraController::Instance() {
+    CameraController* controller = Find();
+    if (!controller) engine::LogError("There needs to be one active CameraController in the scene.");
+    return controller;
+}
+
+bool CameraController::IsAnythingMoving() {
+    const CameraController* controller = Find();
+    return controller && controller->IsMoving();
+}
+
+void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }
+
+void CameraController::OnStart() {
+    QualityManager::OnQualityChanged().Add(this, &CameraController::FollowQuality);
+    FollowQuality();
+}
+
+void CameraController::FollowQuality() {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (auto* occlusion = camera ? camera->Get<engine::AmbientOcclusion>() : nullptr)
+        occlusion->SetEnabled(QualityManager::GetSSAO());
+}
+
+// The routines end with the node's activity: nothing may count as moving after that.
+void CameraController::OnDisabled() { StopAllTransitions(); }
+
+engine::Routine CameraController::Run(TransitionPtr transition, Callback onFinish) {
+    // However the routine ends, the transition no longer counts as running.
+    struct Entry {
+        std::vector<TransitionPtr>& running;
+        TransitionPtr transition;
+        ~Entry() { std::erase(running, transition); }
+    };
+    {
+        const Entry entry{_currentlyRunning, transition};
+        _currentlyRunning.push_back(transition);
+        if (transition->Time == 0) {
+            transition->RoutineTransition(0);
+        } else {
+            float t = 0;
+            do {
+                t += engine::Clock::FrameTime() / transition->Time;
+                transition->RoutineTransition(t);
+                co_await engine::NextFrame();
+            } while (t < 1);
+        }
+        Call(transition->OnTransitionFinished);
+        Call(transition->OnTransitionFinalized);
+    }
+    if (_currentlyRunning.empty()) Call(onFinish);
+}
+
+void CameraController::RunTransitionsAsync(const std::vector<TransitionPtr>& transitions, const Callback& onFinish) {
+    if (IsMoving()) {
+        engine::LogInfo("Trying to move a camera while it is already being moved - NOT EXECUTING");
+        return;
+    }
+    for (const TransitionPtr& transition : transitions) StartRoutine(Run(transition, onFinish));
+}
+
+void CameraController::TransformObjects(const TransitionPtr& transition) {
+    if (!transition->ignoreBodyMovementBlocking && IsMoving()) {
+        engine::LogInfo("Trying to run transitions when other are still in progress.");
+        return;
+    }
+    if (!transition->RoutineTransition) {
+        engine::LogError("trying to transform objects: null transitions are set");
+        return;
+    }
+    StartRoutine(Run(transition, nullptr));
+}
+
+void CameraController::ChangeDisplay(const TransitionPtr& transition) {
+    if (CameraController* controller = Find(); controller && controller->IsActiveAndEnabled())
+        return controller->TransformObjects(transition);
+    Call(transition->OnTransitionFinalized);
+}
+
+void CameraController::StopAllTransitions() {
+    if (!IsMoving()) return;
+    const std::vector<TransitionPtr> stopped = std::exchange(_currentlyRunning, {});
+    StopAllRoutines();
+    for (const TransitionPtr& transition : stopped) Call(transition->OnTransitionFinalized);
+}
+
+float CameraController::CameraFocusOn(Vector3 targetPosition) {
+    engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return 0;
+    engine::Node* node = camera->GetNode();
+    const float duration = GetSelectionAnimationDuration(node->Position(), targetPosition);
+    RunTransitionsAsync({Transition::MoveToPosition(node, targetPosition, duration, selectionAnimationCurve)});
+    return duration;
+}
+
+float CameraController::GetSelectionAnimationDuration(Vector3 from, Vector3 to) {
+    const CameraController* controller = Instance();
+    if (!controller) return ShortestSelectionMove;
+    return std::max(glm::distance(from, to) * controller->selectionTransitionDuration / 100, ShortestSelectionMove);
+}
+
+float CameraController::GetIsolationAnimationDuration(Vector3 from, Vector3 to) {
+    const CameraController* controller = Instance();
+    return controller ? glm::distance(from, to) * controller->isolateTransitionDuration / 100 : 0;
+}
+
+float CameraController::DistanceForObjectZoomingPercent() const {
+    return GlobalState::IsPhone() ? _phoneDistanceForObjectZoomingPercent : _tabletDistanceForObjectZoomingPercent;
+}
+
+float CameraController::DistanceOffsetForLandmarksZooming() const {
+    return GlobalState::IsPhone() ? _phoneDistanceOffsetLandmarksZooming : _tabletDistanceOffsetLandmarksZooming;
+}
+
+}  // namespace atlas

@@ -1,0 +1,255 @@
+#include "interaction/camera/ObjectZoomer.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/Utils3D.h"
+#include "content/rows/AbstractObjectHierarchy.h"
+#include "content/rows/IBodySystemMemberPart.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/render/Camera.h"
+#include "interaction/InteractionServices.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ScreenFit.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using engine::Bounds;
+using engine::Camera;
+using engine::Matrix4;
+using engine::Quaternion;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+constexpr float CloserModifier = 0.925f;         // of the camera's way to the structure
+constexpr float PhoneLearningPanelHeight = 210;  // canvas units
+
+struct PivotMemory : engine::Object {
+    PivotMemory() {
+        BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { lastPivot = nullptr; });
+    }
+    engine::Ref<ModelObject> lastPivot;
+    engine::Ref<engine::Node> rotationPivot;
+};
+PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+bool IsRootAlone(const ModelObjectList& objects) {
+    return objects.size() == 1 && objects.front()->GetBodyObjectType() == BodyObjectType::RootBodyModel;
+}
+
+ModelObjectList VisibleAmong(const ModelObjectList& objects) {
+    ModelObjectList visible;
+    std::copy_if(objects.begin(), objects.end(), std::back_inserter(visible),
+                 [](const ModelObjectPtr& object) { return object->IsVisible(); });
+    return visible;
+}
+
+// --- the free part of the screen ---
+
+// What the open panel covers, in pixels.
+Vector2 CoveredByPanels() {
+    const auto& panelSizes = InteractionServices::Current().panelSizes;
+    if (!panelSizes) return Vector2(0);
+    const PanelSizes sizes = panelSizes();
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    const bool isLearning = !state.IsSelectedPanelOpened() && state.GetLearningPanelState().IsOpened;
+    // Phones keep the place of the selected structure's strip free, whether it is open or not.
+    if (GlobalState::IsPhone())
+        return Vector2(0, isLearning ? PhoneLearningPanelHeight : sizes.selectPanel.y) * sizes.canvasScale;
+    const float width = state.IsSelectedPanelOpened()  ? sizes.selectPanel.x
+                        : isLearning                   ? sizes.learningPanel.x
+                        : state.IsGlobalSearchOpened() ? sizes.globalSearch.x
+                                                       : 0;
+    return Vector2(width, 0) * sizes.canvasScale;
+}
+
+ScreenFit FitOf(const Camera& camera) {
+    const CameraController* controller = CameraController::Instance();
+    return {.screen = camera.PixelSize(),
+            .panels = CoveredByPanels(),
+            .fieldOfView = camera.FieldOfView(),
+            .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
+            .isPhone = GlobalState::IsPhone()};
+}
+
+// Where the camera stands, seen from what it looks at.
+Vector3 CameraOffset(const Camera& camera, float distance) {
+    const Vector2 aside = FitOf(camera).Offset(distance);
+    const engine::Node& node = *camera.GetNode();
+    return node.RightAxis() * aside.x - node.UpAxis() * aside.y - node.ForwardAxis() * distance;
+}
+
+// --- the turned body ---
+
+// What a turn of the body to this rotation about the pivot does to everything in the world.
+Matrix4 TurnOfBody(Quaternion rotation, Vector3 pivot) {
+    const Quaternion turn = rotation * glm::inverse(Body().BodyModelNode()->Rotation());
+    return glm::translate(Matrix4(1), pivot) * glm::mat4_cast(turn) * glm::translate(Matrix4(1), -pivot);
+}
+
+Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
+    return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
+}
+
+// How the body is to be turned; none: as it is. What an author has stored for the structure goes before the side.
+std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options) {
+    const bool isReset = options.resetModelToDefaultPosition;
+    const bool hasDirection = options.direction != DirectionTerm::Default;
+    if (!isReset && !hasDirection) return std::nullopt;
+    const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
+    const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
+    if (row && row->BodyRotation && (row->HitNormal || !isReset)) return Mirrored(*row->BodyRotation, object->IsCloned());
+    return engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
+}
+
+bool ComesCloserOnPhones(const ModelObject& object) {
+    return GlobalState::IsPhone() && object.SpecialType() != SpecialSelection::Default;
+}
+
+bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
+
+}  // namespace
+
+// --- bounds and pivots ---
+
+Bounds ObjectZoomer::GetBounds(const ModelObjectList& objects, const Matrix4& movement) {
+    if (objects.empty()) {
+        engine::LogWarning("objects list is empty!");
+        return {};
+    }
+    if (IsRootAlone(objects)) {
+        const Bounds bounds = Body().GetBodyModel().GetBounds();
+        return {movement * engine::Vector4(bounds.center, 1), bounds.extents};
+    }
+    std::optional<Bounds> all;
+    for (const ModelObjectPtr& object : objects) {
+        const engine::Renderer* renderer = object->IsFinalBodyObject() ? object->GetRenderer() : nullptr;
+        if (!renderer) continue;
+        const Bounds bounds = object->OriginalBounds.Transformed(movement * renderer->GetNode()->LocalToWorld());
+        if (all)
+            all->Encapsulate(bounds);
+        else
+            all = bounds;
+    }
+    return all.value_or(Bounds{});
+}
+
+Vector3 ObjectZoomer::GetRotationPivot() {
+    if (const ModelObject* last = Memory().lastPivot) return last->WorldBoundsCenter();
+    engine::Ref<engine::Node>& pivot = Memory().rotationPivot;
+    const engine::Node* body = Body().BodyModelNode();
+    if (!pivot && body) pivot = body->Find(HelpLinesNodeName);
+    return pivot ? pivot->Position() : Body().GetBodyModel().GetBounds().center;
+}
+
+Vector3 ObjectZoomer::GetRotationPivot(const ModelObjectList& objects) {
+    if (objects.empty() || IsRootAlone(objects)) return GetRotationPivot();
+    Memory().lastPivot = objects.front().get();
+    Bounds centers{objects.front()->WorldBoundsCenter()};
+    for (const ModelObjectPtr& object : objects) centers.Encapsulate(object->WorldBoundsCenter());
+    return centers.center;
+}
+
+void ObjectZoomer::ResetLastPivot() { Memory().lastPivot = nullptr; }
+
+void ObjectZoomer::TurnAbout(const ModelObjectList& objects) {
+    _pivot = GetRotationPivot(objects);
+    _pivotObject = Memory().lastPivot;
+}
+
+void ObjectZoomer::CalculatePivot() {
+    const ModelObjectList chosen = VisibleAmong(Body().GetCurrentlySelectedObjects());
+    TurnAbout(chosen.empty() ? VisibleAmong(ModelsVisibilityTracker::GetInstance().NotHidden()) : chosen);
+}
+
+void ObjectZoomer::CalculatePivotFromVisible() { TurnAbout(ModelsVisibilityTracker::GetInstance().NotHidden()); }
+
+void ObjectZoomer::Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit) {
+    engine::Node* body = Body().BodyModelNode();
+    if (!body) return;
+    if (Body().IsIsolationMode())
+        deltaX = Utils3D::ClampAngle(deltaX, yMinLimit, yMaxLimit);
+    else if (_pivotObject)
+        Memory().lastPivot = _pivotObject;
+    body->RotateAround(_pivot, engine::Right, -Utils3D::ClampAngle(deltaY, yMinLimit, yMaxLimit));
+    body->RotateAround(_pivot, body->UpAxis(), -deltaX);
+}
+
+// --- focus ---
+
+float ObjectZoomer::Zoom(const ModelObjectPtr& object) {
+    return IsolationFocus({object}, {.resetModelToDefaultPosition = true, .focus = object});
+}
+
+float ObjectZoomer::Zoom(const ModelObjectList& objects, const ModelObjectPtr& focus) {
+    return IsolationFocus(objects, {.focus = focus});
+}
+
+float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOptions& options) {
+    const Camera* camera = GlobalState::MainCamera();
+    CameraController* controller = CameraController::Instance();
+    if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
+    const Vector3 pivot = GetRotationPivot(objects);
+    const std::optional<Quaternion> rotation = GoalRotation(objects, options);
+
+    // Everything has to be in the picture as it will stand then.
+    const Bounds bounds = GetBounds(objects, rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1));
+    Vector3 offset = CameraOffset(*camera, FitOf(*camera).Distance(bounds.Size()));
+    if (!rotation) return controller->CameraFocusOn(bounds.center + offset);
+
+    const float duration = controller->isolateTransitionDuration;
+    std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, *rotation, duration)};
+    if (options.resetModelToDefaultPosition) {
+        if (options.zoomCloser || ComesCloserOnPhones(*objects.front())) offset *= CloserModifier;
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), bounds.center + offset, duration,
+                                                   controller->isolateAnimationCurve));
+    }
+    controller->RunTransitionsAsync(moves);
+    return duration;
+}
+
+float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySystemMemberPart& part, bool zoomCloser,
+                                   bool wasAlreadyIsolated, bool assumeThereIsTwoSided) {
+    const Camera* camera = GlobalState::MainCamera();
+    CameraController* controller = CameraController::Instance();
+    if (!camera || !controller || !HasSize(GetBounds({object}))) return 0;
+    const Vector3 pivot = GetBounds({object}).center;
+    const bool isMirrored =
+        object->IsCloned() || (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
+    const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
+
+    const float duration = controller->isolateTransitionDuration;
+    std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, rotation, duration)};
+    if (!wasAlreadyIsolated) {
+        const Bounds bounds = GetBounds({object}, TurnOfBody(rotation, pivot));
+        float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
+        if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), bounds.center + CameraOffset(*camera, distance),
+                                                   duration, controller->isolateAnimationCurve));
+    }
+    controller->RunTransitionsAsync(moves);
+    return duration;
+}
+
+std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {
+    const CameraController* controller = CameraController::Instance();
+    if (!controller) return {};
+    const Vector3 pivot = GetRotationPivot(objects);
+    std::vector<TransitionPtr> moves;
+    for (const ModelObjectPtr& object : objects)
+        if (engine::Node* node = object->SceneNode())
+            moves.push_back(Transition::RotateAndMoveToPosition(
+                node, object->OriginalRotation, pivot, object->OriginalPosition, controller->isolateTransitionDuration,
+                controller->isolateAnimationCurve));
+    return moves;
+}
+
+}  // namespace atlas

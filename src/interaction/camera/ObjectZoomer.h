@@ -1,0 +1,61 @@
+// Brings structures into the picture: clear of the panels, at a distance at which they fill the free part of the screen,
+// turned to their best side. The camera never turns, the body does. Also turns the body under the user's finger.
+//
+//     ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true});
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Maths.h"
+#include "engine/scene/Object.h"
+#include "interaction/camera/DirectionTerm.h"
+#include "interaction/camera/Transition.h"
+
+namespace atlas {
+
+class IBodySystemMemberPart;
+
+struct FocusOptions {
+    DirectionTerm direction = DirectionTerm::Default;
+    // Turns the body upright, or as the focus object's row says, and brings the camera in front of it. Otherwise only the
+    // camera moves (Default), or only the body turns (other directions).
+    bool resetModelToDefaultPosition = false;
+    ModelObjectPtr focus;
+    bool zoomCloser = false;
+};
+
+class ObjectZoomer {
+public:
+    // These return how many seconds the move takes, also when it was refused because another one is under way. What has
+    // no size is not moved to.
+    float Zoom(const ModelObjectPtr& object);
+    float Zoom(const ModelObjectList& objects, const ModelObjectPtr& focus = nullptr);
+    float IsolationFocus(const ModelObjectList& objects, const FocusOptions& options);
+    // On a part of a bone. The camera stays when the bone was isolated before.
+    float IsolationFocus(const ModelObjectPtr& object, const IBodySystemMemberPart& part, bool zoomCloser,
+                         bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
+
+    // --- turning ---
+    void CalculatePivot();             // from what the user works on and sees
+    void CalculatePivotFromVisible();  // from everything that is not hidden
+    engine::Vector3 Pivot() const { return _pivot; }
+    // In degrees, to the left and downwards; a step is held within the limits.
+    void Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit);
+
+    // In the world, after everything there has moved in this way.
+    static engine::Bounds GetBounds(const ModelObjectList& objects, const engine::Matrix4& movement = engine::Matrix4(1));
+    // The structure that was turned about last, or the body's own pivot.
+    static engine::Vector3 GetRotationPivot();
+    static engine::Vector3 GetRotationPivot(const ModelObjectList& objects);
+    static void ResetLastPivot();
+    // The moves that would bring each object back to its own place.
+    static std::vector<TransitionPtr> RotateAndMoveToOriginPosition(const ModelObjectList& objects);
+
+private:
+    void TurnAbout(const ModelObjectList& objects);
+
+    engine::Vector3 _pivot{0};
+    engine::Ref<ModelObject> _pivotObject;
+};
+
+}  // namespace atlas

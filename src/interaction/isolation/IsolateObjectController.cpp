@@ -1,0 +1,162 @@
+#include "interaction/isolation/IsolateObjectController.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "content/rows/SkeletalPartHierarchy.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/isolation/RelatedObjects.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+
+bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
+    return std::find(objects.begin(), objects.end(), object) != objects.end();
+}
+
+void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
+    for (const ModelObjectPtr& object : further)
+        if (!Contains(objects, object)) objects.push_back(object);
+}
+
+std::string JoinIds(const ModelObjectList& objects) {
+    std::vector<std::string> ids;
+    for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
+    return engine::Join(ids, ", ");
+}
+
+}  // namespace
+
+IsolateObjectController::IsolateObjectController(const ModelObjectList& objects, const IsolateObjectController* running) {
+    for (const ModelObjectPtr& object : objects)
+        if (object->IsHidden()) object->SetSelectionType(Setter(), SelectionType::Default);
+    ModelObjectList isolated = objects;
+    if (isolated.size() == 1) {
+        _focus = isolated.front();
+        AddNew(isolated, GetRelatedObjects(*_focus));
+        AddNew(isolated, _focus->GetMasterObjectModels(Body().GetBodyModel()));
+    }
+    _isolatedObjects = Share(std::move(isolated));
+    if (running)
+        TakeOver(*running);
+    else
+        _previous = Remember();
+}
+
+IsolateObjectController::PreviousScene IsolateObjectController::Remember() {
+    PreviousScene previous;
+    if (const engine::Node* body = Body().BodyModelNode()) {
+        previous.pose.bodyModelPosition = body->Position();
+        previous.pose.bodyModelRotation = body->Rotation();
+    }
+    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+        previous.pose.cameraPosition = camera->GetNode()->Position();
+        previous.pose.cameraRotation = camera->GetNode()->Rotation();
+    }
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+        previous.selectionTypes.emplace_back(object, object->GetSelectionType());
+    previous.visibility = Body().GetBodySystemVisibilityState();
+    previous.visibility->PrintDebug("previous");
+    return previous;
+}
+
+// What the other one has isolated gets its colours back, and no longer shows its parts.
+void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
+    _previous = running._previous;
+    for (const ModelObjectPtr& object : *running._isolatedObjects) {
+        object->SetColorizeEnabled(Setter(), true);
+        if (!Contains(*_isolatedObjects, object))
+            object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
+    }
+}
+
+void IsolateObjectController::Isolate(const UIState* uiStateToBeChanged, std::function<void()> onFinished,
+                                      bool dontUsePreviousPosition) {
+    UIStateManager& states = UIStateManager::Instance();
+    const UIState state = uiStateToBeChanged ? *uiStateToBeChanged : states.CurrentState();
+    const bool wasAlreadyIsolated = Body().IsIsolationMode();
+    _dontUsePreviousPosition = dontUsePreviousPosition;
+    ModelObjectList others = ShowIsolated();
+    states.ChangeState(state.ChangeBodySelectionState(state.BodySelectionState()->ChangeIsolated(_isolatedObjects)));
+    ZoomOnIsolatedObjects(wasAlreadyIsolated);
+    CameraController::ChangeDisplay(Transition::HideObjects(std::move(others), std::move(onFinished)));
+}
+
+// Returns everything that is to be hidden.
+ModelObjectList IsolateObjectController::ShowIsolated() const {
+    ModelObjectList openings;  // of isolated bones
+    for (const ModelObjectPtr& object : *_isolatedObjects) {
+        if (!object->ParentBodySystem())
+            engine::LogWarning("IOC model object: " + object->ObjectId() + " does not have a parent body system!");
+        const ModelObjectList external = object->GetSkeletalExternalObjects(Body().GetBodyModel());
+        engine::LogInfo([&] { return "external objects ids: " + JoinIds(external); });
+        AddNew(openings, external);
+        object->SetColorizeEnabled(Setter(), false);
+    }
+    ModelObjectList others;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
+        if (!object->IsFinalBodyObject()) continue;
+        const bool isOpening = Contains(openings, object);
+        const bool isIsolated = Contains(*_isolatedObjects, object);
+        if (isIsolated || (isOpening && object->IsHidden()))
+            object->SetSelectionType(Setter(), SelectionType::Default);
+        else if (!isOpening)
+            others.push_back(object);
+    }
+    return others;
+}
+
+void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) const {
+    const ModelObjectPtr& first = _isolatedObjects->front();
+    const auto part = _isolatedObjects->size() == 1 ? first->SpecialTypeSkeletalHierarchyPart() : nullptr;
+    if (part)
+        ObjectZoomer().IsolationFocus(first, *part, false, wasAlreadyIsolated, false);
+    else
+        ObjectZoomer().IsolationFocus(
+            *_isolatedObjects,
+            {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true, .focus = _focus});
+}
+
+void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
+    if (!_dontUsePreviousPosition) MoveBack();
+    for (const ModelObjectPtr& object : *_isolatedObjects) object->SetColorizeEnabled(Setter(), true);
+    Body().SetIsolatedObjects(nullptr);
+    Body().SetBodySystemsVisibilityState(_previous.visibility);
+    _previous.visibility->PrintDebug("after: ");
+
+    ModelObjectList shown;
+    for (const auto& [object, type] : _previous.selectionTypes) {
+        if (object->GetSelectionType() == type) continue;
+        if (type == SelectionType::Default)
+            shown.push_back(object);
+        else
+            object->SetSelectionType(Setter(), type);
+    }
+    CameraController::ChangeDisplay(Transition::ShowObjects(std::move(shown), [onFinished = std::move(onFinished)] {
+        Body().RefreshRegionVisibility();
+        onFinished();
+    }));
+}
+
+void IsolateObjectController::MoveBack() const {
+    CameraController* controller = CameraController::Instance();
+    const engine::Camera* camera = GlobalState::MainCamera();
+    engine::Node* body = Body().BodyModelNode();
+    if (!controller || !camera || !body) return;
+    const auto move = [&](engine::Node* node, engine::Quaternion rotation, engine::Vector3 pivot, engine::Vector3 position) {
+        return Transition::RotateAndMoveToPosition(node, rotation, pivot, position, controller->isolateTransitionDuration,
+                                                   controller->isolateAnimationCurve);
+    };
+    const SceneSetup& pose = _previous.pose;
+    controller->RunTransitionsAsync(
+        {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(*_isolatedObjects), pose.bodyModelPosition),
+         move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition)});
+}
+
+}  // namespace atlas

@@ -1,0 +1,38 @@
+// Shows some structures alone: everything else is hidden and the camera flies to them. Its end brings back the scene as it
+// was, the camera included. An isolation that starts while another one runs takes over what that one would bring back.
+#pragma once
+
+#include <utility>
+
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+
+namespace atlas {
+
+class IsolateObjectController final : public IIsolation {
+public:
+    IsolateObjectController(const ModelObjectList& objects, const IsolateObjectController* running);
+
+    void Isolate(const UIState* uiStateToBeChanged, std::function<void()> onFinished,
+                 bool dontUsePreviousPosition) override;
+    void Deisolate(std::function<void()> onFinished) override;
+
+private:
+    struct PreviousScene {
+        SceneSetup pose;
+        std::vector<std::pair<ModelObjectPtr, SelectionType>> selectionTypes;
+        std::shared_ptr<const BodySystemVisibilityState> visibility;
+    };
+    static PreviousScene Remember();
+    void TakeOver(const IsolateObjectController& running);
+    ModelObjectList ShowIsolated() const;
+    void ZoomOnIsolatedObjects(bool wasAlreadyIsolated) const;
+    void MoveBack() const;
+
+    ModelObjectPtr _focus;  // when a single object is isolated
+    SharedModelObjects _isolatedObjects;
+    PreviousScene _previous;
+    bool _dontUsePreviousPosition = false;
+};
+
+}  // namespace atlas

@@ -1,0 +1,43 @@
+// Every change that the user makes to the display of structures goes through here: it is counted, kept for undo and redo,
+// carried out, and announced.
+#pragma once
+
+#include "content/rows/IsolatedRegions.h"
+#include "engine/scene/Event.h"
+#include "interaction/selection/SomavistaAction.h"
+
+namespace atlas {
+
+class SkeletalPartHierarchy;
+class UIState;
+
+class BodySceneActionController : public engine::Object {
+public:
+    static BodySceneActionController& Instance();
+    BodySceneActionController();
+    static engine::Event<SceneAction>& OnSceneActionExecuted();
+
+    // The change of the selection is written into the given interface state, or into the current one. Colours need data.
+    void MakeAction(SceneAction action, const ModelObjectList& objects, bool saveToHistory,
+                    const UIState* uiStateToBeChanged = nullptr, std::shared_ptr<const SceneActionData> data = nullptr);
+    void MakeActionIsolate(const ModelObjectPtr& object, const std::shared_ptr<SkeletalPartHierarchy>& part,
+                           bool saveToHistory, const UIState* uiStateToBeChanged = nullptr,
+                           bool dontUsePreviousPosition = false);
+    // Shows the structures of a region of the body and hides all others.
+    void SelectedIsolatedBodyRegion(IsolatedRegionEnum region);
+
+    // An undo may take back two entries: a selection together with what was done before it.
+    void DoUndo();
+    void DoRedo();
+    void AddHistoryAction(SomavistaAction action);  // one without objects is left out
+    const std::vector<SomavistaAction>& HistoryActions() const { return _historyActions; }
+    int HistoryActionIndex() const { return _historyActionIndex; }  // the newest entry that is applied; -1: none
+
+private:
+    void MapModelObjects(const ModelObjectMapping& mapping);
+
+    std::vector<SomavistaAction> _historyActions;
+    int _historyActionIndex = -1;
+};
+
+}  // namespace atlas

@@ -1,0 +1,123 @@
+#include "interaction/selection/Selector.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "common/Constants.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "engine/base/Log.h"
+#include "interaction/InteractionServices.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "interaction/selection/ILandmarkPin.h"
+#include "interaction/selection/SkeletalPartPick.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+using engine::LogError;
+
+namespace {
+
+constexpr std::string_view BodyShellId = "body main";  // what general structures are shown with
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
+    return std::find(objects.begin(), objects.end(), object) != objects.end();
+}
+
+void Apply(const UIState* state) {
+    if (state) UIStateManager::Instance().ChangeState(UIState(*state));
+}
+
+const engine::Node* FindModelNode(const engine::Node* node) {
+    while (node && node->Tag() != ModelTag) node = node->Parent();
+    return node;
+}
+
+// General structures are planes and lines: they say nothing without the body around them.
+bool ZoomWithBody(const ModelObjectPtr& object) {
+    if (object->GetParentSystemType() != BodySystemsType::GeneralAnatomy) return false;
+    ModelObjectList objects{object};
+    if (const ModelObjectPtr shell = Body().FindBy(BodyShellId)) objects.push_back(shell);
+    ObjectZoomer().IsolationFocus(objects,
+                                  {.resetModelToDefaultPosition = true, .focus = object, .zoomCloser = true});
+    return true;
+}
+
+}  // namespace
+
+void Selector::ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* hit) {
+    if (!sceneNode) return;
+    if (sceneNode->Layer() == LayerMapping::LandmarkPins) {
+        if (auto* pin = sceneNode->GetAbove<ILandmarkPin>()) return pin->OnClick();
+        return LogError("clicked on landmark pin and does not have LandmarkPins component", sceneNode);
+    }
+    const engine::Node* modelNode = FindModelNode(sceneNode);
+    if (!modelNode) return;
+    if (const ModelObjectPtr modelObject = Body().FindBy(modelNode)) return ClickedOn(modelObject, {.hit = hit});
+    LogError("tried to hightlight body object model which is not a body part: " + modelNode->Name(), modelNode);
+}
+
+void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& options) {
+    if (OnClickFilterAction && !OnClickFilterAction(modelObject)) return;
+    Tracking::Instance().Send(&ITrackingService::Selected, modelObject->GetNormalizedObjectId());
+    if (modelObject->GetParentSystemType() == BodySystemsType::SkeletalForamen)
+        return ClickedOnForamen(modelObject, options.uiStateToBeChanged);
+
+    PickPart(modelObject, options);
+    if (Body().IsIsolationMode()) return Apply(options.uiStateToBeChanged);
+
+    const ModelObjectList& selected = Body().SelectedObjects();
+    const bool isSelected = Contains(selected, modelObject);
+    if (isSelected && selected.size() == 1) {
+        if (!ZoomWithBody(modelObject)) ObjectZoomer().Zoom(ModelObjectList{modelObject});
+        return Apply(options.uiStateToBeChanged);
+    }
+    if (isSelected && !options.forceToSelect)
+        return BodySceneActionController::Instance().MakeAction(SceneAction::Deselect, {modelObject},
+                                                                options.saveToHistory, options.uiStateToBeChanged);
+    if (!isSelected) {
+        if (GlobalState* state = GlobalState::Instance()) state->AddSelectedObjectsToHistory(modelObject);
+        BodySceneActionController::Instance().MakeAction(SceneAction::Select, {modelObject}, options.saveToHistory,
+                                                         options.uiStateToBeChanged);
+    }
+    if (options.forceToSelect && !ZoomWithBody(modelObject)) ObjectZoomer().Zoom(modelObject);
+}
+
+// An opening belongs to a bone, and is one of its parts while the bone is isolated.
+void Selector::ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* uiStateToBeChanged) {
+    if (!Body().IsIsolationMode()) return;
+    const ModelObjectList& isolated = Body().IsolatedObjects();
+    const auto owner =
+        SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*foramen, {isolated.begin(), isolated.end()});
+    if (owner.foundParent)
+        ClickedOnSkeletalPart(std::static_pointer_cast<ModelObject>(owner.foundParent), owner.relatedPart);
+    else
+        LogError("couldn't find parent of selected foramen");
+    Apply(uiStateToBeChanged);
+}
+
+// A bone that shows its parts tells which one lies under the finger. The tap goes on in any case.
+void Selector::PickPart(const ModelObjectPtr& modelObject, const ClickOptions& options) {
+    const bool isChosen =
+        Contains(Body().IsolatedObjects(), modelObject) || Contains(Body().SelectedObjects(), modelObject);
+    if (!options.hit || !isChosen || !modelObject->IsSkeletalSpecialType()) return;
+    const engine::Color color = SkeletalPartPick::GetSelectedColor(*modelObject, *options.hit);
+    const SkeletalPartPtr part = SkeletalPartPick::GetSkeletalPartHierarchy(
+        *modelObject, color, ConvertCovertType(modelObject->SpecialType()));
+    engine::LogInfo([&] { return "selected part Color: " + color.ToHex(); });
+    ClickedOnSkeletalPart(modelObject, part);
+    if (part) return;
+    Apply(options.uiStateToBeChanged);
+    modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(), modelObject->SpecialType(),
+                                modelObject->SpecialTypePart(), modelObject->SpecialParameters());
+}
+
+void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part) {
+    if (ClickedOnSkeletalPartAction) return ClickedOnSkeletalPartAction(modelObject, part, true);
+    if (const auto& selectPart = InteractionServices::Current().selectPart) selectPart(part, true);
+}
+
+}  // namespace atlas

@@ -1,0 +1,215 @@
+// The selector's changes of selection and display.
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "common/Tracking.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
+    return std::find(objects.begin(), objects.end(), object) != objects.end();
+}
+
+// Each object once, in the order of its first place.
+ModelObjectList Merge(const ModelObjectList& first, const ModelObjectList& second) {
+    ModelObjectList merged;
+    for (const ModelObjectList& objects : {first, second})
+        for (const ModelObjectPtr& object : objects)
+            if (!Contains(merged, object)) merged.push_back(object);
+    return merged;
+}
+
+// Groups have no display of their own.
+void Dress(const ModelObjectList& objects, SelectionType type, const UIState* targetState = nullptr) {
+    for (const ModelObjectPtr& object : objects)
+        if (object->IsFinalBodyObject())
+            object->SetSelectionType(ModelObjectMaterialSetter::Instance(), type, targetState);
+}
+
+void Undress(const ModelObjectPtr& object) {
+    if (object->IsFinalBodyObject()) object->Deselect(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel());
+}
+
+void UndressSelected() {
+    for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects()))
+        if (object->IsSelected()) Undress(object);
+}
+
+UIState StateToChange(const UIState* given) { return given ? *given : UIStateManager::Instance().CurrentState(); }
+
+UIState WithSelected(const UIState& state, SharedModelObjects selected) {
+    return state.ChangeBodySelectionState(state.BodySelectionState()->ChangeSelected(std::move(selected)));
+}
+
+}  // namespace
+
+// --- the selection ---
+
+void Selector::DoSelect(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
+    const UIState state = StateToChange(uiStateToBeChanged);
+    const SharedModelObjects selected =
+        Share(_isMultSelect ? Merge(objects, state.BodySelectionState()->Selected()) : objects);
+    UndressSelected();
+    Dress(*selected, SelectionType::Selected);
+    UIStateManager::Instance().ChangeState(WithSelected(state, selected));
+}
+
+UIState Selector::DoSelectWithoutStateChange(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
+    const UIState state = StateToChange(uiStateToBeChanged);
+    const SharedModelObjects selected =
+        Share(_isMultSelect ? Merge(state.BodySelectionState()->Selected(), objects) : objects);
+    const UIState changed = WithSelected(state, selected);
+    UndressSelected();
+    Dress(*selected, SelectionType::Selected, &changed);
+    return changed;
+}
+
+void Selector::DoDeselect(const ModelObjectList& toRemove, const UIState* uiStateToBeChanged) {
+    UIState state = StateToChange(uiStateToBeChanged);
+    if (Body().IsIsolationMode()) {
+        // The body comes back, with the layers and the selection from before.
+        Body().DoDeisolate();
+        state = state.ChangeBodySelectionState(UIStateManager::Instance().CurrentState().BodySelectionState());
+    }
+    ModelObjectList kept;
+    for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects())) {
+        if (Contains(toRemove, object))
+            Undress(object);
+        else
+            kept.push_back(object);
+    }
+    const auto selection = state.BodySelectionState()->ChangeIsolated(nullptr)->ChangeSelected(Share(std::move(kept)));
+    UIStateManager::Instance().ChangeState(state.ChangeBodySelectionState(selection));
+}
+
+void Selector::DeselectAllObjects() {
+    BodySceneActionController::Instance().MakeAction(SceneAction::Deselect, Body().SelectedObjects(), true);
+}
+
+void Selector::SelectAllSubobjects(const ModelObjectPtr& object) {
+    if (const auto system = std::dynamic_pointer_cast<BodySystemObject>(object)) return SelectBodySystem(*system);
+    if (const auto region = std::dynamic_pointer_cast<BodyRegion>(object)) return SelectBodyRegion(*region, true);
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, {object}, true);
+}
+
+void Selector::SelectBodySystem(const BodySystemObject& system) {
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, system.RelatedModelObjects(), true);
+}
+
+void Selector::SelectBodyRegion(const BodyRegion& region, bool zoomOnObjects) {
+    const auto isInRegion = [&](const ModelObjectPtr& object) {
+        if (object->GetBodyObjectType() != BodyObjectType::ModelObjectType) return false;
+        const AbstractObjectHierarchy* row = HierarchyWrapper::Instance().GetObjectHierarchy(*object);
+        if (!row) engine::LogInfo("model object does not have corresponding hierarchy!" + object->ToString());
+        return row && row->IsPartOfBodyRegion(region.ObjectId());
+    };
+    ModelObjectList inside;
+    if (const BodySystemObject* system = region.ParentBodySystem())
+        std::copy_if(system->RelatedModelObjects().begin(), system->RelatedModelObjects().end(),
+                     std::back_inserter(inside), isInRegion);
+    if (inside.empty()) return engine::LogError("no model objects found for selection!");
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, inside, true);
+    if (zoomOnObjects) ObjectZoomer().Zoom(inside);
+}
+
+// --- the display ---
+
+namespace {
+
+void TrackHide() { Tracking::Instance().Send(&ITrackingService::OnSelectionHide); }
+void TrackHideOthers() { Tracking::Instance().Send(&ITrackingService::OnSelectionHideAllOthers); }
+void TrackFade() { Tracking::Instance().Send(&ITrackingService::OnSelectionFade, true); }
+void TrackRemoveFade() { Tracking::Instance().Send(&ITrackingService::OnSelectionFade, false); }
+void TrackFadeOthers() { Tracking::Instance().Send(&ITrackingService::OnSelectionFadeOthers); }
+
+struct DisplayChange {
+    SceneAction action;
+    void (*track)();
+    SelectionType type;
+    std::optional<SelectionType> masters;  // of everything that shares a master object with the structures
+    bool skipsHidden;
+};
+
+constexpr std::array DisplayChanges{
+    DisplayChange{SceneAction::Hide, TrackHide, SelectionType::Hide, SelectionType::Hide, false},
+    DisplayChange{SceneAction::HideAllOthers, TrackHideOthers, SelectionType::Hide, std::nullopt, false},
+    DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, std::nullopt, false},
+    DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, std::nullopt, false},
+    DisplayChange{SceneAction::Fade, TrackFade, SelectionType::SelectedFade, SelectionType::Fade, false},
+    DisplayChange{SceneAction::RemoveFade, TrackRemoveFade, SelectionType::Selected, SelectionType::Default, false},
+    DisplayChange{SceneAction::FadeOthers, TrackFadeOthers, SelectionType::Fade, std::nullopt, true},
+};
+
+ModelObjectList NotHidden(const ModelObjectList& objects) {
+    ModelObjectList shown;
+    std::copy_if(objects.begin(), objects.end(), std::back_inserter(shown),
+                 [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+    return shown;
+}
+
+bool AnySelected(const ModelObjectList& objects) {
+    return std::any_of(objects.begin(), objects.end(), [](const ModelObjectPtr& object) { return object->IsSelected(); });
+}
+
+void AddWithChildren(const ModelObject& object, ModelObjectList& found) {
+    for (const ModelObjectPtr& child : object.Children()) {
+        found.push_back(child);
+        AddWithChildren(*child, found);
+    }
+}
+
+// Everything in the body systems of the objects.
+ModelObjectList WholeSystemsOf(const ModelObjectList& objects) {
+    std::set<const BodySystemObject*> systems;
+    ModelObjectList all;
+    for (const ModelObjectPtr& object : objects)
+        if (const BodySystemObject* system = object->ParentBodySystem(); system && systems.insert(system).second)
+            AddWithChildren(*system, all);
+    return all;
+}
+
+// Without the objects themselves.
+ModelObjectList MasterObjectsOf(const ModelObjectList& objects) {
+    std::set<ModelObjectPtr> known(objects.begin(), objects.end());
+    ModelObjectList masters;
+    for (const ModelObjectPtr& object : objects)
+        for (const ModelObjectPtr& related : object->GetMasterObjectModels(Body().GetBodyModel()))
+            if (known.insert(related).second) masters.push_back(related);
+    return masters;
+}
+
+}  // namespace
+
+void Selector::ChangeDisplay(SceneAction action, const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
+    const auto change = std::find_if(DisplayChanges.begin(), DisplayChanges.end(),
+                                     [&](const DisplayChange& candidate) { return candidate.action == action; });
+    if (change == DisplayChanges.end()) return;
+    if (change->track) change->track();
+
+    const UIState state = StateToChange(uiStateToBeChanged);
+    const ModelObjectList changed = action == SceneAction::ShowOthers ? WholeSystemsOf(objects)
+                                    : change->skipsHidden             ? NotHidden(objects)
+                                                                      : objects;
+    const ModelObjectList masters = change->masters ? NotHidden(MasterObjectsOf(objects)) : ModelObjectList{};
+    const bool hidesSelected = change->type == SelectionType::Hide && (AnySelected(changed) || AnySelected(masters));
+    Dress(changed, change->type);
+    if (change->masters) Dress(masters, *change->masters);
+
+    SharedModelObjects selected = Body().GetSelectionState().SelectedList();
+    if (hidesSelected) {
+        UndressSelected();
+        selected = Share({});
+    }
+    UIStateManager::Instance().ChangeState(WithSelected(state, selected));
+}
+
+}  // namespace atlas

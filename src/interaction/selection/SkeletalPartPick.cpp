@@ -1,0 +1,88 @@
+#include "interaction/selection/SkeletalPartPick.h"
+
+#include "body/looks/ShaderManager.h"
+#include "common/Utils3D.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+
+namespace atlas::SkeletalPartPick {
+
+using engine::Color;
+
+Color GetSelectedColor(const ModelObject& modelObject, const engine::MeshHit& hit) {
+    const auto material = ShaderManager::Instance().GetRendererSkeletalPartsSurfaces(modelObject, NullColor, {});
+    const auto texture = material ? material->GetTexture(ShaderManager::ShaderRegionsTexture) : nullptr;
+    if (!texture) {
+        engine::LogError(
+            engine::Format("texture is not returned from the shader: {0}", ShaderManager::ShaderRegionsTexture));
+        return NullColor;
+    }
+    const engine::Vector2 place = hit.textureCoordinates;
+    if (engine::Same(place, engine::Vector2(0)))
+        engine::LogError("The hit coordinates are zero: the meshes for ray casts must be built again.");
+    return texture->PixelAt(place.x, place.y);
+}
+
+bool Compare(Color baseColor, Color similar, float difference) {
+    const auto isNear = [&](float a, float b) { return a - difference < b && b < a + difference; };
+    return isNear(baseColor.r, similar.r) && isNear(baseColor.g, similar.g) && isNear(baseColor.b, similar.b);
+}
+
+namespace {
+
+SkeletalPartList PartsOf(const ModelObject& bone, CoverType coverType) {
+    if (coverType != CoverType::IO)
+        return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(bone.GetNormalizedObjectId());
+    const HierarchyIOList* attachments = ContentWrapper::Instance().GetIOContent(bone);
+    return attachments ? SkeletalPartList(attachments->begin(), attachments->end()) : SkeletalPartList{};
+}
+
+}  // namespace
+
+SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color color, CoverType coverType) {
+    engine::LogInfo([&] {
+        return engine::Format("clicked on part color: {0},{1}, {2} hex: {3}", color.r * 255, color.g * 255, color.b * 255,
+                              color.ToHex());
+    });
+    const bool takesAll = coverType == CoverType::All || coverType == CoverType::IO;
+    const PartColors& shown = modelObject.SpecialParameters();
+    const float difference = ShaderManager::GetCompareValue(modelObject.SpecialType());
+    const auto matches = [&](const SkeletalPartPtr& part) {
+        if (!takesAll && part->EnumCoverType() != coverType) return false;
+        const Color partColor = Utils3D::HexToColor(part->ColorHex());
+        if (!shown.empty() && std::find(shown.begin(), shown.end(), partColor) == shown.end()) return false;
+        return Compare(partColor, color, difference);
+    };
+    const SkeletalPartList parts = PartsOf(modelObject, coverType);
+    const auto found = std::find_if(parts.begin(), parts.end(), matches);
+    return found == parts.end() ? nullptr : *found;
+}
+
+bool IsCurrentCoverTypeShowing(const SkeletalPartHierarchy& part, CoverType current) {
+    const CoverType own = part.EnumCoverType();
+    switch (own) {
+        case CoverType::IO:
+            return current == own;
+        case CoverType::Foramen:
+        case CoverType::Surface:
+        case CoverType::Part:
+            return current == own || current == CoverType::All || current == CoverType::AllLearning;
+        default:
+            engine::LogError("unkown partHierarchy visibility in the SkeletalPartController list: " +
+                             part.DecoratedName() + "  " + part.DecoratedLatin());
+            return false;
+    }
+}
+
+SpecialSelection GetOnlySelection(CoverType coverType) {
+    if (coverType == CoverType::Part) return SpecialSelection::PartOnly;
+    if (coverType == CoverType::Surface) return SpecialSelection::SurfaceOnly;
+    return SpecialSelection::Default;
+}
+
+bool IsOnlySelection(SpecialSelection display) {
+    return display == SpecialSelection::PartOnly || display == SpecialSelection::SurfaceOnly;
+}
+
+}  // namespace atlas::SkeletalPartPick

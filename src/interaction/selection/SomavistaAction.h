@@ -1,0 +1,52 @@
+// What the user does to structures, as the history of undo keeps it.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Color.h"
+#include "state/ModelObjects.h"
+
+#include <boost/describe.hpp>
+
+namespace atlas {
+
+enum class SceneAction {
+    Unknown = 0,
+    Select = 1,
+    Deselect = 2,
+    Hide = 3,
+    HideAllOthers = 4,
+    Fade = 5,
+    Isolate = 6,
+    Deisolate = 7,
+    FadeOthers = 8,
+    Show = 9,
+    ShowOthers = 10,
+    RemoveFade = 11,
+    Colorize = 12,
+};
+BOOST_DESCRIBE_ENUM(SceneAction, Unknown, Select, Deselect, Hide, HideAllOthers, Fade, Isolate, Deisolate, FadeOthers,
+                    Show, ShowOthers, RemoveFade, Colorize)
+
+SceneAction GetOpposite(SceneAction action);
+
+// The colours of the objects, in their order, and whether each was selected (none: nobody knows).
+struct ColorizeActionParameters {
+    std::vector<bool> selected;
+    std::vector<engine::Color> color;
+};
+
+// Before and after a change of colours.
+struct SceneActionData {
+    ColorizeActionParameters previous;
+    ColorizeActionParameters current;
+};
+
+struct SomavistaAction {
+    SceneAction sceneAction = SceneAction::Unknown;
+    SharedModelObjects modelObjects;
+    std::shared_ptr<const SceneActionData> actionData;  // of Colorize
+};
+
+}  // namespace atlas

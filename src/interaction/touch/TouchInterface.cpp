@@ -1,0 +1,303 @@
+#include "interaction/touch/TouchInterface.h"
+
+#include "body/model/BodyModelManager.h"
+#include "common/CodeUtils.h"
+#include "common/GlobalState.h"
+#include "engine/app/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/input/Cursor.h"
+#include "engine/input/GestureRunner.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/touch/CameraHand.h"
+#include "interaction/touch/TouchManager.h"
+
+namespace atlas {
+
+using engine::Clock;
+using engine::Gesture;
+using engine::GestureRunner;
+using engine::GestureState;
+using engine::Node;
+using engine::Ref;
+using engine::TransformGesture;
+using engine::Vector2;
+using engine::Vector3;
+
+REGISTER_CLASS(TouchInterface);
+
+namespace {
+
+constexpr float DegreesPerPixel = 0.02f;  // times the speed
+constexpr float SmallestSwing = 2.5f;     // pixels of the last movement
+constexpr float SwingPerFrame = 1.3f;     // pixels, at 60 frames a second
+constexpr float SwingDegrees = 50;        // to each side
+constexpr float SwingTurnSeconds = 0.5f;  // to come to rest, and to full speed again
+
+struct Found {
+    Ref<TouchInterface> hub;
+};
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+// Switches on what only taps may hit, as long as a tap is dealt with.
+class MeshCollidersOn {
+public:
+    MeshCollidersOn() {
+        for (const Ref<Node>& node : Body().MeshColliderParents())
+            if (node && !node->ActiveSelf()) _switchedOn.push_back(node);
+        SetActive(true);
+    }
+    ~MeshCollidersOn() { SetActive(false); }
+    MeshCollidersOn(const MeshCollidersOn&) = delete;
+    MeshCollidersOn& operator=(const MeshCollidersOn&) = delete;
+
+    static bool Are() {
+        const auto& parents = Body().MeshColliderParents();
+        return std::all_of(parents.begin(), parents.end(),
+                           [](const Ref<Node>& node) { return !node || node->ActiveSelf(); });
+    }
+
+private:
+    void SetActive(bool active) const {
+        for (const Ref<Node>& node : _switchedOn)
+            if (node) node->SetActive(active);
+    }
+
+    std::vector<Ref<Node>> _switchedOn;
+};
+
+}  // namespace
+
+TouchInterface* TouchInterface::Instance() {
+    Ref<TouchInterface>& hub = engine::Single<Found>::Instance().hub;
+    if (!hub) hub = engine::FindFirst<TouchInterface>();
+    if (!hub) engine::LogError("There needs to be one active TouchInterface in the scene.");
+    return hub;
+}
+
+// --- on and off ---
+
+std::vector<Gesture*> TouchInterface::Gestures() const {
+    std::vector<Gesture*> gestures{tapGesture, flickGesture, rotateAndZoomGesture, twoFingerTranslateGesture};
+    std::erase(gestures, nullptr);
+    return gestures;
+}
+
+void TouchInterface::Enable() {
+    _isEnabled = true;
+    for (Gesture* gesture : Gestures()) {
+        gesture->SetEnabled(true);
+        gesture->SetDelegate(this);
+        if (flickGesture && gesture != flickGesture) flickGesture->AddFriend(gesture);
+    }
+}
+
+void TouchInterface::Disable() {
+    _isEnabled = false;
+    for (Gesture* gesture : Gestures()) gesture->SetEnabled(false);
+}
+
+void TouchInterface::OnCreated() {
+    GestureRunner::SetDelegate(this);
+    GestureRunner::OnTouchesBegan().Add(this, &TouchInterface::OnTouchBegan);
+    GestureRunner::OnTouchesEnded().Add(this, &TouchInterface::OnTouchEnded);
+    GestureRunner::OnTouchesCancelled().Add(this, &TouchInterface::OnTouchEnded);
+}
+
+void TouchInterface::OnEnabled() {
+    if (tapGesture) tapGesture->OnTapped.Add(this, &TouchInterface::OnTapped);
+    if (flickGesture) flickGesture->OnFlicked.Add(this, &TouchInterface::OnFlicked);
+    if (rotateAndZoomGesture) {
+        rotateAndZoomGesture->OnTransformed.Add(this, &TouchInterface::OnTurned);
+        rotateAndZoomGesture->OnStateChanged.Add(this, &TouchInterface::OnGestureChangedState);
+    }
+    if (twoFingerTranslateGesture) {
+        twoFingerTranslateGesture->OnTransformed.Add(this, &TouchInterface::OnPinched);
+        twoFingerTranslateGesture->OnStateChanged.Add(this, &TouchInterface::OnGestureChangedState);
+    }
+}
+
+void TouchInterface::OnDisabled() {
+    if (tapGesture) tapGesture->OnTapped.RemoveAllOf(this);
+    if (flickGesture) flickGesture->OnFlicked.RemoveAllOf(this);
+    for (TransformGesture* gesture : {rotateAndZoomGesture.Get(), twoFingerTranslateGesture.Get()}) {
+        if (!gesture) continue;
+        gesture->OnTransformed.RemoveAllOf(this);
+        gesture->OnStateChanged.RemoveAllOf(this);
+    }
+}
+
+// --- picking ---
+
+const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPosition) {
+    const std::int64_t frame = Clock::FrameNumber();
+    const bool withColliders = MeshCollidersOn::Are();
+    const bool isKnown = _lastPick.frame == frame && _lastPick.position == screenPosition &&
+                         _lastPick.withColliders == withColliders;
+    if (isKnown) return _lastPick.hit;
+    const engine::Camera* camera = GlobalState::MainCamera();
+    _lastPick = {frame, screenPosition, withColliders,
+                 camera ? engine::Rays::CastModel(camera->ScreenRay(screenPosition)) : std::nullopt};
+    return _lastPick.hit;
+}
+
+bool TouchInterface::ShouldBegin(const Gesture& gesture) {
+    if (&gesture != tapGesture) return true;
+    if (isMoreThan2touches) return false;
+    Pick(gesture.Position());  // the tap finds it ready
+    return true;
+}
+
+bool TouchInterface::ShouldRecognizeSimultaneously(const Gesture& first, const Gesture& second) {
+    const auto isTransform = [](const Gesture& gesture) {
+        return dynamic_cast<const TransformGesture*>(&gesture) != nullptr;
+    };
+    return isTransform(first) && isTransform(second);
+}
+
+void TouchInterface::OnTapped(engine::TapGesture& gesture) {
+    CancelOrbit();
+    const MeshCollidersOn collidersOn;
+    const Vector2 position = gesture.Position();
+    if (const std::optional<engine::MeshHit> hit = Pick(position)) return TouchManager::Instance().ClickedOnObject(*hit);
+    ObjectZoomer::ResetLastPivot();
+    TouchManager::Instance().ClickedOutsideObject(position);
+}
+
+void TouchInterface::OnFlicked(engine::FlickGesture& gesture) { TouchManager::Instance().Swipe(gesture.FlickVector()); }
+
+// --- turning ---
+
+void TouchInterface::RotateModel(Vector2 rotationDelta) {
+    if (CameraController::IsAnythingMoving()) {
+        engine::LogInfo("trying to rotate bodymodel when an animations are in progress.");
+        return;
+    }
+    const Vector2 degrees = rotationDelta * DegreesPerPixel * Vector2(xSpeed, ySpeed);
+    if (degrees != Vector2(0)) OnRotate.Raise();
+    const GlobalState* state = GlobalState::Instance();
+    if (state && state->IsRotationRestricted()) return;
+    _zoomer.Rotate(degrees.x, degrees.y, yMinLimit, yMaxLimit);
+}
+
+void TouchInterface::OnTurned(TransformGesture& gesture) {
+    _doOrbitCamera.Stop();
+    if (gesture.GetState() == GestureState::Began || gesture.PreviousState() == GestureState::Began)
+        _zoomer.CalculatePivot();
+    _lastDelta = gesture.Movement();
+    RotateModel(_lastDelta);
+}
+
+void TouchInterface::CancelOrbit() {
+    _orbitActivation = false;
+    _doOrbitCamera.Stop();
+}
+
+void TouchInterface::OnGestureChangedState(Gesture& gesture) {
+    const GestureState state = gesture.GetState();
+    if (state == GestureState::Cancelled || state == GestureState::Failed) return;
+    _doOrbitCamera.Stop();
+    if (state != GestureState::Ended) return;
+    _orbitActivation = false;
+    _lastDelta = gesture.Movement();
+    if (SecondsSinceTouch() < _orbitActivationDuration && glm::length(_lastDelta) > SmallestSwing)
+        _doOrbitCamera = StartRoutine(DoOrbitCamera());
+}
+
+// Swings to and fro until something stops it.
+engine::Routine TouchInterface::DoOrbitCamera() {
+    const GlobalState* state = GlobalState::Instance();
+    if (!CodeUtils::IsSomavistaAcademic() || !state || state->IsOrbitRestricted()) co_return;
+    Vector2 swing = engine::Normalize(_lastDelta) * SwingPerFrame;
+    const float duration = SwingDegrees / (SwingPerFrame * 60 * DegreesPerPixel * ySpeed);
+    co_await Swing(swing, swing, duration);
+    while (true) {
+        co_await Swing(swing, Vector2(0), SwingTurnSeconds);
+        swing = -swing;
+        co_await Swing(Vector2(0), swing, SwingTurnSeconds);
+        co_await Swing(swing, swing, 2 * duration);
+    }
+}
+
+// With a speed that changes evenly, whatever the frame rate is.
+engine::Routine TouchInterface::Swing(Vector2 from, Vector2 to, float seconds) {
+    const float start = Clock::TimeSinceSceneLoad();
+    for (float passed = 0; passed < seconds; passed = Clock::TimeSinceSceneLoad() - start) {
+        RotateModel(engine::Lerp(from, to, passed / seconds) * Clock::FrameTime() * 60.0f);
+        co_await engine::NextFrame();
+    }
+}
+
+// --- moving the camera ---
+
+void TouchInterface::OnPinched(TransformGesture& gesture) {
+    ZoomAndPan(gesture.Position(), gesture.PreviousPosition(), gesture.ScaleFactor() - 1);
+}
+
+void TouchInterface::ZoomToObject(float zoomScale, std::optional<Vector2> position) {
+    CancelOrbit();
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const Vector2 place = position || !camera ? position.value_or(Vector2(0)) : camera->PixelSize() / 2.0f;
+    ZoomAndPan(place, place, zoomScale);
+}
+
+void TouchInterface::TranslateObjectByScreenMovement(Vector2 screenPosition, Vector2 previousScreenPosition) {
+    CancelOrbit();
+    ZoomAndPan(screenPosition, previousScreenPosition, 0);
+}
+
+void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPosition, float deltaScale) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    const CameraHand hand{zoomDistanceMin, zoomDistanceMax, zoomSpeedForDistance100};
+    const Vector3 target = GetTargetPosition();
+    const Vector3 panned = hand.Pan(*camera, target, previousScreenPosition, screenPosition);
+    Vector3 position = camera->GetNode()->Position();
+    if (std::abs(deltaScale) > zoomAndTranslateThreshold)
+        position = hand.Zoom(*camera, target, screenPosition, deltaScale, !Body().SelectedObjects().empty());
+    camera->GetNode()->SetPosition(position + panned);
+}
+
+// The middle of what is selected, else of the whole body.
+Vector3 TouchInterface::GetTargetPosition() const {
+    Vector3 sum(0);
+    float count = 0;
+    for (const ModelObjectPtr& object : Body().SelectedObjects()) {
+        const engine::Renderer* renderer = object->GetRenderer();
+        if (!renderer) continue;
+        sum += renderer->WorldBounds().center;
+        ++count;
+    }
+    return count > 0 ? sum / count : Body().GetBodyModel().GetBounds().center;
+}
+
+// --- touches and the cursor ---
+
+float TouchInterface::SecondsSinceTouch() const { return Clock::TimeSinceSceneLoad() - _touchBeganTime; }
+
+void TouchInterface::OnTouchBegan(int touchCount) {
+    _doOrbitCamera.Stop();
+    if (touchCount >= 2) isMoreThan2touches = true;
+    const GlobalState* state = GlobalState::Instance();
+    const bool isOnInterface = engine::PointerRouter::IsOverInterface(engine::Input::MousePosition());
+    if (!isOnInterface) _touchBeganTime = Clock::TimeSinceSceneLoad();
+    _orbitActivation = !isOnInterface && state && !state->IsOrbitRestricted() && !state->IsRotationRestricted();
+}
+
+void TouchInterface::OnTouchEnded(int touchCount) {
+    if (touchCount == 0) isMoreThan2touches = false;
+}
+
+void TouchInterface::OnLateUpdate() {
+    const bool mayOrbit = _orbitActivation && SecondsSinceTouch() < _orbitActivationDuration;
+    const CursorType type = mayOrbit ? CursorType::Orbit : CursorType::Default;
+    if (std::exchange(_cursorType, type) != type) engine::Cursor::Set(mayOrbit ? _orbitCursor : _defaultCursor);
+}
+
+}  // namespace atlas
