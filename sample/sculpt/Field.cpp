@@ -266,6 +266,19 @@ float Smooth(float from, float to, float x) {
   return t * t * (3 - 2 * t);
 }
 
+Vec Slope(const std::function<float(Vec)>& of, Vec at, float h) {
+  return Vec(of(at + Vec(h, 0, 0)) - of(at - Vec(h, 0, 0)), of(at + Vec(0, h, 0)) - of(at - Vec(0, h, 0)), of(at + Vec(0, 0, h)) - of(at - Vec(0, 0, h))) / (2 * h);
+}
+
+Vec Onto(const Field& body, Vec at, float lift) {
+  for (int i = 0; i < 6; ++i) {
+    const Vec slope = Slope(body, at);
+    const float steep = glm::length(slope);
+    if (steep > 1e-4f) at -= slope / steep * std::clamp(body(at) - lift, -1.5f, 1.5f);
+  }
+  return at;
+}
+
 Vec CurveAt(const std::vector<Vec>& points, float t) {
   const int last = int(points.size()) - 1;
   if (last < 1) return points.front();

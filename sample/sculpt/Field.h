@@ -132,6 +132,10 @@ Field JoinAll(const std::vector<Field>& fields, float blend = 0);
 float Noise(Vec p, int seed = 0);               // smooth, -1..1, features of size 1
 float Clouds(Vec p, int octaves = 3, int seed = 0);
 Mat TurnMatrix(Vec degrees);
+// How a function changes around a place.
+Vec Slope(const std::function<float(Vec)>& of, Vec at, float step = 0.1f);
+// The place nearest to `at` that lies `lift` above the surface of the body; below it when negative.
+Vec Onto(const Field& body, Vec at, float lift = 0);
 // A smooth curve through the points, at t in 0..1 over its length of knots.
 Vec CurveAt(const std::vector<Vec>& points, float t);
 float Mix(float a, float b, float t);

@@ -1,6 +1,7 @@
 // Muscles of the chest, belly, back and pelvic floor.
 #include "body/landmarks.h"
 #include "body/muscles/Muscle.h"
+#include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -47,14 +48,16 @@ void AddChest(ShapeList& list) {
   list.Add("mm. intercostales interni", 900, [=] { return between(-0.15f, 0.34f, 1.0f); }).Loose().Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 180, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
-  // Two domes, the right one higher, with a sheet of tendon on top and two pillars on the spine.
+  // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 1100, [] {
-    const Field domes = Ellipsoid({-4.6f, 113.5f, 0.6f}, {8.1f, 14.2f, 7.4f}).Join(Ellipsoid({4.8f, 113.5f, 0.6f}, {7.9f, 12.8f, 7.2f}), 2.0f).Join(Ellipsoid({0, 113.0f, -0.6f}, {11.0f, 11.4f, 7.6f}), 2.0f);
-    const auto margin = [](Vec p) { return Mix(111.0f, 121.8f, Smooth(-9, 8, p.z)) - 0.02f * p.x * p.x * Smooth(-4, 6, p.z) - p.y; };
-    const Field pillars = Sweep({{{1.3f, 117.6f, -4.8f}, 1.0f, 0.5f}, {{1.1f, 113.6f, -1.1f}, 0.6f, 0.35f}, {{0.9f, 108.6f, 0.2f}, 0.35f, 0.2f}}).Symmetric();
-    return domes.Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(Ellipsoid({-2.4f, 124, -0.6f}, {1.1f, 4, 1.1f}), 0.1f);
+    const auto margin = [](Vec p) { return Mix(115.0f, 121.8f, Smooth(-8, 8, p.z)) - 0.055f * p.x * p.x * Smooth(-6, 6, p.z) - p.y; };
+    const Field pillars = Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{1.5f, 108.8f, -0.2f}, 0.35f, 0.2f}}).Symmetric();
+    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.0f, 123, -3.0f}, {0.8f, 3, 0.7f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f)});
+    return UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(openings, 0.1f);
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Smooth(121.8f, 123.6f, p.y + 0.6f * Clouds(p / 1.4f, 2, 3)) * Smooth(5.5f, 3.5f, std::abs(p.z));
+    // A clover leaf.
+    const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
+    const float tendon = Smooth(1.15f, 0.9f, std::min(leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({0, 1.0f}, {3.6f, 2.9f})) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(119, 121, p.y);
     return Paint{glm::mix(flesh(p, n, body).colour, sinew(p, n, body).colour, tendon), 0};
   });
 }

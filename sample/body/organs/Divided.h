@@ -1,0 +1,35 @@
+// An organ of several parts that touch in grooves, as the chambers of the heart or the lobes of the liver.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+struct Grooves {
+  float blend = 1;                     // how softly the parts melt into one body
+  float depth = 0.15f, width = 0.5f;   // of the grooves between them
+};
+
+class Divided {
+public:
+  // `trim` gives the body that the parts make together its last form.
+  Divided(const std::vector<Field>& parts, const Grooves& grooves, std::function<Field(const Field&)> trim = {});
+
+  const Field& Whole() const { return _whole; }
+  Field Part(size_t part) const;
+  // The place in the groove between two parts that is near `p`: where vessels run.
+  Vec InGroove(size_t a, size_t b, Vec p) const;
+
+private:
+  Field Made(int part) const;
+
+  std::vector<Field> _parts;
+  Grooves _grooves;
+  std::function<Field(const Field&)> _trim;
+  Field _whole;
+};
+
+// For painters: how far a place on a divided organ is from the nearest groove.
+inline float FromGroove(Vec p, const FieldNode& body) { return body.GrainAt(p).across; }
+
+}  // namespace sample

@@ -1,0 +1,91 @@
+// The chambers of the heart, its arteries and veins.
+#include "body/organs/Heart.h"
+#include "body/organs/Spaces.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+Field LeftVentricleForm() {
+  const Field body = Sweep({{{2.7f, 131.0f, -0.8f}, 2.6f}, {{4.0f, 129.4f, 0.6f}, 3.05f}, {{5.5f, 127.7f, 2.6f}, 2.7f}, {{6.9f, 126.3f, 4.5f}, 1.65f}});
+  return body.Join(Ellipsoid({1.0f, 129.0f, -0.6f}, {2.2f, 2.2f, 2.0f}), 1.0f);
+}
+
+Field RightVentricleForm() {
+  const Field body = Sweep({{{-1.7f, 128.4f, 1.6f}, 2.5f}, {{0.9f, 127.9f, 2.9f}, 2.7f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.6f, 126.3f, 4.9f}, 1.0f}}, {.side = {0, 1, 0}});
+  const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.8f}, {{1.75f, 133.0f, 3.4f}, 1.35f}});  // to the pulmonary trunk
+  return body.Join(way, 1.0f);
+}
+
+// The auricles lie around the great arteries like small, notched ears.
+Field Auricle(const std::vector<Station>& stations, Vec side) {
+  return Sweep(stations, {.side = side, .profile = [](float angle, float along) { return 1 + 0.12f * std::sin(along * 17) * std::cos(angle); }});
+}
+
+Field RightAtriumForm() {
+  const Field body = Ellipsoid({-2.75f, 129.8f, -0.2f}, {1.95f, 3.5f, 2.4f}, {0, 0, -4});
+  return body.Join(Auricle({{{-2.8f, 131.6f, 0.8f}, 1.7f, 1.1f}, {{-2.0f, 132.8f, 2.5f}, 1.4f, 0.75f}, {{-0.7f, 133.2f, 3.5f}, 0.6f, 0.4f}}, {0, 1, 0}), 0.8f);
+}
+
+Field LeftAtriumForm() {
+  const Field body = Block({0.8f, 132.2f, -2.1f}, {2.9f, 2.1f, 1.6f}, 1.5f, {8, 0, 6});
+  return body.Join(Auricle({{{3.2f, 132.9f, -1.2f}, 1.4f, 1.0f}, {{4.3f, 133.3f, 0.6f}, 1.25f, 0.7f}, {{3.9f, 133.5f, 2.3f}, 0.6f, 0.35f}}, {0, 1, 0}), 0.7f);
+}
+
+// Flesh, with yellow fat where the vessels run.
+Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
+  const float streaks = Noise(Vec(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f) / 0.35f, 4);
+  const float fat = Smooth(0.42f, 0.08f, FromGroove(p, body) + 0.22f * Clouds(p / 0.8f, 2, 9));
+  const Vec flesh = glm::mix(Colour("A34A3C"), Colour("83352D"), std::clamp(0.5f + 0.35f * streaks + 0.4f * Clouds(p / 1.6f, 2, 5), 0.f, 1.f));
+  return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
+}
+
+// A vessel in the groove between two chambers; `beside` moves it to where it leaves room for another.
+Field InGroove(Chamber a, Chamber b, const std::vector<Vec>& near, float first, float last, Vec beside = Vec(0)) {
+  std::vector<Vec> way;
+  for (Vec p : near) way.push_back(Onto(Heart().Whole(), Heart().InGroove(a, b, p) + beside, first * 0.4f));
+  return Tube(way, first, last);
+}
+
+// A vessel over the flesh, away from the grooves.
+Field Over(const std::vector<Vec>& near, float first, float last) {
+  std::vector<Vec> way;
+  for (Vec p : near) way.push_back(Onto(Heart().Whole(), p, 0.04f));
+  return Tube(way, first, last);
+}
+
+Field RightCoronary() {
+  return JoinAll({InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}}, 0.2f, 0.14f),
+                  InGroove(RightVentricle, LeftVentricle, {{0.1f, 125.9f, -1.7f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}}, 0.14f, 0.08f),
+                  Over({{-2.5f, 126.8f, 2.4f}, {-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}, 0.11f, 0.06f)}, 0.08f);
+}
+
+Field LeftCoronary() {
+  return JoinAll({InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}}, 0.18f, 0.08f),
+                  InGroove(LeftAtrium, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}}, 0.16f, 0.08f),
+                  Over({{3.9f, 130.3f, 3.8f}, {5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}, 0.1f, 0.06f), Over({{5.0f, 131.2f, -0.6f}, {6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}}, 0.1f, 0.06f)}, 0.08f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("atrium dextrum", 700, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint);
+  list.Add("ventriculus dexter", 800, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint);
+  list.Add("atrium sinistrum", 700, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint);
+  list.Add("ventriculus sinister", 800, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
+  list.Add("a. coronaria dextra", 420, RightCoronary);
+  list.Add("a. coronaria sinistra", 460, LeftCoronary);
+  list.Add("sinus coronarius", 120, [] { return InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, 0.24f, 0.42f, {0, 0.1f, 0}); });
+  list.Add("v. cordis magna", 220, [] {
+    return InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, 0.09f, 0.15f, {0.3f, 0.2f, 0})
+        .Join(InGroove(LeftAtrium, LeftVentricle, {{3.3f, 131.4f, 3.0f}, {4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}, {4.2f, 130.1f, -2.6f}}, 0.15f, 0.24f, {0, -0.25f, 0}), 0.1f);
+  });
+});
+
+}  // namespace
+
+const Divided& Heart() {
+  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 0.9f, .depth = 0.12f, .width = 0.4f},
+                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.35f), 0.6f); });
+  return heart;
+}
+
+}  // namespace sample

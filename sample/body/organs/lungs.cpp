@@ -1,0 +1,60 @@
+// The lobes of the lungs.
+#include "body/organs/Heart.h"
+#include "body/organs/Spaces.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+constexpr float Gap = 0.05f;  // between two lobes
+
+// What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
+Field Mediastinum() {
+  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.2f, 3.6f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
+  return Heart().Whole().Grown(0.45f).Join(column, 1.6f);
+}
+
+// In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
+float FrontGap(Vec p) {
+  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow((p.y - 126.0f) / 3.0f, 2.f)) : 0.9f * Smooth(129, 122, p.y);
+  return std::max(std::abs(p.x) - (0.7f + 1.7f * Smooth(136.5f, 145, p.y) + notch), 1.5f - p.z) * 0.8f;
+}
+
+Field Lung(float side) {
+  static const Field both = [] {
+    // The lower border is thin and does not reach the bottom of the room.
+    const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f))) * 0.9f; };
+    const Field tops = Ellipsoid({4.3f, 130.0f, -3.2f}, {12.5f, 15.6f, 14}).Symmetric();
+    return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.45f), 0.5f)
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
+  }();
+  return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
+}
+
+// Grows upwards from the oblique fissure, which falls from the fourth thoracic vertebra to the sixth rib's cartilage.
+float AboveOblique(Vec p) { return (p.y - (131.2f - 0.74f * (p.z + 1)) - 0.55f * std::sin(p.z * 0.35f + 0.4f) - 0.03f * std::abs(p.x)) * 0.8f; }
+// Grows upwards from the horizontal fissure of the right lung.
+float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
+
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.25f); }
+
+// Rose-grey, with the faint net of the lobules.
+Paint LungPaint(Vec p, Vec, const FieldNode&) {
+  const float net = std::abs(Noise(p / 0.55f, 3) + 0.5f * Noise(p / 0.27f, 4)), soft = Clouds(p / 2.2f, 3, 5);
+  const Vec colour = glm::mix(Colour("D7A39B"), Colour("C58B86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  return {glm::mix(colour, Colour("9F7A7C"), 0.4f * Smooth(0.09f, 0.02f, net)), 0.008f * Smooth(0, 0.15f, net)};
+}
+
+const Shapes shapes([](ShapeList& list) {
+  const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
+    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint);
+  };
+  lobe("lobus superior pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
+  lobe("lobus medius pulmonis dextri", 700, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
+  lobe("lobus inferior pulmonis dextri", 1000, -1, AboveOblique);
+  lobe("lobus superior pulmonis sinistri", 1100, 1, [](Vec p) { return -AboveOblique(p); });
+  lobe("lobus inferior pulmonis sinistri", 1000, 1, AboveOblique);
+});
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,56 @@
+// Kidneys, ureters, bladder and urethra.
+#include "body/landmarks.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// The right kidney lies lower, under the liver.
+constexpr Vec Lower{0, -1.3f, 0};
+
+Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, -32, 0}) * TurnMatrix({0, 0, 12}); }
+constexpr Vec KidneyCentre{6.6f, 115.4f, -3.9f};
+
+Field Kidney() {
+  const Field bean = Sweep({{{-0.2f, 4.2f, 0}, 1.9f, 1.35f}, {{0.2f, 2.2f, 0}, 2.6f, 1.75f}, {{0.4f, 0, 0}, 2.55f, 1.75f}, {{0.2f, -2.2f, 0}, 2.65f, 1.75f}, {{-0.2f, -4.2f, 0}, 1.9f, 1.35f}});
+  const Field gate = Ellipsoid({-2.9f, 0, 0.1f}, {1.9f, 1.5f, 0.75f});
+  return bean.Carve(gate, 0.6f).Placed(KidneyAxes(), KidneyCentre);
+}
+
+Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }
+
+Field Pelvis() {
+  const Field funnel = Sweep({{InKidney({-0.9f, 0, 0}), 1.0f, 0.5f}, {InKidney({-2.0f, -0.2f, 0}), 0.8f, 0.5f}, {InKidney({-2.9f, -1.3f, 0}), 0.35f}, {InKidney({-3.0f, -2.4f, 0}), 0.24f}}, {.side = {0, 1, 0}});
+  std::vector<Field> cups;
+  for (const Vec at : {Vec(0.3f, 2.6f, 0.2f), Vec(0.6f, 0.9f, -0.3f), Vec(0.6f, -0.9f, 0.3f), Vec(0.3f, -2.6f, -0.1f)}) {
+    const Vec out = InKidney(at), in = InKidney({-0.9f, at.y * 0.3f, 0});
+    cups.push_back(Sweep({{in, 0.32f}, {glm::mix(in, out, 0.7f), 0.2f}, {out, 0.36f}}, {.ends = 0.3f}));
+  }
+  return funnel.Join(JoinAll(cups), 0.25f);
+}
+
+// Down in front of the psoas, over the brim of the pelvis, and from behind into the bladder.
+Field Ureter(Vec from) {
+  return Tube({from, {4.5f, 110.0f, 0.0f}, {4.0f, 105.5f, 2.2f}, {4.2f, 101.0f, 2.4f}, {5.0f, 97.5f, -1.6f}, {5.3f, 94.2f, -3.2f}, {4.2f, 91.4f, -1.8f}, {2.2f, 90.4f, 0.4f}}, 0.22f, 0.19f);
+}
+
+Field Bladder() {
+  const Field bag = Ellipsoid({0, 92.3f, 2.0f}, {3.3f, 2.7f, 2.6f}, {-14, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.6f}, {2.2f, 1.6f, 1.9f}), 1.2f);
+  return bag.Join(Capsule({0, 94.2f, 3.0f}, {0, 95.6f, 4.2f}, 0.5f, 0.2f), 1.0f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("ren", 460, Kidney);
+  list.Add("ren_CLONED", 460, [] { return FieldOf("ren").Mirrored().Moved(Lower); });
+  list.Add("pelvis renalis", 280, Pelvis);
+  list.Add("pelvis renalis_CLONED", 280, [] { return FieldOf("pelvis renalis").Mirrored().Moved(Lower); });
+  list.Add("ureter", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0})); });
+  list.Add("ureter_CLONED", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0}) + Lower).Mirrored(); });
+  list.Add("vesica urinaria", 400, Bladder);
+  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.0f, 1.4f}, {0, 87.2f, 1.6f}, {0, 85.4f, 2.4f}}, 0.42f, 0.36f); });
+});
+
+}  // namespace
+}  // namespace sample
