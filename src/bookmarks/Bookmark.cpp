@@ -10,16 +10,9 @@
 namespace atlas {
 
 std::string SerializableGuid::ToGuid() const {
-    static constexpr std::string_view form = "00000000-0000-0000-0000-000000000000";
-    if (!Value || Value->empty()) return std::string(form);
-    // With or without hyphens, and in braces.
-    std::string digits;
-    for (const char c : *Value)
-        if (c != '-' && c != '{' && c != '}') digits += c;
-    const bool areDigits = std::all_of(digits.begin(), digits.end(), [](unsigned char c) { return std::isxdigit(c); });
-    if (digits.size() != 32 || !areDigits) throw std::invalid_argument("\"" + *Value + "\" is no GUID");
-    for (const std::size_t hyphen : {8, 13, 18, 23}) digits.insert(hyphen, "-");
-    return engine::ToLower(digits);
+    if (!Value || Value->empty()) return "00000000-0000-0000-0000-000000000000";
+    if (std::optional<std::string> guid = engine::ParseGuid(*Value)) return *std::move(guid);
+    throw std::invalid_argument("\"" + *Value + "\" is no GUID");
 }
 
 std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {

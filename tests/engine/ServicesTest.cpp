@@ -77,6 +77,7 @@ private:
 
 class Services : public TestWorld {
 protected:
+    Services() { setenv("no_proxy", "127.0.0.1", 1); }
     template <class Condition>
     static void StepUntil(Condition condition) {
         for (int i = 0; i < 500 && !condition(); ++i) {
