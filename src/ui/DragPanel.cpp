@@ -20,8 +20,8 @@ void DragPanel::OnBeginDrag(const engine::PointerData& data) {
     engine::RectTransform* panel = PanelRectTransform();
     if (!IsDraggable || !panel) return;
     panel->GetNode()->SetAsLastSibling();
-    _pointerOffset = panel->ScreenToLocal(data.position, data.camera).value_or(Vector2(0));
-    _previousScreenPosition = data.position;
+    _pointerOffset = panel->ScreenToLocal(data.pressPosition, data.camera).value_or(Vector2(0));
+    _previousScreenPosition = data.pressPosition;
     engine::LogInfo([&] { return engine::Format("begin drag: ({0}, {1})", data.position.x, data.position.y); });
 }
 

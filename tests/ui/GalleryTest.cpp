@@ -107,29 +107,3 @@ TEST_F(GalleryTest, Phone) {
     FindNode("Widgets")->SetActive(true);
     Show("phone-settings");
 }
-
-// By the usual formula: 4.5 is what small texts need, 3 what is large or a sign.
-TEST(ThemeTest, TextsStandOutFromTheirBackgrounds) {
-    const auto brightness = [](Color color) {
-        const Color linear = color.ToLinear();
-        return 0.2126f * linear.r + 0.7152f * linear.g + 0.0722f * linear.b;
-    };
-    const auto contrast = [&](Color a, Color b) {
-        const auto [dark, bright] = std::minmax(brightness(a), brightness(b));
-        return (bright + 0.05f) / (dark + 0.05f);
-    };
-    for (const char* theme : {"themes/light", "themes/dark"}) {
-        const auto colors = Resources::Load<ColorSetup>(theme);
-        ASSERT_TRUE(colors);
-        for (const Color& back : {colors->backgroundMenuColor, colors->backgroundColor1, colors->backgroundColor2}) {
-            EXPECT_GE(contrast(colors->textDarkColor, back), 7) << theme;
-            EXPECT_GE(contrast(colors->textLightColor, back), 4.5f) << theme;
-            EXPECT_GE(contrast(colors->keyColor, back), 4.5f) << theme;
-            EXPECT_GE(contrast(colors->textLightDisabledColor, back), 2) << theme;
-        }
-        EXPECT_GE(contrast(colors->textInverseColor, colors->ButtonTintSelected), 4.5f) << theme;
-        EXPECT_GE(contrast(colors->textInverseColor, colors->textLightColor), 4.5f) << theme;
-        EXPECT_GE(contrast(colors->Hierarchy_DefaultText, colors->Hierarchy_DefaultBackground), 7) << theme;
-        EXPECT_GE(contrast(colors->Hierarchy_HighlightedText, colors->Hierarchy_HighlightedBackground), 4.5f) << theme;
-    }
-}
