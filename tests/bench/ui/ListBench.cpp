@@ -2,9 +2,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/Application.h"
+#include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/NodeTemplate.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/JustifiedText.h"
@@ -55,13 +57,18 @@ struct List {
     ScrollView* view;
 };
 
+void Frame() {
+    Application::Step();
+    benchmark::DoNotOptimize(CanvasRenderer::Instance().Lists());
+}
+
 void OpenForTheFirstTime(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         auto list = std::make_unique<List>();
         state.ResumeTiming();
         list->table->Reload(true, true);
-        Application::Step();
+        Frame();
         state.PauseTiming();
         list.reset();
         state.ResumeTiming();
@@ -73,7 +80,7 @@ void OpenAgain(benchmark::State& state) {
     List list;
     for (auto _ : state) {
         list.table->Reload(true, true);
-        Application::Step();
+        Frame();
     }
 }
 BENCHMARK(OpenAgain)->Unit(benchmark::kMillisecond);
@@ -86,8 +93,9 @@ void ScrollOneFrame(benchmark::State& state) {
     for (auto _ : state) {
         place = std::fmod(place + 120, list.view->Content()->Height() - 1000);
         list.view->Content()->SetAnchoredPosition({0, place});
-        Application::Step();
+        Frame();
     }
+    state.counters["rows in view"] = list.table->visibleRange().y - list.table->visibleRange().x + 1;
 }
 BENCHMARK(ScrollOneFrame)->Unit(benchmark::kMicrosecond);
 
