@@ -91,7 +91,7 @@ TEST_F(TreeTest, RowsHangBelowTheOneTheyName) {
           Case{{"A", "b<a"}, "(A(b))"}, Case{{"a<a", "b<nobody"}, "(a b)"},
           // The first row of a name hangs once for each row that has it; the others hang below the root.
           Case{{"p", "x<p", "x<q", "q"}, "(p(x x) q x)"}, Case{{"p", "x<p", "x", "y<x"}, "(p(x(y) x) x)"},
-          Case{{"a<b", "b<a"}, "(b(a(b(a))))"}}) {
+          Case{{"a<b", "b<a", "a<b", "b<a", "c<a"}, "(b(a(c) a) a b)"}}) {
         const TreePointer tree = Tree(c.rows);
         EXPECT_EQ(Shape(*tree->Root()), c.shape);
         Names(*tree);

@@ -143,7 +143,6 @@ protected:
     // What the keys of the row's localized texts begin with, before its id.
     virtual std::string_view LocalizationKeyRoot() const { return "aoc"; }
     engine::OptionalText LocalizedText(ContentText text) const;
-    const std::string& StoredModelObjectId() const { return _modelObjectId; }
 
 private:
     static engine::OptionalText NoneIfEmpty(const std::string& text);

@@ -54,8 +54,9 @@ private:
     }
 
     void Hang(Branch* branch, Branch* parent) {
-        // A row that has its place already, or would hang below itself, hangs there as it is now.
-        if (branch->parent || IsBelow(parent, branch)) branch = CopyOf(*branch);
+        if (IsBelow(parent, branch)) return;  // of rows that name each other, the first one hangs below the other
+        // A row that has its place already hangs here as it is now.
+        if (branch->parent) branch = CopyOf(*branch);
         branch->parent = parent;
         parent->children.push_back(branch);
     }
