@@ -104,8 +104,8 @@ struct Region {
 
 float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
 
-// The sutures of the vault run in fine zigzags.
-float Zigzag(Vec p) { return 0.16f * Noise(p / 0.42f, 3) + 0.06f * Noise(p / 0.17f, 4); }
+// The sutures of the vault run in and out.
+float Zigzag(Vec p) { return 0.1f * Noise(p / 0.6f, 3); }
 
 float Coronal(Vec p) { return Plane(p, {0, 174.0f, 1.6f}, {0, 0.336f, 0.942f}) + Zigzag(p); }      // grows forwards
 float Lambdoid(Vec p) { return Plane(p, {0, 170.4f, -7.9f}, {0, -0.304f, -0.953f}) + Zigzag(p); }  // grows backwards

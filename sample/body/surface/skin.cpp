@@ -123,7 +123,7 @@ Field Head() {
   const Field groove = Capsule({0, 159.2f, 10.4f}, {0, 158.1f, 10.7f}, 0.25f);
   const Field underLip = Ellipsoid({0, 155.2f, 10.0f}, {1.9f, 0.55f, 0.8f});
   const Field rim = Tube({{7.0f, 161.3f, 0.8f}, {7.4f, 163.6f, 0.6f}, {8.0f, 164.9f, -0.6f}, {8.4f, 164.2f, -2.0f}, {8.1f, 162.0f, -1.8f}, {7.3f, 160.0f, -0.3f}, {7.0f, 159.2f, 0.4f}}, 0.42f, 0.5f);
-  const Field shell = Ellipsoid({7.35f, 162.3f, -0.6f}, {0.75f, 2.4f, 1.5f}, {-12, 24, 8});
+  const Field shell = Ellipsoid({7.45f, 162.4f, -0.7f}, {0.95f, 2.6f, 1.65f}, {-12, 24, 8});
   const Field bowl = Ellipsoid({8.25f, 161.8f, -0.2f}, {0.7f, 1.1f, 0.85f});
   const Field ear = shell.Join(rim, 0.3f).Carve(bowl, 0.3f).Join(Ellipsoid({7.05f, 161.6f, 0.75f}, {0.35f, 0.55f, 0.35f}), 0.2f);
   return cranium.Join(face, 2.2f).Join(jaw, 2.4f).Join(chin, 1.8f).Join(cheek, 1.6f).Join(brow, 1.2f).Join(muzzle, 2.4f).Carve(socket, 0.9f).Join(lids, 0.5f).Carve(slit, 0.12f)
