@@ -31,8 +31,10 @@ vec3 AmbientLight(vec3 n) {
 #ifdef SHADOWS
 uniform highp sampler2DShadow _ShadowMap;
 
+// Looks a little above the surface, so that it does not shade itself.
 float Shadow(vec3 position) {
-    vec3 place = (_WorldToShadow * vec4(position, 1.0)).xyz + vec3(0.0, 0.0, -0.0005);
+    vec3 above = position + Facing(normalize(vNormal)) * (_LightCounts.w * 2.0);
+    vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
     vec2 texel = 1.0 / vec2(textureSize(_ShadowMap, 0));
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)

@@ -6,7 +6,7 @@ layout(std140) uniform CameraValues {
     vec4 _CameraForward;
     vec4 _ScreenSize;         // pixels, and 1 / pixels
     vec4 _Ambient[9];         // light from all around, by direction
-    vec4 _LightCounts;        // lights, smoothest reflection level, strength of reflections
+    vec4 _LightCounts;        // lights, smoothest reflection level, strength of reflections, grain of shadows
     vec4 _LightDirections[8]; // towards the light
     vec4 _LightColors[8];
     mat4 _WorldToShadow;

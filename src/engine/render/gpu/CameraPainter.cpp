@@ -47,13 +47,13 @@ CameraPainter::~CameraPainter() {
 void CameraPainter::MakeCurrent() const {
     GpuState::BindFrame(_frame);
     Uniforms::SetCamera(_values);
-    MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _hasShadows);
+    MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _values.lightCounts.w > 0);
 }
 
 void CameraPainter::Draw(bool isOld) {
     ++Graphics::Statistics().cameras;
     DrawLists::Instance().Refresh();
-    const auto toShadow = ShadowPass::Draw(_camera);
+    const auto shadows = ShadowPass::Draw(_camera);
 
     const int samples = TargetBuffers::SamplesFor(QualitySettings::Values().antiAliasing);
     _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !isOld);
@@ -63,8 +63,10 @@ void CameraPainter::Draw(bool isOld) {
 
     _values = MakeValues();
     Environment::Instance().Fill(_values);
-    _values.worldToShadow = toShadow.value_or(Matrix4(1));
-    _hasShadows = toShadow.has_value();
+    if (shadows) {
+        _values.worldToShadow = shadows->worldToPicture;
+        _values.lightCounts.w = shadows->grain;
+    }
     MakeCurrent();
     FindSeen();
     // Whatever a nearer surface hides need not be shaded. Surfaces in the very same place keep the order of the scene.

@@ -52,7 +52,6 @@ private:
     bool _isScreen;
     FrameBinding _frame;
     CameraValues _values{};
-    bool _hasShadows = false;
     std::vector<Seen> _seen;  // by the renderers' places in the draw lists
     const CameraPainter* _outer = nullptr;
 };

@@ -15,7 +15,7 @@ struct CameraValues {
     Vector4 cameraForward;
     Vector4 screenSize;
     std::array<Vector4, 9> ambient;
-    Vector4 lightCounts;  // lights, smoothest reflection level, strength of reflections
+    Vector4 lightCounts;  // lights, smoothest reflection level, strength of reflections, grain of shadows
     std::array<Vector4, MostLights> lightDirections;
     std::array<Vector4, MostLights> lightColors;
     Matrix4 worldToShadow;

@@ -68,7 +68,7 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
 
 }  // namespace
 
-std::optional<Matrix4> ShadowPass::Draw(const Camera& camera) {
+std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     const auto lights = Light::Enabled();
     if (!QualitySettings::Values().shadows || lights.empty() || QualitySettings::Values().pixelLightCount < 1) return {};
     Bounds box;
@@ -94,7 +94,7 @@ std::optional<Matrix4> ShadowPass::Draw(const Camera& camera) {
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
-    return toPicture * values.viewProjection;
+    return Picture{toPicture * values.viewProjection, 2 * radius / Size};
 }
 
 }  // namespace engine

@@ -9,9 +9,13 @@ class Camera;
 
 class ShadowPass {
 public:
-    // Everything solid on the camera's layers casts a shadow. Binds the picture and returns where a point of the world lies
-    // in it; none when shadows are off or nothing shines.
-    static std::optional<Matrix4> Draw(const Camera& camera);
+    struct Picture {
+        Matrix4 worldToPicture;
+        float grain;  // the size of its pixels in the world
+    };
+    // Everything solid on the camera's layers casts a shadow. Binds the picture; none when shadows are off or nothing
+    // shines.
+    static std::optional<Picture> Draw(const Camera& camera);
 };
 
 }  // namespace engine
