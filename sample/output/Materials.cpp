@@ -111,11 +111,12 @@ void WriteTextures(const std::vector<SceneObject>& objects, const std::filesyste
     }
     WritePng(o.model->albedo, albedo);
     WritePng(o.model->normals, normals);
-    if (s.system != "skeletal") continue;
+    if (s.system != "skeletal" && s.system != "generalanatomy") continue;
     for (size_t i = 0; i < std::size(AreaMapKinds); ++i) {
       const bool hasAreas = i < o.model->maps.size() && !o.model->maps[i].Empty();
       WritePng(hasAreas ? o.model->maps[i] : Picture(4, 4), directory / AreaMapKinds[i].directory / (s.texture + AreaMapKinds[i].suffix));
     }
+    if (s.system != "skeletal") continue;
     Picture gloss(4, 4, 4);
     std::fill(gloss.bytes.begin(), gloss.bytes.end(), uint8_t(48));
     for (size_t i = 3; i < gloss.bytes.size(); i += 4) gloss.bytes[i] = 255;
