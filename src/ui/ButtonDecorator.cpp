@@ -29,7 +29,7 @@ void ButtonDecorator::SetIsSelected(bool selected) {
 
 void ButtonDecorator::SetIsEnabled(bool enabled) {
     if (std::exchange(_isEnabled, enabled) == enabled) return;
-    if (Button()) Button()->SetInteractable(enabled);
+    if (auto* widget = Get<engine::Selectable>()) widget->SetInteractable(enabled);
     ChangeTitles([&](TextDecorator& title) { title.Enable(enabled); });
     Render(false);
 }
@@ -42,18 +42,18 @@ void ButtonDecorator::Render(bool forceColors) {
 }
 
 bool ButtonDecorator::TakeStateColors() {
-    engine::Button* button = Button();
-    if (!button) {
+    auto* widget = Get<engine::Selectable>();
+    if (!widget) {
         engine::LogError("Button " + GetNode()->Name() + " does not contain Button Component");
         return false;
     }
-    engine::ColorBlock colors = button->Colors();
+    engine::ColorBlock colors = widget->Colors();
     colors.normal = ColorOf(ThemeColor::ButtonTintNormal);
     colors.highlighted = ColorOf(ThemeColor::ButtonTintHighlighted);
     colors.pressed = ColorOf(ThemeColor::ButtonTintPressed);
     colors.disabled = ColorOf(ThemeColor::ButtonTintDisabled);
-    button->SetColors(colors);
-    button->SetNavigation(engine::Navigation::None);
+    widget->SetColors(colors);
+    widget->SetNavigation(engine::Navigation::None);
     return true;
 }
 

@@ -1,6 +1,6 @@
 // Paints a button from the theme: its background by kind and selected flag, the tints of its states, and the texts and
 // icons below it, which turn round while it is selected and fade while it is disabled. A background that has an
-// ImageBackgroundColor of its own keeps that one.
+// ImageBackgroundColor of its own keeps that one. Toggles and other widgets may have it, too.
 #pragma once
 
 #include "engine/scene/Component.h"

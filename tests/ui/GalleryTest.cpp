@@ -2,7 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/io/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/IconView.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Scrollbar.h"
 #include "support/TestPicture.h"
@@ -34,7 +37,7 @@ struct GalleryTest : TestPicture {
             palette->Setup(DecorationUISetup::Instance()->ColorPalette, 0, {});
         for (HSVColorPicker* mixer : FindAll<HSVColorPicker>(true)) mixer->Setup(Color(0.85f, 0.35f, 0.3f), {});
         for (TableView* list : FindAll<TableView>(true)) Fill(*list);
-        Step(10, 1.0f / 60);
+        Step(4, 0.1f);
     }
     void Fill(TableView& list);
     // In both styles.
@@ -42,7 +45,7 @@ struct GalleryTest : TestPicture {
         for (const std::string theme : {"light", "dark"}) {
             DecorationUISetup::Instance()->colorSetup = Resources::Load<ColorSetup>("themes/" + theme);
             DecorationUISetup::Instance()->start = true;
-            Step(10, 1.0f / 60);
+            Step(4, 0.1f);
             Save(name + "-" + theme);
         }
         CheckTexts();
@@ -90,6 +93,13 @@ void GalleryTest::Fill(TableView& list) {
 TEST_F(GalleryTest, Tablet) {
     Open("gallery");
     Show("tablet");
+    FindNode("Field")->Get<InputField>()->Focus();
+    FindNode("Field")->Get<InputField>()->Select(0, 8);
+    FindNode("Dropdown")->Get<Dropdown>()->Open();
+    Step(4, 0.1f);
+    Input::Feed(InputEvent::Mouse(InputEvent::Kind::Move, FindNode("Item 2")->Rect()->WorldRect().Center()));
+    Show("tablet-in-use");
+    FindNode("Dropdown")->Get<Dropdown>()->Close();
     FindFirst<ModalDialogPanel>()->ShowQuestion(
         "Everything returns to where it was when the program began. Your labels are kept.");
     Show("tablet-dialog");

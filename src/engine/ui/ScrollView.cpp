@@ -240,6 +240,7 @@ void ScrollView::Advance(float seconds) {
 
 void ScrollView::UpdateScrollbar(Scrollbar* scrollbar, int axis, const Extents& extents) const {
     if (!scrollbar) return;
+    scrollbar->GetNode()->SetActive(extents.Hidden(axis) > 0);
     const float whole = extents.content.Size()[axis];
     scrollbar->SetHandleSize(whole > 0 ? std::min(1.0f, extents.view.Size()[axis] / whole) : 1);
     scrollbar->SetValueSilently(NormalizedPosition()[axis]);

@@ -1,5 +1,6 @@
 // Shows a part of a larger content, moved by drag with inertia, by wheel and by scrollbars. The viewport clips drawing
-// and pointers. Content shorter than the view rests at its start: the top, or the left.
+// and pointers. Content shorter than the view rests at its start: the top, or the left, and
+// needs no scrollbars, which are switched off then.
 #pragma once
 
 #include "engine/input/Pointer.h"
