@@ -33,7 +33,7 @@ void ColorPicker::Refresh() {
     engine::Label* const labels[] = {_redLabel, _greenLabel, _blueLabel};
     engine::Slider* const sliders[] = {_redSlider, _greenSlider, _blueSlider};
     for (int i = 0; i < 3; ++i) {
-        if (labels[i]) labels[i]->SetText(engine::ToText(_parts[i]));
+        if (labels[i]) labels[i]->SetText(engine::ToText(engine::RoundToInt(_parts[i])));
         if (sliders[i]) sliders[i]->SetValueSilently(_parts[i]);
     }
     if (_imageToChangeBackround) _imageToChangeBackround->SetColor(Chosen());

@@ -32,7 +32,9 @@ void TableView::OnDisabled() {
 
 // --- cells ---
 
+// The list may be filled before its panel is shown for the first time.
 void TableView::Prepare(IntKeyedPooler& pooler) {
+    pooler.EnsureCreated();
     pooler.didDequeueForKey = [this](Poolable* item, int row) { OnDidDequeueForKey(item, row); };
     pooler.willEnqueue = [this](Poolable* item) { OnWillEnqueue(item); };
 }

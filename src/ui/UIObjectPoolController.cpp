@@ -19,6 +19,16 @@ UIObjectPoolController::PoolData* UIObjectPoolController::Find(std::string_view 
     return found == pools.end() ? nullptr : &found->second;
 }
 
+// A pool whose templates went with their scene makes room for a new one.
+UIObjectPoolController::PoolData* UIObjectPoolController::FindLiving(const std::string& key) {
+    PoolData* pool = Find(key);
+    if (!pool) return nullptr;
+    std::erase_if(pool->templates, [](const engine::Ref<Node>& nodeTemplate) { return !nodeTemplate; });
+    if (!pool->templates.empty()) return pool;
+    ClearEntry(key);
+    return nullptr;
+}
+
 // Inactive, so that new copies sleep until they are placed.
 Node* UIObjectPoolController::Home() {
     engine::Ref<Node>& home = ThePools().home;
@@ -33,13 +43,16 @@ Node* UIObjectPoolController::Home() {
 // --- pools ---
 
 bool UIObjectPoolController::AddEntry(const std::string& key, Node* nodeTemplate, int prepopulate, int maxCount) {
-    if (Find(key)) return false;
+    if (FindLiving(key)) return false;
     Join(key, nodeTemplate, prepopulate, maxCount);
     return true;
 }
 
 void UIObjectPoolController::Join(const std::string& key, Node* nodeTemplate, int prepopulate, int maxCount) {
-    if (PoolData* pool = Find(key)) return pool->templates.emplace_back(nodeTemplate), void();
+    if (PoolData* pool = FindLiving(key)) {
+        pool->templates.emplace_back(nodeTemplate);
+        return;
+    }
     ThePools().byKey[key] = {.templates = {nodeTemplate}, .maxCount = maxCount};
     for (int i = 0; i < prepopulate; ++i) Enqueue(CreateInstance(key, *Find(key)));
 }

@@ -55,6 +55,7 @@ private:
     };
     static Pools& ThePools();
     static PoolData* Find(std::string_view key);
+    static PoolData* FindLiving(const std::string& key);
     static engine::Node* Home();
     static Poolable* CreateInstance(const std::string& key, const PoolData& pool);
 };

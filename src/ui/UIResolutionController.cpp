@@ -45,7 +45,8 @@ void UIResolutionController::SetupCanvas() {
     const bool isLarge = std::int64_t{Device::ScreenWidth()} * Device::ScreenHeight() >= LargeScreenPixels;
     if (isPhone || !isLarge) {
         scaler->SetMode(engine::ScaleMode::ScaleWithScreenSize);
-        if (!isPhone) scaler->SetMatch(0.75f);
+        scaler->SetReferenceResolution(isPhone ? _phoneResolution : _tabletResolution);
+        scaler->SetMatch(isPhone ? 0 : 0.75f);
     } else {
         scaler->SetMode(engine::ScaleMode::ConstantPixelSize);
         scaler->SetPixelFactor(PixelFactorOfDisplay());

@@ -17,12 +17,15 @@ public:
     void SetupCanvas();
 
     BOOST_DESCRIBE_CLASS(UIResolutionController, (engine::Component), (), (),
-                         (_phoneCanvas, _tabletCanvas, _mainCanvas))
+                         (_phoneCanvas, _tabletCanvas, _mainCanvas, _phoneResolution, _tabletResolution))
 
 private:
     engine::Ref<engine::Canvas> _phoneCanvas;
     engine::Ref<engine::Canvas> _tabletCanvas;
     engine::Ref<engine::Canvas> _mainCanvas;
+    // What the layouts are made for, in canvas units.
+    engine::Vector2 _phoneResolution{360, 780};
+    engine::Vector2 _tabletResolution{1280, 800};
 };
 
 }  // namespace atlas

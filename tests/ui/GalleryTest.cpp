@@ -1,8 +1,8 @@
 // Every widget in every state, as pictures to look at: build/test/pictures/gallery*.png.
 #include <gmock/gmock.h>
 
-#include "engine/io/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/io/Resources.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/IconView.h"
 #include "engine/ui/InputField.h"
@@ -10,6 +10,7 @@
 #include "engine/ui/Scrollbar.h"
 #include "support/TestPicture.h"
 #include "ui/ButtonDecorator.h"
+#include "ui/ColorPicker.h"
 #include "ui/ColorPickerWidget.h"
 #include "ui/DecorationUISetup.h"
 #include "ui/HSVColorPicker.h"
@@ -103,6 +104,9 @@ TEST_F(GalleryTest, Tablet) {
     FindFirst<ModalDialogPanel>()->ShowQuestion(
         "Everything returns to where it was when the program began. Your labels are kept.");
     Show("tablet-dialog");
+    FindFirst<ModalDialogPanel>()->ClosePanel();
+    ColorPicker::Instance()->Show(Color(0.2f, 0.55f, 0.6f), {});
+    Show("tablet-colour");
 }
 
 TEST_F(GalleryTest, Phone) {

@@ -4,6 +4,7 @@
 #include "common/GlobalState.h"
 #include "engine/ui/Animator.h"
 #include "support/TestCanvas.h"
+#include "support/TestInterface.h"
 #include "ui/MultipleStatesPanelController.h"
 #include "ui/PushUIAnimator.h"
 
@@ -24,6 +25,8 @@ struct PlainPanel : PanelController {
     using PanelController::ShowPanel;
     BOOST_DESCRIBE_CLASS(PlainPanel, (PanelController), (), (), ())
 };
+
+REGISTER_CLASS(PlainPanel);
 
 enum class Way { Slides, Animates, Appears };
 
@@ -200,4 +203,24 @@ TEST_F(PanelTest, NeighboursGiveWay) {
     panel->ClosePanel();
     Step(40, 1.0f / 60);
     EXPECT_NEAR(neighbour->GetNode()->Rect()->AnchoredPosition().x, 100, 0.01f);
+}
+
+struct PanelSceneTest : TestInterface {};
+
+TEST_F(PanelSceneTest, APanelFromATemplateComesInFromOutsideTheScreen) {
+    Load(R"(<node name="Side" use="panel/side" active="false"><PlainPanel/></node>
+            <node name="Sheet" use="panel/sheet" active="false"><PlainPanel/></node>)");
+    const struct {
+        const char* name;
+        engine::Rect shown, hidden;
+    } panels[] = {{"Side", {424, 0, 376, 600}, {800, 0, 376, 600}}, {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}}};
+    for (const auto& [name, shown, hidden] : panels) {
+        At<PlainPanel>(name)->ShowPanel();
+        EXPECT_EQ(FindNode(name)->Rect()->WorldRect(), hidden) << name;
+        Step(30, 1.0f / 60);
+        EXPECT_EQ(FindNode(name)->Rect()->WorldRect(), shown) << name;
+        At<PlainPanel>(name)->ClosePanel();
+        Step(30, 1.0f / 60);
+        EXPECT_FALSE(FindNode(name)->ActiveSelf());
+    }
 }

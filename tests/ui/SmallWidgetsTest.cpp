@@ -114,8 +114,7 @@ TEST_F(SmallWidgetsTest, AnOpenDropdownShowsItsChoice) {
 }
 
 TEST_F(SmallWidgetsTest, TheScreenDecidesOnCanvasAndScale) {
-    Load(
-        R"(<CanvasScaler referenceResolution="1280 800"/><node name="Tablet"><Canvas/></node><node name="Phone"><Canvas/></node>)");
+    Load(R"(<CanvasScaler/><node name="Tablet"><Canvas/></node><node name="Phone"><Canvas/></node>)");
     auto* controller = FindNode("State")->Add<UIResolutionController>();
     const auto* scaler = At<CanvasScaler>("Canvas");
     controller->Initialize(At<Canvas>("Tablet"), At<Canvas>("Phone"), At<Canvas>("Canvas"));
@@ -142,7 +141,9 @@ TEST_F(SmallWidgetsTest, TheScreenDecidesOnCanvasAndScale) {
     GlobalState::SetIsPhone(true);
     controller->SetupCanvas();
     EXPECT_TRUE(FindNode("Phone")->ActiveSelf());
-    EXPECT_EQ(scaler->Mode(), ScaleMode::ScaleWithScreenSize);
+    Device::SetResolution(1080, 2400, false);
+    Step();
+    EXPECT_EQ(At<Canvas>("Canvas")->ScaleFactor(), 3);
 }
 
 TEST_F(SmallWidgetsTest, WidgetsMoveByThemselves) {

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "support/TestCanvas.h"
+#include "support/TestInterface.h"
 #include "ui/MultiTemplateTableView.h"
 #include "ui/Poolers.h"
 
@@ -268,4 +269,23 @@ TEST_F(TableViewTest, AListMayHaveSeveralTemplates) {
     EXPECT_EQ(content->Rect()->Height(), 260);
     for (int row = 0; row < 4; ++row)
         EXPECT_EQ(mixed->GetTableViewCell(row)->cellType, types[static_cast<std::size_t>(row)]);
+}
+
+struct ListSceneTest : TestInterface {};
+
+TEST_F(ListSceneTest, AListMayBeFilledBeforeItsPanelIsShown) {
+    for (int round = 0; round < 2; ++round) {
+        Load(
+            R"(<node name="Panel" size="300 300" active="false"><node name="List" use="list/table" cellSize="100"/></node>)");
+        At<TableView>("List")->cellCountForTableView = [](TableView&) { return 20; };
+        At<TableView>("List")->Reload(true, true);
+        FindNode("Panel")->SetActive(true);
+        Step();
+        EXPECT_EQ(FindAll<TableViewCell>().size(), 4u);
+        FindNode("Panel")->SetActive(false);
+        FindNode("List")->Rect()->SetSizeDelta({0, 200});
+        FindNode("Panel")->SetActive(true);
+        Step();
+        EXPECT_EQ(FindAll<TableViewCell>().size(), 6u) << "it has grown while nobody saw it";
+    }
 }
