@@ -12,6 +12,10 @@ SexObjectDataManager& SexObjectDataManager::Instance() { return engine::Single<S
 
 SexObjectDataManager::SexObjectDataManager() {
     Reload();
+    FilterRows();
+}
+
+void SexObjectDataManager::FilterRows() {
     SexVisibility::SetFilter([](const AbstractObjectContent& content) { return Instance().IsVisible(content); });
 }
 

@@ -34,6 +34,9 @@ public:
     // A row with structures that are visible, or with such a row below it.
     bool IsVisible(const TreeNode& node) const;
 
+    // Content rows follow the filter from now on, as they do from the start.
+    static void FilterRows();
+
     // A value that is no sex is ignored.
     void SetupFromBookmark(const Bookmark& bookmark);
     // Reads the content's table anew; the current sex stays.
