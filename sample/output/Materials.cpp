@@ -53,20 +53,27 @@ Json Veil(Vec colour, float alpha, Vec glow, float glossiness) {
 
 // What a structure wears while it is selected, coloured or stands back behind others.
 void WriteStates(const std::filesystem::path& materials) {
-  const Vec highlight = Colour("3D9BE0"), pale = Colour("D5DAE0");
-  const struct {
+  struct State {
     const char* name;
-    Json material;
-  } states[] = {
-      {"selected", Veil(highlight, 0.5f, highlight * 0.1f, 0.4f)},
-      {"selected2", Veil(highlight, 0.28f, highlight * 0.05f, 0.4f)},
-      {"colorize", Veil(Vec(1), 0.72f, Vec(0.06f), 0.3f)},
-      {"colorize2", Veil(Vec(1), 0.85f, Vec(0.06f), 0.3f)},
-      {"fade", Veil(pale, 0.2f, Vec(0), 0.3f)},
-      {"fade2", Veil(pale, 0.12f, Vec(0), 0.3f)},
-      {"fade3", Veil(pale, 0.08f, Vec(0), 0.3f)},
+    const char* colour;
+    float alpha;
+    float glow;  // in the same colour
+    float wash, edge;
   };
-  for (const auto& state : states) WriteJson(state.material, materials / (std::string(state.name) + ".material"));
+  constexpr State states[] = {
+      {"selected", "2E8BFF", 0.6f, 0.12f, 1, 0.5f},  {"selected2", "2E8BFF", 0.35f, 0.06f, 1, 0.5f},
+      {"colorize", "FFFFFF", 0.8f, 0.06f, 1, 0},     {"colorize2", "FFFFFF", 0.9f, 0.06f, 1, 0},
+      {"fade", "E4E8EC", 0.1f, 0, 0.5f, 0.55f},      {"fade2", "E4E8EC", 0.06f, 0, 0.5f, 0.35f},
+      {"fade3", "E4E8EC", 0.03f, 0, 0.5f, 0.25f},
+  };
+  for (const State& state : states) {
+    const Vec colour = Colour(state.colour);
+    WriteJson({{"shader", "Custom/Veil"},
+               {"values",
+                {{"_Color", ColourValue(colour, state.alpha)}, {"_EmissionColor", ColourValue(colour * state.glow)}, {"_Wash", Rounded(state.wash)}, {"_Edge", Rounded(state.edge)}}},
+               {"keywords", {"_EMISSION", "_NORMALMAP"}}},
+              materials / (std::string(state.name) + ".material"));
+  }
 }
 
 // The see-through ones among the families.

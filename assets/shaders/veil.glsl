@@ -1,0 +1,44 @@
+// A lit veil of one colour: what a structure wears over itself while it is selected or coloured, and in place of itself
+// while it is faded. Its edges are denser than its middle, as those of glass, so that shapes behind shapes stay clear.
+//! name Custom/Veil
+//! color _Color 1 1 1 0.5
+//! color _EmissionColor 0 0 0 1
+//! float _Wash 1              how much of the texture's colour is washed out; its light and dark stay
+//! float _Edge 0              how dense the edges are
+//! float _Glossiness 0.3
+//! float _BumpScale 1
+//! texture _MainTex white
+//! texture _BumpMap flat
+//! keyword _NORMALMAP
+//! keyword _EMISSION
+//! queue 3000
+//! state _SrcBlend 5
+//! state _DstBlend 10
+//! state _ZWrite 0
+//! state _ZTest 4
+//! state _Cull 2
+#include "surface-vertex.glsl"
+#include "light.glsl"
+
+#ifdef FRAGMENT
+void main() {
+    vec3 base = ToLinear(texture(_MainTex, vUV).rgb);
+    float lightness = 0.35 + 0.75 * sqrt(dot(base, vec3(0.3, 0.5, 0.2)));
+    Surface surface;
+    surface.albedo = mix(base, vec3(lightness), _Wash) * _Color.rgb;
+    surface.specular = vec3(0.03);
+    surface.smoothness = _Glossiness;
+    surface.position = vPosition;
+#ifdef _NORMALMAP
+    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
+#else
+    surface.normal = Facing(normalize(vNormal));
+#endif
+    vec3 light = Lit(surface);
+#ifdef _EMISSION
+    light += _EmissionColor.rgb * lightness;
+#endif
+    float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
+    oColor = vec4(Finish(light), mix(_Color.a, 1.0, _Edge * edge * edge));
+}
+#endif

@@ -1,0 +1,88 @@
+// Pictures of the sample body in each display state and style, to look at.
+#include "body/SampleBody.h"
+#include "body/filters/BodySystemLayersHelper.h"
+
+using namespace atlas;
+using namespace engine;
+
+namespace {
+
+class SamplePictures : public SampleBody {
+protected:
+    SamplePictures() : SampleBody(OffScreen(1000, 1000)) {}
+    void SetUp() override {
+        SampleBody::SetUp();
+        double t = Clock::Stopwatch();
+        const auto lap = [&](const char* name) { const double now = Clock::Stopwatch(); std::printf("%s %.0f ms\n", name, (now - t) * 1000); t = now; };
+        Body();
+        lap("parse");
+        EnvironmentStyleManager::ChangeStyle(*SelectionTypes::Instance()->EnvironmentStyle, true);
+        lap("style");
+        Manager().Reset({Manager().BodyModelNode()->Position(), Manager().BodyModelNode()->Rotation(), {}, {}});
+        lap("reset");
+        Step();
+        lap("first frame");
+    }
+    static void Save(const std::string& name) {
+        Step();
+        const Path folder = Path(ATLAS_BINARY_DIR) / "pictures";
+        Files::MakeFolder(folder);
+        Screen::SavePng(folder / (name + ".png"));
+    }
+};
+
+TEST_F(SamplePictures, Skeleton) {
+    Save("body-skeleton");
+}
+
+TEST_F(SamplePictures, States) {
+    const auto set = [&](const char* id, SelectionType type) { Body().Find(id)->SetSelectionType(Setter(), type); };
+    set("femur", SelectionType::Selected);
+    Save("body-selected");
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (object->IsFinalBodyObject() && !object->IsSelected() && !object->IsHidden())
+            object->SetSelectionType(Setter(), SelectionType::FadeOthers);
+    Save("body-fade-others");
+    set("femur", SelectionType::SelectedFade);
+    Body().Find("humerus")->SetColorizedColor(Setter(), {0.9f, 0.2f, 0.2f});
+    Save("body-selected-fade");
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (object->IsFinalBodyObject() && !object->IsHidden()) object->SetSelectionType(Setter(), SelectionType::Default);
+    Body().Find("costa v")->SetColorizedColor(Setter(), {0.2f, 0.7f, 0.3f});
+    Body().Find("femur_CLONED")->SetColorizedColor(Setter(), {0.95f, 0.75f, 0.1f});
+    Save("body-colored");
+}
+
+TEST_F(SamplePictures, Close) {
+    Camera::Main()->GetNode()->SetPosition({0, 160, 55});
+    Save("skull");
+    Body().Find("os frontale")->SetSelectionType(Setter(), SelectionType::Selected);
+    Save("skull-selected");
+    Body().Find("maxilla")->SetSpecialType(Setter(), Body(), SpecialSelection::Parts);
+    Body().Find("os frontale")->SetSpecialType(Setter(), Body(), SpecialSelection::Parts);
+    Save("skull-parts");
+    Body().Find("os frontale")->SetSpecialType(Setter(), Body(), SpecialSelection::Surfaces);
+    Body().Find("maxilla")->SetSpecialType(Setter(), Body(), SpecialSelection::InsertionOrigin);
+    Save("skull-surfaces-io");
+}
+
+TEST_F(SamplePictures, Muscles) {
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2, 3, 4});
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Connective, {1, 2, 3, 4});
+    Camera::Main()->GetNode()->SetPosition({0, 120, 110});
+    Save("muscles");
+    const auto set = [&](const char* id, SelectionType type) { Body().Find(id)->SetSelectionType(Setter(), type); };
+    set("m. biceps brachii", SelectionType::Selected);
+    set("m. pectoralis major", SelectionType::Selected);
+    set("m. deltoideus", SelectionType::Fade);
+    set("m. rectus abdominis", SelectionType::SelectedFade);
+    Body().Find("m. deltoideus_CLONED")->SetColorizedColor(Setter(), {0.2f, 0.7f, 0.3f});
+    Body().Find("m. pectoralis major_CLONED")->SetColorizedColor(Setter(), {0.95f, 0.75f, 0.1f});
+    Save("muscles-selected");
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (object->IsFinalBodyObject() && !object->IsSelected() && !object->IsHidden())
+            object->SetSelectionType(Setter(), SelectionType::FadeOthers);
+    Save("muscles-fade-others");
+}
+
+}  // namespace
