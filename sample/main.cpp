@@ -13,16 +13,17 @@
 
 #include "database/Database.h"
 #include "body/surface/Skin.h"
-#include "output/Materials.h"
+#include "materials/Materials.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
+#include "output/Textures.h"
 #include "sculpt/Preview.h"
 
 namespace sample {
 namespace {
 
 const char* Usage = R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
-    --content           only the content database and its neighbours, for the body that is there
+    --content           only the content database, materials and their neighbours, for the body that is there
 sample_generator --check            tells which structures lack a shape and the reverse
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
@@ -263,22 +264,22 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
   }
   WriteScene(objects, tables, out / "Models" / "main_scene.glb");
   WriteTextures(objects, out);
-  WriteMaterials(structures, tables, out);
 
   std::ofstream(stamp) << fingerprint;
   std::printf("%zu shapes in %.1f s\n", models.size(), std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
   return 0;
 }
 
-// The content database and its neighbours; they take a moment and follow the body that is there.
+// The content database, the materials and their neighbours; they take a moment and follow the body that is there.
 int WriteContent(const Options& options, const std::filesystem::path& tables) {
   const std::filesystem::path out = options.Get("out"), stamp = out / "content fingerprint";
   std::filesystem::create_directories(out);
   const OnlyOne lock(out / "lock");
-  const std::string fingerprint = Fingerprint({SAMPLE_SOURCES "/database", tables, out / "fingerprint"});
+  const std::string fingerprint = Fingerprint({SAMPLE_SOURCES "/database", SAMPLE_SOURCES "/materials", tables, out / "fingerprint"});
   if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
   std::filesystem::remove(stamp);
   WriteDatabase(tables, out);
+  WriteMaterials(tables, out);
   std::ofstream(stamp) << fingerprint;
   return 0;
 }

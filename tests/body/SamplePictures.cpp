@@ -1,15 +1,18 @@
 // Pictures of the sample body in each display state and style, to look at.
 #include "body/SampleBody.h"
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/QualitySettings.h"
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/HighlightRenderer.h"
 
 using namespace atlas;
 using namespace engine;
 
 namespace {
 
-class SamplePictures : public SampleBody {
+class DISABLED_SamplePictures : public SampleBody {
 protected:
-    SamplePictures() : SampleBody(OffScreen(1000, 1000)) {}
+    DISABLED_SamplePictures() : SampleBody(OffScreen(1000, 1000)) {}
     void SetUp() override {
         SampleBody::SetUp();
         double t = Clock::Stopwatch();
@@ -31,11 +34,11 @@ protected:
     }
 };
 
-TEST_F(SamplePictures, Skeleton) {
+TEST_F(DISABLED_SamplePictures, Skeleton) {
     Save("body-skeleton");
 }
 
-TEST_F(SamplePictures, States) {
+TEST_F(DISABLED_SamplePictures, States) {
     const auto set = [&](const char* id, SelectionType type) { Body().Find(id)->SetSelectionType(Setter(), type); };
     set("femur", SelectionType::Selected);
     Save("body-selected");
@@ -53,7 +56,28 @@ TEST_F(SamplePictures, States) {
     Save("body-colored");
 }
 
-TEST_F(SamplePictures, Close) {
+TEST_F(DISABLED_SamplePictures, Styles) {
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2, 3, 4, 5, 6});
+    Camera::Main()->GetNode()->SetPosition({0, 135, 90});
+    Body().Find("m. biceps brachii")->SetSelectionType(Setter(), SelectionType::Selected);
+    Body().Find("m. deltoideus")->SetSelectionType(Setter(), SelectionType::Fade);
+    Body().Find("m. deltoideus_CLONED")->SetColorizedColor(Setter(), {0.2f, 0.7f, 0.3f});
+    for (EnvironmentStyle* style : FindAll<EnvironmentStyle>()) {
+        EnvironmentStyleManager::ChangeStyle(*style, true);
+        Save("style-" + style->Name());
+    }
+}
+
+TEST_F(DISABLED_SamplePictures, Highlights) {
+    Camera::Main()->GetNode()->SetPosition({0, 135, 90});
+    HighlightRenderer& highlights = HighlightRenderer::Instance();
+    highlights.Add(Body().Find("sternum")->SceneNode(), {0.2f, 0.6f, 1, 0.5f});
+    highlights.Add(Body().Find("scapula")->SceneNode(), {1, 0.6f, 0.1f, 0.5f}, HighlightRenderer::Always);
+    highlights.Add(Body().Find("scapula_CLONED")->SceneNode(), {0.2f, 0.8f, 0.3f, 0.5f}, HighlightRenderer::SeeThrough);
+    Save("highlights");
+}
+
+TEST_F(DISABLED_SamplePictures, Close) {
     Camera::Main()->GetNode()->SetPosition({0, 160, 55});
     Save("skull");
     Body().Find("os frontale")->SetSelectionType(Setter(), SelectionType::Selected);
@@ -66,7 +90,7 @@ TEST_F(SamplePictures, Close) {
     Save("skull-surfaces-io");
 }
 
-TEST_F(SamplePictures, Muscles) {
+TEST_F(DISABLED_SamplePictures, Muscles) {
     BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2, 3, 4});
     BodySystemLayersHelper::ShowLayers(BodySystemsType::Connective, {1, 2, 3, 4});
     Camera::Main()->GetNode()->SetPosition({0, 120, 110});
@@ -83,6 +107,10 @@ TEST_F(SamplePictures, Muscles) {
         if (object->IsFinalBodyObject() && !object->IsSelected() && !object->IsHidden())
             object->SetSelectionType(Setter(), SelectionType::FadeOthers);
     Save("muscles-fade-others");
+    Camera::Main()->Get<AmbientOcclusion>()->SetEnabled(false);
+    Save("muscles-fade-others-no-ao");
+    QualitySettings::Values().shadows = false;
+    Save("muscles-fade-others-no-shadow");
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "body/looks/EnvironmentStyle.h"
 
 #include "common/GlobalState.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "ui/Decoration.h"
+#include "ui/DecorationUISetup.h"
 
 namespace atlas {
 
@@ -17,8 +20,23 @@ engine::Light* EnvironmentStyle::GetDirectionalLight() const {
     return directionalLight ? directionalLight.Get() : engine::FindFirst<engine::Light>(true);
 }
 
+const ColorSetup& EnvironmentStyle::Colors() const {
+    return colorSetup ? *colorSetup : DecorationUISetup::PresentColors();
+}
+
 void EnvironmentStyle::ModifyUISetup() const {
     if (engine::Camera* camera = GlobalState::MainCamera()) camera->SetBackgroundPicture(backgroundImage);
+    const ColorSetup& colors = Colors();
+    engine::LogInfo([&] {
+        return engine::Format("colors: {0} - {1} - {2}", colors.ButtonTintSource.ToHex(), colors.ButtonTintNormal.ToHex(),
+                              colors.ButtonTintSelected.ToHex());
+    });
+    if (DecorationUISetup* setup = DecorationUISetup::Instance()) {
+        if (colorSetup) setup->colorSetup = colorSetup;
+        setup->richTextStyleSheet = richTextStyleSheet;
+    }
+    Decoration::Instance().SetValues();
+    Decoration::Instance().DecorateAll();
 }
 
 void EnvironmentStyle::ModifySceneLighting() const {
@@ -45,6 +63,8 @@ void EnvironmentStyle::ModifySceneDirectionalLighting() const {
 
 void EnvironmentStyle::PrefillWithSceneSetup() {
     if (const engine::Camera* camera = GlobalState::MainCamera()) backgroundImage = camera->BackgroundPicture();
+    colorSetup = std::make_shared<ColorSetup>(DecorationUISetup::PresentColors());
+    if (const DecorationUISetup* setup = DecorationUISetup::Instance()) richTextStyleSheet = setup->richTextStyleSheet;
     const engine::LightingValues& values = engine::SceneLighting::Values();
     EL_Skybox = values.skybox;
     EL_AmbientSource = values.ambientSource;

@@ -11,10 +11,12 @@
 #include "engine/render/SceneLighting.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
+#include "engine/text/TextStyleSheet.h"
+#include "ui/ColorSetup.h"
 
 namespace atlas {
 
-class EnvironmentStyle : public engine::Component {
+class EnvironmentStyle : public engine::Component, public IColorStyle {
 public:
     static constexpr std::string_view ResourcesEnvironmentStylesPath = "styles";
 
@@ -33,15 +35,18 @@ public:
     engine::Vector3 DL_Position{0};
     engine::Vector3 DL_Rotation{0};
     engine::Vector3 DL_Scale{1};
-    engine::Color DL_Color;
+    engine::Color DL_Color = engine::White;
     float DL_Intensity = 1;
     float DL_BounceIntenstiy = 1;
 
+    std::shared_ptr<ColorSetup> colorSetup;  // of the interface: "themes/dark"
+    std::shared_ptr<engine::TextStyleSheet> richTextStyleSheet;
     std::shared_ptr<engine::Material> SkeletalPartsSurfacesMaterial;  // may be absent
 
     const std::string& Name() const { return GetNode()->Name(); }
     std::string GetResourcesPath() const;
     engine::Light* GetDirectionalLight() const;
+    const ColorSetup& Colors() const override;
 
     // Pushes the style into the scene.
     void ModifyUISetup() const;
@@ -54,7 +59,7 @@ public:
                          (StyleName, backgroundImage, directionalLight, EL_Skybox, EL_AmbientSource, EL_AmbientIntenstiy,
                           EL_ReflectionSource, EL_Reflection_CubeMap, EL_ReflectionIntensity, EL_ReflectionBounces,
                           DL_Position, DL_Rotation, DL_Scale, DL_Color, DL_Intensity, DL_BounceIntenstiy,
-                          SkeletalPartsSurfacesMaterial),
+                          colorSetup, richTextStyleSheet, SkeletalPartsSurfacesMaterial),
                          (), ())
 };
 

@@ -107,19 +107,22 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetCutoutCopy(const
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(const ModelObject& modelObject) {
-    const bool isSelected = modelObject.IsSelected();
-    const bool hasOwnColor = modelObject.IsColorized() && !isSelected;
-    engine::Color tint = engine::Clear;
-    if (hasOwnColor) tint = modelObject.FinalColor().WithAlpha(ColorizedFadeAlpha);
-    if (isSelected)
-        if (const MaterialPtr selected = GetSelectedMaterial(modelObject, false)) tint = selected->GetColor();
-
-    const Look look{ShaderManager::Instance().GetOverride(MaterialType::Fade), modelObject.GetParentSystemType(),
-                    TextureOf(modelObject), nullptr, tint, hasOwnColor};
+    Look look{.type = ShaderManager::Instance().GetOverride(MaterialType::Fade),
+              .system = modelObject.GetParentSystemType(),
+              .texture = TextureOf(modelObject)};
+    const MaterialPtr plain = _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
+    if (modelObject.IsSelected()) {
+        const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
+        if (selected) look.tint = selected->GetColor();
+    } else if (modelObject.IsColorized()) {
+        look.tint = modelObject.FinalColor().WithAlpha(ColorizedFadeAlpha);
+        look.isPassing = true;
+    }
+    if (!plain || look.tint == engine::Clear) return plain;
     return _wardrobe.Get(look, [&] {
-        MaterialPtr material = ShaderManager::Instance().GetFadeMaterial(modelObject);
-        if (material && tint != engine::Clear) material->SetColor(tint);
-        return material;
+        MaterialPtr tinted = plain->Copy();
+        tinted->SetColor(look.tint);
+        return tinted;
     });
 }
 

@@ -403,6 +403,7 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
         object->SetColorizedColorAndHueModifier(Setter(), saved.color ? saved.color->GetColor() : NullColor, saved.hue);
         object->SetSelectionType(Setter(), saved.selectionType);
     }
+    RefreshRegionVisibility();  // also for those that the bookmark does not name
 }
 
 }  // namespace atlas

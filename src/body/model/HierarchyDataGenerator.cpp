@@ -35,7 +35,7 @@ const std::vector<TreeSource>& TreeSources() {
 }
 
 Tree GetTree(const TreeSource& source, const ModelObject& object) {
-    if (source.system == BodySystemsType::Skeletal) return SkeletalPartsTree::GetTreeForModelObject(object, false);
+    if (source.system == BodySystemsType::Skeletal) return SkeletalPartsTree::GetTreeForModelObject(object, true);
     const ContentPtr content = ContentWrapper::Instance().GetContent(source.system)->Get(object);
     return source.trees.GetTree(content.get(), true, Visibility::All, false, false);
 }

@@ -1,4 +1,4 @@
-// Textures and materials, at the places where the program looks for them.
+// Textures, at the places where the program looks for them.
 #pragma once
 
 #include "output/Scene.h"
@@ -12,6 +12,5 @@ struct TissueTexture {
 TissueTexture SharedTexture(const std::string& material);
 
 void WriteTextures(const std::vector<SceneObject>& objects, const std::filesystem::path& out);
-void WriteMaterials(const std::vector<Structure>& structures, const std::filesystem::path& tables, const std::filesystem::path& out);
 
 }  // namespace sample

@@ -1,0 +1,135 @@
+// What becomes of the scene's nodes, and what stays when the body is parsed anew.
+#include "BodyWorld.h"
+#include "body/model/BodyPartsCloner.h"
+#include "state/LearningTextModel.h"
+
+using namespace atlas;
+using engine::Node;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+using BodyModelTest = BodyWorld;
+
+std::vector<std::string> Systems(const BodyModel& body) {
+    std::vector<std::string> names;
+    for (const auto& system : body.BodySystems) names.push_back(engine::EnumName(system->Type()));
+    return names;
+}
+
+}  // namespace
+
+TEST_F(BodyModelTest, NodesBecomeSystemsGroupsAndStructures) {
+    Node* group = Node::Create("group", root->Find("muscular"));
+    AddStructure(*AddStructure(*group, "m. deltoideus"), "detail");
+    AddStructure(*group, "sternum");  // a second one with this id
+    root->Find("muscular/m. rectus")->SetActive(false);
+    const BodyModel& body = Body();
+
+    EXPECT_THAT(Systems(body), ElementsAre("Skeletal", "Muscular", "Connective", "Urogenital"));
+    EXPECT_FALSE(body.Find("line"));
+    EXPECT_FALSE(body.Find("detail"));  // below a structure there is nothing more
+    EXPECT_EQ(body.Find("m. deltoideus")->Parent()->ObjectId(), "group");
+    EXPECT_FALSE(body.Find("group")->IsFinalBodyObject());
+    EXPECT_EQ(body.Find("sternum")->GetParentSystemType(), BodySystemsType::Skeletal);  // the first keeps the id
+    EXPECT_EQ(body.Find("m. rectus")->GetSelectionType(), SelectionType::Hide);
+    // Mirrored copies belong to the system, their container to nobody.
+    const auto bones = body.FindBodySystem(BodySystemsType::Skeletal);
+    EXPECT_THAT(Ids(bones->Children()), ElementsAre("sternum", "femur", "dens"));
+    EXPECT_THAT(Ids(bones->RelatedModelObjects()), ElementsAre("sternum", "femur", "dens", "femur_CLONED", "Thigh"));
+    // A region has the bones on both sides, without the teeth.
+    EXPECT_THAT(Ids(body.GetBodyRegion("THIGH")->Children()), ElementsAre("femur", "femur_CLONED"));
+    // The ligaments are lent a muscle, with its copy, on a level of their own.
+    const auto& ligaments = body.FindBodySystem(BodySystemsType::Connective)->ModelObjectsByLevel();
+    ASSERT_EQ(ligaments.size(), 2u);
+    EXPECT_THAT(Ids(ligaments.at(2)[0].objects), ElementsAre("capsula"));
+    EXPECT_THAT(Ids(ligaments.at(2)[1].objects), ElementsAre("m. sartorius"));
+    EXPECT_THAT(Ids(ligaments.at(2)[2].objects), ElementsAre("m. sartorius_CLONED"));
+}
+
+TEST_F(BodyModelTest, StructuresKnowTheirNamesAndSides) {
+    const ModelObjectPtr femur = Find("femur"), copy = Find("femur_CLONED"), sternum = Find("sternum");
+    EXPECT_EQ(femur->GetName(), "Thigh bone*long (Left)");
+    EXPECT_EQ(femur->DecoratedName(), "Thigh bone (left)");
+    EXPECT_EQ(copy->DecoratedLatinWithPosition(), "Femur (right)");
+    EXPECT_EQ(sternum->GetDecoratedName(), "Sternum");
+    EXPECT_EQ(copy->GetNormalizedObjectId(), "femur");
+    EXPECT_EQ(copy->Texts(), femur->Texts());
+    LocalizationManager::Instance().SetCurrentLanguage(2);
+    EXPECT_EQ(femur->DecoratedName(), "Thigh bone (links)");
+
+    EXPECT_TRUE(LearningTextModel::IsSameLearningTextModel(femur.get(), femur.get()));
+    EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(femur.get(), copy.get()));
+    EXPECT_TRUE(LearningTextModel::IsSameLearningTextModel(Find("m. sartorius").get(), Find("m. sartorius_CLONED").get()));
+    EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(Find("m. sartorius").get(), Find("m. rectus").get()));
+    EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(Find("capsula").get(), Find("capsula").get()));  // no group
+}
+
+TEST_F(BodyModelTest, WithoutAModelTheBodyIsEmpty) {
+    root->Destroy();
+    EXPECT_TRUE(Body().ModelObjects.empty());
+    EXPECT_EQ(Body().GetBounds().extents, engine::Vector3(0));
+    EXPECT_FALSE(Manager().FindBy("femur"));
+    EXPECT_THAT(Logged(engine::LogLevel::Error), Contains("Check scene main_scene if it has a root element BodyModel."));
+    Manager().Reset({});
+}
+
+TEST_F(BodyModelTest, ParsedAnewItKeepsWhatTheUserHasDone) {
+    auto* state = Node::Create("State")->Add<GlobalState>();
+    const ModelObjectPtr femur = Find("femur"), rectus = Find("m. rectus");
+    const engine::MaterialList own = femur->OriginalMaterial;
+    const auto paint = std::make_shared<engine::Material>("Regions", "paint");
+    femur->SetColorizedColorAndHueModifier(Setter(), {1, 0, 0}, 0.25f);
+    femur->SetPaint3dMaterial(Setter(), paint);
+    Set("femur", SelectionType::Selected);
+    Set("m. rectus", SelectionType::Hide);
+    state->AddSelectedObjectsToHistory(femur);
+    Manager().SetSelectionState(Manager().GetSelectionState().ChangeSelected(Share({femur, rectus})));
+    RegionObjectDataManager::Instance().LockRegion(*RegionObjectDataManager::Instance().GetAllRegions()[1]);
+    SexObjectDataManager::Instance().ChangeCurrentSex(Sex::Male);
+    root->SetPosition({5, 0, 0});  // not the pose to return to
+    root->Find("muscular/m. rectus")->Destroy();
+    ModelObjectPtr heard;
+    BodyModelManager::OnModelObjectsReplaced().Add(state, [&](const ModelObjectMapping& now) { heard = now(femur); });
+
+    Run("UPDATE content_skeleton SET en = 'Longest bone' WHERE object_id = 'femur'");
+    DataControl::Instance().ReloadDatabase();
+    ContentWrapper::Reset();
+    HierarchyWrapper::Reset();
+    BodyModelManager::RecreateInstance();
+
+    const ModelObjectPtr now = Find("femur");
+    ASSERT_NE(now, femur);
+    EXPECT_EQ(heard, now);
+    EXPECT_TRUE(now->IsSelected());
+    EXPECT_EQ(now->OriginalMaterial, own);
+    EXPECT_EQ(now->OriginalPosition, femur->OriginalPosition);
+    EXPECT_EQ(now->ColorizedHueModifier(), 0.25f);
+    EXPECT_THAT(Worn("femur"), ElementsAre("own'", "colorize'", "selected'", "paint"));
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(now));  // the muscle is gone
+    EXPECT_THAT(state->SelectedObjectsHistory(), ElementsAre(now));
+    EXPECT_EQ(RegionObjectDataManager::Instance().GetLockedRegions().size(), 1u);
+    EXPECT_EQ(SexObjectDataManager::Instance().CurrentSex(), Sex::Male);
+
+    // The old object has let go of the scene.
+    femur->SetSelectionType(Setter(), SelectionType::Hide);
+    SexObjectDataManager::Instance().ChangeCurrentSex(Sex::Female);
+    EXPECT_THAT(Shown(), Contains("femur"));
+}
+
+TEST_F(BodyModelTest, CopiesAreMirroredAndDeleted) {
+    BodyPartsCloner::IterateAndDelete(*root);
+    root->Find("skeletal/femur")->SetPosition({10, 80, 0});
+    EXPECT_FALSE(Find("femur_CLONED"));
+    BodyPartsCloner::CloneBodyModel();
+    BodyModelManager::CreateInstance(root, true);
+    ASSERT_TRUE(Find("femur_CLONED"));
+    EXPECT_EQ(Find("femur_CLONED")->SceneNode()->Position(), engine::Vector3(-10, 80, 0));
+    EXPECT_TRUE(Find("femur_CLONED")->SceneNode()->IsMirrored());
+    EXPECT_FALSE(Find("sternum_CLONED"));
+    EXPECT_TRUE(Find("m. sartorius_CLONED"));
+}
