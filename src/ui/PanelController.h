@@ -37,9 +37,9 @@ public:
     // Its present size in canvas units.
     engine::Vector2 UISize() const;
 
+    // Subclasses that override one of these call the base first.
     void OnDisabled() override;
-
-    // The move is over. Subclasses that override these call the base first.
+    // The move is over.
     virtual void OnAnimationHideFinished();
     virtual void OnAnimationShowFinished();
 

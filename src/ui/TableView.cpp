@@ -52,14 +52,17 @@ void TableView::OnDidDequeueForKey(Poolable* item, int row) {
     FillCell(*cell, row);
 }
 
-// A move that is cut short counts as ended. Whoever waits for it hears of it in the next frame, when the rows are in
-// order again.
 void TableView::OnWillEnqueue(Poolable* item) {
     auto* cell = item->Get<TableViewCell>();
     if (!cell) return;
-    if (std::function<void()> moved = cell->TakeMovedCall()) Delay(0, std::move(moved));
-    cell->StopMove();
+    CutMoveShort(*cell);
     if (willHideCell) willHideCell(*this, *cell);
+}
+
+// The move counts as ended. Whoever waits for it hears of it in the next frame, when the rows are in order again.
+void TableView::CutMoveShort(TableViewCell& cell) {
+    if (std::function<void()> moved = cell.TakeMovedCall()) Delay(0, std::move(moved));
+    cell.StopMove();
 }
 
 void TableView::FillCell(TableViewCell& cell, int row) {
@@ -99,10 +102,7 @@ void TableView::Refresh(int index) {
 
 void TableView::Reload(bool rebuildCells, bool resetScroll) {
     const double start = engine::Clock::Stopwatch();
-    if (rebuildCells) {
-        for (IntKeyedPooler* pooler : Poolers()) pooler->EnqueueAll();
-        ReturnLeavingCells();
-    }
+    if (rebuildCells) ReturnAllCells();
     _visibleRange = EmptyRange;
     if (!cellCountForTableView) return engine::LogError("cell count for table view is not set!: " + GetNode()->Name());
     if (!View() || !View()->Content()) return engine::LogError("The list has no scroll view with a content", GetNode());
@@ -137,14 +137,25 @@ void TableView::PlaceKeptCells() {
                 pooler->EnqueueByKey(row);
                 continue;
             }
+            CutMoveShort(*cell);
             _flow->ConfigureCell(*cell, row);
             cell->Show(_flow->GetCellOffset(row));
         }
 }
 
-void TableView::ReturnLeavingCells() {
-    for (const engine::Ref<TableViewCell>& cell : std::exchange(_leaving, {}))
-        if (cell && !Poolers().empty()) Poolers().front()->EnqueueScript(cell);
+// Nobody hears any more of a change that was under way: its rows are gone.
+void TableView::ReturnAllCells() {
+    const std::vector<IntKeyedPooler*> poolers = Poolers();
+    for (IntKeyedPooler* pooler : poolers) {
+        for (const auto& [row, item] : pooler->Collection)
+            if (auto* cell = item ? item->Get<TableViewCell>() : nullptr) cell->StopMove();
+        pooler->EnqueueAll();
+    }
+    for (const engine::Ref<TableViewCell>& cell : std::exchange(_leaving, {})) {
+        if (!cell) continue;
+        cell->StopMove();
+        poolers.front()->EnqueueScript(cell);
+    }
 }
 
 // --- scrolling ---

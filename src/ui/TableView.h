@@ -51,8 +51,8 @@ public:
     void ResetTweener();
 
     // Rows that have come or gone, after the owner has changed its data: new ones come out from under the row above
-    // them, the others make room. Calls back when everything has moved; never when another change comes first. Of a
-    // set, only the first run of consecutive rows counts.
+    // them, the others make room. Calls back when everything has moved; never when another change or a reload comes
+    // first. Of a set, only the first run of consecutive rows counts.
     void InsertCell(int index, std::function<void()> onCompleted = {}) { InsertCells({index}, std::move(onCompleted)); }
     void InsertCells(const std::set<int>& indexSet, std::function<void()> onCompleted = {});
     void RemoveCells(int index) { RemoveCells(index, 1, 0); }
@@ -81,7 +81,8 @@ private:
     void OnDidDequeueForKey(Poolable* item, int row);
     void OnWillEnqueue(Poolable* item);
     void ReturnCell(int row);
-    void ReturnLeavingCells();
+    void ReturnAllCells();
+    void CutMoveShort(TableViewCell& cell);
     std::unique_ptr<ISpacer> MakeSpacer();
     void PlaceKeptCells();
     void WatchSize();

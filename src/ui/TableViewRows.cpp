@@ -125,8 +125,8 @@ void TableView::RemoveCellView(IntKeyedPooler& pooler, int row, int distance, co
     _leaving.emplace_back(cell);
     cell->GetNode()->SetAsFirstSibling();
     Tweener* move = cell->RemoveBy(_flow->GetCellOffset(row, -distance));
-    Change::Await(change, *cell, move, [this, cell, home = &pooler] {
-        if (std::erase(_leaving, engine::Ref<TableViewCell>(cell)) > 0) home->EnqueueScript(cell);
+    Change::Await(change, *cell, move, [this, leaving = engine::Ref(cell), home = &pooler] {
+        if (std::erase(_leaving, leaving) > 0 && leaving) home->EnqueueScript(leaving);
     });
 }
 

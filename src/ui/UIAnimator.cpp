@@ -1,7 +1,5 @@
 #include "ui/UIAnimator.h"
 
-#include <stdexcept>
-
 #include "engine/app/Clock.h"
 #include "engine/base/Curve.h"
 #include "engine/base/Log.h"
@@ -30,7 +28,8 @@ Vector2 UIAnimator::CalculateDeltaVector() const {
         case AnimatorDirection::Unknown:
             break;
     }
-    throw std::runtime_error("Unknown direction");
+    engine::LogError("Unknown direction", GetNode());
+    return Vector2(0);
 }
 
 // The shown position is the one that holds when the panel's size changes.

@@ -166,6 +166,20 @@ TEST_F(TableViewTest, AChangeEndsAlsoWhenItsRowsAreScrolledAway) {
     EXPECT_THAT(Rows(), testing::SizeIs(4));
 }
 
+TEST_F(TableViewTest, AReloadForgetsTheChangeThatWasUnderWay) {
+    MakeTable(50);
+    bool isDone = false;
+    data.erase(data.begin() + 1);
+    table->RemoveCells(1, 1, 50, [&] { isDone = true; });
+    Step();
+    data = {"another"};
+    table->Reload(true, true);
+    Step(10, 0.05f);
+    EXPECT_FALSE(isDone);
+    EXPECT_THAT(Rows(), ElementsAre("another at 0"));
+    EXPECT_EQ(view->Content()->GetNode()->ChildCount(), 2);
+}
+
 TEST_F(TableViewTest, ASecondChangeTakesOverFromTheFirst) {
     MakeTable(20);
     bool isFirstDone = false, isSecondDone = false;
