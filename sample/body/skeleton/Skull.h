@@ -6,5 +6,6 @@
 namespace sample {
 
 const Field& WholeSkull();
+const Field& BrainRoom();  // its inside
 
 }  // namespace sample

@@ -18,13 +18,14 @@ Field Vault() {
   return half.Carve(temple, 1.4f).Symmetric();
 }
 
-// What the brain fills: the vault's inside, above a floor in three steps.
+// What the brain fills: the vault's inside, above a floor in three steps, with the pituitary gland's seat in the middle.
 Field Cavity(const Field& vault) {
   const Field inside = vault.Grown(-0.55f);
-  const Field front = inside.Keep(HalfSpace({0, 166.1f, 0}, {0, -1, 0.06f}), 0.5f);
-  const Field middle = Ellipsoid({3.35f, 164.3f, 0.9f}, {2.2f, 2.3f, 2.7f}, {0, 18, 0}).Symmetric();
+  const Field front = inside.Keep(HalfSpace({0, 166.0f, 0}, {0, -1, 0.06f}), 0.5f);
+  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Symmetric();
+  const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
-  return front.Join(middle, 0.8f).Join(rear, 1.0f).Keep(inside, 0.3f);
+  return front.Join(middle, 0.8f).Join(rear, 1.0f).Join(seat, 0.5f).Keep(inside, 0.3f);
 }
 
 Field Orbit() {
@@ -79,14 +80,18 @@ Field Base() {
 
 }  // namespace
 
+const Field& BrainRoom() {
+  static const Field room = Cavity(Vault());
+  return room;
+}
+
 const Field& WholeSkull() {
   static const Field skull = [] {
-    const Field vault = Vault();
     const Field orbits = Orbit().Symmetric();
     const Field ear = Capsule({8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.45f).Symmetric();
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
     const Field opening = Sweep({{{0, 164, -2.3f}, 1.5f, 1.8f}, {{0, 155, -2.3f}, 1.5f, 1.8f}});
-    return vault.Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(Cavity(vault), 0.2f).Carve(NasalCavity(), 0.12f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(ear, 0.15f).Carve(socket, 0.25f);
+    return Vault().Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(ear, 0.15f).Carve(socket, 0.25f);
   }();
   return skull;
 }

@@ -1,0 +1,11 @@
+// Where the parts of the brain make room for each other.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+const Field& BrainCore();   // what the hemispheres cover: corpus callosum, thalamus, brainstem
+const Field& UnderTent();   // the cerebellum's place, below the occipital lobes
+
+}  // namespace sample

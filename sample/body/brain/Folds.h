@@ -1,0 +1,25 @@
+// Folds like those of the cortex: ridges of even width that wind between furrows.
+#pragma once
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+class Folds {
+public:
+  // On the surface of `smooth`, `width` from furrow to furrow. There is one in any case where `furrow`
+  // changes its sign; it grows with the distance.
+  Folds(const Field& smooth, float width, const std::function<float(Vec)>& furrow);
+
+  // From 0 in the furrows to 1 on the ridges.
+  float operator()(Vec p) const;
+
+private:
+  Box _box;
+  int _size[3];
+  float _half;                  // of a ridge's width
+  std::vector<float> _distances;  // from the furrows, on a fine lattice around the surface
+  size_t Index(int x, int y, int z) const { return (size_t(z) * size_t(_size[1]) + size_t(y)) * size_t(_size[0]) + size_t(x); }
+};
+
+}  // namespace sample

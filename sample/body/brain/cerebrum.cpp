@@ -1,0 +1,84 @@
+// The lobes of the cerebrum.
+#include "body/brain/Brain.h"
+#include "body/brain/Folds.h"
+#include "body/skeleton/Skull.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
+float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 13); }
+
+// ---- the great furrows, as surfaces through the left hemisphere
+// Central sulcus: grows forwards.
+float Central(Vec p) { return Plane(p, {0, 173.4f, -1.8f}, {-0.38f, 0.2f, 0.9f}) + 1.6f * Wave(p); }
+// Lateral sulcus, and the line that carries it on: grows upwards.
+float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
+// Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
+float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.5f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
+
+Field Hemisphere() {
+  const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {6.6f, 6.3f, 8.4f}).Join(Ellipsoid({3.2f, 168.6f, -2.6f}, {3.2f, 4.2f, 4.6f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
+  const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
+  const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
+  const Field hinge = Ellipsoid({3.9f, 165.6f, 1.0f}, {2.2f, 1.6f, 2.5f});
+  return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f);
+}
+
+const Folds& Gyri() {
+  static const Folds gyri(Hemisphere(), 0.8f, [](Vec p) {
+    float nearest = 9;
+    const auto furrow = [&](bool there, float distance) {
+      if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
+    };
+    const float central = Central(p), rear = ParietoOccipital(p);
+    const bool outer = p.x > 0.8f || p.y > 171.5f, above = Lateral(p) > 0;
+    furrow(p.x > 3, Lateral(p));
+    furrow(outer && above, central);
+    furrow(true, rear);
+    furrow(outer && central > 1.6f && p.y > 168.5f, p.x - 2.3f + 2 * Wave(p));                       // superior frontal sulcus
+    furrow(outer && central > 1.6f && p.x > 3 && above, (p.y - 168.3f + 0.15f * p.z) + 2 * Wave(p));  // inferior frontal sulcus
+    furrow(outer && central < -1.6f && rear > 0.9f && above, p.x - 3.6f - 0.3f * p.z - 0.9f + 2 * Wave(p));  // intraparietal sulcus
+    furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
+    furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
+    return nearest;
+  });
+  return gyri;
+}
+
+// ---- the lobes, each outside of the earlier ones
+float Insula(Vec p) { return Ellipsoid({3.6f, 166.4f, 0.6f}, {0.9f, 1.7f, 2.6f})(p); }
+float Temporal(Vec p) { return std::max(Lateral(p), -ParietoOccipital(p)); }
+float Occipital(Vec p) { return ParietoOccipital(p); }
+float Frontal(Vec p) { return -Central(p); }
+float Parietal(Vec) { return -1; }
+
+Field Lobe(size_t lobe) {
+  static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
+  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.38f * (1 - Gyri()(p)); }, 0.38f);
+  constexpr float Seam = 0.012f;
+  const auto outside = [lobe](Vec p) {
+    float d = Lobes[lobe](p) + Seam;
+    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Seam - Lobes[earlier](p));
+    return d;
+  };
+  return folded.Keep(Formula(outside, {{-1, 158, -10}, {8, 176, 10}}), 0.05f);
+}
+
+Paint CortexPaint(Vec p, Vec, const FieldNode&) {
+  const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
+  return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, Gyri()(p))), 0};
+}
+
+const Shapes shapes([](ShapeList& list) {
+  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Painted(CortexPaint); };
+  lobe("insula", 200, 0);
+  lobe("lobus temporalis", 1700, 1);
+  lobe("lobus occipitalis", 1100, 2);
+  lobe("lobus frontalis", 2400, 3);
+  lobe("lobus parietalis", 1600, 4);
+});
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,48 @@
+// What lies between and inside the hemispheres.
+#include "body/brain/Brain.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+Field Callosum() {
+  return Sweep({{{0, 166.5f, 2.8f}, 0.5f, 0.12f}, {{0, 166.9f, 3.8f}, 0.8f, 0.25f}, {{0, 168.2f, 4.2f}, 1.1f, 0.42f}, {{0, 169.5f, 2.7f}, 1.2f, 0.3f}, {{0, 169.9f, 0.4f}, 1.2f, 0.26f}, {{0, 169.3f, -1.9f}, 1.2f, 0.3f}, {{0, 168.1f, -3.3f}, 1.1f, 0.5f}});
+}
+
+Field Thalamus() { return Ellipsoid({1.0f, 166.7f, -0.9f}, {0.85f, 0.95f, 1.75f}, {0, 14, 0}); }
+
+Field LateralVentricle() {
+  const Field arch = Sweep({{{0.95f, 167.7f, 3.0f}, 0.45f, 0.75f}, {{0.8f, 168.9f, 0.8f}, 0.6f, 0.33f}, {{1.1f, 168.3f, -1.9f}, 0.7f, 0.45f}, {{2.1f, 166.9f, -3.5f}, 0.7f}, {{3.3f, 165.3f, -2.3f}, 0.42f}, {{3.7f, 164.4f, 0.0f}, 0.32f}, {{3.5f, 164.1f, 1.4f}, 0.2f}});
+  return arch.Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.65f}, {{1.8f, 166.6f, -4.9f}, 0.4f}, {{1.7f, 166.4f, -6.0f}, 0.14f}}), 0.4f);
+}
+
+Field Fornix() {
+  const Field half = Sweep({{{0.3f, 165.4f, 1.3f}, 0.16f}, {{0.25f, 167.0f, 2.0f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.5f, 168.5f, -0.9f}, 0.3f, 0.14f}, {{1.4f, 167.6f, -2.7f}, 0.26f, 0.14f}, {{2.5f, 165.8f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.14f}});
+  return half.Symmetric();
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("corpus callosum", 500, Callosum);
+  list.Add("thalamus", 260, Thalamus);
+  list.Add("ventriculus lateralis", 420, LateralVentricle);
+  list.Add("fornix", 420, Fornix);
+  list.Add("nucleus caudatus", 260, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
+  list.Add("putamen", 200, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
+  list.Add("hippocampus", 260, [] { return Sweep({{{2.6f, 163.9f, 1.3f}, 0.62f, 0.5f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
+  list.Add("corpus amygdaloideum", 100, [] { return Ellipsoid({2.7f, 164.6f, 1.9f}, {0.55f, 0.55f, 0.6f}); });
+  list.Add("hypothalamus", 180, [] {
+    return Ellipsoid({0, 165.1f, 0.4f}, {0.62f, 0.7f, 1.1f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.5f, -0.2f}, {0.2f, 0.2f, 0.2f}).Symmetric(), 0.1f);
+  });
+  list.Add("ventriculus tertius", 160, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); });
+  list.Add("hypophysis", 120, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
+  list.Add("gl. pinealis", 80, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
+});
+
+}  // namespace
+
+const Field& BrainCore() {
+  static const Field core = Callosum().Grown(0.05f).Join(Ellipsoid({0, 167.4f, 0.3f}, {1.3f, 2.3f, 3.5f})).Join(Ellipsoid({0, 166.4f, -1.0f}, {2.0f, 1.3f, 2.2f}), 0.3f).Join(Ellipsoid({0, 164.6f, -0.8f}, {1.7f, 1.9f, 2.0f}), 0.4f);
+  return core;
+}
+
+}  // namespace sample

@@ -1,0 +1,72 @@
+// Brainstem, cerebellum and the fourth ventricle between them.
+#include "body/brain/Brain.h"
+#include "body/skeleton/Skull.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+Field Midbrain() {
+  const Field core = Sweep({{{0, 165.9f, -1.3f}, 1.2f, 0.95f}, {{0, 163.9f, -1.5f}, 1.1f, 1.0f}}, {.ends = 0.3f});
+  const Field peduncle = Capsule({1.0f, 165.8f, -0.2f}, {0.6f, 164.0f, -0.7f}, 0.55f, 0.5f);
+  const Field hills = JoinAll({Ellipsoid({0.42f, 165.7f, -2.35f}, {0.42f, 0.36f, 0.34f}), Ellipsoid({0.42f, 164.95f, -2.5f}, {0.38f, 0.34f, 0.32f})}, 0.06f);
+  return core.Join(peduncle.Symmetric(), 0.3f).Join(hills.Symmetric(), 0.12f);
+}
+
+Field Pons() {
+  const Field belly = Ellipsoid({0, 162.75f, -1.35f}, {1.75f, 1.2f, 1.15f});
+  const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.8f, 0.65f}, {{2.5f, 162.4f, -3.5f}, 0.7f, 0.6f}}, {.side = {0, 1, 0}});
+  return belly.Join(arm.Symmetric(), 0.5f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
+      .Ridged([](Vec p) { return 0.03f * std::sin(p.y * 16 + 0.6f * p.x * p.x) * Smooth(-1.8f, -0.9f, p.z); }, 0.03f);
+}
+
+Field Medulla() {
+  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.6f, 0.52f}}, {.ends = 0.2f});
+  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
+  return core.Join(sides.Symmetric(), 0.12f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
+}
+
+// The fissures of the cerebellum fan out from the brainstem, finer than one can count.
+float Leaves(Vec p) {
+  const float turn = std::atan2(p.y - 162.3f, -2.6f - p.z) + 0.016f * p.x * p.x;
+  const float leaf = 0.5f + 0.5f * std::sin(turn * 66 + 0.5f * Noise(p / 0.8f, 3));
+  return Mix(1, leaf, Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)));
+}
+
+const Field& Cerebellum() {
+  static const Field whole = [] {
+    const Field half = Ellipsoid({2.5f, 162.1f, -4.8f}, {2.7f, 2.05f, 2.75f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.5f, -5.0f}, {1.7f, 2.1f, 2.5f}), 0.8f);
+    const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
+    const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
+    return half.Symmetric().Keep(UnderTent().Grown(-0.14f), 0.4f).Keep(BrainRoom().Grown(-0.15f), 0.3f).Carve(notch, 0.5f)
+        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f)
+        .Ridged([fissure](Vec p) { return -0.07f * (1 - Leaves(p)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.23f);
+  }();
+  return whole;
+}
+
+Field CerebellarPart(float from, float to) {
+  return Cerebellum().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.015f; }, {{-6, 158, -9}, {6, 166, -1}}), 0.06f);
+}
+
+Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {
+  return {glm::mix(Colour("8F5F57"), glm::mix(Colour("D3A596"), Colour("C79A8A"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), Smooth(0.05f, 0.5f, Leaves(p))), 0};
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("mesencephalon", 360, Midbrain);
+  list.Add("pons", 400, Pons);
+  list.Add("medulla oblongata", 320, Medulla);
+  list.Add("ventriculus quartus", 100, [] { return Ellipsoid({0, 162.3f, -2.95f}, {0.95f, 1.5f, 0.32f}, {-8, 0, 0}); });
+  list.Add("hemispherium cerebelli", 900, [] { return CerebellarPart(0.62f, 9); }).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 400, [] { return CerebellarPart(-0.62f, 0.62f); }).Painted(CerebellumPaint);
+});
+
+}  // namespace
+
+const Field& UnderTent() {
+  static const Field place = Formula([](Vec p) { return std::max((p.y - (163.4f + 0.4f * (p.z + 8.2f) - 0.2f * std::abs(p.x))) * 0.85f, (p.z + p.y - 161.2f) * 0.7f); }, {{-8, 155, -10}, {8, 167, -1}});
+  return place;
+}
+
+}  // namespace sample
