@@ -1,4 +1,6 @@
 // The whole sample body: parsed, dressed in a style, and changed by one tap.
+#include <numeric>
+
 #include <benchmark/benchmark.h>
 
 #include "body/filters/BodySystemLayersHelper.h"
