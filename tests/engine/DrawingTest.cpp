@@ -278,7 +278,28 @@ TEST_F(DrawingTest, RegionsShowBySameRuleAsThePick) {
     EXPECT_LT(At(100, 150).g, 80);  // painted black
 }
 
+TEST_F(DrawingTest, EdgesAreSmoothWithAndWithoutACard) {
+    MeshRenderer* quad = AddMesh(Mesh::Quad(), {0, 0, 0});
+    quad->GetNode()->SetLocalScale(Vector3(6));
+    quad->GetNode()->SetEuler({0, 0, 8});
+    quad->SetMaterial(Flat({0, 1, 0}));
+    for (const bool software : {true, false}) {
+        GpuContext::SetSoftware(software);
+        const auto mixed = [&](int samples) {
+            QualitySettings::Values().antiAliasing = samples;
+            Step();
+            const Image picture = Screen::Read();
+            return picture.Width() * picture.Height() - CountOf(picture, Green) - CountOf(picture, Dark);
+        };
+        EXPECT_EQ(mixed(0), 0);
+        EXPECT_GT(mixed(4), 200);
+        EXPECT_EQ(At(200, 150), Green);
+        EXPECT_EQ(mixed(0), 0);
+    }
+}
+
 TEST_F(DrawingTest, StampsAddUpInATarget) {
+    GpuContext::SetSoftware(false);
     const auto target = std::make_shared<RenderTarget>(64, 64);
     camera->SetTarget(target);
     camera->SetOrthographic(true);

@@ -133,7 +133,7 @@ void CanvasPainter::DrawAll() {
     if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
     const auto lists = source();
     RenderTarget& screen = ScreenPicture::Target();
-    screen.Buffers().Begin(1, true);
+    screen.Buffers().BeginOnFinished();
     const Brush brush({screen.Width(), screen.Height()});
     for (const CanvasDrawList* list : lists) {
         if (list->indices.empty()) continue;

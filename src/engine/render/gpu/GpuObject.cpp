@@ -13,6 +13,7 @@ namespace {
 int contextNumber = 0;
 int contextsOpened = 0;
 bool isEmbedded = false;
+bool isSoftware = false;
 int errorCount = 0;
 int objectCount = 0;
 std::string lastMessage;  // OpenGL's own words for an error, where it has some
@@ -26,6 +27,9 @@ void APIENTRY KeepMessage(GLenum, GLenum type, GLuint, GLenum, GLsizei length, c
 void GpuContext::Open() {
     contextNumber = ++contextsOpened;
     isEmbedded = !epoxy_is_desktop_gl();
+    const std::string device = ToLower(reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+    isSoftware = false;
+    for (const char* name : {"llvmpipe", "softpipe", "swiftshader", "software"}) isSoftware |= device.find(name) != std::string::npos;
     objectCount = 0;
     GpuState::Forget();
     GpuState::BindFrame({});
@@ -42,6 +46,8 @@ void GpuContext::Close() {
 
 int GpuContext::Number() { return contextNumber; }
 bool GpuContext::IsEmbedded() { return isEmbedded; }
+bool GpuContext::IsSoftware() { return isSoftware; }
+void GpuContext::SetSoftware(bool software) { isSoftware = software; }
 int GpuContext::ErrorCount() { return errorCount; }
 int GpuContext::ObjectCount() { return objectCount; }
 

@@ -12,6 +12,8 @@ public:
     static void Close();  // it is about to go
     static int Number();  // 0: there is none
     static bool IsEmbedded();  // OpenGL ES
+    static bool IsSoftware();  // drawn by the processor, without a graphics card
+    static void SetSoftware(bool software);  // for tests of what a card would do
 
     // Logs and counts what OpenGL complained about since the last call.
     static void CollectErrors(const char* where);

@@ -22,7 +22,7 @@ bool ScreenPicture::TakeOld() {
 
 void ScreenPicture::Show(int width, int height) {
     TargetBuffers& buffers = Target().Buffers();
-    buffers.Begin(1, true);
+    buffers.BeginOnFinished();
     const bool scaled = width != buffers.Width() || height != buffers.Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.FrameName());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

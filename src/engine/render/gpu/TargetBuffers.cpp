@@ -56,6 +56,11 @@ void TargetBuffers::MakeSmooth(int samples) {
 }
 
 void TargetBuffers::Begin(int samples, bool keeps) {
+    if (GpuContext::IsSoftware()) {
+        // What was smoothed once and is drawn on further would blur more and more.
+        _needsSmoothing = (samples > 1 && !keeps) || (_needsSmoothing && keeps);
+        samples = 1;
+    }
     const bool smooth = samples > 1;
     if (smooth != _isSmooth || (smooth && samples != _samples)) Finish();
     if (smooth && (!_smooth.frame.IsValid() || samples != _samples)) {
@@ -74,13 +79,34 @@ void TargetBuffers::Begin(int samples, bool keeps) {
     copy.Run();
 }
 
+void TargetBuffers::BeginOnFinished() {
+    Finish();
+    Begin(1, true);
+}
+
 void TargetBuffers::Clear(Color color) {
     const FrameKeeper keeper;
     Begin(1, false);
     GpuState::Clear(Color(color.r * color.a, color.g * color.a, color.b * color.a, color.a), _options.depth);
 }
 
+void TargetBuffers::SmoothEdges() {
+    static std::unique_ptr<TargetBuffers> stepped;
+    if (!stepped || !stepped->IsValid() || stepped->_width != _width || stepped->_height != _height)
+        stepped = std::make_unique<TargetBuffers>(_width, _height, RenderTargetOptions{.depth = false});
+    const FrameKeeper keeper;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _plain.frame.Name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, stepped->_plain.frame.Name());
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    static const ScreenPass smooth("Internal/Smooth");
+    GpuState::BindFrame({_plain.frame.Name(), _width, _height});
+    GpuState::Set({.depthTest = DepthTest::Always, .writesDepth = false, .cull = CullMode::Off});
+    smooth.SetTexture("_MainTex", stepped->_plain.color.Name());
+    smooth.Run();
+}
+
 void TargetBuffers::Finish() {
+    if (std::exchange(_needsSmoothing, false)) SmoothEdges();
     if (!std::exchange(_needsMerging, false)) return;
     const FrameKeeper keeper;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _smooth.frame.Name());

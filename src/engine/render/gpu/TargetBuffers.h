@@ -1,5 +1,6 @@
 // The framebuffers of a render target: one with a texture that can be sampled, and for smooth edges another one with
-// several samples for each pixel, which is merged into the first when somebody looks.
+// several samples for each pixel, which is merged into the first when somebody looks. Without a graphics card several
+// samples cost too much, because every hidden surface is shaded then; there the finished picture is smoothed instead.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -21,8 +22,10 @@ public:
     // The next drawing lands here. With one sample it goes straight into the texture. `keeps`: what is there still
     // counts, else all of it will be cleared or covered.
     void Begin(int samples, bool keeps);
-    // Merges the samples.
+    // Merges the samples or smooths the edges.
     void Finish();
+    // What is drawn next lies on the finished picture and stays as it is.
+    void BeginOnFinished();
     void Clear(Color color);  // with depth and stencil
 
     unsigned TextureName();  // finished
@@ -40,6 +43,7 @@ private:
         GpuObject depth;
     };
     void MakeSmooth(int samples);
+    void SmoothEdges();
     void AddDepth(Frame& frame, int samples) const;
 
     int _width;
@@ -50,6 +54,7 @@ private:
     int _samples = 1;
     bool _isSmooth = false;  // the last drawing went there
     bool _needsMerging = false;
+    bool _needsSmoothing = false;
 };
 
 }  // namespace engine

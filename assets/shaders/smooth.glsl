@@ -1,0 +1,36 @@
+// Smooths stepped edges of a finished picture: mixes along an edge, and only where there is one.
+//! name Internal/Smooth
+//! texture _MainTex white
+#include "pass.glsl"
+
+#ifdef FRAGMENT
+// Brightness, and the edges of what stands before nothing.
+float Weight(vec4 color) {
+    return dot(color, vec4(0.3, 0.59, 0.11, 1.0));
+}
+
+void main() {
+    vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
+    vec4 center = texture(_MainTex, vPlace);
+    float middle = Weight(center);
+    float lowLeft = Weight(texture(_MainTex, vPlace - pixel));
+    float highRight = Weight(texture(_MainTex, vPlace + pixel));
+    float highLeft = Weight(texture(_MainTex, vPlace + vec2(-pixel.x, pixel.y)));
+    float lowRight = Weight(texture(_MainTex, vPlace + vec2(pixel.x, -pixel.y)));
+    float least = min(middle, min(min(lowLeft, highRight), min(highLeft, lowRight)));
+    float most = max(middle, max(max(lowLeft, highRight), max(highLeft, lowRight)));
+
+    // Along the edge, further the closer it is to a row or a column.
+    vec2 along = vec2(lowLeft + lowRight - highLeft - highRight, lowLeft + highLeft - lowRight - highRight);
+    along = vec2(along.x, -along.y);
+    float sum = lowLeft + lowRight + highLeft + highRight;
+    along /= min(abs(along.x), abs(along.y)) + max(sum * 0.03, 0.008);
+    along = clamp(along, -8.0, 8.0) * pixel;
+
+    vec4 near = 0.5 * (texture(_MainTex, vPlace - along / 6.0) + texture(_MainTex, vPlace + along / 6.0));
+    vec4 far = 0.5 * near + 0.25 * (texture(_MainTex, vPlace - along * 0.5) + texture(_MainTex, vPlace + along * 0.5));
+    float farWeight = Weight(far);
+    vec4 smoothed = farWeight < least || farWeight > most ? near : far;  // beyond: it has left the edge
+    oColor = most - least > 0.08 ? smoothed : center;
+}
+#endif
