@@ -33,7 +33,7 @@ Field Cord(float from, float to) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(0.9f, 7.5f).Join(Capsule({0, 158.6f, -2.45f}, Canal(1.2f), 0.5f), 0.1f); });
+  list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(1, 7.5f).Join(Capsule({0, 158.6f, -2.45f}, Canal(1.2f), 0.5f), 0.1f); });
   list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
   list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
   list.Add("cauda equina", 1300, [] {
