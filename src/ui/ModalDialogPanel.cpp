@@ -1,6 +1,7 @@
 #include "ui/ModalDialogPanel.h"
 
 #include "common/LocalizationManager.h"
+#include "engine/input/PointerRouter.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "ui/PanelSurroundings.h"
@@ -16,6 +17,7 @@ ModalDialogPanel* ModalDialogPanel::Instance() {
 }
 
 void ModalDialogPanel::ShowPanel() {
+    engine::PointerRouter::Select(nullptr);  // nobody types into what lies behind
     GetNode()->SetAsLastSibling();
     if (_modalDialogPanelObject) _modalDialogPanelObject->SetActive(true);
 }
