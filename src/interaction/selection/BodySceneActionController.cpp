@@ -47,7 +47,8 @@ SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& 
         copy(action.actionData->current.color, data.current.color);
     }
     return {action.sceneAction, Share(std::move(objects)),
-            action.actionData ? std::make_shared<const SceneActionData>(std::move(data)) : nullptr};
+            action.actionData ? std::make_shared<const SceneActionData>(std::move(data)) : nullptr,
+            action.previous.Mapped(mapping)};
 }
 
 }  // namespace
@@ -70,7 +71,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
     // The caller's list may be the selection, which changes while the action is carried out.
     const SharedModelObjects objects = Share(given);
     SendAnalyticsEvent("Make Action", {{"Action", engine::EnumName(action)}});
-    if (saveToHistory) AddHistoryAction({action, objects, data});
+    PreviousDisplay previous = saveToHistory ? PreviousDisplay::OfBody() : PreviousDisplay();
     switch (action) {
         case SceneAction::Unknown:
             break;
@@ -91,6 +92,10 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             break;
         default:
             Body().GetSelector()->ChangeDisplay(action, *objects, uiStateToBeChanged);
+    }
+    if (saveToHistory) {
+        previous.KeepWhatConcerns(*objects);
+        AddHistoryAction({action, objects, std::move(data), std::move(previous)});
     }
     OnSceneActionExecuted().Raise(action);
 }
@@ -120,7 +125,9 @@ void BodySceneActionController::AddHistoryAction(SomavistaAction action) {
 
 void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
-    _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, _historyActionIndex);
+    const int undone = _historyActionIndex;
+    _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
+    for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
 }
 
 void BodySceneActionController::DoRedo() {

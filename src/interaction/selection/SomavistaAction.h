@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Color.h"
-#include "state/ModelObjects.h"
+#include "interaction/selection/PreviousDisplay.h"
 
 #include <boost/describe.hpp>
 
@@ -47,6 +47,7 @@ struct SomavistaAction {
     SceneAction sceneAction = SceneAction::Unknown;
     SharedModelObjects modelObjects;
     std::shared_ptr<const SceneActionData> actionData;  // of Colorize
+    PreviousDisplay previous;
 };
 
 }  // namespace atlas

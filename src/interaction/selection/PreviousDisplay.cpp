@@ -1,0 +1,62 @@
+#include "interaction/selection/PreviousDisplay.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+
+namespace atlas {
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+
+}  // namespace
+
+PreviousDisplay PreviousDisplay::OfBody() {
+    PreviousDisplay display;
+    display._selected = Body().GetSelectionState().SelectedList();
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->GetSelectionType());
+    return display;
+}
+
+void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
+    std::set<ModelObjectPtr> concerned(objects.begin(), objects.end());
+    for (const ModelObjectPtr& object : objects) {
+        const ModelObjectList masters = object->GetMasterObjectModels(Body().GetBodyModel());
+        concerned.insert(masters.begin(), masters.end());
+    }
+    std::erase_if(_types, [&](const auto& entry) {
+        return entry.first->GetSelectionType() == entry.second && !concerned.contains(entry.first);
+    });
+}
+
+void PreviousDisplay::GiveBack() const {
+    const SelectionState& state = Body().GetSelectionState();
+    if (_selected && state.Selected() != *_selected) {
+        for (const ModelObjectPtr& object : ModelObjectList(state.Selected()))
+            if (object->IsSelected()) object->Deselect(Setter(), Body().GetBodyModel());
+        for (const ModelObjectPtr& object : *_selected)
+            if (object->IsFinalBodyObject()) object->SetSelectionType(Setter(), SelectionType::Selected);
+        Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(_selected));
+    }
+    for (const auto& [object, type] : _types) {
+        if (object->GetSelectionType() == type) continue;
+        if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
+        object->SetSelectionType(Setter(), type);
+    }
+}
+
+PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const {
+    PreviousDisplay mapped;
+    for (const auto& [object, type] : _types)
+        if (ModelObjectPtr now = mapping(object)) mapped._types.emplace_back(std::move(now), type);
+    if (!_selected) return mapped;
+    ModelObjectList selected;
+    for (const ModelObjectPtr& object : *_selected)
+        if (ModelObjectPtr now = mapping(object)) selected.push_back(std::move(now));
+    mapped._selected = Share(std::move(selected));
+    return mapped;
+}
+
+}  // namespace atlas
