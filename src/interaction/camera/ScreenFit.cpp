@@ -13,7 +13,7 @@ Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * 
 
 float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(glm::radians(fieldOfView) / 2); }
 
-float ScreenFit::Distance(Vector2 size) const {
+float ScreenFit::Distance(engine::Vector3 size) const {
     const Vector2 free = FreeArea();
     const bool isWide = size.x >= size.y;
     float space = margin;
@@ -21,9 +21,10 @@ float ScreenFit::Distance(Vector2 size) const {
         space += (1 - tallness / room) * screen.y / 2;
 
     // What the picture's height has to show so that the longer side fits with its margin, and the other one as well.
-    Vector2 needed = size * screen.y / free;
+    Vector2 needed = Vector2(size) * screen.y / free;
     (isWide ? needed.x : needed.y) *= 1 + space / 100 / std::max(size.x, size.y);
-    return std::max(needed.x, needed.y) / 2 / HalfHeight(1) + focusOffset;
+    // The offset keeps the camera away from the front of most structures; deep ones need more.
+    return std::max(needed.x, needed.y) / 2 / HalfHeight(1) + std::max(focusOffset, size.z / 2);
 }
 
 Vector2 ScreenFit::Offset(float distance) const {

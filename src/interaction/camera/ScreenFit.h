@@ -15,8 +15,8 @@ struct ScreenFit {
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
 
-    // For a box of this width and height, neither of which is zero.
-    float Distance(engine::Vector2 size) const;
+    // From the middle of a box of this width, height and depth; the first two are not zero.
+    float Distance(engine::Vector3 size) const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
 

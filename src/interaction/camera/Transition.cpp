@@ -15,27 +15,6 @@ using engine::Vector3;
 
 namespace {
 
-// Turns a node about a point of the world, from one rotation to another.
-class TurnAboutPivot {
-public:
-    TurnAboutPivot(const Node& node, Vector3 pivot, Quaternion goal)
-        : _pivot(pivot), _start(node.Rotation()), _goal(goal), _applied(_start) {}
-
-    void Apply(Node& node, float t) {
-        const Quaternion rotation = engine::Slerp(_start, _goal, t);
-        const Quaternion turn = rotation * glm::inverse(std::exchange(_applied, rotation));
-        node.SetPosition(Utils3D::RotateAroundPivot(node.Position(), _pivot, turn));
-        node.SetRotation(rotation);
-    }
-    void MovePivot(Vector3 movement) { _pivot += movement; }
-
-private:
-    Vector3 _pivot;
-    Quaternion _start;
-    Quaternion _goal;
-    Quaternion _applied;
-};
-
 // A node that is gone is left alone.
 template <class Change>
 auto WithNode(Node* node, Change change) {
@@ -70,26 +49,31 @@ TransitionPtr Transition::MoveToPosition(Node* node, Vector3 target, float time,
 }
 
 TransitionPtr Transition::RotateAroundPivot(Node* node, Vector3 pivot, Quaternion goal, float time) {
-    auto transition = std::make_shared<Transition>(
-        WithNode(node, [turn = TurnAboutPivot(*node, pivot, goal)](Node& turned, float t) mutable { turn.Apply(turned, t); }),
-        time);
+    const Quaternion start = node->Rotation();
+    // Turn by turn, so that the node may move at the same time.
+    auto step = [=, applied = start](Node& turned, float t) mutable {
+        const Quaternion rotation = engine::Slerp(start, goal, t);
+        const Quaternion turn = rotation * glm::inverse(std::exchange(applied, rotation));
+        turned.SetPosition(Utils3D::RotateAroundPivot(turned.Position(), pivot, turn));
+        turned.SetRotation(rotation);
+    };
+    auto transition = std::make_shared<Transition>(WithNode(node, std::move(step)), time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& turned) { turned.SetRotation(goal); });
     return transition;
 }
 
 TransitionPtr Transition::RotateAndMoveToPosition(Node* node, Quaternion goalRotation, Vector3 pivot,
                                                   Vector3 goalPosition, float time, const Curve& curve) {
-    auto transition = std::make_shared<Transition>(
-        WithNode(node,
-                 [=, turn = TurnAboutPivot(*node, pivot, goalRotation)](Node& moved, float t) mutable {
-                     turn.Apply(moved, t);
-                     // From where the turn has brought it; the pivot comes along.
-                     const Vector3 from = moved.Position();
-                     const Vector3 to = engine::LerpUnclamped(from, goalPosition, curve.Evaluate(Clamp01(t)));
-                     turn.MovePivot(to - from);
-                     moved.SetPosition(to);
-                 }),
-        time);
+    const Vector3 startPosition = node->Position();
+    const Quaternion start = node->Rotation();
+    // From where the turn alone would have brought it.
+    const auto step = [=](Node& moved, float t) {
+        const Quaternion rotation = engine::Slerp(start, goalRotation, t);
+        const Vector3 turned = Utils3D::RotateAroundPivot(startPosition, pivot, rotation * glm::inverse(start));
+        moved.SetPosition(engine::LerpUnclamped(turned, goalPosition, curve.Evaluate(Clamp01(t))));
+        moved.SetRotation(rotation);
+    };
+    auto transition = std::make_shared<Transition>(WithNode(node, step), time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& moved) {
         moved.SetPosition(goalPosition);
         moved.SetRotation(goalRotation);

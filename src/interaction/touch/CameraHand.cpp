@@ -32,10 +32,12 @@ Vector3 CameraHand::Zoom(const Camera& camera, Vector3 target, Vector2 screenPos
     const Vector3 point = ray.At(*reach);
     const Vector3 zoomed = position + (point - position) * std::clamp(delta / 2, -1.0f, 1.0f);
 
+    // A limit holds the camera; one that is beyond it already stays where it is.
+    const float now = glm::distance(position, point);
     const float distance = glm::distance(zoomed, point);
     const auto at = [&](float limit) { return point + engine::Normalize(position - point) * limit; };
-    if (limitZoomTooClose && distance <= zoomDistanceMin) return at(zoomDistanceMin);
-    if (delta < 0 && distance >= zoomDistanceMax) return at(zoomDistanceMax);
+    if (limitZoomTooClose && delta > 0 && distance <= zoomDistanceMin) return at(std::min(zoomDistanceMin, now));
+    if (delta < 0 && distance >= zoomDistanceMax) return at(std::max(zoomDistanceMax, now));
     return zoomed;
 }
 

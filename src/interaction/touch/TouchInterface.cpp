@@ -39,6 +39,11 @@ constexpr float SwingPerFrame = 1.3f;     // pixels, at 60 frames a second
 constexpr float SwingDegrees = 50;        // to each side
 constexpr float SwingTurnSeconds = 0.5f;  // to come to rest, and to full speed again
 
+constexpr float Clearance = 2;            // between the camera and what the user works on
+constexpr float WheelStrength = 2.5f;     // of a notch, beside that of a pinch
+constexpr float GlideSpeed = 15;          // the share of what is left to zoom, in a second
+constexpr float SmallestGlide = 0.002f;
+
 struct Found {
     Ref<TouchInterface> hub;
 };
@@ -237,7 +242,25 @@ engine::Routine TouchInterface::Swing(Vector2 from, Vector2 to, float seconds) {
 // --- moving the camera ---
 
 void TouchInterface::OnPinched(TransformGesture& gesture) {
-    ZoomAndPan(gesture.Position(), gesture.PreviousPosition(), gesture.ScaleFactor() - 1);
+    const float deltaScale = gesture.ScaleFactor() - 1;
+    if (gesture.GetState() == GestureState::Began) Grab(gesture.PreviousPosition());
+    if (GestureRunner::TouchCount() > 0) return ZoomAndPan(gesture.Position(), gesture.PreviousPosition(), deltaScale);
+    _glide += deltaScale * WheelStrength;
+    _glidePosition = gesture.Position();
+}
+
+// The wheel turns in notches; the camera glides.
+void TouchInterface::OnUpdate() {
+    if (_glide == 0) return;
+    const float step = std::abs(_glide) < SmallestGlide ? _glide : _glide * engine::Clamp01(Clock::FrameTime() * GlideSpeed);
+    _glide -= step;
+    ZoomAndPan(_glidePosition, _glidePosition, step);
+}
+
+// What lies under the fingers follows them exactly.
+void TouchInterface::Grab(Vector2 screenPosition) {
+    const std::optional<engine::MeshHit>& hit = Pick(screenPosition);
+    _grabbed = hit ? std::optional(hit->hitPoint) : std::nullopt;
 }
 
 void TouchInterface::ZoomToObject(float zoomScale, std::optional<Vector2> position) {
@@ -249,6 +272,7 @@ void TouchInterface::ZoomToObject(float zoomScale, std::optional<Vector2> positi
 
 void TouchInterface::TranslateObjectByScreenMovement(Vector2 screenPosition, Vector2 previousScreenPosition) {
     CancelOrbit();
+    Grab(previousScreenPosition);
     ZoomAndPan(screenPosition, previousScreenPosition, 0);
 }
 
@@ -256,25 +280,22 @@ void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPo
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera) return;
     const CameraHand hand{zoomDistanceMin, zoomDistanceMax, zoomSpeedForDistance100};
-    const Vector3 target = GetTargetPosition();
-    const Vector3 panned = hand.Pan(*camera, target, previousScreenPosition, screenPosition);
+    const bool isChosen = !Body().GetCurrentlySelectedObjects().empty();
+    const Vector3 target = GetTargetPosition(*camera);
+    const Vector3 panned = hand.Pan(*camera, _grabbed.value_or(target), previousScreenPosition, screenPosition);
     Vector3 position = camera->GetNode()->Position();
     if (std::abs(deltaScale) > zoomAndTranslateThreshold)
-        position = hand.Zoom(*camera, target, screenPosition, deltaScale, !Body().SelectedObjects().empty());
+        position = hand.Zoom(*camera, target, screenPosition, deltaScale, isChosen);
     camera->GetNode()->SetPosition(position + panned);
 }
 
-// The middle of what is selected, else of the whole body.
-Vector3 TouchInterface::GetTargetPosition() const {
-    Vector3 sum(0);
-    float count = 0;
-    for (const ModelObjectPtr& object : Body().SelectedObjects()) {
-        const engine::Renderer* renderer = object->GetRenderer();
-        if (!renderer) continue;
-        sum += renderer->WorldBounds().center;
-        ++count;
-    }
-    return count > 0 ? sum / count : Body().GetBodyModel().GetBounds().center;
+// The middle of the body, or the front of what the user works on, which the camera is not to enter.
+Vector3 TouchInterface::GetTargetPosition(const engine::Camera& camera) const {
+    const ModelObjectList& chosen = Body().GetCurrentlySelectedObjects();
+    if (chosen.empty()) return Body().GetBodyModel().GetBounds().center;
+    const engine::Bounds bounds = ObjectZoomer::GetBounds(chosen);
+    const Vector3 forward = camera.GetNode()->ForwardAxis();
+    return bounds.center - forward * (glm::dot(glm::abs(forward), bounds.extents) + Clearance);
 }
 
 // --- touches and the cursor ---

@@ -39,6 +39,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnUpdate() override;
     void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(TouchInterface, (engine::Component), (), (),
@@ -59,7 +60,8 @@ private:
     void OnTouchEnded(int touchCount);
 
     void ZoomAndPan(engine::Vector2 screenPosition, engine::Vector2 previousScreenPosition, float deltaScale);
-    engine::Vector3 GetTargetPosition() const;
+    void Grab(engine::Vector2 screenPosition);
+    engine::Vector3 GetTargetPosition(const engine::Camera& camera) const;
     engine::Routine DoOrbitCamera();
     engine::Routine Swing(engine::Vector2 from, engine::Vector2 to, float seconds);
     float SecondsSinceTouch() const;
@@ -89,6 +91,11 @@ private:
     float _touchBeganTime = 0;
     engine::Vector2 _lastDelta{0};
     engine::RoutineHandle _doOrbitCamera;
+
+    std::optional<engine::Vector3> _grabbed;  // the place on the body that two fingers hold
+    // What the wheel has still to zoom, and where.
+    float _glide = 0;
+    engine::Vector2 _glidePosition{0};
 
     struct LastPick {
         std::int64_t frame = -1;

@@ -1,0 +1,154 @@
+// How the camera moves: transitions, the distance at which structures fit, and the flights to them.
+#include "SmallBody.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScreenFit.h"
+
+using namespace atlas;
+using engine::Vector2;
+using engine::Vector3;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+TEST(ScreenFitTest, KeepsItsNumbers) {
+    const ScreenFit tablet{.screen = {2000, 1000}, .fieldOfView = 60, .margin = 10};
+    ScreenFit withPanel = tablet;
+    withPanel.panels = {500, 0};
+    const ScreenFit phone{
+        .screen = {1000, 2000}, .panels = {0, 300}, .fieldOfView = 60, .margin = 5, .isPhone = true};
+    EXPECT_NEAR(tablet.Distance({20, 10, 0}), 18.70f, 0.01f);
+    EXPECT_NEAR(withPanel.Distance({20, 10, 0}), 21.60f, 0.01f);
+    EXPECT_NEAR(tablet.Distance({10, 20, 0}), 27.41f, 0.01f);
+    EXPECT_NEAR(phone.Distance({10, 20, 0}), 30.43f, 0.01f);
+    EXPECT_NEAR(withPanel.Offset(20).x, 5.77f, 0.01f);
+    EXPECT_EQ(tablet.Offset(20), Vector2(0));
+}
+
+// Neither side may leave the free part of the picture, however the panels leave it.
+TEST(ScreenFitTest, BothSidesFit) {
+    for (const Vector2 size : {Vector2(60, 58), Vector2(58, 60), Vector2(5, 170), Vector2(170, 5)})
+        for (const Vector2 panels : {Vector2(0, 0), Vector2(700, 0), Vector2(0, 500)}) {
+            const ScreenFit fit{.screen = {1280, 800}, .panels = panels, .fieldOfView = 60};
+            const float height = 2 * fit.Distance({size, 0}) * std::tan(glm::radians(30.0f));
+            const Vector2 shown = (fit.screen - panels) * height / fit.screen.y;
+            EXPECT_TRUE(shown.x >= size.x && shown.y >= size.y) << size.x << " x " << size.y;
+        }
+    const ScreenFit covered{.screen = {1000, 1000}, .panels = {1200, 0}};
+    EXPECT_LT(covered.Distance({10, 10, 0}), 200);
+}
+
+class CameraTest : public SmallBody {
+protected:
+    static CameraController& Controller() { return *CameraController::Instance(); }
+    TransitionPtr Move(Vector3 target, float time) const {
+        return Transition::MoveToPosition(camera->GetNode(), target, time, engine::Curve::Linear(0, 0, 1, 1));
+    }
+    static TransitionPtr AtOnce() { return Transition::ShowObjects({}); }
+    Vector3 Position() const { return camera->GetNode()->Position(); }
+};
+
+TEST_F(CameraTest, TransitionsRunAndFinish) {
+    int finished = 0;
+    const auto count = [&] { ++finished; };
+    Controller().RunTransitionsAsync({Move({10, 0, 100}, 1)}, count);
+    Step(29, 1.0f / 60);
+    EXPECT_NEAR(Position().x, 5, 0.2f);
+    Controller().RunTransitionsAsync({Move({0, 50, 0}, 1)}, count);  // refused
+    Controller().TransformObjects(AtOnce());                        // not refused
+    Step(40, 1.0f / 60);
+    EXPECT_EQ(Position(), Vector3(10, 0, 100));
+    EXPECT_EQ(finished, 1);
+
+    Controller().RunTransitionsAsync({}, count);
+    EXPECT_EQ(finished, 1);
+    Controller().RunTransitionsAsync({AtOnce(), Move({0, 0, 100}, 1)}, count);  // the first one leaves nothing running
+    EXPECT_EQ(finished, 2);
+    Settle();
+    EXPECT_EQ(finished, 3);
+}
+
+TEST_F(CameraTest, StoppedMovesStayPartWay) {
+    int finished = 0, finalized = 0;
+    const TransitionPtr move = Move({10, 0, 100}, 1);
+    move->OnTransitionFinalized = [&] { ++finalized; };
+    Controller().RunTransitionsAsync({move}, [&] { ++finished; });
+    Step(30, 1.0f / 60);
+    Controller().StopAllTransitions();
+    EXPECT_FALSE(CameraController::IsAnythingMoving());
+    EXPECT_EQ(std::pair(finished, finalized), std::pair(0, 1));
+    EXPECT_NEAR(Position().x, 5, 0.3f);
+
+    Controller().RunTransitionsAsync({Move({0, 0, 100}, 1)});
+    Controller().GetNode()->SetActive(false);  // its routines end: nothing may stay locked
+    EXPECT_FALSE(Controller().IsMoving());
+}
+
+TEST_F(CameraTest, TurnsEndWhereTheyShouldWhateverTheFrameRate) {
+    for (const float frame : {1.0f / 144, 1.0f / 20, 2.0f}) {
+        const engine::Quaternion goal = engine::FromEuler({20, 130, 0});
+        Controller().RunTransitionsAsync({Transition::RotateAndMoveToPosition(
+            body, goal, {5, 0, 0}, {1, 2, 3}, 0.5f, engine::Curve::EaseInOut(0, 0, 1, 1))});
+        for (int i = 0; i < 200 && Controller().IsMoving(); ++i) Step(frame);
+        EXPECT_TRUE(engine::Same(body->Position(), {1, 2, 3}));
+        EXPECT_TRUE(engine::Same(body->Rotation(), goal));
+        body->SetPosition(Vector3(0));
+        body->SetRotation({1, 0, 0, 0});
+    }
+}
+
+TEST_F(CameraTest, FocusBringsTheBodyUprightAndKeepsClearOfPanels) {
+    InteractionServices::Current().panelSizes = [] { return PanelSizes{.selectPanel = {480, 300}}; };
+    body->RotateAround({3, 4, 5}, engine::Up, 70);
+    Tap("tibia");  // opens the panel
+    const Vector3 stood = Find("tibia")->WorldBoundsCenter();
+    EXPECT_FLOAT_EQ(ObjectZoomer().Zoom(Find("tibia")), 0.5f);
+    Settle();
+    EXPECT_TRUE(engine::Same(body->Rotation(), {1, 0, 0, 0}));
+    EXPECT_LT(glm::distance(Find("tibia")->WorldBoundsCenter(), stood), 0.01f);
+    EXPECT_LT(glm::distance(PlaceOf("tibia"), Vector2((1920 - 480) / 2, 540)), 1);
+
+    GlobalState::SetIsPhone(true);
+    ObjectZoomer().Zoom(Find("femur"));
+    Settle();
+    EXPECT_LT(glm::distance(PlaceOf("femur"), Vector2(960, 300 + (1080 - 300) / 2)), 1);
+}
+
+TEST_F(CameraTest, SeveralStructuresAreAllInThePicture) {
+    Find("aorta 1")->SceneNode()->SetLocalScale({8, 90, 8});
+    for (const DirectionTerm side : {DirectionTerm::Anterior, DirectionTerm::LateralLeft, DirectionTerm::Superior}) {
+        const ModelObjectList objects{Find("aorta 1"), Find("tibia"), Find("femur")};
+        ObjectZoomer().IsolationFocus(objects, {.direction = side, .resetModelToDefaultPosition = true});
+        Settle();
+        for (const Vector3 corner : ObjectZoomer::GetBounds(objects).Corners()) {
+            const Vector2 place = camera->WorldToViewport(corner);
+            EXPECT_TRUE(place == glm::clamp(place, 0.0f, 1.0f)) << place.x << " " << place.y;
+        }
+    }
+}
+
+TEST_F(CameraTest, NothingIsNoPlaceToFlyTo) {
+    const Vector3 stood = Position();
+    EXPECT_EQ(ObjectZoomer().Zoom(ModelObjectList{}), 0);
+    EXPECT_EQ(ObjectZoomer().IsolationFocus({}, {.resetModelToDefaultPosition = true}), 0);
+    Find("femur")->SceneNode()->SetLocalScale(Vector3(0));
+    EXPECT_EQ(ObjectZoomer().Zoom(Find("femur")), 0);
+    Settle();
+    EXPECT_EQ(Position(), stood);
+}
+
+TEST_F(CameraTest, TheBodyTurnsAboutWhatIsWorkedOnElseAboutWhatIsSeen) {
+    const auto pivot = [] {
+        ObjectZoomer zoomer;
+        zoomer.CalculatePivot();
+        return zoomer.Pivot();
+    };
+    EXPECT_EQ(pivot(), Vector3(0));
+    Tap("tibia");
+    EXPECT_EQ(pivot(), Vector3(-20, 10, 0));
+    Tap(Vector2(5, 5));
+    camera->GetNode()->SetPosition({20, 10, 8});  // only the humerus is left in the picture
+    EXPECT_EQ(pivot(), Vector3(20, 10, 0));
+}
+
+}  // namespace
