@@ -35,7 +35,8 @@ public:
   void AsModel(int node, const Model& model, const Structure& structure, bool flip = false) {
     auto& n = _gltf.nodes[size_t(node)];
     n.mesh = MeshOf(model, structure, flip);
-    n.extras = Value(Value::Object{{"tag", Value(std::string("Model"))}});
+    // The program begins with the skeleton alone.
+    n.extras = Value(Value::Object{{"active", Value(structure.system == "skeletal")}, {"tag", Value(std::string("Model"))}});
   }
 
   void Mirror(int node) { _gltf.nodes[size_t(node)].scale = {-1, 1, 1}; }
