@@ -71,6 +71,9 @@ public:
   Field Rough(float height, float size, int seed = 0) const;  // soft irregular bumps
   Field Ridged(std::function<float(Vec)> height, float highest) const;  // any fine relief, added to the surface
 
+  // Remembers the distances on a grid: for costly fields that many others lean on. What is finer than a cell is blurred.
+  Field Cached(float cell) const;
+
 private:
   FieldPtr _node;
 };

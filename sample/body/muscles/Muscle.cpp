@@ -7,22 +7,27 @@ namespace {
 
 constexpr float FatLayer = 0.35f, CoverLayer = 1.6f;
 
+const Field& Outline() {
+  static const Field outline = Skin().Cached(0.4f);
+  return outline;
+}
+
 Vec SkinNormal(Vec p) {
-  constexpr float H = 0.15f;
-  const Field& skin = Skin();
+  constexpr float H = 0.2f;
+  const Field& skin = Outline();
   const Vec g(skin(p + Vec(H, 0, 0)) - skin(p - Vec(H, 0, 0)), skin(p + Vec(0, H, 0)) - skin(p - Vec(0, H, 0)), skin(p + Vec(0, 0, H)) - skin(p - Vec(0, 0, H)));
   const float l = glm::length(g);
   return l > 1e-5f ? g / l : Vec(0, 0, 1);
 }
 
-Vec AtLeastBelow(Vec at, float depth) { return Skin()(at) > -depth ? Below(at, depth) : at; }
+Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
 
-Field BelowSkin(const Field& muscle) { return muscle.Keep(Skin().Grown(-0.25f), 0.15f); }
+Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.25f), 0.15f); }
 
 }  // namespace
 
 Vec Below(Vec at, float depth) {
-  for (int i = 0; i < 6; ++i) at -= SkinNormal(at) * std::clamp(Skin()(at) + depth, -1.5f, 1.5f);
+  for (int i = 0; i < 6; ++i) at -= SkinNormal(at) * std::clamp(Outline()(at) + depth, -1.5f, 1.5f);
   return at;
 }
 
@@ -47,7 +52,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
     while (turn - last < -90) turn += 180;
     stations[i].turn = last = turn;
   }
-  return BelowSkin(Sweep(stations, {.side = side, .square = 2.2f}));
+  return BelowSkin(Sweep(stations, {.side = side}));
 }
 
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
