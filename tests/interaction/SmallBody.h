@@ -9,6 +9,7 @@
 
 #include <gmock/gmock.h>
 
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/input/Input.h"
@@ -31,10 +32,12 @@ protected:
         const engine::Path database = DataFolder() / "assets/db/somavista.sqlite";
         content_database::Make(database);
         content_database::Run(database, R"(
-            INSERT INTO hierarchy_skeleton (object_id, level) VALUES ('humerus', 1), ('femur', 1), ('tibia', 2);
+            INSERT INTO hierarchy_skeleton (object_id, level, hierarchy1)
+                VALUES ('humerus', 1, 'caput'), ('femur', 1, ''), ('tibia', 2, '');
             INSERT INTO hierarchy_arterial (object_id, level) VALUES ('aorta 1', 1), ('aorta 2', 1);
-            INSERT INTO content_arterial (object_id, en, main_group, master_object)
-                VALUES ('aorta 1', 'Aorta', 'Trunk', 'aorta'), ('aorta 2', 'Aorta', 'Trunk', 'aorta');)");
+            INSERT INTO content_arterial (object_id, en, main_group, master_object, related_objects)
+                VALUES ('aorta 1', 'Aorta', 'Trunk', 'aorta', 'nobody, femur'),
+                       ('aorta 2', 'Aorta', 'Trunk', 'aorta', '');)");
     }
 
     void SetUp() override {

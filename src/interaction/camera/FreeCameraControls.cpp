@@ -149,7 +149,6 @@ Vector3 CameraUserControl::GetCenter() const {
 // --- RotatingBySwiping ---
 
 void RotatingBySwiping::OnStart() {
-    if (!target) return;
     x = GetNode()->Euler().y;
     y = GetNode()->Euler().x;
 }

@@ -1,0 +1,121 @@
+// A structure alone, and the scene as it was after that.
+#include "SmallBody.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/selection/BodySceneActionController.h"
+
+using namespace atlas;
+using engine::Vector3;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+using enum SelectionType;
+
+namespace {
+
+class IsolationTest : public SmallBody {
+protected:
+    static std::vector<std::string> Shown() {
+        std::vector<std::string> shown;
+        for (const auto& [id, object] : Manager().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(id);
+        return shown;
+    }
+    static void Isolate(std::string_view id) {
+        Manager().DoIsolate(Find(id));
+        Settle();
+    }
+    static void Deisolate() {
+        Manager().DoDeisolate();
+        Settle();
+    }
+    // Where the body and the camera stand.
+    std::string Pose() const {
+        const engine::Node* eye = camera->GetNode();
+        std::string pose;
+        for (const Vector3 values : {body->Position(), body->Euler(), eye->Position(), eye->Euler()})
+            for (int i = 0; i < 3; ++i) pose += engine::ToFixed(std::fmod(values[i] + 360.0005f, 360.0f), 2) + " ";
+        return pose;
+    }
+};
+
+TEST_F(IsolationTest, ShowsOneStructureAloneAndBringsTheSceneBack) {
+    Find("humerus")->SetSelectionType(ModelObjectMaterialSetter::Instance(), Fade);
+    Find("femur")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::White);
+    Drag({500, 500}, {650, 560});
+    Tap("tibia");
+    const std::string pose = Pose();
+
+    Isolate("femur");
+    EXPECT_THAT(Shown(), ElementsAre("femur"));
+    EXPECT_FALSE(Find("femur")->IsColorized());
+    EXPECT_TRUE(Manager().IsIsolationMode());
+    EXPECT_TRUE(GlobalState::IsInteractionEnabled());
+    EXPECT_LT(glm::distance(PlaceOf("femur"), camera->PixelSize() / 2.0f), 1);
+    Tap("femur");
+    Tap(engine::Vector2(5, 5));
+    EXPECT_THAT(Selected(), ElementsAre("tibia"));
+    Drag({500, 500}, {700, 400});
+
+    Deisolate();
+    EXPECT_FALSE(Manager().IsIsolationMode());
+    EXPECT_THAT(Shown(), UnorderedElementsAre("humerus", "femur", "tibia", "aorta 1", "aorta 2"));
+    EXPECT_EQ(TypeOf("humerus"), Fade);
+    EXPECT_EQ(TypeOf("tibia"), SelectionType::Selected);
+    EXPECT_TRUE(Find("femur")->IsColorized());
+    EXPECT_EQ(Pose(), pose);
+}
+
+TEST_F(IsolationTest, RelatedStructuresComeAlong) {
+    Isolate("aorta 1");  // shares a master object with the other one, and names a bone
+    EXPECT_THAT(IdsOf(Manager().IsolatedObjects()), ElementsAre("aorta 1", "femur", "aorta 2"));
+}
+
+TEST_F(IsolationTest, ASecondOneTakesOverWhatTheFirstWouldBringBack) {
+    Find("femur")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::White);
+    const std::string pose = Pose();
+    Isolate("femur");
+    Isolate("tibia");
+    EXPECT_THAT(Shown(), ElementsAre("tibia"));
+    Deisolate();
+    EXPECT_EQ(Shown().size(), 5);
+    EXPECT_TRUE(Find("femur")->IsColorized());
+    EXPECT_EQ(Pose(), pose);
+}
+
+TEST_F(IsolationTest, DeselectingEverythingBringsTheBodyBack) {
+    Tap("femur");
+    BodySceneActionController::Instance().MakeAction(SceneAction::Isolate, Manager().SelectedObjects(), false);
+    Settle();
+    Manager().GetSelector()->DeselectAllObjects();
+    EXPECT_FALSE(Manager().IsIsolationMode());
+    EXPECT_THAT(Selected(), IsEmpty());
+    EXPECT_EQ(Shown().size(), 5);
+    EXPECT_EQ(TypeOf("femur"), Default);
+}
+
+TEST_F(IsolationTest, MayLeaveTheCameraWhereItIs) {
+    Manager().DoIsolate(Find("femur"), nullptr, nullptr, true);
+    Settle();
+    const std::string pose = Pose();
+    Manager().DoDeisolate();
+    EXPECT_FALSE(CameraController::IsAnythingMoving());
+    EXPECT_EQ(Pose(), pose);
+}
+
+TEST_F(IsolationTest, TheTrackerFollowsWhatIsHiddenAndANewBody) {
+    const ModelsVisibilityTracker& tracker = ModelsVisibilityTracker::GetInstance();
+    const auto hide = [](std::string_view id, SelectionType type) {
+        Find(id)->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
+    };
+    hide("femur", Hide);
+    hide("humerus", Hide);
+    hide("femur", Fade);
+    EXPECT_THAT(IdsOf(tracker.Hidden()), ElementsAre("humerus"));
+    EXPECT_THAT(IdsOf(tracker.NotHidden()), ElementsAre("tibia", "aorta 1", "aorta 2", "femur"));
+    BodyModelManager::RecreateInstance();
+    EXPECT_THAT(IdsOf(tracker.Hidden()), ElementsAre("humerus"));
+    hide("humerus", Default);
+    EXPECT_THAT(tracker.Hidden(), IsEmpty());
+}
+
+}  // namespace
