@@ -64,7 +64,8 @@ TEST_F(BodyModelTest, StructuresKnowTheirNamesAndSides) {
 
     EXPECT_TRUE(LearningTextModel::IsSameLearningTextModel(femur.get(), femur.get()));
     EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(femur.get(), copy.get()));
-    EXPECT_TRUE(LearningTextModel::IsSameLearningTextModel(Find("m. sartorius").get(), Find("m. sartorius_CLONED").get()));
+    EXPECT_TRUE(
+        LearningTextModel::IsSameLearningTextModel(Find("m. sartorius").get(), Find("m. sartorius_CLONED").get()));
     EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(Find("m. sartorius").get(), Find("m. rectus").get()));
     EXPECT_FALSE(LearningTextModel::IsSameLearningTextModel(Find("capsula").get(), Find("capsula").get()));  // no group
 }
@@ -74,7 +75,8 @@ TEST_F(BodyModelTest, WithoutAModelTheBodyIsEmpty) {
     EXPECT_TRUE(Body().ModelObjects.empty());
     EXPECT_EQ(Body().GetBounds().extents, engine::Vector3(0));
     EXPECT_FALSE(Manager().FindBy("femur"));
-    EXPECT_THAT(Logged(engine::LogLevel::Error), Contains("Check scene main_scene if it has a root element BodyModel."));
+    EXPECT_THAT(Logged(engine::LogLevel::Error),
+                Contains("Check scene main_scene if it has a root element BodyModel."));
     Manager().Reset({});
 }
 

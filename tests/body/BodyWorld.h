@@ -47,8 +47,9 @@ protected:
         )");
         for (const std::string state : {"selected", "fade", "fade3", "colorize"})
             for (const std::string system : {"skeleton", "muscular", "connective", "urogenital"})
-                WriteAsset(system + "/Materials/" + state + ".material",
-                           R"({ "shader": "Surface", "values": { "_Color": [0.2, 0.4, 0.9, 0.5], "_EmissionColor": [0.1, 0.1, 0.1] } })");
+                WriteAsset(
+                    system + "/Materials/" + state + ".material",
+                    R"({ "shader": "Surface", "values": { "_Color": [0.2, 0.4, 0.9, 0.5], "_EmissionColor": [0.1, 0.1, 0.1] } })");
         atlas::StateSurroundings::Set(std::make_shared<atlas::BodySurroundings>());
 
         engine::SceneManager::CreateEmpty("main_scene");

@@ -180,12 +180,16 @@ TEST_F(LooksTest, QualityFollowsTheDeviceUntilTheUserChooses) {
         engine::PlatformKind platform;
         int memory;
         QualityLevel level;
-    } cases[] = {{Linux, 1000, QualityLevel::Extreme}, {IOS, 1000, QualityLevel::High}, {Android, 2048, QualityLevel::VeryLow}, {Android, 3000, QualityLevel::High}};
+    } cases[] = {{Linux, 1000, QualityLevel::Extreme},
+                 {IOS, 1000, QualityLevel::High},
+                 {Android, 2048, QualityLevel::VeryLow},
+                 {Android, 3000, QualityLevel::High}};
     for (const auto& each : cases) {
         engine::Device::SetFacts({.platform = each.platform, .memoryMegabytes = each.memory});
         EXPECT_EQ(QualityManager::GetQuality(), each.level);
     }
-    WriteAsset("Quality/Quality Setup.json", R"({ "_levels": [{ "Level": 0, "TextureLimit": 1, "ModelScene": "small_scene" }] })");
+    WriteAsset("Quality/Quality Setup.json",
+               R"({ "_levels": [{ "Level": 0, "TextureLimit": 1, "ModelScene": "small_scene" }] })");
     QualityManager::SetQuality(QualityLevel::Low);
     EXPECT_EQ(QualityManager::GetQuality(), QualityLevel::Low);
     EXPECT_EQ(QualityManager::GetModelSceneName(), "small_scene");

@@ -10,7 +10,8 @@ using testing::ElementsAre;
 using ModelsHierarchyTest = BodyWorld;
 
 TEST_F(ModelsHierarchyTest, TheFileNamesRowsAndStructures) {
-    Run("INSERT INTO skeletal_hierarchy_parts (id, object_id, la, main_group, type) VALUES (3, '', 'Ossa', 'Ossa', 'parent');"
+    Run("INSERT INTO skeletal_hierarchy_parts (id, object_id, la, main_group, type) VALUES (3, '', 'Ossa', 'Ossa', "
+        "'parent');"
         "INSERT INTO content_urinary (id, en) VALUES (3, 'Male organs')");
     WriteAsset("db/HierarchyData.json", R"({ "SystemsHierarchyData": [
         { "BodySystemType": 4, "HierarchyData": [{ "ContentDbId": 3, "ModelObjects": ["m. rectus", "m. lost"] },
@@ -42,7 +43,8 @@ TEST_F(SampleBody, TheFileHoldsWhatTheTreesSay) {
         for (const auto& [content, objects] : models)
             if (!objects.empty() && objects[0]->GetBodySystem() != BodySystemsType::GeneralAnatomy)
                 for (const ModelObjectPtr& object : objects)
-                    found[engine::EnumName(objects[0]->GetBodySystem()) + " " + content->GetName()].insert(object->ObjectId());
+                    found[engine::EnumName(objects[0]->GetBodySystem()) + " " + content->GetName()].insert(
+                        object->ObjectId());
         return found;
     };
     ModelsHierarchy baked;

@@ -1,4 +1,5 @@
-// A world with the sample body, as the program opens it. Needs the sample atlas: cmake --build ... --target sample_atlas.
+// A world with the sample body, as the program opens it. Needs the sample atlas: cmake --build ... --target
+// sample_atlas.
 #pragma once
 
 #include "body/looks/EnvironmentStyleManager.h"

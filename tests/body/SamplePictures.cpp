@@ -1,9 +1,9 @@
 // Pictures of the sample body in each display state and style, to look at.
 #include "body/SampleBody.h"
-#include "engine/render/AmbientOcclusion.h"
-#include "engine/render/QualitySettings.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/HighlightRenderer.h"
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/QualitySettings.h"
 
 using namespace atlas;
 using namespace engine;
@@ -16,7 +16,11 @@ protected:
     void SetUp() override {
         SampleBody::SetUp();
         double t = Clock::Stopwatch();
-        const auto lap = [&](const char* name) { const double now = Clock::Stopwatch(); std::printf("%s %.0f ms\n", name, (now - t) * 1000); t = now; };
+        const auto lap = [&](const char* name) {
+            const double now = Clock::Stopwatch();
+            std::printf("%s %.0f ms\n", name, (now - t) * 1000);
+            t = now;
+        };
         Body();
         lap("parse");
         EnvironmentStyleManager::ChangeStyle(*SelectionTypes::Instance()->EnvironmentStyle, true);
@@ -50,7 +54,8 @@ TEST_F(DISABLED_SamplePictures, States) {
     Body().Find("humerus")->SetColorizedColor(Setter(), {0.9f, 0.2f, 0.2f});
     Save("body-selected-fade");
     for (const auto& [id, object] : Body().ModelObjects)
-        if (object->IsFinalBodyObject() && !object->IsHidden()) object->SetSelectionType(Setter(), SelectionType::Default);
+        if (object->IsFinalBodyObject() && !object->IsHidden())
+            object->SetSelectionType(Setter(), SelectionType::Default);
     Body().Find("costa v")->SetColorizedColor(Setter(), {0.2f, 0.7f, 0.3f});
     Body().Find("femur_CLONED")->SetColorizedColor(Setter(), {0.95f, 0.75f, 0.1f});
     Save("body-colored");

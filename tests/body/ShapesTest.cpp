@@ -24,7 +24,8 @@ TEST_F(ShapesTest, BoxesFaceOutwards) {
         const auto at = [&](std::size_t corner) { return mesh.Positions()[triangles[i + corner]]; };
         EXPECT_GT(glm::dot(glm::cross(at(1) - at(0), at(2) - at(0)), mesh.Normals()[triangles[i]]), 0) << i;
     }
-    const engine::Node* flat = Primitives3D::CreateBox({0, 0, 0}, {1, 0, 0}, {2, 0, 0}, 5);  // one edge beside the other
+    const engine::Node* flat =
+        Primitives3D::CreateBox({0, 0, 0}, {1, 0, 0}, {2, 0, 0}, 5);  // one edge beside the other
     EXPECT_EQ(flat->Get<engine::MeshRenderer>()->SharedMesh()->LocalBounds().extents.z, 0);
 }
 

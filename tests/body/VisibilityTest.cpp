@@ -120,7 +120,8 @@ TEST_F(VisibilityTest, GeneralAnatomyHasStepsOfItsOwn) {
         int delta;
         std::vector<int> levels;
         int number;
-    } steps[] = {{1, {1}, 1}, {1, {1, 2}, 2}, {1, {1, 3, 4}, 3}, {1, {1, 5}, 4}, {1, {1, 5}, 4}, {-4, {}, 0}, {-1, {}, 0}};
+    } steps[] = {{1, {1}, 1},    {1, {1, 2}, 2}, {1, {1, 3, 4}, 3}, {1, {1, 5}, 4},
+                 {1, {1, 5}, 4}, {-4, {}, 0},    {-1, {}, 0}};
     for (const auto& step : steps) {
         layers.SelectLayer(GeneralAnatomy, step.delta);
         EXPECT_EQ(Levels(GeneralAnatomy), step.levels);
@@ -181,7 +182,9 @@ TEST_F(VisibilityTest, RowsFollowTheSex) {
     const struct {
         const char* ids;
         bool isVisible;
-    } cases[] = {{"", true}, {"uterus", true}, {"prostata", false}, {"!uterus,prostata", false}, {"prostata,femur", true}, {"!femur", false}};
+    } cases[] = {
+        {"", true},       {"uterus", true}, {"prostata", false}, {"!uterus,prostata", false}, {"prostata,femur", true},
+        {"!femur", false}};
     Sexes();
     for (const auto& each : cases) {
         SystemsObjectContent row;

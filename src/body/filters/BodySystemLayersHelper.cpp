@@ -17,8 +17,9 @@ std::vector<int> VisibleLevels(BodySystemsType system) {
 
 void Show(BodySystemsType system, std::vector<int> levels, bool forceIteratingOverAllObjects = false) {
     BodyModelManager& manager = BodyModelManager::Instance();
-    manager.SetBodySystemsVisibilityState(manager.GetBodySystemVisibilityState()->ChangeLevels(system, std::move(levels)),
-                                          {.forceIteratingOverAllObjects = forceIteratingOverAllObjects});
+    manager.SetBodySystemsVisibilityState(
+        manager.GetBodySystemVisibilityState()->ChangeLevels(system, std::move(levels)),
+        {.forceIteratingOverAllObjects = forceIteratingOverAllObjects});
 }
 
 }  // namespace
@@ -44,8 +45,7 @@ void Select(BodySystemsType system, int deltaLevel) {
 }
 
 bool ToggleLayer(BodySystemsType system, int layer) {
-    SendAnalyticsEvent("Toggle System Layer",
-                       {{"System", engine::EnumName(system)}, {"Layer", engine::ToText(layer)}});
+    SendAnalyticsEvent("Toggle System Layer", {{"System", engine::EnumName(system)}, {"Layer", engine::ToText(layer)}});
     std::vector<int> levels = VisibleLevels(system);
     const bool isShownNow = std::erase(levels, layer) == 0;
     if (isShownNow) levels.push_back(layer);
@@ -54,7 +54,9 @@ bool ToggleLayer(BodySystemsType system, int layer) {
     return isShownNow;
 }
 
-void ShowLayers(BodySystemsType system, std::vector<int> layers) { Show(system, std::move(layers)); }
+void ShowLayers(BodySystemsType system, std::vector<int> layers) {
+    Show(system, std::move(layers));
+}
 
 void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects) {
     Show(system, {}, forceIteratingOverAllObjects);
@@ -79,6 +81,8 @@ void SetDirtyLayers(const ModelObjectList& objects) {
     manager.SetBodySystemsVisibilityState(state);
 }
 
-void RefreshRegionVisibility() { BodyModelManager::Instance().RefreshRegionVisibility(); }
+void RefreshRegionVisibility() {
+    BodyModelManager::Instance().RefreshRegionVisibility();
+}
 
 }  // namespace atlas::BodySystemLayersHelper

@@ -1,4 +1,5 @@
-// Operations on the visible levels of a body system. Each one ends in a new visibility state, which the body then shows.
+// Operations on the visible levels of a body system. Each one ends in a new visibility state, which the body then
+// shows.
 #pragma once
 
 #include <vector>

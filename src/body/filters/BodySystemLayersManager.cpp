@@ -20,7 +20,9 @@ BodySystemLayersManager& BodySystemLayersManager::Instance() {
     return *instance;
 }
 
-void BodySystemLayersManager::Destroy() { engine::Single<Holder>::Instance().instance.reset(); }
+void BodySystemLayersManager::Destroy() {
+    engine::Single<Holder>::Instance().instance.reset();
+}
 
 BodySystemLayersManager::BodySystemLayersManager()
     : _settings{
@@ -34,9 +36,8 @@ BodySystemLayersManager::BodySystemLayersManager()
 int BodySystemLayersManager::OverrideSettings::GetCurrentLevel(const std::vector<int>& visibleLevels) const {
     const auto found = std::find_if(Levels.begin(), Levels.end(), [&](const std::vector<int>& step) {
         return step.size() == visibleLevels.size() &&
-               std::all_of(visibleLevels.begin(), visibleLevels.end(), [&](int level) {
-                   return std::find(step.begin(), step.end(), level) != step.end();
-               });
+               std::all_of(visibleLevels.begin(), visibleLevels.end(),
+                           [&](int level) { return std::find(step.begin(), step.end(), level) != step.end(); });
     });
     return found == Levels.end() ? -1 : static_cast<int>(found - Levels.begin());
 }
@@ -57,9 +58,9 @@ void BodySystemLayersManager::SelectLayer(BodySystemsType type, int delta) {
     if (!settings) return BodySystemLayersHelper::Select(type, delta);
     const int shown = GetMaxLevel(type) - 1;
     settings->CurrentLevel = std::clamp(shown + delta, -1, static_cast<int>(settings->Levels.size()) - 1);
-    BodySystemLayersHelper::ShowLayers(
-        type, settings->CurrentLevel < 0 ? std::vector<int>()
-                                         : settings->Levels[static_cast<std::size_t>(settings->CurrentLevel)]);
+    BodySystemLayersHelper::ShowLayers(type, settings->CurrentLevel < 0
+                                                 ? std::vector<int>()
+                                                 : settings->Levels[static_cast<std::size_t>(settings->CurrentLevel)]);
     if (settings->ChangeHandler) settings->ChangeHandler->OnLayerChanged(settings->CurrentLevel);
 }
 

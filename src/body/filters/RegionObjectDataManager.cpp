@@ -11,7 +11,9 @@ RegionObjectDataManager& RegionObjectDataManager::Instance() {
     return engine::Single<RegionObjectDataManager>::Instance();
 }
 
-RegionObjectDataManager::RegionObjectDataManager() { Reload(); }
+RegionObjectDataManager::RegionObjectDataManager() {
+    Reload();
+}
 
 void RegionObjectDataManager::Reload() {
     _regions.clear();

@@ -1,5 +1,5 @@
-// The region filter: while regions are locked, only what lies in one of them is shown. Whoever locks or unlocks one then
-// has the body refreshed (BodySystemLayersHelper::RefreshRegionVisibility).
+// The region filter: while regions are locked, only what lies in one of them is shown. Whoever locks or unlocks one
+// then has the body refreshed (BodySystemLayersHelper::RefreshRegionVisibility).
 #pragma once
 
 #include <vector>

@@ -8,7 +8,9 @@
 
 namespace atlas {
 
-SexObjectDataManager& SexObjectDataManager::Instance() { return engine::Single<SexObjectDataManager>::Instance(); }
+SexObjectDataManager& SexObjectDataManager::Instance() {
+    return engine::Single<SexObjectDataManager>::Instance();
+}
 
 SexObjectDataManager::SexObjectDataManager() {
     Reload();

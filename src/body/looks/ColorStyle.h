@@ -23,8 +23,8 @@ public:
     engine::Color GetColor(const ModelObject& modelObject);
 
 private:
-    std::map<std::string, std::size_t> _rows;                          // of the palette, by group
-    std::array<std::map<std::string, std::size_t>, 4> _columns;        // by the last group, for each row
+    std::map<std::string, std::size_t> _rows;                    // of the palette, by group
+    std::array<std::map<std::string, std::size_t>, 4> _columns;  // by the last group, for each row
 };
 
 }  // namespace atlas

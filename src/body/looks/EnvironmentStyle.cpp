@@ -28,8 +28,8 @@ void EnvironmentStyle::ModifyUISetup() const {
     if (engine::Camera* camera = GlobalState::MainCamera()) camera->SetBackgroundPicture(backgroundImage);
     const ColorSetup& colors = Colors();
     engine::LogInfo([&] {
-        return engine::Format("colors: {0} - {1} - {2}", colors.ButtonTintSource.ToHex(), colors.ButtonTintNormal.ToHex(),
-                              colors.ButtonTintSelected.ToHex());
+        return engine::Format("colors: {0} - {1} - {2}", colors.ButtonTintSource.ToHex(),
+                              colors.ButtonTintNormal.ToHex(), colors.ButtonTintSelected.ToHex());
     });
     if (DecorationUISetup* setup = DecorationUISetup::Instance()) {
         if (colorSetup) setup->colorSetup = colorSetup;

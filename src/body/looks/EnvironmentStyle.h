@@ -1,5 +1,5 @@
-// A visual style: the background, the light, the colours of the interface and the materials of the body. Its node's name
-// is its identity in the settings and in bookmarks.
+// A visual style: the background, the light, the colours of the interface and the materials of the body. Its node's
+// name is its identity in the settings and in bookmarks.
 #pragma once
 
 #include <memory>
@@ -56,10 +56,10 @@ public:
     void PrefillWithSceneSetup();
 
     BOOST_DESCRIBE_CLASS(EnvironmentStyle, (engine::Component),
-                         (StyleName, backgroundImage, directionalLight, EL_Skybox, EL_AmbientSource, EL_AmbientIntenstiy,
-                          EL_ReflectionSource, EL_Reflection_CubeMap, EL_ReflectionIntensity, EL_ReflectionBounces,
-                          DL_Position, DL_Rotation, DL_Scale, DL_Color, DL_Intensity, DL_BounceIntenstiy,
-                          colorSetup, richTextStyleSheet, SkeletalPartsSurfacesMaterial),
+                         (StyleName, backgroundImage, directionalLight, EL_Skybox, EL_AmbientSource,
+                          EL_AmbientIntenstiy, EL_ReflectionSource, EL_Reflection_CubeMap, EL_ReflectionIntensity,
+                          EL_ReflectionBounces, DL_Position, DL_Rotation, DL_Scale, DL_Color, DL_Intensity,
+                          DL_BounceIntenstiy, colorSetup, richTextStyleSheet, SkeletalPartsSurfacesMaterial),
                          (), ())
 };
 

@@ -26,8 +26,8 @@ void EnvironmentStyleManager::ChangeStyle(EnvironmentStyle& style, bool force) {
 
     ModelObjectMaterialSetter::Instance().ForgetMaterials();
     using enum BodySystemsType;
-    for (const BodySystemsType type : {Skeletal, Connective, Muscular, Urogenital, Respiratory, GeneralAnatomy, Digestive,
-                                       Arterial, Venous, Nervous, Regions, CNS, Endocryn})
+    for (const BodySystemsType type : {Skeletal, Connective, Muscular, Urogenital, Respiratory, GeneralAnatomy,
+                                       Digestive, Arterial, Venous, Nervous, Regions, CNS, Endocryn})
         ModifyMaterials(BodyModelManager::Instance().GetBodyModel(), type);
     engine::SceneLighting::Update();
 }

@@ -19,12 +19,16 @@ FlickerTiming::FlickerTiming()
       flickeringSelectedEmissionCurve({{0, 1}, {0.5f, 0.5f}, {1, 1}}),
       flickeringHighlitedPartCurve({{0, 0}, {0.5f, 0.5f}, {1, 0}}) {}
 
-FlickerTiming& FlickerTiming::Current() { return engine::Single<FlickerTiming>::Instance(); }
+FlickerTiming& FlickerTiming::Current() {
+    return engine::Single<FlickerTiming>::Instance();
+}
 
 namespace {
 
 // Scene time within one beat.
-float TimeWithin(float duration) { return std::fmod(engine::Clock::TimeSinceSceneLoad(), duration); }
+float TimeWithin(float duration) {
+    return std::fmod(engine::Clock::TimeSinceSceneLoad(), duration);
+}
 
 Color InBrightness(Color color, float brightness) {
     float hue = 0, saturation = 0, value = 0;
@@ -46,7 +50,8 @@ struct StartLook {
 
 void StepAlpha(Material& material, const StartLook& start) {
     const FlickerTiming& timing = FlickerTiming::Current();
-    const float alpha = timing.flickeringSelectedAlphaCurve.Evaluate(TimeWithin(timing.flickeringSelectedAlphaDuration));
+    const float alpha =
+        timing.flickeringSelectedAlphaCurve.Evaluate(TimeWithin(timing.flickeringSelectedAlphaDuration));
     material.SetColor(start.color.WithAlpha(alpha * start.color.a));
 }
 
@@ -61,13 +66,15 @@ void StepColorizedAndAlpha(Material& material, const StartLook& start) {
 
 void StepColorized(Material& material, const StartLook& start) {
     const FlickerTiming& timing = FlickerTiming::Current();
-    const float value = timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
+    const float value =
+        timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
     material.SetColor("_EmissionColor", InBrightness(start.color, value).WithAlpha(value));
 }
 
 void StepHighlightedPart(Material& material, const StartLook&) {
     const FlickerTiming& timing = FlickerTiming::Current();
-    const float value = timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
+    const float value =
+        timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
     material.SetFloat("_HighlightFlickerRatio", Color(value, value, value).ToSRGB().r);
 }
 

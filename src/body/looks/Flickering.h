@@ -1,5 +1,5 @@
-// Lets materials pulse: those of selected and coloured structures, and the highlighted part of a bone. A material pulses
-// until nobody wears it, or until its structure is no longer selected.
+// Lets materials pulse: those of selected and coloured structures, and the highlighted part of a bone. A material
+// pulses until nobody wears it, or until its structure is no longer selected.
 #pragma once
 
 #include <memory>
@@ -29,7 +29,8 @@ BOOST_DESCRIBE_STRUCT(FlickerTiming, (),
                        flickeringHighlitedPartDuration, flickeringHighlitedPartCurve))
 
 // Starting one for a material that pulses already adds the structure to those that keep it going.
-void StartColorizedAndAlphaFlickering(const ModelObject& modelObject, const std::shared_ptr<engine::Material>& material);
+void StartColorizedAndAlphaFlickering(const ModelObject& modelObject,
+                                      const std::shared_ptr<engine::Material>& material);
 void StartAlphaFlickering(const ModelObject& modelObject, const std::shared_ptr<engine::Material>& material);
 void StartColorizedFlickering(const ModelObject& modelObject, const std::shared_ptr<engine::Material>& material);
 // Ends with the next change of the interface state.

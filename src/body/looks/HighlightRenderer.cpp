@@ -4,6 +4,7 @@
 
 #include "common/CodeUtils.h"
 #include "engine/app/Clock.h"
+#include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Overlay.h"
 #include "engine/scene/Scene.h"
@@ -64,10 +65,17 @@ float AlphaNow(const HighlightRenderer::RenderSettings& settings) {
 }  // namespace
 
 HighlightRenderer& HighlightRenderer::Instance() {
-    if (auto* existing = engine::FindFirst<HighlightRenderer>(true)) return *existing;
-    engine::Node* node = engine::Node::Create("HighlightRenderer");
-    CodeUtils::KeepAcrossSceneLoads(node);
-    return *node->Add<HighlightRenderer>();
+    struct Found {
+        engine::Ref<HighlightRenderer> instance;
+    };
+    engine::Ref<HighlightRenderer>& instance = engine::Single<Found>::Instance().instance;
+    if (!instance) instance = engine::FindFirst<HighlightRenderer>(true);
+    if (!instance) {
+        engine::Node* node = engine::Node::Create("HighlightRenderer");
+        CodeUtils::KeepAcrossSceneLoads(node);
+        instance = node->Add<HighlightRenderer>();
+    }
+    return *instance;
 }
 
 void HighlightRenderer::OnCreated() {
@@ -117,7 +125,9 @@ void HighlightRenderer::GiveBack(const RenderSettings& settings) {
     _materialPool[static_cast<std::size_t>(settings.Index)].push_back(settings.Material);
 }
 
-void HighlightRenderer::Clear() { _toRender.clear(); }
+void HighlightRenderer::Clear() {
+    _toRender.clear();
+}
 
 HighlightRenderer::Highlighted* HighlightRenderer::Find(const engine::Node* node) {
     const auto found =
@@ -126,8 +136,9 @@ HighlightRenderer::Highlighted* HighlightRenderer::Find(const engine::Node* node
 }
 
 bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
-    return node && node->ActiveSelf() &&
-           std::any_of(_toRender.begin(), _toRender.end(), [&](const Highlighted& entry) { return entry.node == node; });
+    return node && node->ActiveSelf() && std::any_of(_toRender.begin(), _toRender.end(), [&](const Highlighted& entry) {
+               return entry.node == node;
+           });
 }
 
 void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {

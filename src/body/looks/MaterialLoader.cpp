@@ -14,20 +14,6 @@ using MaterialPtr = std::shared_ptr<engine::Material>;
 
 namespace {
 
-std::string_view NameOf(MaterialLoader::MaterialType type) {
-    using enum MaterialLoader::MaterialType;
-    switch (type) {
-        case Colorize: return "colorize";
-        case Colorize2: return "colorize2";
-        case Selected: return "selected";
-        case Selected2: return "selected2";
-        case Fade: return "fade";
-        case Fade2: return "fade2";
-        case Fade3: return "fade3";
-        default: return "";
-    }
-}
-
 // Only copies are worn, so the originals are held here: one read of a file serves all structures.
 MaterialPtr LoadAndHold(const std::string& path) {
     struct Originals {
@@ -46,8 +32,9 @@ std::string MaterialLoader::GetMaterialsPath(BodySystemsType system, std::string
     return VisualDirectoryStructure::GetResourcesDirectoryName(system, prefixPath) + "/Materials";
 }
 
-std::string MaterialLoader::GetMaterialTypePath(BodySystemsType system, MaterialType type, std::string_view prefixPath) {
-    return engine::Format("{0}/{1}", GetMaterialsPath(system, prefixPath), NameOf(type));
+std::string MaterialLoader::GetMaterialTypePath(BodySystemsType system, MaterialType type,
+                                                std::string_view prefixPath) {
+    return engine::Format("{0}/{1}", GetMaterialsPath(system, prefixPath), engine::ToLower(engine::EnumName(type)));
 }
 
 std::string_view MaterialLoader::GetMaterialPropertyName(TextureType type) {

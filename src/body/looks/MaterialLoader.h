@@ -1,6 +1,6 @@
 // Finds the materials of the body among the program's resources: what a structure wears by itself
-// ("skeleton/Materials/bone") and in each display state ("skeleton/Materials/selected"). A visual style has a tree of its
-// own in front: "styles/Dark/skeleton/Materials/bone".
+// ("skeleton/Materials/bone") and in each display state ("skeleton/Materials/selected"). A visual style has a tree of
+// its own in front: "styles/Dark/skeleton/Materials/bone".
 #pragma once
 
 #include <memory>

@@ -86,8 +86,12 @@ MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& 
         materials = modelObject.OriginalMaterial;
         const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
         if (showsColor && modelObject.IsColorized()) {
-            const Look look{ShaderManager::Instance().GetOverride(MaterialType::Colorize), modelObject.GetParentSystemType(),
-                            "", materials.empty() ? nullptr : materials.front(), modelObject.FinalColor(), true};
+            const Look look{ShaderManager::Instance().GetOverride(MaterialType::Colorize),
+                            modelObject.GetParentSystemType(),
+                            "",
+                            materials.empty() ? nullptr : materials.front(),
+                            modelObject.FinalColor(),
+                            true};
             materials.push_back(
                 _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); }));
         }
@@ -110,7 +114,8 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(con
     Look look{.type = ShaderManager::Instance().GetOverride(MaterialType::Fade),
               .system = modelObject.GetParentSystemType(),
               .texture = TextureOf(modelObject)};
-    const MaterialPtr plain = _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
+    const MaterialPtr plain =
+        _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
     if (modelObject.IsSelected()) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
         if (selected) look.tint = selected->GetColor();
@@ -135,9 +140,11 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
         if (!shared || !flickers) return shared;
         return _wardrobe.Get({.type = type, .own = shared, .isPassing = true}, [&] { return shared->Copy(); });
     }
-    return _wardrobe.Get(
-        {.type = type, .system = modelObject.GetParentSystemType(), .texture = TextureOf(modelObject), .isPassing = flickers},
-        [&] { return ShaderManager::Instance().GetSelectedMaterial(modelObject); });
+    return _wardrobe.Get({.type = type,
+                          .system = modelObject.GetParentSystemType(),
+                          .texture = TextureOf(modelObject),
+                          .isPassing = flickers},
+                         [&] { return ShaderManager::Instance().GetSelectedMaterial(modelObject); });
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(const ModelObject& modelObject) {

@@ -1,5 +1,5 @@
-// Decides what an object wears, from everything that is asked of it at this moment: faded or selected, coloured, with its
-// parts, painted. Objects in the same state share their materials, so that a tap may change the whole body at once.
+// Decides what an object wears, from everything that is asked of it at this moment: faded or selected, coloured, with
+// its parts, painted. Objects in the same state share their materials, so that a tap may change the whole body at once.
 #pragma once
 
 #include "body/looks/IModelObjectMaterialSetter.h"

@@ -16,13 +16,15 @@ struct Loaded {
     std::shared_ptr<QualitySetup> setup;
     engine::Event<QualityLevel> onQualityChanged;
 };
-Loaded& State() { return engine::Single<Loaded>::Instance(); }
+Loaded& State() {
+    return engine::Single<Loaded>::Instance();
+}
 
 }  // namespace
 
 const QualitySetupLevel& QualitySetup::Get(QualityLevel level) const {
-    const auto found =
-        std::find_if(_levels.begin(), _levels.end(), [&](const QualitySetupLevel& entry) { return entry.Level == level; });
+    const auto found = std::find_if(_levels.begin(), _levels.end(),
+                                    [&](const QualitySetupLevel& entry) { return entry.Level == level; });
     if (found != _levels.end()) return *found;
     static const QualitySetupLevel standard;
     engine::LogWarning("The quality setup lacks the level " + engine::EnumName(level));
@@ -63,6 +65,8 @@ void QualityManager::SetQualitySettings() {
                                          .pixelLightCount = level.PixelLightCount};
 }
 
-engine::Event<QualityLevel>& QualityManager::OnQualityChanged() { return State().onQualityChanged; }
+engine::Event<QualityLevel>& QualityManager::OnQualityChanged() {
+    return State().onQualityChanged;
+}
 
 }  // namespace atlas

@@ -1,4 +1,5 @@
-// The current visual style, and the fixed materials of foramina and of the parts of bones. One stands in the model scene.
+// The current visual style, and the fixed materials of foramina and of the parts of bones. One stands in the model
+// scene.
 #pragma once
 
 #include "body/looks/EnvironmentStyle.h"

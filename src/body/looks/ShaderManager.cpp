@@ -10,7 +10,9 @@ namespace atlas {
 
 using MaterialPtr = ShaderManager::MaterialPtr;
 
-ShaderManager& ShaderManager::Instance() { return engine::Single<ShaderManager>::Instance(); }
+ShaderManager& ShaderManager::Instance() {
+    return engine::Single<ShaderManager>::Instance();
+}
 
 float ShaderManager::GetCompareValue(SpecialSelection selection) {
     const bool isAttachment =
@@ -173,13 +175,13 @@ void ShaderManager::SetMaterialRenderMode(engine::Material* material, RenderMode
     struct Mode {
         RenderMode mode;
         int number, sourceBlend, targetBlend, writesDepth, queue;
-        std::vector<std::string_view> keywordsOn, keywordsOff;
+        bool cuts, blends;
     };
-    static const std::vector<Mode> modes{
-        {RenderMode::Opaque, 0, 1, 0, 1, -1, {"_EMISSION"}, {"_ALPHATEST_ON", "_ALPHABLEND_ON", "_ALPHAPREMULTIPLY_ON"}},
-        {RenderMode::Fade, 2, 5, 10, 0, 3000, {"_ALPHABLEND_ON", "_EMISSION"}, {"_ALPHATEST_ON", "_ALPHAPREMULTIPLY_ON"}},
-        {RenderMode::Cutout, 1, 1, 0, 1, 2450, {"_ALPHATEST_ON"}, {"_ALPHABLEND_ON", "_ALPHAPREMULTIPLY_ON"}},
-        {RenderMode::Transparent, 3, 5, 10, 0, 3000, {"_ALPHABLEND_ON", "_EMISSION"}, {"_ALPHATEST_ON", "_ALPHAPREMULTIPLY_ON"}},
+    static constexpr std::array modes{
+        Mode{RenderMode::Opaque, 0, 1, 0, 1, -1, false, false},
+        Mode{RenderMode::Fade, 2, 5, 10, 0, 3000, false, true},
+        Mode{RenderMode::Cutout, 1, 1, 0, 1, 2450, true, false},
+        Mode{RenderMode::Transparent, 3, 5, 10, 0, 3000, false, true},
     };
     if (!material) return engine::LogInfo("targetMaterial cannot be null.");
     const auto mode = std::find_if(modes.begin(), modes.end(), [&](const Mode& row) { return row.mode == renderMode; });
@@ -190,9 +192,11 @@ void ShaderManager::SetMaterialRenderMode(engine::Material* material, RenderMode
     material->SetInt("_SrcBlend", mode->sourceBlend);
     material->SetInt("_DstBlend", mode->targetBlend);
     material->SetInt("_ZWrite", mode->writesDepth);
-    for (const std::string_view keyword : mode->keywordsOn) material->EnableKeyword(keyword);
-    for (const std::string_view keyword : mode->keywordsOff) material->DisableKeyword(keyword);
     material->SetQueue(mode->queue);
+    material->SetKeyword("_ALPHATEST_ON", mode->cuts);
+    material->SetKeyword("_ALPHABLEND_ON", mode->blends);
+    material->DisableKeyword("_ALPHAPREMULTIPLY_ON");
+    if (!mode->cuts) material->EnableKeyword("_EMISSION");
 }
 
 }  // namespace atlas

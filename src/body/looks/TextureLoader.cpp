@@ -49,7 +49,8 @@ const SystemResources& SystemResources::Of(BodySystemsType system) {
         SystemResources{System::Endocryn, "endocrine", AllTextures, TissueStyle},
         SystemResources{System::Unknown, "unknownResourceBodySystemName", AllTextures, None},
     };
-    const auto found = std::find_if(systems.begin(), systems.end(), [&](const auto& row) { return row.system == system; });
+    const auto found =
+        std::find_if(systems.begin(), systems.end(), [&](const auto& row) { return row.system == system; });
     return found == systems.end() ? systems.back() : *found;
 }
 

@@ -14,7 +14,15 @@ namespace atlas {
 
 class ModelObject;
 
-enum class TextureType { Unknown = 0, Albedo = 1, Normal = 2, Specular = 3, Part = 4, Surface = 5, InsertionOrigin = 6 };
+enum class TextureType {
+    Unknown = 0,
+    Albedo = 1,
+    Normal = 2,
+    Specular = 3,
+    Part = 4,
+    Surface = 5,
+    InsertionOrigin = 6
+};
 BOOST_DESCRIBE_ENUM(TextureType, Unknown, Albedo, Normal, Specular, Part, Surface, InsertionOrigin)
 
 struct TextureTypeTraits {

@@ -30,8 +30,8 @@ std::shared_ptr<BodyRegion> BodyModel::GetBodyRegion(std::string_view id) const 
 }
 
 std::shared_ptr<BodySystemObject> BodyModel::FindBodySystem(BodySystemsType type) const {
-    const auto found =
-        std::find_if(BodySystems.begin(), BodySystems.end(), [&](const auto& system) { return system->Type() == type; });
+    const auto found = std::find_if(BodySystems.begin(), BodySystems.end(),
+                                    [&](const auto& system) { return system->Type() == type; });
     return found == BodySystems.end() ? nullptr : *found;
 }
 

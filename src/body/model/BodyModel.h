@@ -15,8 +15,8 @@ public:
     BodyModel(const BodyModel&) = delete;
     BodyModel& operator=(const BodyModel&) = delete;
 
-    std::shared_ptr<RootBodyObject> RootObject;                               // never null
-    std::vector<std::shared_ptr<BodySystemObject>> BodySystems;               // in the order of the scene
+    std::shared_ptr<RootBodyObject> RootObject;                                // never null
+    std::vector<std::shared_ptr<BodySystemObject>> BodySystems;                // in the order of the scene
     engine::OrderedMap<std::string, std::shared_ptr<BodyRegion>> BodyRegions;  // by id in lower case
     // The root, groups, structures and mirrored copies; neither systems nor regions.
     engine::OrderedMap<std::string, ModelObjectPtr> ModelObjects;

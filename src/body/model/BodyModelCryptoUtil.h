@@ -1,4 +1,5 @@
-// Meshes as text: named records with their lengths in front, one after the other, in Base64. There is no cipher in them.
+// Meshes as text: named records with their lengths in front, one after the other, in Base64. There is no cipher in
+// them.
 #pragma once
 
 #include <memory>

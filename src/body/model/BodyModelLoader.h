@@ -1,5 +1,5 @@
-// Stands on the root node of the body: sets the renderer up for the current quality level, and makes sure that the model
-// scene is loaded and active.
+// Stands on the root node of the body: sets the renderer up for the current quality level, and makes sure that the
+// model scene is loaded and active.
 #pragma once
 
 #include <memory>

@@ -29,9 +29,13 @@ struct Holder {
     BodyModelServices services;
     engine::Event<const ModelObjectMapping&> onModelObjectsReplaced;
 };
-Holder& Held() { return engine::Single<Holder>::Instance(); }
+Holder& Held() {
+    return engine::Single<Holder>::Instance();
+}
 
-ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+ModelObjectMaterialSetter& Setter() {
+    return ModelObjectMaterialSetter::Instance();
+}
 
 bool Contains(const std::vector<int>& levels, int level) {
     return std::find(levels.begin(), levels.end(), level) != levels.end();
@@ -46,9 +50,15 @@ BodyModelManager& BodyModelManager::Instance() {
     return *Held().instance;
 }
 
-bool BodyModelManager::InstanceExists() { return Held().instance != nullptr; }
-void BodyModelManager::Destroy() { Held().instance.reset(); }
-BodyModelServices& BodyModelManager::Services() { return Held().services; }
+bool BodyModelManager::InstanceExists() {
+    return Held().instance != nullptr;
+}
+void BodyModelManager::Destroy() {
+    Held().instance.reset();
+}
+BodyModelServices& BodyModelManager::Services() {
+    return Held().services;
+}
 engine::Event<const ModelObjectMapping&>& BodyModelManager::OnModelObjectsReplaced() {
     return Held().onModelObjectsReplaced;
 }
@@ -121,7 +131,9 @@ BodyModel& BodyModelManager::GetBodyModel() {
     return *_bodyModel;
 }
 
-ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) { return node ? FindBy(node->Name()) : nullptr; }
+ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) {
+    return node ? FindBy(node->Name()) : nullptr;
+}
 
 const std::vector<engine::Ref<engine::Node>>& BodyModelManager::MeshColliderParents() {
     if (!_meshColliderParents) {
@@ -144,7 +156,9 @@ std::vector<engine::Node*> BodyModelManager::FindNodesByName(engine::Node* paren
 
 // --- selected and isolated ---
 
-const SelectionState& BodyModelManager::GetSelectionState() const { return UIStateManager::CurrentBodySelection(); }
+const SelectionState& BodyModelManager::GetSelectionState() const {
+    return UIStateManager::CurrentBodySelection();
+}
 
 void BodyModelManager::SetSelectionState(std::shared_ptr<const SelectionState> state) {
     UIStateManager::Instance().ChangeBodySelectionState(std::move(state));
@@ -251,7 +265,10 @@ public:
 
     LevelChange(BodySystemObject& system, const Visibility& before, const Visibility& after,
                 const VisibilityOptions& options)
-        : _system(system), _before(before.Get(system.Type())), _after(after.Get(system.Type())), _state(after),
+        : _system(system),
+          _before(before.Get(system.Type())),
+          _after(after.Get(system.Type())),
+          _state(after),
           _options(options) {}
 
     void Apply() {
@@ -321,15 +338,18 @@ UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
     std::shared_ptr<const BodySystemVisibilityState> visibility, const VisibilityOptions& options) {
     const auto before = GetBodySystemVisibilityState();
     if (!options.triggerOnChangeHandler) LogError("this was before not triggering change");
-    for (const auto& entry : options.forceIteratingOverAllObjects ? visibility->Values() : before->Difference(*visibility)) {
+    for (const auto& entry :
+         options.forceIteratingOverAllObjects ? visibility->Values() : before->Difference(*visibility)) {
         const auto system = GetBodyModel().GetBodySystem(entry->BodySystemType, true);
         if (system)
             LevelChange(*system, *before, *visibility, options).Apply();
         else
             LogError("BodyModelManager, visibilityState: Unknown body type appeared!");
     }
-    const UIState& state = options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
-    return state.ChangeBodySelectionState(state.BodySelectionState()->ChangeBodySystemsVisibility(std::move(visibility)));
+    const UIState& state =
+        options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
+    return state.ChangeBodySelectionState(
+        state.BodySelectionState()->ChangeBodySystemsVisibility(std::move(visibility)));
 }
 
 std::set<std::string> BodyModelManager::GetVisibleModelsInSystemInRegion(BodySystemsType type) {
@@ -374,7 +394,8 @@ void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
 
 namespace {
 
-void Place(engine::Node* node, const std::optional<SomaVector3>& position, const std::optional<SomaQuaternion>& rotation) {
+void Place(engine::Node* node, const std::optional<SomaVector3>& position,
+           const std::optional<SomaQuaternion>& rotation) {
     if (node && position) node->SetPosition(position->GetVector3());
     if (node && rotation) node->SetRotation(rotation->GetQuaternion());
 }
@@ -396,7 +417,8 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
     Place(_bodyModelNode, bookmark.bodyPosition, bookmark.bodyRotation);
 
     // The layers only take their place in the state: the objects get their own display below.
-    SetSelectionState(GetSelectionState().ChangeBodySystemsVisibility(LayersOf(bookmark, GetBodySystemVisibilityState())));
+    SetSelectionState(
+        GetSelectionState().ChangeBodySystemsVisibility(LayersOf(bookmark, GetBodySystemVisibilityState())));
     for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
         const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));
         if (!object) continue;

@@ -43,8 +43,8 @@ struct BodyModelServices {
 
 // How a change of the visible levels is applied.
 struct VisibilityOptions {
-    bool triggerOnChangeHandler = true;         // false is only logged
-    bool forceIteratingOverAllObjects = false;  // also where nothing has changed
+    bool triggerOnChangeHandler = true;           // false is only logged
+    bool forceIteratingOverAllObjects = false;    // also where nothing has changed
     const UIState* uiStateToBeChanged = nullptr;  // the current state without one
     bool instantChange = false;
 };

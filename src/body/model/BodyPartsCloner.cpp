@@ -10,14 +10,17 @@ REGISTER_CLASS(BodyPartsCloner);
 
 using engine::Node;
 
-void BodyPartsCloner::Clone() { CloneBodyModel(); }
+void BodyPartsCloner::Clone() {
+    CloneBodyModel();
+}
 
 void BodyPartsCloner::DeleteClonesIfNeeded() {
     if (Node* root = BodyModelManager::Instance().BodyModelNode()) IterateAndDelete(*root);
 }
 
 void BodyPartsCloner::CloneBodyModel() {
-    for (const BodySystemsType type : {BodySystemsType::Skeletal, BodySystemsType::Connective, BodySystemsType::Muscular})
+    for (const BodySystemsType type :
+         {BodySystemsType::Skeletal, BodySystemsType::Connective, BodySystemsType::Muscular})
         CloneBodySystem(type);
 }
 
@@ -32,7 +35,8 @@ void BodyPartsCloner::CloneBodySystem(BodySystemsType type) {
 
 // The container is mirrored at last, with all copies in it.
 Node* BodyPartsCloner::CopyMembers(const BodySystemObject& system) {
-    Node* container = Node::Create(system.GetName() + std::string(PARENT_CLONED_NAME_SUFFIX) + std::string(CLONED_NAME_SUFFIX));
+    Node* container =
+        Node::Create(system.GetName() + std::string(PARENT_CLONED_NAME_SUFFIX) + std::string(CLONED_NAME_SUFFIX));
     for (const ModelObjectPtr& object : system.RelatedModelObjects()) {
         if (object->IsCloned()) continue;
         if (object->GetBodyObjectType() != BodyObjectType::ModelObjectType) {

@@ -14,7 +14,9 @@ BodySystemObject* BodySystemObject::ParentBodySystem() const {
     throw std::logic_error("Body System can not have parent body system!: " + ObjectId());
 }
 
-void BodySystemObject::SetParentBodySystem(BodySystemObject&) { ParentBodySystem(); }
+void BodySystemObject::SetParentBodySystem(BodySystemObject&) {
+    ParentBodySystem();
+}
 
 ModelObjectList BodySystemObject::GetSkeletalExternalObjects(const BodyModel&) const {
     throw std::logic_error("Body System does not have external objects!");
@@ -52,8 +54,8 @@ const ObjectsByLevel& BodySystemObject::ModelObjectsByLevel() {
 
 void BodySystemObject::PlaceByRegion(const ModelObjectPtr& member, std::vector<RegionGroup>& groups) {
     const auto groupOf = [&](const RegionPtr& region) -> ModelObjectList& {
-        const auto found =
-            std::find_if(groups.begin(), groups.end(), [&](const RegionGroup& group) { return group.region == region; });
+        const auto found = std::find_if(groups.begin(), groups.end(),
+                                        [&](const RegionGroup& group) { return group.region == region; });
         return found == groups.end() ? groups.emplace_back(RegionGroup{region, {}}).objects : found->objects;
     };
     const auto regions = RegionObjectDataManager::Instance().GetRegionsForObjectId(member->GetNormalizedObjectId());

@@ -24,12 +24,18 @@ struct TreeSource {
 const std::vector<TreeSource>& TreeSources() {
     using enum BodySystemsType;
     static const std::vector<TreeSource> sources{
-        {Skeletal, SkeletalPartsTree::Empty()},   {Connective, ConnectiveJointTree::Empty()},
-        {Muscular, MuscleGroupTree::Empty()},     {Nervous, NervousGroupTree::Empty()},
-        {Digestive, DigestiveGroupTree::Empty()}, {Respiratory, RespiratoryGroupTree::Empty()},
-        {Urogenital, UrogenitalGroupTree::Empty()}, {GeneralAnatomy, GeneralGroupTree::Empty()},
-        {Arterial, ArterialGroupTree::Empty()},   {Venous, VenousGroupTree::Empty()},
-        {CNS, CNSGroupTree::Empty()},             {Endocryn, EndocrynGroupTree::Empty()},
+        {Skeletal, SkeletalPartsTree::Empty()},
+        {Connective, ConnectiveJointTree::Empty()},
+        {Muscular, MuscleGroupTree::Empty()},
+        {Nervous, NervousGroupTree::Empty()},
+        {Digestive, DigestiveGroupTree::Empty()},
+        {Respiratory, RespiratoryGroupTree::Empty()},
+        {Urogenital, UrogenitalGroupTree::Empty()},
+        {GeneralAnatomy, GeneralGroupTree::Empty()},
+        {Arterial, ArterialGroupTree::Empty()},
+        {Venous, VenousGroupTree::Empty()},
+        {CNS, CNSGroupTree::Empty()},
+        {Endocryn, EndocrynGroupTree::Empty()},
     };
     return sources;
 }
@@ -78,8 +84,9 @@ Models HierarchyDataGenerator::Load() {
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && object->GetBodySystem() == source.system) objects.push_back(object);
         // The whole body counts with every group of general anatomy.
-        const auto wholeBody = std::find_if(objects.begin(), objects.end(),
-                                            [](const ModelObjectPtr& object) { return object->ObjectId() == "body main"; });
+        const auto wholeBody = std::find_if(objects.begin(), objects.end(), [](const ModelObjectPtr& object) {
+            return object->ObjectId() == "body main";
+        });
         const bool addsWholeBody = source.system == BodySystemsType::GeneralAnatomy && wholeBody != objects.end();
         for (const ModelObjectPtr& object : objects) {
             const Tree tree = GetTree(source, *object);

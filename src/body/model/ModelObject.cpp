@@ -85,7 +85,9 @@ bool ModelObject::IsClonable() const {
     return row && row->Clone;
 }
 
-bool ModelObject::IsFinalBodyObject() const { return _sceneNode && _sceneNode->Tag() == ModelTag; }
+bool ModelObject::IsFinalBodyObject() const {
+    return _sceneNode && _sceneNode->Tag() == ModelTag;
+}
 
 // --- names ---
 
@@ -93,9 +95,10 @@ std::string ModelObject::WithSide(const std::string& name, bool inLowerCase) con
     const BodyObjectPosition position = BodyPosition();
     if (position != BodyObjectPosition::Left && position != BodyObjectPosition::Right) return name;
     const bool isLeft = position == BodyObjectPosition::Left;
-    const std::string side = LocalizationManager::Instance()
-                                 .Get(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight)
-                                 .value_or("");
+    const std::string side =
+        LocalizationManager::Instance()
+            .Get(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight)
+            .value_or("");
     return engine::Format("{0} ({1})", name, inLowerCase ? engine::ToLower(side) : side);
 }
 
@@ -131,11 +134,14 @@ std::string ModelObject::DecoratedLatin() const {
     const std::string latin = engine::ToLower(GetLatin());
     const std::u32string cut = engine::ToUtf32(latin.substr(0, latin.find(AbstractObjectContent::IgnoreDelimiter)));
     if (cut.empty()) return *(_decoratedLatin = "");
-    _decoratedLatin = engine::Trim(engine::ToUpper(engine::FromUtf32(cut.substr(0, 1))) + engine::FromUtf32(cut.substr(1)));
+    _decoratedLatin =
+        engine::Trim(engine::ToUpper(engine::FromUtf32(cut.substr(0, 1))) + engine::FromUtf32(cut.substr(1)));
     return *_decoratedLatin;
 }
 
-std::string ModelObject::DecoratedLatinWithPosition() const { return WithSide(DecoratedLatin(), true); }
+std::string ModelObject::DecoratedLatinWithPosition() const {
+    return WithSide(DecoratedLatin(), true);
+}
 
 std::string ModelObject::GetDecoratedName() const {
     const std::string latin = DecoratedLatin();
@@ -155,8 +161,8 @@ BodySystemsType ModelObject::GetParentSystemType() const {
 
 BodySystemsType ModelObject::GetBodySystem() const {
     if (const AbstractObjectHierarchy* row = ObjectHierarchy()) return row->GetBodySystem();
-    LogError("We are trying to filter by group the " + boost::core::demangle(typeid(*this).name()) + " " +
-             GetName() + " but its ObjectHierarchy is null");
+    LogError("We are trying to filter by group the " + boost::core::demangle(typeid(*this).name()) + " " + GetName() +
+             " but its ObjectHierarchy is null");
     return BodySystemsType::Unknown;
 }
 
@@ -188,8 +194,12 @@ const ModelObject::HierarchyData& ModelObject::GetHierarchyData() const {
     return _hierarchyData.emplace(data);
 }
 
-BodyObjectPosition ModelObject::BodyPosition() const { return GetHierarchyData().position; }
-int ModelObject::Level() const { return GetHierarchyData().level; }
+BodyObjectPosition ModelObject::BodyPosition() const {
+    return GetHierarchyData().position;
+}
+int ModelObject::Level() const {
+    return GetHierarchyData().level;
+}
 
 bool ModelObject::IsIsolatedRegion(IsolatedRegionEnum regions) const {
     const int own = GetHierarchyData().isolatedRegions;
@@ -229,7 +239,8 @@ ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const 
             }
             objects.push_back(object);
             if (!object->IsClonable()) continue;
-            if (ModelObjectPtr copy = body.Find(id + std::string(CLONED_NAME_SUFFIX))) objects.push_back(std::move(copy));
+            if (ModelObjectPtr copy = body.Find(id + std::string(CLONED_NAME_SUFFIX)))
+                objects.push_back(std::move(copy));
         }
     return objects;
 }
@@ -246,12 +257,14 @@ ModelObjectList ModelObject::GetSkeletalExternalObjects(const BodyModel& body) c
     ModelObjectList openings;
     for (const SkeletalPartPtr& part : parts) {
         if (part->EnumCoverType() != SkeletalPartHierarchy::CoverType::Foramen) continue;
-        for (const auto& opening : part->GetExternalModelObjects(body, side)) openings.push_back(AsModelObject(opening));
+        for (const auto& opening : part->GetExternalModelObjects(body, side))
+            openings.push_back(AsModelObject(opening));
     }
     return openings;
 }
 
-ModelObjectPtr ModelObject::FindInExternalModelObjectForPart(const BodyModel& body, const SkeletalPartHierarchy* haystack,
+ModelObjectPtr ModelObject::FindInExternalModelObjectForPart(const BodyModel& body,
+                                                             const SkeletalPartHierarchy* haystack,
                                                              const ModelObject* needle) {
     if (!haystack) LogError("Haystack is null");
     if (!needle) LogError("Needle is null");
@@ -285,8 +298,8 @@ const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() co
     if (_renderers) return *_renderers;
     _renderers.emplace();
     if (const engine::Node* node = SceneNode()) {
-        const auto found = node->ChildCount() > 0 ? node->Child(0)->GetAllBelow<engine::Renderer>()
-                                                  : node->GetAll<engine::Renderer>();
+        const auto found =
+            node->ChildCount() > 0 ? node->Child(0)->GetAllBelow<engine::Renderer>() : node->GetAll<engine::Renderer>();
         _renderers->assign(found.begin(), found.end());
     }
     return *_renderers;
@@ -340,9 +353,10 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     _previousSelectionType = _selectionType;
     if (type == SelectionType::Selected && _selectionType == SelectionType::Fade) type = SelectionType::SelectedFade;
     if (type == SelectionType::Previous) {
-        LogInfo(engine::Format("Trying to select model '{0}' to previous selection, but it is of the same type. "
-                               "Switching to default!",
-                               _objectId));
+        LogInfo(
+            engine::Format("Trying to select model '{0}' to previous selection, but it is of the same type. "
+                           "Switching to default!",
+                           _objectId));
         type = SelectionType::Default;
     }
     StoreSelectionType(type);
@@ -440,7 +454,9 @@ void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<eng
 
 // --- the filters ---
 
-Sex ModelObject::GetSex() const { return SexObjectDataManager::Instance().GetSex(_normalizedObjectId); }
+Sex ModelObject::GetSex() const {
+    return SexObjectDataManager::Instance().GetSex(_normalizedObjectId);
+}
 
 void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
     if (_parentRegions.empty())
@@ -466,7 +482,9 @@ bool ModelObject::IsVisibleInSex() const {
     return sex == current;
 }
 
-bool ModelObject::IsShown() const { return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex(); }
+bool ModelObject::IsShown() const {
+    return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex();
+}
 
 bool ModelObject::IsHidden() const {
     if (GetSex() != Sex::Neutral) LogInfo("IsHidden");
@@ -477,6 +495,8 @@ void ModelObject::OnRegionsRefreshed() {
     if (engine::Node* node = SceneNode()) node->SetActive(IsShown());
 }
 
-void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }
+void ModelObject::OnCurrentSexUpdated() {
+    OnRegionsRefreshed();
+}
 
 }  // namespace atlas

@@ -1,5 +1,5 @@
-// A structure of the body, or a group of structures: its node in the scene, its rows in the content database, and how it
-// is displayed now. Its id is the name of its node.
+// A structure of the body, or a group of structures: its node in the scene, its rows in the content database, and how
+// it is displayed now. Its id is the name of its node.
 //
 // Whoever changes how an object is displayed hands in the material setter, which then dresses the object anew.
 #pragma once

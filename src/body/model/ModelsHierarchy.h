@@ -1,5 +1,5 @@
-// Tells which structures of the body each group of the content covers, on both sides. That takes long to work out, so it
-// is made ahead of time and shipped as "db/HierarchyData".
+// Tells which structures of the body each group of the content covers, on both sides. That takes long to work out, so
+// it is made ahead of time and shipped as "db/HierarchyData".
 #pragma once
 
 #include <string>

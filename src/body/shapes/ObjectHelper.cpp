@@ -38,7 +38,8 @@ std::vector<Vector3> Get2dConvexHull(const engine::Node& node) {
 void Get3dConvexHull(const engine::Node& node) {
     const std::vector<Vector3> vertices = GetVerticesInChildren(node);
     engine::LogInfo(engine::Format("3d convex hull, number of original: {0}", vertices.size()));
-    engine::LogInfo(engine::Format("3d convex hull, number of hull vertices: {0}", engine::ConvexHull3D(vertices).size()));
+    engine::LogInfo(
+        engine::Format("3d convex hull, number of hull vertices: {0}", engine::ConvexHull3D(vertices).size()));
 }
 
 std::optional<Vector2> GetCentroid(std::span<const Vector2> polygon) {

@@ -10,7 +10,8 @@ namespace atlas {
 class ObjectHighlighter {
 public:
     // How pins are placed; set by the pin manager.
-    using PlacePin = std::function<engine::Node*(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation)>;
+    using PlacePin =
+        std::function<engine::Node*(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation)>;
     static void SetPlacePin(PlacePin placePin);
 
     // One that has a pin keeps it.

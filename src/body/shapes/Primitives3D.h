@@ -15,6 +15,7 @@ engine::Node* CreateBox(engine::Vector3 center, engine::Vector3 extents);
 engine::Node* CreateBox(engine::Vector3 startPoint, engine::Vector3 baseBottom, engine::Vector3 baseSide, float length);
 engine::Vector3 GetVectorPowerByVectorParts(engine::Vector3 source, engine::Vector3 powering);
 // The main camera's, as Euler angles.
-engine::Vector3 CalculateRotationOfBox(engine::Vector3 startPoint, engine::Vector3 baseBottom, engine::Vector3 baseSide);
+engine::Vector3 CalculateRotationOfBox(engine::Vector3 startPoint, engine::Vector3 baseBottom,
+                                       engine::Vector3 baseSide);
 
 }  // namespace atlas::Primitives3D
