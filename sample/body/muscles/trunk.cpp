@@ -52,7 +52,7 @@ void AddChest(ShapeList& list) {
   list.Add("diaphragma", 1100, [] {
     const auto margin = [](Vec p) { return Mix(115.0f, 121.8f, Smooth(-8, 8, p.z)) - 0.055f * p.x * p.x * Smooth(-6, 6, p.z) - p.y; };
     const Field pillars = Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{1.5f, 108.8f, -0.2f}, 0.35f, 0.2f}}).Symmetric();
-    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.0f, 123, -3.0f}, {0.8f, 3, 0.7f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f)});
+    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.9f, 124.2f, -1.6f}, {0.85f, 3, 0.85f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f)});
     return UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(openings, 0.1f);
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.

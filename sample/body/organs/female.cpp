@@ -1,0 +1,52 @@
+// Female genital organs and breast.
+#include "body/surface/Skin.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+Field Womb() { return Sweep({{{0, 91.0f, -2.2f}, 1.05f, 1.0f}, {{0, 92.6f, -2.0f}, 1.1f, 1.0f}, {{0, 94.2f, -1.5f}, 1.7f, 1.35f}, {{0, 95.7f, -0.5f}, 2.3f, 1.5f}}).Join(Capsule({1.2f, 95.9f, -0.5f}, {2.2f, 96.5f, -0.3f}, 0.8f, 0.3f).Symmetric(), 0.6f); }
+
+Field Breast() {
+  // Lobes that lie around the nipple like petals, right under the skin.
+  const Vec nipple{9.6f, 128.4f, 9.3f};
+  std::vector<Field> lobes;
+  for (int i = 0; i < 15; ++i) {
+    const float a = float(i) * 0.41888f, length = 4.3f + 0.4f * std::sin(float(i) * 2.4f);
+    std::vector<Station> way;
+    for (int s = 0; s <= 4; ++s) {
+      const float t = float(s) / 4, out = 0.35f + t * length;
+      way.push_back({Onto(Skin(), nipple + Vec(std::cos(a) * out, std::sin(a) * out, -1), -0.55f), Mix(0.12f, 0.78f, std::sin(2.6f * t)), Mix(0.12f, 0.38f, std::sin(2.6f * t))});
+    }
+    lobes.push_back(Sweep(way, {.side = {-std::sin(a), std::cos(a), 0}}));
+  }
+  return JoinAll(lobes, 0.1f).Rough(0.05f, 0.6f, 5).Keep(Skin().Grown(-0.12f), 0.05f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("ovarium", 140, [] { return Ellipsoid({4.4f, 95.2f, -2.5f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
+  list.Add("tuba uterina", 320, [] {
+    const Field tube = Sweep({{{2.2f, 96.5f, -0.3f}, 0.24f}, {{3.4f, 97.2f, -0.6f}, 0.26f}, {{4.8f, 97.4f, -1.4f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
+    std::vector<Field> fringe;
+    for (int i = 0; i < 7; ++i) {
+      const float a = float(i) * 0.9f;
+      const Vec at = Vec(5.2f, 95.5f, -3.2f) + Vec(std::cos(a) * 0.6f, 0.1f * std::sin(a * 2), std::sin(a) * 0.55f);
+      fringe.push_back(Capsule(at, at + Vec(0.25f * std::cos(a) - 0.2f, -0.8f, 0.25f * std::sin(a)), 0.17f, 0.08f));
+    }
+    return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
+  });
+  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.75f, -2}, {0, -1, -0.1f}), 0.05f); });
+  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.05f); });
+  list.Add("vagina", 260, [] { return Sweep({{{0, 91.2f, -2.3f}, 1.35f, 0.95f}, {{0, 89.4f, -1.9f}, 1.35f, 0.5f}, {{0, 86.6f, -0.4f}, 1.25f, 0.42f}, {{0, 83.6f, 1.5f}, 0.95f, 0.42f}}, {.ends = 0.4f}).Carve(FieldOf("cervix uteri").Grown(0.02f), 0.05f); });
+  list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.2f, 0.0f}, {4.0f, 96.4f, 2.6f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
+  list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
+  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
+  list.Add("clitoris", 160, [] {
+    const Field leg = Sweep({{{4.2f, 85.5f, 0.8f}, 0.18f}, {{2.2f, 86.0f, 3.4f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
+    return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
+  });
+  list.Add("gl. mammaria", 560, Breast);
+});
+
+}  // namespace
+}  // namespace sample
