@@ -43,7 +43,10 @@ std::string Bookmark::TexturePreviewFullPath() const {
                           engine::Path(fileName.value_or("")).stem().string());
 }
 
-bool Bookmark::IsInResources() const { return TexturePreviewFullPath().find("Bookmarks/Previews") != std::string::npos; }
+// Only built-in bookmarks name their preview; the user's own lie in a folder whose path ends alike.
+bool Bookmark::IsInResources() const {
+    return overrideTexturePreviewPath && overrideTexturePreviewPath->find("Bookmarks/Previews") != std::string::npos;
+}
 
 std::optional<engine::DateTime> Bookmark::Date() const {
     return date ? engine::Culture::Current().ParseDate(*date) : std::nullopt;
@@ -67,9 +70,17 @@ Bookmark Checked(Bookmark bookmark) {
 
 }  // namespace
 
-std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(bookmark); }
-Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
-engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(bookmark); }
-Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
+std::string ToBookmarkJson(const Bookmark& bookmark) {
+    return engine::ToJson(bookmark);
+}
+Bookmark FromBookmarkJson(std::string_view json) {
+    return Checked(engine::FromJson<Bookmark>(json));
+}
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
+    return engine::ToObjectFile(bookmark);
+}
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
+    return Checked(engine::FromObjectFile<Bookmark>(file));
+}
 
 }  // namespace atlas

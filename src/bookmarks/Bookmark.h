@@ -108,14 +108,14 @@ struct Bookmark {
     Sex sex = Sex::Male;
 
     BOOST_DESCRIBE_CLASS(Bookmark, (),
-                         (builtIn, description, date, uniqueID, id, customID, bodyRotation, bodyPosition, cameraRotation,
-                          cameraPosition, lockedRegionIDs, objectStates, labelStates, insertImageStates, style,
-                          bodySystemLayerStates, version, name, overrideTexturePreviewPath, fileName, favorite, tags,
-                          language, folderID, isSomavista, sex),
+                         (builtIn, description, date, uniqueID, id, customID, bodyRotation, bodyPosition,
+                          cameraRotation, cameraPosition, lockedRegionIDs, objectStates, labelStates, insertImageStates,
+                          style, bodySystemLayerStates, version, name, overrideTexturePreviewPath, fileName, favorite,
+                          tags, language, folderID, isSomavista, sex),
                          (), ())
 
     std::string TexturePreviewFullPath() const;
-    bool IsInResources() const;
+    bool IsInResources() const;  // the preview
     std::optional<engine::DateTime> Date() const;
 };
 

@@ -26,10 +26,11 @@ std::optional<std::pair<LearningTextModel::Node, LearningTextNode>> LearningText
         return std::nullopt;
     }
     const auto place = static_cast<std::size_t>(index);
-    return std::pair(ListNodes[place], TextNodes[place]);
+    return std::pair(ListNodes.at(place), TextNodes[place]);
 }
 
-bool LearningTextModel::IsSameLearningTextModel(const LearningPanelState& oldState, const LearningPanelState& newState) {
+bool LearningTextModel::IsSameLearningTextModel(const LearningPanelState& oldState,
+                                                const LearningPanelState& newState) {
     const SharedModelObjects& before = oldState.CurrentModelObjects;
     const SharedModelObjects& now = newState.CurrentModelObjects;
     if (!before || before->empty() || !now || now->empty()) return false;

@@ -2,16 +2,14 @@
 // where each entry lies.
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "content/trees/TreeNode.h"
 #include "state/LearningPanelState.h"
 
 namespace atlas {
-
-class TreeNode;
 
 // From an entry's anchor line to the next one's; measured from the top of the text, growing upwards.
 struct LearningTextNode {
@@ -22,7 +20,7 @@ struct LearningTextNode {
 
 class LearningTextModel {
 public:
-    using Node = std::shared_ptr<const TreeNode>;
+    using Node = TreePtr<TreeNode>;
 
     LearningTextModel(std::string text, std::vector<Node> listNodes)
         : Text(std::move(text)), ListNodes(std::move(listNodes)) {}

@@ -1,27 +1,23 @@
 #include "state/UIPhoneTransitionProcessor.h"
 
+#include "state/UIStateManager.h"
+
 namespace atlas {
 
 using enum UIFlag;
 
-namespace {
-bool IsAnythingSelected(const UIState& state) { return state.BodySelectionState()->IsAnythingSelected(); }
-bool IsIsolationMode(const UIState& state) { return state.BodySelectionState()->IsIsolationMode(); }
-}  // namespace
-
 UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
-    UIState state = source;
+    UIState state = ProcessInfoContentPanel(source);
     // Whatever has taken the whole screen gives the navigation bars back when it closes.
-    for (const UIFlag panel : {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened,
-                               IsHelpPanelOpen, IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened,
-                               IsExportScreenOpened, IsPhoneInfoContentOpen})
+    for (const UIFlag panel :
+         {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened, IsHelpPanelOpen,
+          IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened})
         state = CloseRule(state, panel);
     state = ProcessColorized(state);
     state = ProcessMultipleSelectPanel(state);
     state = CloseRule(state, IsGlobalSearchOpened);
     state = ProcessLearning(state);
     state = ProcessMorePanel(state);
-    if (!IsAnythingSelected(state)) state = state.ChangeIsPhoneInfoContentOpen(false);
     state = ProcessTopButtons(state);
     state = ProcessModelControlButtonsController(state);
     state = ProcessSelectPanel(state);
@@ -30,11 +26,20 @@ UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
                                             !state.IsPhoneInfoContentOpen());
 }
 
+// A page about nothing closes by itself, and does not open: the layout stays with its navigation bars.
+UIState UIPhoneTransitionProcessor::ProcessInfoContentPanel(const UIState& request) const {
+    const UIState& current = UIStateManager::Instance().CurrentState();
+    const bool showsNothing = request.IsPhoneInfoContentOpen() && !IsAnythingSelected(request);
+    if (showsNothing && !current.IsPhoneInfoContentOpen())
+        return current.ChangeBodySelectionState(request.BodySelectionState());
+    return CloseRule(showsNothing ? request.ChangeIsPhoneInfoContentOpen(false) : request, IsPhoneInfoContentOpen);
+}
+
 bool UIPhoneTransitionProcessor::IsClosedAllButOne(const UIState& state) {
-    static constexpr std::array panels{IsStylesPanelOpened,   IsHistoryOpened,      IsInsertImagePanelOpened,
-                                       IsLabelsPanelOpened,   IsPaintPanelOpened,   IsColorizePanelOpened,
+    static constexpr std::array panels{IsStylesPanelOpened,      IsHistoryOpened,      IsInsertImagePanelOpened,
+                                       IsLabelsPanelOpened,      IsPaintPanelOpened,   IsColorizePanelOpened,
                                        IsMultiSelectPanelOpened, IsGlobalSearchOpened, IsHelpPanelOpen,
-                                       IsSharePanelOpened,    IsAboutPanelOpened};
+                                       IsSharePanelOpened,       IsAboutPanelOpened};
     return IsLearningOpened(state) ||
            std::any_of(panels.begin(), panels.end(), [&](UIFlag flag) { return state.Has(flag); });
 }

@@ -17,6 +17,7 @@ protected:
 
 private:
     static bool IsClosedAllButOne(const UIState& state);
+    UIState ProcessInfoContentPanel(const UIState& request) const;
     UIState ProcessMultipleSelectPanel(const UIState& state) const;
     UIState ProcessMorePanel(const UIState& state) const;
     UIState ProcessTopButtons(const UIState& state) const;

@@ -10,10 +10,10 @@ using enum UIFlag;
 
 namespace {
 
-constexpr std::array ExclusivePanels{IsColorizePanelOpened, IsBookmarksPanelOpened,   IsAboutPanelOpened,
-                                     IsLabelsPanelOpened,   IsExportScreenOpened,     IsGlobalSearchOpened,
-                                     IsInsertImagePanelOpened, IsPaintPanelOpened,    IsStylesPanelOpened,
-                                     IsHelpPanelOpen,       IsSharePanelOpened};
+constexpr std::array ExclusivePanels{IsColorizePanelOpened,    IsBookmarksPanelOpened, IsAboutPanelOpened,
+                                     IsLabelsPanelOpened,      IsExportScreenOpened,   IsGlobalSearchOpened,
+                                     IsInsertImagePanelOpened, IsPaintPanelOpened,     IsStylesPanelOpened,
+                                     IsHelpPanelOpen,          IsSharePanelOpened};
 
 bool AnyOf(const UIState& state, std::span<const UIFlag> flags) {
     return std::any_of(flags.begin(), flags.end(), [&](UIFlag flag) { return state.Has(flag); });
@@ -29,9 +29,9 @@ bool OpensExclusivePanel(const UIState& from, const UIState& to) {
                                         [&](UIFlag flag) { return to.Has(flag) && !from.Has(flag); });
 }
 
-std::size_t SelectedCount(const UIState& state) { return state.BodySelectionState()->Selected().size(); }
-bool IsAnythingSelected(const UIState& state) { return state.BodySelectionState()->IsAnythingSelected(); }
-bool IsIsolationMode(const UIState& state) { return state.BodySelectionState()->IsIsolationMode(); }
+std::size_t SelectedCount(const UIState& state) {
+    return state.BodySelectionState()->Selected().size();
+}
 
 constexpr int MostRepeats = 3;
 
@@ -65,16 +65,20 @@ bool UITransitionProcessor::IsConsistent(const UIState& state) {
     return !panelShowsNothing && !state.IsControlsButtonsOpen();
 }
 
-bool UITransitionProcessor::IsClosedAllButOne(const UIState& state) { return HasExclusivePanel(state); }
+bool UITransitionProcessor::IsClosedAllButOne(const UIState& state) {
+    return HasExclusivePanel(state);
+}
 
 std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& request, const IsOpened& isOpened) {
     const UIStateManager& manager = UIStateManager::Instance();
     if (!isOpened(manager.CurrentState()) || isOpened(request)) return std::nullopt;
     if (OpensExclusivePanel(manager.CurrentState(), request)) return std::nullopt;
     const std::vector<UIState>& states = manager.States();
-    // A panel that this one had replaced does not come back, else the two would open each other for ever.
+    // A panel that this one had replaced does not come back, else the two would open each other for ever; nor does the
+    // phone's page about a structure that is no longer selected.
+    const bool canInform = IsAnythingSelected(request);
     const auto earlier = std::find_if(states.rbegin(), states.rend(), [&](const UIState& state) {
-        return !isOpened(state) && !HasExclusivePanel(state);
+        return !isOpened(state) && !HasExclusivePanel(state) && (canInform || !state.IsPhoneInfoContentOpen());
     });
     if (earlier == states.rend()) return std::nullopt;
     return earlier->ChangeBodySelectionState(request.BodySelectionState());

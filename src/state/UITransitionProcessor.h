@@ -31,11 +31,16 @@ protected:
     virtual UIState ProcessModelControlButtonsController(const UIState& state) const;
     UIState ProcessLearning(const UIState& state) const;
     UIState ProcessColorized(const UIState& state) const;
-    UIState CloseRule(const UIState& request, UIFlag flag) const { return ProcessCloseAllButOne(request, HasFlag(flag)); }
+    UIState CloseRule(const UIState& request, UIFlag flag) const {
+        return ProcessCloseAllButOne(request, HasFlag(flag));
+    }
 
     // The earlier state that the close rule brings back, with the request's selection. None when the request closes
     // nothing, when it opens another exclusive panel in the same step, or when there is no such layout.
     static std::optional<UIState> EarlierLayout(const UIState& request, const IsOpened& isOpened);
+
+    static bool IsAnythingSelected(const UIState& state) { return state.BodySelectionState()->IsAnythingSelected(); }
+    static bool IsIsolationMode(const UIState& state) { return state.BodySelectionState()->IsIsolationMode(); }
 
 private:
     static bool IsClosedAllButOne(const UIState& state);

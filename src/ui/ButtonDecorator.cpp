@@ -23,7 +23,7 @@ void ButtonDecorator::ChangeTitles(Change change) {
 
 void ButtonDecorator::SetIsSelected(bool selected) {
     if (std::exchange(_isSelected, selected) == selected) return;
-    ChangeTitles([](TextDecorator& title) { title.InverseColors(); });
+    ChangeTitles([&](TextDecorator& title) { title.InverseColors(selected); });
     Render(false);
 }
 

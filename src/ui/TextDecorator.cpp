@@ -95,25 +95,9 @@ ThemeColor TextDecorator::DisabledColor(ThemeColor color) {
     }
 }
 
-ThemeColor TextDecorator::EnabledColor(ThemeColor color) {
-    switch (color) {
-        case ThemeColor::TextLightDisabled:
-            return ThemeColor::TextLight;
-        case ThemeColor::TextDarkDisabled:
-            return ThemeColor::TextDark;
-        default:
-            return color;
-    }
-}
-
 ThemeColor TextDecorator::TextColor() const {
-    return _isEnabled ? _textColor : DisabledColor(_textColor);
-}
-
-void TextDecorator::InverseColors() {
-    const ThemeColor color = EnabledColor(_textColor);
-    _textColor = _previous.value_or(InverseColor(color));
-    _previous = color;
+    const ThemeColor color = _isInverse ? InverseColor(_textColor) : _textColor;
+    return _isEnabled ? color : DisabledColor(color);
 }
 
 }  // namespace atlas

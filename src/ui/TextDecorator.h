@@ -32,8 +32,7 @@ public:
     // calls that change it draw nothing; whoever makes them decorates afterwards.
     ThemeColor TextColor() const;
     void Enable(bool enabled) { _isEnabled = enabled; }
-    void InverseColors();
-    static ThemeColor EnabledColor(ThemeColor color);
+    void InverseColors(bool isInverse) { _isInverse = isInverse; }
     static ThemeColor InverseColor(ThemeColor color);
     static ThemeColor DisabledColor(ThemeColor color);
 
@@ -58,7 +57,7 @@ private:
     engine::Ref<IColorStyle> _forceAlwaysThisStyle;
 
     bool _isEnabled = true;
-    std::optional<ThemeColor> _previous;  // the other slot of InverseColors, once it was called
+    bool _isInverse = false;
     engine::RoutineHandle _truncation;
 };
 

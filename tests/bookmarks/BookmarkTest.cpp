@@ -32,8 +32,10 @@ TEST_F(TestWorld, BookmarksKeepTheirJsonForm) {
         R"({"builtIn":false,"description":"","date":"","uniqueID":{"Value":"0F8FAD5B-D9CB-469F-A165-70867728950E"},"id":17,)"
         R"("customID":"","bodyRotation":{"w":0.9,"x":0.1,"y":0.2,"z":0.3},"bodyPosition":{"x":0,"y":0,"z":0},)"))
         << json;
-    EXPECT_NE(json.find(R"("objectStates":[{"objectId":"femur","selectionType":7,"color":{"r":1,"g":0,"b":0,"a":1},"hue":0.25}])"),
-              std::string::npos)
+    EXPECT_NE(
+        json.find(
+            R"("objectStates":[{"objectId":"femur","selectionType":7,"color":{"r":1,"g":0,"b":0,"a":1},"hue":0.25}])"),
+        std::string::npos)
         << json;
     EXPECT_NE(json.find(R"("imageData":[4,1,2,3,8,5,6,7],"imageWidth":1,"imageHeight":2)"), std::string::npos) << json;
     EXPECT_TRUE(json.ends_with(R"("tags":[],"language":-1,"folderID":"","isSomavista":false,"sex":1})")) << json;
@@ -41,9 +43,9 @@ TEST_F(TestWorld, BookmarksKeepTheirJsonForm) {
 }
 
 TEST_F(TestWorld, BookmarksFromOutsideAreReadWithCare) {
-    const Bookmark sparse = FromBookmarkJson(
-        R"({"id":3,"unknown":[1,{}],"sex":9,"objectStates":[{"selectionType":44}],"labelStates":null,)"
-        R"("insertImageStates":[{"imageData":[1,2],"imageWidth":60000,"imageHeight":60000}]})");
+    const Bookmark sparse =
+        FromBookmarkJson(R"({"id":3,"unknown":[1,{}],"sex":9,"objectStates":[{"selectionType":44}],"labelStates":null,)"
+                         R"("insertImageStates":[{"imageData":[1,2],"imageWidth":60000,"imageHeight":60000}]})");
     EXPECT_EQ(sparse.language, -1);
     EXPECT_EQ(sparse.sex, Sex::Male);
     EXPECT_EQ(sparse.objectStates[0].selectionType, SelectionType::Default);
@@ -58,8 +60,9 @@ TEST_F(TestWorld, BookmarksSurviveTheBinaryForm) {
     engine::Bytes file = ToBookmarkObjectFile(original);
     const std::string text(file.begin(), file.end());
     for (const std::string_view name :
-         {"Somavista.App.Model.Bookmarks.Bookmark+ModelObjectState", "Somavista.App.Database.Persistance.SomaQuaternion",
-          "Somavista.App.Model.Body.ObjectSelection.SelectionType", "Somavista.App.SexObjectDataManager+Sex", "value__"})
+         {"Somavista.App.Model.Bookmarks.Bookmark+ModelObjectState",
+          "Somavista.App.Database.Persistance.SomaQuaternion", "Somavista.App.Model.Body.ObjectSelection.SelectionType",
+          "Somavista.App.SexObjectDataManager+Sex", "value__"})
         EXPECT_NE(text.find(name), std::string::npos) << name;
 
     file.insert(file.end(), {1, 2, 3});  // left over from an older, longer write
@@ -76,10 +79,12 @@ TEST_F(TestWorld, PreviewsAndGuids) {
     Bookmark bookmark;
     bookmark.fileName = "17.bookmarkx";
     EXPECT_EQ(bookmark.TexturePreviewFullPath(), DataFolder().string() + "/Custom Bookmarks/Previews/17.preview");
+    EXPECT_FALSE(bookmark.IsInResources());
     bookmark.overrideTexturePreviewPath = "Bookmarks/Previews/heart";
     EXPECT_TRUE(bookmark.IsInResources());
 
-    EXPECT_EQ((SerializableGuid{"{0F8FAD5BD9CB469FA16570867728950E}"}).ToGuid(), "0f8fad5b-d9cb-469f-a165-70867728950e");
+    EXPECT_EQ((SerializableGuid{"{0F8FAD5BD9CB469FA16570867728950E}"}).ToGuid(),
+              "0f8fad5b-d9cb-469f-a165-70867728950e");
     EXPECT_EQ(SerializableGuid().ToGuid(), "00000000-0000-0000-0000-000000000000");
     EXPECT_THROW((SerializableGuid{"no guid"}).ToGuid(), std::invalid_argument);
 }

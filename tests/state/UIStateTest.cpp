@@ -89,16 +89,19 @@ TEST_F(StateTest, TabletLayoutFollowsSelectionAndTools) {
     EXPECT_EQ(Open(), idle);
     Walk({
         {"selecting one", [] { Select(1); }, one},
-        {"opening labels", [&] { manager.ClickedOnLabelToolsPanelClicked(); },
+        {"opening labels",
+         [&] { manager.ClickedOnLabelToolsPanelClicked(); },
          {"IsLabelsPanelOpened", "IsBreadcrumbPanelOpened"}},
-        {"painting in place of labels", [&] { manager.ClickedOnPaintPanelClicked(); },
+        {"painting in place of labels",
+         [&] { manager.ClickedOnPaintPanelClicked(); },
          {"IsPaintPanelOpened", "IsBreadcrumbPanelOpened"}},
         {"closing the paint panel", [&] { manager.ClickedOnPaintPanelClicked(); }, one},
         {"selecting two", [] { Select(2); }, two},
         {"selecting none", [] { Select(0); }, idle},
         {"isolating", [] { Isolate(1); }, {"IsSelectionMenuOpened", "IsBreadcrumbPanelOpened"}},
         {"leaving isolation", [] { Isolate(0); }, idle},
-        {"the tools menu", [&] { manager.ClickedOnMenuSubtools(); },
+        {"the tools menu",
+         [&] { manager.ClickedOnMenuSubtools(); },
          {"IsSubtoolsOpened", "IsSelectionMenuOpened", "BodySystems"}},
         {"the main menu", [&] { manager.ClickedOnMainMenu(); }, idle},
     });
@@ -126,7 +129,8 @@ TEST_F(StateTest, AColorizePanelWithNothingSelectedOpensAndIsClosedByTheNextChan
 TEST_F(StateTest, AStateThatCannotBeMendedIsLoggedOnce) {
     Begin(false);
     UIStateManager& manager = UIStateManager::Instance();
-    manager.ChangeState(manager.CurrentState().CloseAll().ChangeIsHelpPanelOpen(true).ChangeIsSelectedPanelOpened(true));
+    manager.ChangeState(
+        manager.CurrentState().CloseAll().ChangeIsHelpPanelOpen(true).ChangeIsSelectedPanelOpened(true));
     EXPECT_TRUE(manager.CurrentState().IsSelectedPanelOpened());
     EXPECT_EQ(Logged(engine::LogLevel::Error).size(), 1u);
 }
@@ -153,12 +157,14 @@ TEST_F(StateTest, PhonePanelsAreStacked) {
     const Strings one = with({"IsPhoneTopButtonsOpen", "IsControlsButtonsOpen", "IsSelectedPanelOpened"});
     const Strings idle = with({"IsPhoneTopButtonsOpen", "BodySystems"});
     Walk({
-        {"the bookmarks", [&] { manager.ClickedOnBookmarksButton(); },
+        {"the bookmarks",
+         [&] { manager.ClickedOnBookmarksButton(); },
          {"IsBookmarksPanelOpened", "IsPhoneTopButtonsOpen", "BodySystems"}},
         {"labels in their place", [&] { manager.ClickedOnLabelToolsPanelClicked(); }, {"IsLabelsPanelOpened"}},
         {"closing labels", [&] { manager.ClickedOnLabelToolsPanelClicked(); }, idle},
         {"selecting one", [] { Select(1); }, one},
-        {"its information", [&] { manager.ClickedOnPhoneInfoContent(); },
+        {"its information",
+         [&] { manager.ClickedOnPhoneInfoContent(); },
          {"IsPhoneInfoContentOpen", "IsSelectedPanelOpened"}},
         {"closing it", [&] { manager.ClickedOnPhoneInfoContent(); }, one},
         {"the more panel", [&] { manager.ClickedOnPhoneMorePanelButton(); },
@@ -168,7 +174,28 @@ TEST_F(StateTest, PhonePanelsAreStacked) {
         {"closing the strip", [&] { manager.ClickedOnPhoneSelectInfoButton(); }, one},
         {"isolating", [] { Isolate(1); },
          with({"IsPhoneTopButtonsOpen", "IsSelectedPanelOpened", "IsPhoneIsolationOpen"})},
-        {"leaving and deselecting", [] { Isolate(0); Select(0); }, idle},
+        {"leaving and deselecting",
+         [] {
+             Isolate(0);
+             Select(0);
+         },
+         idle},
+    });
+}
+
+// The bars come back with the layout from before, so a page that goes without being closed must not take them along.
+TEST_F(StateTest, APhoneKeepsItsNavigationWhenThereIsNothingLeftToTellAbout) {
+    Begin(true);
+    UIStateManager& manager = UIStateManager::Instance();
+    const Strings idle{"IsPhoneTopNavigationOpened", "IsBottomNavigationOpened", "IsPhoneTopButtonsOpen",
+                       "BodySystems"};
+    const auto inform = [&] { Select(1), manager.ClickedOnPhoneInfoContent(); };
+    Walk({
+        {"information about nothing", [&] { manager.ClickedOnPhoneInfoContent(); }, idle},
+        {"deselecting below the information", [&] { inform(), Select(0); }, idle},
+        {"deselecting in a search over it",
+         [&] { inform(), manager.ChangeGlobalSearchOpened(true), Select(0), manager.ChangeGlobalSearchOpened(false); },
+         idle},
     });
 }
 

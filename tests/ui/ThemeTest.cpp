@@ -64,6 +64,21 @@ TEST_F(ThemeTest, InactiveTextsFollowTheirButton) {
     EXPECT_EQ(ColorAt("Light/Text"), Of(ThemeColor::TextInverse));
 }
 
+// A text that comes later is as dark as the others when the button is released, and so is the copy of a selected one.
+TEST_F(ThemeTest, TextsTakeTheSideOfTheirButtonWheneverTheyCome) {
+    Node* button = FindNode("Light");
+    auto* decorator = button->Get<ButtonDecorator>();
+    decorator->SetIsSelected(true);
+    Node* copy = Node::Copy(button, FindNode("Canvas"));
+    copy->SetName("Copy");
+    Node::Copy(FindNode("Dark")->Find("Text"), button)->SetName("Late");
+    decorator->SetIsSelected(false);
+    Step();
+    EXPECT_EQ(ColorAt("Light/Text"), Of(ThemeColor::TextDark));
+    EXPECT_EQ(ColorAt("Light/Late"), ColorAt("Dark/Text"));
+    EXPECT_EQ(ColorAt("Copy/Text"), Of(ThemeColor::TextDark));
+}
+
 TEST_F(ThemeTest, ANewThemeReachesEverything) {
     const Color before = ColorAt("Image");
     EXPECT_EQ(before, Of(ThemeColor::KeyColor).WithAlpha(0.4f));
@@ -129,7 +144,7 @@ TEST_F(ThemeTest, TextsStandOutFromTheirBackgrounds) {
         return 0.2126f * linear.r + 0.7152f * linear.g + 0.0722f * linear.b;
     };
     const auto contrast = [&](Color a, Color b) {
-        const auto [dark, bright] = std::minmax(brightness(a), brightness(b));
+        const auto [dark, bright] = std::minmax({brightness(a), brightness(b)});
         return (bright + 0.05f) / (dark + 0.05f);
     };
     for (const char* theme : {"themes/light", "themes/dark"}) {

@@ -9,6 +9,7 @@ namespace {
 
 using Row = AbstractObjectContent;
 using ContentColumn = Column<Row>;
+using columns::Localized;
 
 template <auto Field>
 constexpr ContentColumn Text(std::string_view name) {
@@ -48,11 +49,6 @@ constexpr ContentColumn Identifier(std::string_view name) {
     };
     return column;
 }
-template <ContentText Kind>
-constexpr ContentColumn Localized(std::string_view name) {
-    return {name, [](Row& row, const DataValue& cell) { row.SetText(Kind, cell.TextOrNone()); },
-            [](const Row& row) { return row.StoredText(Kind).value_or(""); }};
-}
 
 constexpr ContentColumn Id = columns::Integer<Row, &Row::DbId>("id");
 constexpr ContentColumn ObjectId{
@@ -61,8 +57,7 @@ constexpr ContentColumn ObjectId{
         row.SetModelObjectId(engine::Trim(engine::ToLower(cell.TextOrNone().value_or(""))));
     },
     [](const Row& row) { return row.ModelObjectId(); }};
-constexpr ContentColumn Latin{"latin", [](Row& row, const DataValue& cell) { row.SetLatin(cell.TextOrNone()); },
-                              [](const Row& row) { return row.Latin(); }};
+constexpr ContentColumn Latin = columns::Latin<Row>("latin");
 // A text in most tables, a number in others; what is neither counts as unknown.
 constexpr ContentColumn CellType{
     "cell_type",
@@ -83,17 +78,17 @@ constexpr ContentColumn PartColumns[] = {
     Identifier<&Row::MasterObject>("master_object"),
     ObjectId,
     Latin,
-    Localized<ContentText::English>("en"),
+    Localized<Row, ContentText::English>("en"),
     Text<&Row::CustomHierarchy>("custom_hierarchy"),
     Text<&Row::MainGroup>("main_group"),
     Text<&Row::SubGroup>("sub_group"),
     Text<&Row::Parent>("parent"),
-    Localized<ContentText::Description>("en_description"),
+    Localized<Row, ContentText::Description>("en_description"),
     Text<&Row::RelatedObjects>("related_objects"),
     Text<&Row::TabreloPage>("tabrelo_page"),
     Integer<&PartContent::Order>("order"),
-    Localized<ContentText::GeneralDescription>("general_description"),
-    Localized<ContentText::ClinicalNotes>("clinical_notes"),
+    Localized<Row, ContentText::GeneralDescription>("general_description"),
+    Localized<Row, ContentText::ClinicalNotes>("clinical_notes"),
     CellType,
     Integer<&Row::Visibility>("visibility"),
     Color,
@@ -113,22 +108,22 @@ constexpr ContentColumn MuscularColumns[] = {
     Identifier<&Row::System>("system"),
     ObjectId,
     Latin,
-    Localized<ContentText::English>("en"),
+    Localized<Row, ContentText::English>("en"),
     Text<&Row::CustomHierarchy>("custom_hierarchy"),
     Text<&Row::MainGroup>("main_group"),
     Text<&Row::SubGroup>("muscle_group"),
     Text<&Row::Parent>("parent"),
     Text<&Row::BriefParent>("brief_parent"),
-    Localized<ContentText::Description>("en_description"),
-    Localized<ContentText::Origin>("en_origin"),
-    Localized<ContentText::Insertion>("en_insertion"),
-    Localized<ContentText::Function>("en_function"),
-    Localized<ContentText::Innervation>("en_innervation"),
+    Localized<Row, ContentText::Description>("en_description"),
+    Localized<Row, ContentText::Origin>("en_origin"),
+    Localized<Row, ContentText::Insertion>("en_insertion"),
+    Localized<Row, ContentText::Function>("en_function"),
+    Localized<Row, ContentText::Innervation>("en_innervation"),
     Text<&Row::RelatedObjects>("related_objects"),
     Text<&Row::TabreloPage>("tabrelo_page"),
     Integer<&MuscleContent::Order>("order"),
-    Localized<ContentText::GeneralDescription>("general_description"),
-    Localized<ContentText::ClinicalNotes>("clinical_notes"),
+    Localized<Row, ContentText::GeneralDescription>("general_description"),
+    Localized<Row, ContentText::ClinicalNotes>("clinical_notes"),
     CellType,
     List<&Row::BloodSupply>("bloodsupply_related"),
     List<&Row::Innervation>("innervation_related"),
@@ -143,12 +138,12 @@ constexpr ContentColumn ConnectiveColumns[] = {
     Text<&Row::Parent>("parent"),
     Text<&Row::CustomHierarchy>("custom_hierarchy"),
     Latin,
-    Localized<ContentText::English>("name"),
-    Localized<ContentText::Description>("description"),
+    Localized<Row, ContentText::English>("name"),
+    Localized<Row, ContentText::Description>("description"),
     Text<&Row::TabreloPage>("tabrelo_page"),
     Text<&Row::RelatedObjects>("related_objects"),
-    Localized<ContentText::GeneralDescription>("general_description"),
-    Localized<ContentText::ClinicalNotes>("clinical_notes"),
+    Localized<Row, ContentText::GeneralDescription>("general_description"),
+    Localized<Row, ContentText::ClinicalNotes>("clinical_notes"),
     CellType,
 };
 
@@ -156,12 +151,12 @@ constexpr ContentColumn SkeletalColumns[] = {
     Id,
     ObjectId,
     Latin,
-    Localized<ContentText::English>("en"),
+    Localized<Row, ContentText::English>("en"),
     Text<&Row::Slovak>("sk"),
-    Localized<ContentText::Description>("en_description"),
+    Localized<Row, ContentText::Description>("en_description"),
     Text<&Row::EnglishUrl>("en_url"),
-    Localized<ContentText::GeneralDescription>("en_general_description"),
-    Localized<ContentText::ClinicalNotes>("en_clinical_notes"),
+    Localized<Row, ContentText::GeneralDescription>("en_general_description"),
+    Localized<Row, ContentText::ClinicalNotes>("en_clinical_notes"),
 };
 
 std::span<const ContentColumn> ColumnsOf(const ContentSystem& system) {
@@ -226,19 +221,14 @@ ContentMaps ContentTable::GetContentObjects(SqliteDatabase& connection) const {
                                            _system.contentTable, content->DbId));
         const bool hasObjectId = !content->ModelObjectId().empty();
         if (!content->MainGroup.empty()) maps.mainGroupToObjects[content->MainGroup].push_back(content);
-        if (IsRegistered(*content)) FileByObjectId(maps, content);
+        // Parts and duplicates leave it to the structure's own row to answer for its ids.
+        if (hasObjectId && content->Type == AbstractObjectContent::TypeEnum::Default) FileByObjectId(maps, content);
         if (!content->MainGroup.empty() && !hasObjectId && content->SubGroup.empty() && content->Parent.empty())
             FileMainGroup(maps, content);
         if (hasObjectId && !content->MasterObject.empty())
             maps.masterObjectToObjects[content->MasterObject].push_back(content);
     }
     return maps;
-}
-
-bool ContentTable::IsRegistered(const AbstractObjectContent& content) const {
-    const bool hasParts =
-        _system.columns == ContentColumns::Parts || _system.columns == ContentColumns::PartsAndRelations;
-    return !content.ModelObjectId().empty() && (!hasParts || content.Type == AbstractObjectContent::TypeEnum::Default);
 }
 
 void ContentTable::FileByObjectId(ContentMaps& maps, const ContentPtr& content) const {

@@ -21,8 +21,6 @@ public:
 
 private:
     ContentList Load(SqliteDatabase& connection) const;
-    // Whether the row answers for its structures when they are looked up by their ids.
-    bool IsRegistered(const AbstractObjectContent& content) const;
     void FileByObjectId(ContentMaps& maps, const ContentPtr& content) const;
     void FileMainGroup(ContentMaps& maps, const ContentPtr& content) const;
 

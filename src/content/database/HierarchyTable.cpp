@@ -12,10 +12,6 @@ using Row = AbstractObjectHierarchy;
 using HierarchyColumn = Column<Row>;
 using OptionalVector = std::optional<engine::Vector3>;
 
-template <auto Field>
-constexpr HierarchyColumn LowerCase(std::string_view name) {
-    return {name, [](Row& row, const DataValue& cell) { row.*Field = engine::ToLower(cell.Text()); }};
-}
 // Absent until it is authored.
 template <auto Field>
 constexpr HierarchyColumn Authored(std::string_view name) {
@@ -41,8 +37,8 @@ void ReadClone(Row& row, const DataValue& cell) {
 
 constexpr HierarchyColumn HierarchyColumns[] = {
     columns::Integer<Row, &Row::DbId>("id"),
-    LowerCase<&Row::ModelObjectId>("object_id"),
-    LowerCase<&Row::SystemId>("system"),
+    columns::LowerCase<Row, &Row::ModelObjectId>("object_id"),
+    columns::LowerCase<Row, &Row::SystemId>("system"),
     {"clone", ReadClone},
     {"position", [](Row& row, const DataValue& cell) { row.SetBodyPosition(cell.Text()); }},
     columns::Integer<Row, &Row::Level>("level"),

@@ -5,17 +5,13 @@
 namespace atlas {
 
 using columns::Integer;
+using columns::Localized;
+using columns::LowerCase;
 using columns::Text;
 using columns::Vector;
 
 namespace {
 
-template <class Row, auto Field>
-constexpr Column<Row> LowerCase(std::string_view name) {
-    Column<Row> column = Text<Row, Field>(name);
-    column.read = [](Row& row, const DataValue& cell) { row.*Field = engine::ToLower(cell.Text()); };
-    return column;
-}
 // Groups the rows of its table, so it may not be absent.
 template <class Row, auto Field>
 constexpr Column<Row> Key(std::string_view name) {
@@ -29,8 +25,7 @@ constexpr Column<HierarchyIO> HierarchyIOColumns[] = {
     Integer<HierarchyIO, &HierarchyIO::EnumType>("type"),
     {"color", [](HierarchyIO& row, const DataValue& cell) { row.SetColorHex(cell.TextOrNone().value_or("")); },
      [](const HierarchyIO& row) { return row.ColorHex(); }},
-    {"description", [](HierarchyIO& row, const DataValue& cell) { row.SetDescription(cell.TextOrNone()); },
-     [](const HierarchyIO& row) { return row.StoredText(ContentText::PartDescription).value_or(""); }},
+    Localized<HierarchyIO, ContentText::PartDescription>("description"),
     Vector<HierarchyIO, &HierarchyIO::HitPosition>("hit_position"),
     Vector<HierarchyIO, &HierarchyIO::HitNormal>("hit_normal"),
     Vector<HierarchyIO, &HierarchyIO::BodyRotation>("body_rotation"),
@@ -92,8 +87,8 @@ constexpr Column<BodyRegion> BodyRegionColumns[] = {
     {"system", [](BodyRegion& row, const DataValue& cell) { row.BodySystemType = GetSystemType(cell.Text()); }},
     {"body_region_id",
      [](BodyRegion& row, const DataValue& cell) { row.SetModelObjectId(cell.TextOrNone().value_or("")); }},
-    {"latin", [](BodyRegion& row, const DataValue& cell) { row.SetLatin(cell.TextOrNone()); }},
-    {"en", [](BodyRegion& row, const DataValue& cell) { row.SetEnglish(cell.TextOrNone()); }},
+    columns::Latin<BodyRegion>("latin"),
+    Localized<BodyRegion, ContentText::English>("en"),
 };
 
 }  // namespace

@@ -8,6 +8,7 @@ namespace {
 
 using Row = SkeletalPartHierarchy;
 using PartColumn = Column<Row>;
+using columns::Localized;
 using CoverType = SkeletalPartHierarchy::CoverType;
 
 // The stored codes. Rows are saved with the flags themselves, so that some read back with other flags.
@@ -18,11 +19,6 @@ template <auto Field>
 constexpr PartColumn Text(std::string_view name) {
     return columns::Text<Row, Field>(name);
 }
-template <ContentText Kind>
-constexpr PartColumn Localized(std::string_view name) {
-    return {name, [](Row& row, const DataValue& cell) { row.SetText(Kind, cell.TextOrNone()); },
-            [](const Row& row) { return row.StoredText(Kind).value_or(""); }};
-}
 
 constexpr PartColumn PartColumns[] = {
     columns::Integer<Row, &Row::DbId>("id"),
@@ -31,11 +27,10 @@ constexpr PartColumn PartColumns[] = {
     {"parent",
      [](Row& row, const DataValue& cell) { row.ParentPartId = engine::ToLower(cell.TextOrNone().value_or("")); },
      [](const Row& row) { return row.ParentPartId; }},
-    {"la", [](Row& row, const DataValue& cell) { row.SetLatin(cell.TextOrNone()); },
-     [](const Row& row) { return row.Latin(); }},
-    Localized<ContentText::English>("en"),
+    columns::Latin<Row>("la"),
+    Localized<Row, ContentText::English>("en"),
     Text<&Row::LatinTabrelo>("la_tabrelo"),
-    Localized<ContentText::English>("en_tabrelo"),  // takes the place of "en", also when it is absent
+    Localized<Row, ContentText::English>("en_tabrelo"),  // takes the place of "en", also when it is absent
     Text<&Row::CustomHierarchy>("custom_hierarchy"),
     {"color", [](Row& row, const DataValue& cell) { row.SetColorHex(cell.TextOrNone().value_or("")); },
      [](const Row& row) { return row.ColorHex(); }},
@@ -63,8 +58,8 @@ constexpr PartColumn PartColumns[] = {
     columns::Vector<Row, &Row::BodyRotation>("body_rotation"),
     Text<&Row::MainGroup>("main_group"),
     Text<&Row::SubGroup>("sub_group"),
-    Localized<ContentText::GeneralDescription>("general_description"),
-    Localized<ContentText::ClinicalNotes>("clinical_notes"),
+    Localized<Row, ContentText::GeneralDescription>("general_description"),
+    Localized<Row, ContentText::ClinicalNotes>("clinical_notes"),
     columns::Integer<Row, &Row::CellType>("cell_type"),
 };
 

@@ -50,6 +50,24 @@ constexpr Column<Row> Text(std::string_view name) {
     return {name, [](Row& row, const DataValue& cell) { FieldOf<Field>(row) = cell.TextOrNone().value_or(""); },
             [](const Row& row) -> std::string { return FieldOf<Field>(row); }};
 }
+// An id by which rows are found. It may not be absent.
+template <class Row, auto Field>
+constexpr Column<Row> LowerCase(std::string_view name) {
+    Column<Row> column = Text<Row, Field>(name);
+    column.read = [](Row& row, const DataValue& cell) { FieldOf<Field>(row) = engine::ToLower(cell.Text()); };
+    return column;
+}
+// A text that exists in every language: the one that stands in where a language has none.
+template <class Row, auto Kind>
+constexpr Column<Row> Localized(std::string_view name) {
+    return {name, [](Row& row, const DataValue& cell) { row.SetText(Kind, cell.TextOrNone()); },
+            [](const Row& row) { return row.StoredText(Kind).value_or(""); }};
+}
+template <class Row>
+constexpr Column<Row> Latin(std::string_view name) {
+    return {name, [](Row& row, const DataValue& cell) { row.SetLatin(cell.TextOrNone()); },
+            [](const Row& row) { return row.Latin(); }};
+}
 // Numbers and enumerators.
 template <class Row, auto Field>
 constexpr Column<Row> Integer(std::string_view name) {
