@@ -24,6 +24,7 @@ namespace {
 
 const char* Usage = R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
     --content           only the content database, materials and their neighbours, for the body that is there
+    --body              only the body
 sample_generator --check            tells which structures lack a shape and the reverse
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
@@ -289,7 +290,7 @@ int Run(const Options& options) {
   if (options.Has("check")) return Check(ReadStructures(tables));
   if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
   if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
-  if (options.Has("out")) return WriteContent(options, tables);
+  if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
   std::cout << Usage;
   return 2;
 }

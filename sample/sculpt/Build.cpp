@@ -247,7 +247,7 @@ Model Build(const BuildOrder& order) {
   const Surface surface(shape.Model(), CellFor(shape));
   model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
   const bool isBone = order.material == "bone" || order.material == "tooth";
-  const int most = isBone ? MostBoneTexels : order.material == "skin" || order.material == "shell" ? MostSkinTexels : MostTissueTexels;
+  const int most = isBone || order.material == "shell" ? MostBoneTexels : order.material == "skin" ? MostSkinTexels : MostTissueTexels;
   const Size size = Unwrap(model.mesh, isBone ? BoneDensity : TissueDensity, most, shape.FinerArea().area);
   if (!order.ownTextures) return model;
   Baker baker(order, surface, model, size);

@@ -1,0 +1,108 @@
+// The generator's body is what the program expects: nodes by their ids, closed surfaces, areas where the tables say.
+#include <tiny_gltf.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <set>
+
+#include <gmock/gmock.h>
+
+#include "engine/io/Files.h"
+#include "engine/render/Image.h"
+
+namespace {
+
+using std::filesystem::path;
+using Point = std::array<float, 3>;
+
+// Made once, from a few structures of the real tables: a paired bone, one in the middle, and a twin.
+class BodyTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        folder = path(testing::TempDir()) / "sample_body";
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        const path tables = path(ATLAS_SOURCE_DIR) / "sample/tables";
+        std::filesystem::copy(tables, folder / "tables");
+        std::ifstream all(tables / "structures.tsv");
+        std::ofstream few(folder / "tables/structures.tsv");
+        for (std::string line; std::getline(all, line);)
+            for (const std::string id : {"id", "femur", "os hyoideum", "foramen mentale"})
+                if (line.starts_with(id + "\t")) few << line << "\n";
+        few.close();
+        const std::string command = ATLAS_BINARY_DIR "/bin/sample_generator --body --out " + folder.string() + " --tables " + (folder / "tables").string() + " > /dev/null";
+        ASSERT_EQ(std::system(command.c_str()), 0);
+        std::string error, warning;
+        ASSERT_TRUE(tinygltf::TinyGLTF().LoadBinaryFromFile(&gltf, &error, &warning, (folder / "Models/main_scene.glb").string())) << error;
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
+
+    static const tinygltf::Node& Node(const std::string& name) {
+        for (const tinygltf::Node& node : gltf.nodes)
+            if (node.name == name) return node;
+        throw std::runtime_error("There is no node " + name);
+    }
+    static std::set<std::string> Children(const std::string& name) {
+        std::set<std::string> names;
+        for (const int child : Node(name).children) names.insert(gltf.nodes[size_t(child)].name);
+        return names;
+    }
+    template <class T>
+    static std::vector<T> Values(int accessor) {
+        const auto& a = gltf.accessors[size_t(accessor)];
+        const auto& view = gltf.bufferViews[size_t(a.bufferView)];
+        std::vector<T> values(a.count);
+        std::memcpy(values.data(), &gltf.buffers[0].data[view.byteOffset + a.byteOffset], a.count * sizeof(T));
+        return values;
+    }
+
+    static inline path folder;
+    static inline tinygltf::Model gltf;
+};
+
+TEST_F(BodyTest, NodesStandWhereTheProgramLooksForThem) {
+    using testing::ElementsAre;
+    EXPECT_THAT(Children("BodyModel"), ElementsAre("HelpLines", "skeletal", "skeletal_foramen"));
+    EXPECT_THAT(Children("skeletal"), ElementsAre("femur", "os hyoideum", "skeletal_CLONED_PARENT__CLONED"));
+    EXPECT_THAT(Children("skeletal_CLONED_PARENT__CLONED"), ElementsAre("femur_CLONED"));
+    EXPECT_THAT(Children("skeletal_foramen"), ElementsAre("foramen mentale 1", "foramen mentale 2"));
+    EXPECT_THAT(Node("skeletal_CLONED_PARENT__CLONED").scale, ElementsAre(-1, 1, 1));
+    EXPECT_EQ(Node("femur").extras.Get("tag").Get<std::string>(), "Model");
+    EXPECT_TRUE(Node("femur").extras.Get("active").Get<bool>());
+    EXPECT_FALSE(Node("foramen mentale 1").extras.Get("active").Get<bool>()) << "the program begins with the skeleton";
+}
+
+TEST_F(BodyTest, SurfacesAreClosedAndFaceOutwards) {
+    for (const tinygltf::Mesh& mesh : gltf.meshes) {
+        const auto points = Values<Point>(mesh.primitives[0].attributes.at("POSITION"));
+        const auto corners = Values<std::uint16_t>(mesh.primitives[0].indices);
+        std::map<std::pair<Point, Point>, int> edges;  // texture seams double vertices, not places
+        double volume = 0;
+        for (size_t i = 0; i < corners.size(); i += 3) {
+            const Point p[3] = {points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]};
+            for (int k = 0; k < 3; ++k) ++edges[{p[k], p[(k + 1) % 3]}], --edges[{p[(k + 1) % 3], p[k]}];
+            volume += p[0][0] * (p[1][1] * p[2][2] - p[1][2] * p[2][1]) + p[0][1] * (p[1][2] * p[2][0] - p[1][0] * p[2][2]) + p[0][2] * (p[1][0] * p[2][1] - p[1][1] * p[2][0]);
+        }
+        int open = 0;
+        for (const auto& [edge, balance] : edges) open += balance != 0;
+        EXPECT_EQ(open, 0) << mesh.name;
+        EXPECT_GT(volume, 0) << mesh.name;
+    }
+}
+
+TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {
+    const auto& attributes = gltf.meshes[size_t(Node("femur").mesh)].primitives[0].attributes;
+    const auto points = Values<Point>(attributes.at("POSITION"));
+    const auto places = Values<std::array<float, 2>>(attributes.at("TEXCOORD_0"));
+    // The innermost point of the bone's upper end is on the head.
+    size_t head = 0;
+    for (size_t i = 0; i < points.size(); ++i)
+        if (points[i][1] > 85 && (points[head][1] <= 85 || points[i][0] < points[head][0])) head = i;
+    const engine::Image picture = engine::Image::Decode(engine::Files::ReadBytes(folder / "skeleton/parts/femur-par.png"));
+    const engine::Color32 color = picture.At(int(places[head][0] * picture.Width()), int((1 - places[head][1]) * picture.Height()));
+    EXPECT_EQ(color, (engine::Color32{0xE4, 0x84, 0x7A, 0xFF})) << "Caput femoris";
+}
+
+}  // namespace
