@@ -148,13 +148,22 @@ void TellWhatSticksOut(const std::vector<Model>& models) {
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
   const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
   const AreaMaps areas = ReadAreas(tables);
-  std::vector<const Structure*> shown;
+  struct Shown {
+    const Structure* structure;
+    bool mirrored;  // as well, on the other side
+  };
+  const bool bothSides = !options.Has("left");
+  std::vector<Shown> shown;
   std::vector<BuildOrder> orders;
   for (const Structure& s : structures) {
     const Shape* shape = ShapeList::Instance().Find(s.id);
     if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
-    shown.push_back(&s);
+    const Shape* right = bothSides && s.IsPaired() ? ShapeList::Instance().Find(s.id + "_CLONED") : nullptr;
+    shown.push_back({&s, bothSides && !right && (s.IsPaired() || s.IsTwin())});
     orders.push_back(OrderFor(s, *shape, areas));
+    if (!right) continue;
+    shown.push_back({&s, false});
+    orders.push_back(OrderFor(s, *right, areas));
   }
   if (orders.empty()) throw std::runtime_error("No shape matches");
   const std::vector<Model> models = BuildAll(orders, options.Has("times"));
@@ -162,17 +171,16 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
   std::vector<PreviewItem> items;
   PreviewStyle style;
   size_t triangles = 0;
-  const bool bothSides = !options.Has("left");
   std::map<std::string, Picture> shared;
   for (size_t i = 0; i < models.size(); ++i) {
     PreviewItem item{&models[i]};
-    if (!shown[i]->color.empty()) item.colour = Colour(shown[i]->color.c_str());
+    const auto [structure, mirrored] = shown[i];
+    if (!structure->color.empty()) item.colour = Colour(structure->color.c_str());
     else if (!orders[i].ownTextures) item.albedo = &shared.emplace(orders[i].material, SharedTexture(orders[i].material).colours).first->second;
     items.push_back(item);
-    const bool mirrored = bothSides && (shown[i]->IsPaired() || shown[i]->IsTwin());
     if (mirrored) item.mirrored = true, items.push_back(item);
     triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
-    if (!zoom.empty() && !Matches(*shown[i], zoom)) continue;
+    if (!zoom.empty() && !Matches(*structure, zoom)) continue;
     const Box box = models[i].mesh.Bounds();
     style.frame.Add(box);
     if (mirrored && zoom.empty()) style.frame.Add(Mirror(box.low)), style.frame.Add(Mirror(box.high));

@@ -10,7 +10,7 @@ using namespace mark;
 // The right kidney lies lower, under the liver.
 constexpr Vec Lower{0, -1.3f, 0};
 
-Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, -32, 0}) * TurnMatrix({0, 0, 12}); }
+Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, 32, 0}) * TurnMatrix({0, 0, 12}); }
 constexpr Vec KidneyCentre{6.6f, 115.4f, -3.9f};
 
 Field Kidney() {

@@ -1,0 +1,87 @@
+#include "body/vessels/Vessel.h"
+
+#include "body/surface/Skin.h"
+
+namespace sample {
+namespace {
+
+// All bones but the skull, whose openings let vessels and nerves through.
+const Field& Bones() {
+  static const Field bones = [] {
+    const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
+                                            "os scaph", "os lunatum", "os triq", "os pisi", "os trap", "os capitatum", "os hamatum", "femur", "patella", "tibia", "fibula", "talus", "calcaneus", "mandibula"};
+    std::vector<Field> all;
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+      if (std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return id.rfind(kind, 0) == 0; }) && id != "os nasale") all.push_back(shape->Model());
+    return JoinAll(all).Symmetric().Cached(0.25f);
+  }();
+  return bones;
+}
+
+std::vector<Vec> Resampled(const std::vector<Vec>& way, float step) {
+  std::vector<Vec> out;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const int parts = std::max(int(glm::length(way[i + 1] - way[i]) / step), 1);
+    for (int k = 0; k < parts; ++k) out.push_back(CurveAt(way, (float(i) + float(k) / float(parts)) / float(way.size() - 1)));
+  }
+  out.push_back(way.back());
+  return out;
+}
+
+// Moves a place until it is at least that far from the bones and from the skin.
+Vec Clear(Vec p, float fromBones, float fromSkin) {
+  for (int i = 0; i < 4; ++i) {
+    if (Bones()(p) < fromBones) p = glm::mix(p, Onto(Bones(), p, fromBones), 0.8f);
+    if (Skin()(p) > -fromSkin) p = Onto(Skin(), p, -fromSkin);
+  }
+  return p;
+}
+
+std::vector<Vec> Settled(const Run& run, Laid laid) {
+  if (laid == Laid::Free) return run.way;
+  const float radius = std::max(run.first, run.last);
+  std::vector<Vec> way = Resampled(run.way, 1.6f);
+  for (int round = 0; round < 3; ++round) {
+    // The ends stay, as other vessels go on from there.
+    for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = laid == Laid::Flat ? Onto(Skin(), way[i], -radius - 0.1f) : Clear(way[i], radius + 0.06f, radius + 0.3f);
+    if (round < 2)
+      for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = way[i] * 0.6f + (way[i - 1] + way[i + 1]) * 0.2f;
+  }
+  return way;
+}
+
+}  // namespace
+
+Field Tree(const std::vector<Run>& runs, Laid laid) {
+  std::vector<Field> tubes;
+  float thinnest = 1;
+  for (const Run& run : runs) tubes.push_back(Tube(Settled(run, laid), run.first, run.last)), thinnest = std::min(thinnest, run.last);
+  return JoinAll(tubes, thinnest * 0.8f);
+}
+
+Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) {
+  float triangles = 24;
+  for (const Run& run : runs) {
+    float length = 0;
+    for (size_t i = 1; i < run.way.size(); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
+    triangles += 12 * length / (0.9f + 3 * std::max(run.first, run.last));
+  }
+  return list.Add(id, size_t(triangles), [runs, laid] { return Tree(runs, laid); });
+}
+
+std::vector<Vec> Beside(std::vector<Vec> way, Vec by) {
+  for (Vec& p : way) p += by;
+  return way;
+}
+
+std::vector<Vec> Mirrored(std::vector<Vec> way) {
+  for (Vec& p : way) p = Mirror(p);
+  return way;
+}
+
+std::vector<Run> Mirrored(std::vector<Run> runs) {
+  for (Run& run : runs) run.way = Mirrored(run.way);
+  return runs;
+}
+
+}  // namespace sample

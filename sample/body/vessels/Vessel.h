@@ -1,0 +1,28 @@
+// How vessels and nerves are laid: along a way of a few places, around the bones and under the skin.
+#pragma once
+
+#include "sculpt/Shape.h"
+
+namespace sample {
+
+// One tube of a tree.
+struct Run {
+  std::vector<Vec> way;
+  float first, last;  // radii
+};
+
+enum class Laid {
+  Deep,   // beside the bones and out of the fat
+  Flat,   // right under the skin
+  Free,   // as the places say
+};
+
+Field Tree(const std::vector<Run>& runs, Laid laid = Laid::Deep);
+// With as many triangles as its length needs.
+Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
+
+std::vector<Vec> Beside(std::vector<Vec> way, Vec by);
+std::vector<Vec> Mirrored(std::vector<Vec> way);
+std::vector<Run> Mirrored(std::vector<Run> runs);
+
+}  // namespace sample

@@ -1,0 +1,154 @@
+// The great vessels, and the arteries and veins of the trunk.
+#include "body/landmarks.h"
+#include "body/vessels/Vessel.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.ends = 0.5f}); }
+
+void AddGreatVessels(ShapeList& list) {
+  list.Add("pars ascendens aortae", 200, [] { return Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.7f, 138.3f, 1.3f}, 1.35f}}); });
+  list.Add("arcus aortae", 260, [] { return Great({{{-0.7f, 138.3f, 1.3f}, 1.35f}, {{0.6f, 139.8f, 0.7f}, 1.3f}, {{2.1f, 139.9f, -1.2f}, 1.22f}, {{2.6f, 138.8f, -3.2f}, 1.15f}}); });
+  list.Add("pars thoracica aortae", 260, [] { return Great({{{2.6f, 138.8f, -3.2f}, 1.15f}, {{2.5f, 136.5f, -4.3f}, 1.12f}, {{1.9f, 130.5f, -4.2f}, 1.08f}, {{1.1f, 125.2f, -3.5f}, 1.05f}, {{0.5f, 120.1f, -2.1f}, 1.0f}}); });
+  list.Add("pars abdominalis aortae", 240, [] { return Great({{{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}}); });
+  list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
+
+  // Both pulmonary arteries branch like the bronchi that they follow.
+  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.8f, 136.0f, -1.4f}, {5.4f, 134.9f, -1.6f}}, 0.85f, 0.6f}, {{{4.6f, 135.6f, -1.5f}, {5.6f, 138.5f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.4f, 0.15f}, {{{5.2f, 135.0f, -1.5f}, {8.4f, 136.4f, 1.4f}}, 0.4f, 0.14f},
+                                  {{{5.4f, 134.9f, -1.6f}, {5.8f, 131.0f, -3.0f}, {6.4f, 126.0f, -6.4f}}, 0.5f, 0.15f}, {{{5.7f, 131.6f, -2.8f}, {8.6f, 127.6f, -3.4f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.13f}, {{{5.5f, 133.4f, -2.1f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.13f}}, Laid::Free);
+  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 134.8f, -1.2f}, {-5.0f, 133.6f, -1.6f}}, 0.85f, 0.6f}, {{{-3.4f, 135.1f, -1.1f}, {-5.2f, 138.0f, -2.4f}, {-5.7f, 142.2f, -2.9f}}, 0.4f, 0.15f}, {{{-4.0f, 135.6f, -1.4f}, {-8.2f, 136.2f, 1.2f}}, 0.36f, 0.14f},
+                                         {{{-5.0f, 133.6f, -1.6f}, {-5.6f, 130.6f, -3.2f}, {-6.2f, 126.0f, -6.2f}}, 0.5f, 0.15f}, {{{-5.5f, 131.2f, -2.9f}, {-8.4f, 128.0f, -3.2f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.13f}, {{{-5.2f, 132.8f, -1.9f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.13f}}, Laid::Free);
+  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.4f}, {4.9f, 133.7f, -2.0f}, {6.6f, 135.2f, -0.8f}}, 0.6f, 0.4f}, {{{6.0f, 134.6f, -1.3f}, {7.4f, 138.6f, -0.6f}}, 0.32f, 0.14f}, {{{6.2f, 134.8f, -1.1f}, {8.8f, 134.0f, 2.8f}}, 0.3f, 0.14f},
+                                      {{{3.2f, 131.6f, -2.7f}, {5.2f, 130.9f, -3.1f}, {7.0f, 129.4f, -4.2f}}, 0.6f, 0.4f}, {{{6.0f, 130.3f, -3.5f}, {7.8f, 126.2f, -5.0f}}, 0.32f, 0.14f}, {{{6.6f, 129.9f, -3.9f}, {9.4f, 131.0f, -6.0f}}, 0.28f, 0.14f}};
+  AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
+  std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
+  right[0].way.front() = {-1.6f, 133.2f, -2.4f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
+  AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
+
+  list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.9f, 132.8f, 0.2f}, 1.1f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.4f}, 1.0f}, {{-1.8f, 110.5f, 0.8f}, 1.1f}, {{-2.0f, 117.2f, -1.0f}, 1.15f}, {{-2.5f, 122.0f, -1.1f}, 1.25f}, {{-2.5f, 127.0f, -0.7f}, 1.25f}}); });
+  AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
+  AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {1.9f, 141.2f, 2.5f}, {-0.6f, 141.0f, 2.3f}, {-2.6f, 140.5f, 1.0f}}, 0.58f, 0.68f}}, Laid::Free);
+  AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
+}
+
+// Along the front of the spine, `side` centimetres from the middle.
+std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
+  std::vector<Vec> way;
+  for (int i = from; i != to; i += from < to ? 1 : -1) {
+    const VertebraSpot& v = Vertebra(i);
+    way.push_back(v.At({side, 0, v.depth * 0.5f + front}));
+  }
+  return way;
+}
+
+// In the groove under each rib.
+std::vector<Run> Intercostal(float lower, float radius) {
+  std::vector<Run> runs;
+  for (int rib = 3; rib <= 11; ++rib) {
+    const std::vector<Vec> path = RibPath(rib);
+    const VertebraSpot& v = Vertebra(rib + 7);
+    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.15f}), v.At({v.width * 0.5f + 0.25f, -0.2f, 0})};
+    for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
+      const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
+      way.push_back(p + inwards * 0.3f - Vec(0, RibHeight(rib) * 0.5f + lower, 0));
+    }
+    runs.push_back({way, radius, radius * 0.6f});
+  }
+  return runs;
+}
+
+void AddWall(ShapeList& list) {
+  AddTree(list, "aa. intercostales posteriores", Intercostal(0.12f, 0.11f), Laid::Free);
+  AddTree(list, "vv. intercostales posteriores", Intercostal(-0.1f, 0.11f), Laid::Free);
+  AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 140.6f, 2.4f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. epigastrica inferior", {{{{6.9f, 94.8f, 5.8f}, {5.6f, 98.0f, 6.4f}, {4.5f, 103.0f, 7.4f}, {4.4f, 109.0f, 7.6f}, {4.5f, 115.0f, 7.6f}}, 0.13f, 0.07f}}, Laid::Free);
+
+  std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.2f);
+  azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
+  AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
+  std::vector<Vec> hemiazygos = AlongSpine(21, 15, 2.1f, -0.8f);
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.2f, 0, 1.6f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
+  AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}}, Laid::Free);
+}
+
+void AddBelly(ShapeList& list) {
+  const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
+  const Vec fork{0.5f, 118.4f, 0.7f};
+  free("truncus coeliacus", {{{{0.45f, 118.7f, -1.0f}, fork}, 0.38f, 0.34f}});
+  free("a. gastrica sinistra", {{{fork, {1.5f, 120.2f, 0.4f}, {2.9f, 121.0f, 0.5f}, {3.3f, 119.0f, 1.4f}, {2.8f, 116.6f, 2.8f}, {1.2f, 115.4f, 3.8f}, {-0.4f, 116.0f, 3.7f}}, 0.2f, 0.1f}});
+  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-2.2f, 116.0f, 1.8f}, {-1.4f, 114.6f, 2.3f}}, 0.15f, 0.1f}});
+  free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
+  const std::vector<Vec> root = {{0.45f, 116.7f, -0.2f}, {0.5f, 114.6f, 0.6f}, {-0.1f, 112.4f, 2.4f}, {-0.6f, 109.4f, 3.8f}, {-2.4f, 105.6f, 4.0f}, {-5.2f, 102.4f, 3.4f}, {-7.4f, 101.6f, 2.6f}};
+  const auto fan = [&](float r) {
+    return std::vector<Run>{{root, r, r * 0.45f},
+                            {{{-0.3f, 111.0f, 3.1f}, {2.6f, 109.0f, 3.8f}, {5.4f, 108.0f, 3.4f}}, r * 0.45f, r * 0.25f}, {{{-0.6f, 109.4f, 3.8f}, {2.4f, 105.8f, 4.0f}, {5.0f, 104.0f, 3.6f}}, r * 0.45f, r * 0.25f},
+                            {{{-1.6f, 107.2f, 3.9f}, {1.0f, 103.0f, 3.6f}, {2.4f, 100.2f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-2.8f, 105.0f, 4.0f}, {-2.2f, 101.8f, 3.2f}, {-1.4f, 99.4f, 2.2f}}, r * 0.45f, r * 0.25f},
+                            {{{-0.8f, 108.8f, 3.8f}, {-4.4f, 108.6f, 2.8f}, {-7.4f, 108.2f, 0.4f}}, r * 0.45f, r * 0.25f}, {{{-0.2f, 112.2f, 2.6f}, {-0.8f, 111.2f, 4.4f}, {-3.4f, 111.0f, 4.2f}}, r * 0.45f, r * 0.25f}};
+  };
+  free("a. mesenterica superior", fan(0.36f));
+  std::vector<Run> vein = fan(0.42f);
+  for (Run& run : vein) run.way = Beside(run.way, {-0.62f, 0.1f, 0.05f});
+  const Vec meeting{-0.7f, 114.5f, 0.4f};
+  vein[0].way = {{-7.6f, 102.2f, 2.6f}, {-5.6f, 102.9f, 3.6f}, {-3.1f, 105.8f, 4.1f}, {-1.4f, 109.5f, 3.8f}, {-0.9f, 112.4f, 2.2f}, meeting};
+  std::swap(vein[0].first, vein[0].last);
+  free("v. mesenterica superior", vein);
+
+  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.0f, 0.8f}, {1.2f, 98.8f, -2.6f}, {0.6f, 96.6f, -6.4f}};
+  free("a. mesenterica inferior", {{inferior, 0.2f, 0.12f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 1.6f}, {8.2f, 109.6f, -1.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {5.6f, 102.6f, 3.4f}, {8.0f, 101.8f, 2.4f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {4.4f, 99.6f, 2.6f}}, 0.1f, 0.07f}});
+  free("v. mesenterica inferior", {{{{0.9f, 96.8f, -6.3f}, {1.5f, 99.0f, -2.4f}, {2.9f, 101.2f, 1.2f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.6f}, {2.4f, 115.5f, 0.1f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
+  free("v. splenica", {{{{8.4f, 118.6f, -3.4f}, {6.6f, 117.6f, -2.8f}, {4.8f, 116.6f, -1.9f}, {2.3f, 115.6f, 0.1f}, {0.8f, 115.0f, 0.7f}, meeting}, 0.24f, 0.36f}});
+  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
+  free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
+
+  // Behind the kidney's vein its artery; the right kidney lies lower.
+  free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -2.0f}, {4.6f, 115.8f, -2.8f}}, 0.3f, 0.24f}, {{{4.0f, 115.9f, -2.5f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.0f, 115.9f, -2.5f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}});
+  free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-2.4f, 115.4f, -2.4f}, {-4.6f, 114.6f, -2.8f}}, 0.3f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
+  free("v. renalis", {{{{5.2f, 115.6f, -2.6f}, {3.2f, 115.4f, -1.2f}, {1.6f, 115.2f, 0.4f}, {0.3f, 115.2f, 0.8f}, {-1.1f, 115.3f, 0.1f}}, 0.32f, 0.42f}});
+  free("v. renalis_CLONED", {{{{-5.2f, 114.3f, -2.5f}, {-4.0f, 114.4f, -1.9f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
+
+  const std::vector<Vec> down = {{0.9f, 112.8f, 0.5f}, {2.8f, 108.4f, 1.9f}, {4.7f, 103.2f, 3.0f}};
+  const auto onwards = [&](const std::vector<Vec>& rest, Vec by) {
+    std::vector<Vec> way = Beside(down, by);
+    way.insert(way.end(), rest.begin(), rest.end());
+    return way;
+  };
+  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{5.2f, 99.2f, 1.6f}, {5.0f, 96.6f, -1.2f}};
+  free("a. testicularis", {{onwards(cord, Vec(0)), 0.1f, 0.08f}});
+  free("a. ovarica", {{onwards(ovary, Vec(0)), 0.1f, 0.09f}});
+  const auto vein2 = [&](const std::vector<Vec>& rest) {
+    std::vector<Vec> way = onwards(Beside(rest, {0.25f, 0, 0.1f}), {0.35f, 0, 0.1f});
+    way.front() = {2.9f, 115.1f, -0.9f};  // the left one opens into the kidney's vein
+    return way;
+  };
+  free("v. testicularis", {{vein2(cord), 0.14f, 0.12f}});
+  free("v. ovarica", {{vein2(ovary), 0.14f, 0.13f}});
+}
+
+void AddPelvis(ShapeList& list) {
+  AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.2f, 104.2f, 1.3f}, {3.5f, 101.6f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
+  AddTree(list, "a. iliaca interna", {{{{3.5f, 101.6f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}});
+  const std::vector<Vec> outer = {{3.5f, 101.6f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.6f, 96.4f, 4.2f}, {7.2f, 94.0f, 5.9f}};
+  AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
+  AddTree(list, "a. glutea superior", {{{{4.7f, 96.4f, -4.6f}, {5.9f, 96.6f, -6.9f}, {9.6f, 98.8f, -6.6f}, {12.6f, 100.4f, -3.4f}}, 0.24f, 0.12f}, {{{9.0f, 98.4f, -6.8f}, {12.8f, 97.0f, -2.6f}}, 0.14f, 0.09f}});
+  AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.5f, 92.6f, -2.0f}, {1.9f, 94.4f, -1.5f}, {2.5f, 96.0f, -0.6f}}, 0.14f, 0.1f}}, Laid::Free);
+  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.8f}, {4.8f, 89.0f, -5.0f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}}, 0.14f, 0.09f}});
+
+  AddTree(list, "v. iliaca communis", {{{{3.3f, 101.0f, -0.9f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
+  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.3f, 101.0f, -0.9f}}, 0.3f, 0.42f}, {{{3.4f, 92.4f, -1.0f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.14f, 0.24f}}, Laid::Free);
+  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {4.8f, 95.8f, 3.7f}, {3.7f, 98.6f, 1.0f}, {3.3f, 101.0f, -0.9f}}, 0.46f, 0.5f}}, Laid::Free);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddGreatVessels(list);
+  AddWall(list);
+  AddBelly(list);
+  AddPelvis(list);
+});
+
+}  // namespace
+}  // namespace sample
