@@ -6,6 +6,7 @@
 namespace sample {
 
 const Field& BrainCore();   // what the hemispheres cover: corpus callosum, thalamus, brainstem
+const Field& Hemisphere();  // the left one, without its folds
 const Field& UnderTent();   // the cerebellum's place, below the occipital lobes
 
 }  // namespace sample

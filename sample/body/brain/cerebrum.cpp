@@ -18,17 +18,6 @@ float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4
 // Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
 float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.5f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
 
-const Field& Hemisphere() {
-  static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {6.6f, 6.3f, 8.4f}).Join(Ellipsoid({3.2f, 168.6f, -2.6f}, {3.2f, 4.2f, 4.6f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
-    const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
-    const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
-    const Field hinge = Ellipsoid({3.9f, 165.6f, 1.0f}, {2.2f, 1.6f, 2.5f});
-    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
-  }();
-  return hemisphere;
-}
-
 const Folds& Gyri() {
   static const Folds gyri(Hemisphere(), 0.8f, [](Vec p) {
     float nearest = 9;
@@ -84,4 +73,16 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+const Field& Hemisphere() {
+  static const Field hemisphere = [] {
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {6.6f, 6.3f, 8.4f}).Join(Ellipsoid({3.2f, 168.6f, -2.6f}, {3.2f, 4.2f, 4.6f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
+    const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
+    const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
+    const Field hinge = Ellipsoid({3.9f, 165.6f, 1.0f}, {2.2f, 1.6f, 2.5f});
+    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
+  }();
+  return hemisphere;
+}
+
 }  // namespace sample

@@ -55,7 +55,7 @@ std::vector<Vec> Settled(const Run& run, Laid laid) {
 Field Tree(const std::vector<Run>& runs, Laid laid) {
   std::vector<Field> tubes;
   float thinnest = 1;
-  for (const Run& run : runs) tubes.push_back(Tube(Settled(run, laid), run.first, run.last)), thinnest = std::min(thinnest, run.last);
+  for (const Run& run : runs) tubes.push_back(Tube(Settled(run, run.laid.value_or(laid)), run.first, run.last)), thinnest = std::min(thinnest, run.last);
   return JoinAll(tubes, thinnest * 0.8f);
 }
 

@@ -1,20 +1,23 @@
 // How vessels and nerves are laid: along a way of a few places, around the bones and under the skin.
 #pragma once
 
+#include <optional>
+
 #include "sculpt/Shape.h"
 
 namespace sample {
-
-// One tube of a tree.
-struct Run {
-  std::vector<Vec> way;
-  float first, last;  // radii
-};
 
 enum class Laid {
   Deep,   // beside the bones and out of the fat
   Flat,   // right under the skin
   Free,   // as the places say
+};
+
+// One tube of a tree.
+struct Run {
+  std::vector<Vec> way;
+  float first, last;         // radii
+  std::optional<Laid> laid;  // when not as the whole tree
 };
 
 Field Tree(const std::vector<Run>& runs, Laid laid = Laid::Deep);

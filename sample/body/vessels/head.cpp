@@ -1,0 +1,92 @@
+// Arteries and veins of head, neck and brain.
+#include "body/brain/Brain.h"
+#include "body/landmarks.h"
+#include "body/skeleton/Skull.h"
+#include "body/vessels/Vessel.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// Over the surface of the brain.
+std::vector<Vec> OnBrain(std::vector<Vec> way) {
+  for (Vec& p : way) p = Onto(Hemisphere(), p, 0.0f);
+  return way;
+}
+
+void AddNeck(ShapeList& list) {
+  const Vec fork{2.85f, 150.4f, 1.1f}, jaw{5.2f, 160.2f, 0.2f};
+  AddTree(list, "a. carotis communis", {{{{1.3f, 140.4f, 0.1f}, {2.1f, 143.0f, 0.4f}, {2.75f, 146.6f, 0.8f}, fork}, 0.38f, 0.36f}}, Laid::Free);
+  AddTree(list, "a. carotis communis_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-2.8f, 146.6f, 0.8f}, Mirror(fork)}, 0.38f, 0.36f}}, Laid::Free);
+  AddTree(list, "a. carotis externa", {{{fork, {3.1f, 152.4f, 1.9f}, {3.9f, 155.2f, 1.0f}, {4.7f, 157.8f, 0.2f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
+  // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
+  const Vec circle{1.4f, 165.0f, 1.1f};
+  AddTree(list, "a. carotis interna", {{{fork, {3.1f, 152.2f, 0.6f}, {3.0f, 156.4f, 0.1f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. thyroidea superior", {{{{2.95f, 151.3f, 1.5f}, {2.8f, 150.5f, 2.7f}, {2.3f, 148.6f, 3.0f}, {1.9f, 146.6f, 3.2f}}, 0.13f, 0.08f}}, Laid::Free);
+  AddTree(list, "a. lingualis", {{{{3.1f, 152.2f, 1.8f}, {2.6f, 152.3f, 3.3f}, {1.3f, 153.4f, 4.8f}, {0.8f, 155.3f, 6.2f}}, 0.14f, 0.08f}}, Laid::Free);
+  AddTree(list, "a. occipitalis", {{{{3.5f, 153.8f, 1.4f}, {4.4f, 156.6f, -1.2f}, {4.4f, 159.4f, -4.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.2f, 1.5f}, {3.5f, 160.6f, 2.6f}, {2.6f, 161.2f, 3.5f}}, 0.17f, 0.11f}}, Laid::Free);
+  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.16f, 0.15f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.15f, 0.13f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. facialis", {{{{3.25f, 152.9f, 1.9f}, {3.5f, 153.5f, 3.2f}, {3.9f, 152.7f, 4.4f}, {4.7f, 153.6f, 4.4f}}, 0.17f, 0.15f}, {{{4.7f, 153.6f, 4.4f}, {4.4f, 155.4f, 6.0f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}}, Laid::Free);
+
+  std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
+  for (int i = 6; i >= 3; --i) vertebral.push_back(Vertebra(i).At({1.78f, 0, -0.45f}));
+  vertebral.insert(vertebral.end(), {Vertebra(2).At({2.0f, 0, -0.55f}), Vertebra(1).At({2.75f, 0.2f, -0.45f}), {2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.9f, 159.6f, -2.0f}, {0.5f, 160.6f, -1.2f}, {0, 161.5f, -0.55f}});
+  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}}, Laid::Free);
+}
+
+void AddBrain(ShapeList& list) {
+  const Vec circle{1.4f, 165.0f, 1.1f}, top{0, 164.1f, -0.2f}, bridge{0.3f, 165.3f, 2.3f};
+  AddTree(list, "a. basilaris", {{{{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.2f, 0.18f}, {{{0, 162.2f, -0.2f}, {1.2f, 162.1f, -0.5f}, {2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}, {{{0, 162.2f, -0.2f}, {-1.2f, 162.1f, -0.5f}, {-2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}}, Laid::Free);
+  AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
+  AddTree(list, "a. communicans posterior", {{{circle, {1.2f, 164.6f, 0.3f}, {1.0f, 164.2f, -0.4f}}, 0.08f, 0.08f}}, Laid::Free);
+  const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
+    list.Add(id, triangles, [=] {
+      std::vector<Run> runs = deep;
+      for (const Run& run : outer) runs.push_back({OnBrain(run.way), run.first, run.last});
+      return Tree(runs, Laid::Free);
+    });
+  };
+  const Vec furrow{5.3f, 165.6f, 1.4f};
+  onBrain("a. cerebri media", 560, {{{circle, {2.8f, 165.2f, 1.3f}, furrow}, 0.17f, 0.14f}},
+          {{{furrow, {6.2f, 166.2f, 0.0f}, {6.5f, 167.2f, -2.4f}, {6.0f, 168.4f, -4.8f}}, 0.12f, 0.06f}, {{furrow, {5.6f, 167.4f, 3.6f}, {4.6f, 169.6f, 5.0f}}, 0.09f, 0.05f}, {{{6.0f, 165.9f, 0.6f}, {6.2f, 168.4f, 2.0f}, {5.4f, 171.0f, 1.8f}}, 0.09f, 0.05f},
+           {{{6.3f, 166.5f, -0.8f}, {6.4f, 169.2f, -0.6f}, {5.2f, 171.8f, -1.4f}}, 0.09f, 0.05f}, {{{6.5f, 167.0f, -2.0f}, {6.2f, 169.6f, -3.2f}, {4.8f, 171.4f, -4.6f}}, 0.09f, 0.05f}, {{furrow, {5.8f, 164.0f, 0.6f}, {5.6f, 163.2f, -0.6f}}, 0.08f, 0.05f}, {{{6.2f, 166.3f, -0.4f}, {6.4f, 164.8f, -2.0f}, {5.8f, 164.8f, -4.4f}}, 0.09f, 0.05f}});
+  onBrain("a. cerebri anterior", 420, {{{circle, {0.8f, 165.1f, 1.8f}, bridge, {0.16f, 165.8f, 3.6f}, {0.14f, 167.4f, 4.9f}, {0.14f, 169.4f, 4.6f}, {0.14f, 170.5f, 2.4f}, {0.14f, 170.8f, -0.2f}, {0.14f, 170.4f, -2.6f}}, 0.14f, 0.07f}},
+          {{{{0.14f, 168.2f, 5.1f}, {0.14f, 169.6f, 6.6f}, {0.3f, 171.4f, 6.4f}}, 0.07f, 0.04f}, {{{0.14f, 170.2f, 3.4f}, {0.14f, 172.2f, 3.8f}, {0.6f, 173.4f, 3.0f}}, 0.07f, 0.04f}, {{{0.14f, 170.8f, -0.2f}, {0.14f, 172.4f, -0.8f}, {0.6f, 173.5f, -1.4f}}, 0.07f, 0.04f}});
+  onBrain("a. cerebri posterior", 380, {{{top, {1.1f, 164.2f, -0.3f}, {1.9f, 164.7f, -1.6f}, {1.7f, 165.2f, -3.2f}, {1.0f, 165.3f, -4.6f}}, 0.14f, 0.1f}},
+          {{{{1.0f, 165.3f, -4.6f}, {0.3f, 166.2f, -6.0f}, {0.5f, 166.8f, -8.0f}}, 0.09f, 0.05f}, {{{0.9f, 165.4f, -4.8f}, {0.14f, 167.8f, -5.6f}, {0.3f, 169.4f, -6.8f}}, 0.08f, 0.05f}, {{{1.8f, 164.9f, -2.4f}, {3.4f, 163.6f, -2.4f}, {4.6f, 163.6f, -3.4f}}, 0.08f, 0.05f}});
+}
+
+void AddVeins(ShapeList& list) {
+  const Vec hole{2.9f, 160.5f, -1.35f}, angle{4.4f, 142.4f, 1.9f};
+  AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.7f}, {3.7f, 152.6f, 0.5f}, {3.75f, 147.4f, 1.3f}, angle}, 0.42f, 0.54f}}, Laid::Free);
+  AddTree(list, "v. jugularis externa", {{{{5.5f, 155.6f, 0.6f}, {5.6f, 151.6f, -0.6f}, {5.9f, 147.6f, 0.0f}, {5.8f, 144.6f, 1.8f}}, 0.2f, 0.24f}, {{{5.8f, 144.6f, 1.8f}, {5.7f, 143.0f, 1.9f}}, 0.24f, 0.24f}}, Laid::Flat);
+  const std::vector<Vec> cheek = {{1.7f, 163.2f, 8.5f}, {2.2f, 161.4f, 9.2f}, {3.2f, 158.9f, 8.7f}, {4.4f, 156.4f, 7.0f}, {5.0f, 154.4f, 4.4f}};
+  AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.6f, 152.6f, 3.2f}, {3.9f, 151.2f, 1.0f}}, 0.16f, 0.2f}}, Laid::Free);
+  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {4.9f, 153.6f, 1.8f}}, 0.15f, 0.16f}}, Laid::Free);
+
+  // The sinuses of the dura lie in the wall of the skull's room.
+  const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
+    list.Add(id, triangles, [=] {
+      std::vector<Vec> way;
+      for (Vec p : near) way.push_back(Onto(BrainRoom(), p, -0.08f));
+      return Tube(way, first, last);
+    });
+  };
+  const Vec confluence{0.1f, 163.4f, -7.9f};
+  sinus("sinus sagittalis superior", 360, {{0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
+  sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
+  AddTree(list, "sinus rectus", {{{{0, 167.3f, -3.7f}, {0, 165.4f, -5.8f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
+  list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.08f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddNeck(list);
+  AddBrain(list);
+  AddVeins(list);
+});
+
+}  // namespace
+}  // namespace sample
