@@ -22,6 +22,8 @@ public:
     // The first call counts; the widget keeps its list for life.
     void Setup(std::vector<engine::Color> colorList, int selectedColorIndex, ColorSelected onColorSelected,
                std::function<void()> onColorCleared = {});
+    // Seen from the next drawing on.
+    void SetColor(int index, engine::Color color) { _colorList.at(static_cast<std::size_t>(index)) = color; }
     void SetSelectedColor(int index) { _selectedColorIndex = index; }
     void Render();
 

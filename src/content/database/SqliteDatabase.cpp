@@ -91,6 +91,12 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
     engine::LogInfo("SqliteDatabase created");
 }
 
+std::unique_ptr<SqliteDatabase> SqliteDatabase::OpenExisting(const engine::Path& path) {
+    std::unique_ptr<SqliteDatabase> database(new SqliteDatabase());
+    database->_path = path;
+    return database;
+}
+
 engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) {
     return engine::Files::DataFolder() / dbName;
 }

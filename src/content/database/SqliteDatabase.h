@@ -2,6 +2,7 @@
 // the file and closes it again, so that the file can be replaced between two of them.
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -24,6 +25,8 @@ class SqliteDatabase {
 public:
     // Puts the program's own database in the place of whatever is there.
     explicit SqliteDatabase(std::string_view dbName);
+    // A database file as it is, wherever it lies.
+    static std::unique_ptr<SqliteDatabase> OpenExisting(const engine::Path& path);
     ~SqliteDatabase() { Close(); }
     SqliteDatabase(const SqliteDatabase&) = delete;
     SqliteDatabase& operator=(const SqliteDatabase&) = delete;
@@ -45,6 +48,7 @@ public:
 
 private:
     class Statement;
+    SqliteDatabase() = default;
     void Open();
 
     engine::Path _path;

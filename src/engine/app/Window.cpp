@@ -110,6 +110,14 @@ void KeepFreedMemory() {
 
 }  // namespace
 
+bool Window::HasDisplay() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver != "offscreen" && driver != "dummy") return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
+
 void Window::Open(const WindowOptions& options) {
     isHidden = options.hidden;
     KeepFreedMemory();

@@ -17,6 +17,8 @@ struct WindowOptions {
 
 class Window {
 public:
+    // Whether a window could be seen by somebody.
+    static bool HasDisplay();
     // Throws std::runtime_error with what to do about it when there is no display or no OpenGL.
     static void Open(const WindowOptions& options);
     static void Close();

@@ -1,0 +1,41 @@
+#include "browsing/SingleSelectController.h"
+
+#include "body/model/ModelObject.h"
+#include "engine/ui/Label.h"
+
+namespace atlas {
+
+REGISTER_CLASS(SingleSelectController);
+
+namespace {
+
+void SetText(engine::Label* label, std::string_view text) {
+    if (label) label->SetText(text);
+}
+
+}  // namespace
+
+void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanelContentType, bool) {
+    if (modelObjects.empty()) return Close({});
+    _isShown = true;
+    _modelObjects = modelObjects;
+    GetNode()->SetActive(true);
+    Render();
+}
+
+void SingleSelectController::Close(std::function<void()> onClosed) {
+    if (!std::exchange(_isShown, false)) return;
+    if (onClosed) onClosed();
+}
+
+void SingleSelectController::Render() {
+    const ModelObject* shown = _modelObjects.empty() ? nullptr : _modelObjects.back().get();
+    const std::string name = shown ? shown->DecoratedName() : "";
+    const std::string latin = shown ? shown->DecoratedLatin() : "";
+    const bool standsAlone = latin.empty() && bodyObjectOnlyTitle;
+    SetText(bodyObjectTitle, standsAlone ? "" : name);
+    SetText(bodyObjectLatinTitle, latin);
+    SetText(bodyObjectOnlyTitle, standsAlone ? name : "");
+}
+
+}  // namespace atlas

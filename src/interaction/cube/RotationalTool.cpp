@@ -1,0 +1,100 @@
+#include "interaction/cube/RotationalTool.h"
+
+#include "body/model/BodyModelManager.h"
+#include "engine/app/Clock.h"
+#include "engine/base/Single.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+
+namespace atlas {
+
+REGISTER_CLASS(RotationalTool);
+
+namespace {
+
+constexpr float DegreesPerSecond = 360;
+constexpr float QuarterTurn = 90;
+constexpr float RayLength = 1000;
+constexpr float SameRotation = 0.999999f;
+
+struct Held {
+    engine::Ref<RotationalTool> instance;
+};
+
+engine::Node* BodyNode() {
+    const auto& root = BodyModelManager::Instance().GetBodyModel().RootObject;
+    return root ? root->SceneNode() : nullptr;
+}
+
+}  // namespace
+
+RotationalTool* RotationalTool::Instance() { return engine::Single<Held>::Instance().instance; }
+
+void RotationalTool::OnCreated() { engine::Single<Held>::Instance().instance = this; }
+
+int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
+    if (!_camera) return -1;
+    const engine::Ray ray = _camera->ScreenRay((screenPosition + 1.0f) * 0.5f * static_cast<float>(PictureSize));
+    int nearest = -1;
+    float distance = RayLength;
+    for (std::size_t i = 0; i < _colliders.size(); ++i) {
+        const auto hit = engine::Rays::CastShape(_colliders[i], ray, distance);
+        if (!hit || hit->hitDistance >= distance) continue;
+        nearest = static_cast<int>(i);
+        distance = hit->hitDistance;
+    }
+    return nearest;
+}
+
+InputBlock RotationalTool::BeginTurn() {
+    _zoomer.CalculatePivotFromVisible();
+    return InputBlock("", GetNode());
+}
+
+void RotationalTool::ClickSide(int side) {
+    if (side < 0 || side >= static_cast<int>(_rotations.size())) return;
+    _targetBlock = BeginTurn();
+    _targetRotation = engine::FromEuler(_rotations[static_cast<std::size_t>(side)]);
+}
+
+void RotationalTool::RotateHorizontal(float dir) { _deltaX = {dir * -QuarterTurn, BeginTurn()}; }
+void RotationalTool::RotateVertical(float dir) { _deltaY = {dir * QuarterTurn, BeginTurn()}; }
+
+// What of the turn is done in this frame.
+float RotationalTool::Turn::TakeStep() {
+    if (degrees == 0) return 0;
+    const float most = engine::Clock::FrameTime() * DegreesPerSecond;
+    const float step = std::clamp(degrees, -most, most);
+    degrees -= step;
+    if (degrees == 0) block.Release();
+    return step;
+}
+
+void RotationalTool::OnUpdate() {
+    TurnByDeltas();
+    TurnToTarget();
+    if (const engine::Node* body = BodyNode()) GetNode()->SetRotation(body->Rotation());
+}
+
+void RotationalTool::TurnByDeltas() {
+    const float stepX = _deltaX.TakeStep();
+    const float stepY = _deltaY.TakeStep();
+    if (stepX != 0 || stepY != 0) _zoomer.Rotate(stepX, stepY, -180, 180);
+}
+
+void RotationalTool::TurnToTarget() {
+    engine::Node* body = _targetRotation ? BodyNode() : nullptr;
+    if (!body) return;
+    const engine::Quaternion rest = *_targetRotation * glm::inverse(body->Rotation());
+    const engine::Quaternion step =
+        engine::RotateTowards({1, 0, 0, 0}, rest, engine::Clock::FrameTime() * DegreesPerSecond);
+    const engine::Vector3 pivot = _zoomer.Pivot();
+    const engine::Vector3 position = pivot + step * (body->Position() - pivot);
+    body->SetRotation(step * body->Rotation());
+    body->SetPosition(position);
+    if (std::abs(glm::dot(body->Rotation(), *_targetRotation)) <= SameRotation) return;
+    _targetRotation.reset();
+    _targetBlock.Release();
+}
+
+}  // namespace atlas

@@ -1,0 +1,32 @@
+// Keeps labels, help lines and inserted pictures out of the way: while structures are isolated, while the learning panel
+// is open, and while the user has hidden them by a key. The panels that edit them show them again.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace atlas {
+
+class UIState;
+
+class HideToolsIsolation : public engine::Component {
+public:
+    static HideToolsIsolation* Instance();  // null before it is initialised
+
+    void Initialize();
+    void ShowTools();
+    void HideTools();
+
+    BOOST_DESCRIBE_CLASS(HideToolsIsolation, (engine::Component), (ShowTools, HideTools), (),
+                         (_labelsContainer, _HelpLinesContainer, _imagesContainer))
+
+private:
+    void OnKey();
+    void UpdateState(const UIState& state);
+
+    bool _isHidden = false;  // by the key
+    engine::Ref<engine::Node> _labelsContainer;
+    engine::Ref<engine::Node> _HelpLinesContainer;
+    engine::Ref<engine::Node> _imagesContainer;
+};
+
+}  // namespace atlas

@@ -1,0 +1,109 @@
+#include "selection/ModelControlButtonsController.h"
+
+#include "body/model/BodyModelManager.h"
+#include "common/LocalizationManager.h"
+#include "engine/ui/Button.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "selection/SelectPanelController.h"
+#include "shell/ControllerReferenceHolder.h"
+#include "state/UIStateManager.h"
+#include "ui/ButtonDecorator.h"
+#include "ui/ImageBackgroundColor.h"
+#include "ui/ModalDialogPanel.h"
+
+namespace atlas {
+
+REGISTER_CLASS(ModelControlButtonsController);
+
+namespace {
+
+// Buttons that a layout does not have are skipped.
+void SetActive(engine::Button* button, bool active) {
+    if (button) button->GetNode()->SetActive(active);
+}
+
+void Mark(engine::Button* button, bool isOn) {
+    if (auto* decorator = button ? button->Get<ButtonDecorator>() : nullptr) decorator->SetIsSelected(isOn);
+}
+
+bool IsAnythingSelected() { return !BodyModelManager::Instance().GetCurrentlySelectedObjects().empty(); }
+
+void SayThatNothingIsSelected() {
+    const auto text = LocalizationManager::Instance().Get(TextLocalizationKeys::ActionControl_NoObjectSelected);
+    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance()) dialog->ShowMessage(text.value_or(""));
+}
+
+}  // namespace
+
+ModelControlButtonsController* ModelControlButtonsController::Instance() {
+    return PanelOfLayout<ModelControlButtonsController>();
+}
+
+void ModelControlButtonsController::Initialize() {
+    if (std::exchange(_initialized, true)) return;
+    Bind(HideButton, &SelectPanelController::OnHideClick);
+    Bind(hideOthersButton, &SelectPanelController::OnHideAllOthersClick);
+    Bind(FadeButton, &SelectPanelController::OnFadeClick);
+    Bind(FadeOthers, &SelectPanelController::OnFadeOthersClick);
+    Bind(IsolateButton, &SelectPanelController::OnIsolateClick);
+    Bind(ColorizeButton, &SelectPanelController::OnColorizeClicked);
+    if (InfoButton)
+        InfoButton->OnClick.Add(this, [] { UIStateManager::Instance().ClickedOnShowInfoSelectPanelButton(); });
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &ModelControlButtonsController::OnStateChanged);
+    BodySceneActionController::OnSceneActionExecuted().Add(this, [this](SceneAction action) { OnSceneActionExecuted(action); });
+}
+
+void ModelControlButtonsController::Bind(engine::Button* button, void (SelectPanelController::*command)()) {
+    if (!button) return;
+    button->OnClick.Add(this, [command] {
+        if (!IsAnythingSelected()) return SayThatNothingIsSelected();
+        if (SelectPanelController* panel = SelectPanelController::Instance()) (panel->*command)();
+    });
+}
+
+void ModelControlButtonsController::OnStateChanged(const DeltaState&) {
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    if (!state.IsControlsButtonsOpen() || state.IsGlobalSearchOpened() || state.GetLearningPanelState().IsOpened) {
+        ClosePanel();
+        return;
+    }
+    const std::size_t selected = state.BodySelectionState()->Selected().size();
+    SetActive(IsolateButton, selected == 1);
+    SetActive(hideOthersButton, selected > 1);
+    ShowPanel();
+    Render(BodyModelManager::Instance().GetSelectionState());
+}
+
+void ModelControlButtonsController::Render(const SelectionState& state) {
+    const bool isIsolated = state.IsIsolationMode();
+    if (IsolateButton && IsolateButton->GetNode()->ActiveSelf()) Mark(IsolateButton, isIsolated);
+    for (engine::Button* button : {FadeButton.Get(), HideButton.Get(), FadeOthers.Get(), ColorizeButton.Get()})
+        SetActive(button, !isIsolated);
+    if (SelectPanelController* panel = SelectPanelController::Instance()) {
+        Mark(FadeButton, panel->IsSelectedFaded());
+        Mark(FadeOthers, panel->IsOthersFaded());
+        Mark(hideOthersButton, panel->IsAllOthersHidden());
+    }
+    RenderColor(state);
+}
+
+// The line under the button shows the colour of a single coloured structure.
+void ModelControlButtonsController::RenderColor(const SelectionState& state) const {
+    if (!ColorizeButtonBottomLine) return;
+    const bool isColorized = state.Selected().size() == 1 && state.Selected().front()->IsColorized();
+    if (isColorized) {
+        engine::Color color = state.Selected().front()->FinalColor();
+        color.a = _modelObjectColorIntensity;
+        ColorizeButtonBottomLine->OverrideColor(color);
+    } else {
+        ColorizeButtonBottomLine->RemoveOverrideColor();
+    }
+    ColorizeButtonBottomLine->GetNode()->Rect()->SetHeight(isColorized ? _colorizeBottomLineColorizedHeight
+                                                                       : _colorizeBottomLineDefaultHeight);
+}
+
+void ModelControlButtonsController::OnSceneActionExecuted(SceneAction sceneAction) {
+    if (sceneAction == SceneAction::Colorize) Render(BodyModelManager::Instance().GetSelectionState());
+}
+
+}  // namespace atlas

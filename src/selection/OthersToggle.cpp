@@ -1,0 +1,21 @@
+#include "selection/OthersToggle.h"
+
+#include "body/model/ModelObject.h"
+
+namespace atlas {
+
+bool ModelObjectIsHidden(const ModelObject& object) { return object.IsHidden(); }
+bool ModelObjectIsFaded(const ModelObject& object) { return object.IsFaded(); }
+
+bool OthersToggle::IsStillOn() {
+    _isOn = std::any_of(_others.begin(), _others.end(), [this](const ModelObjectPtr& object) { return _isAffected(*object); });
+    if (!_isOn) _others.clear();
+    return _isOn;
+}
+
+void OthersToggle::MapModelObjects(const ModelObjectMapping& mapping) {
+    for (ModelObjectPtr& object : _others) object = mapping(object);
+    std::erase(_others, nullptr);
+}
+
+}  // namespace atlas

@@ -1,0 +1,165 @@
+#include "selection/SelectPanelController.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Button.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "shell/ControllerReferenceHolder.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+REGISTER_CLASS(SelectPanelController);
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+void Act(SceneAction action, const ModelObjectList& objects, bool saveToHistory = true) {
+    BodySceneActionController::Instance().MakeAction(action, objects, saveToHistory);
+}
+
+bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
+    return std::find(objects.begin(), objects.end(), object) != objects.end();
+}
+
+// The structures that are shown, besides the spared ones.
+template <class IsWanted>
+ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {
+    ModelObjectList others;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+        if (object->IsFinalBodyObject() && !object->IsHidden() && isWanted(*object) && !Contains(spared, object))
+            others.push_back(object);
+    return others;
+}
+
+// With everything that is a part of the same master objects.
+ModelObjectList SelectedWithTheirMasters() {
+    ModelObjectList objects = Body().SelectedObjects();
+    for (const ModelObjectPtr& selected : Body().SelectedObjects()) {
+        const ModelObjectList related = selected->GetMasterObjectModels(Body().GetBodyModel());
+        objects.insert(objects.end(), related.begin(), related.end());
+    }
+    return objects;
+}
+
+}  // namespace
+
+SelectPanelController* SelectPanelController::Instance() { return PanelOfLayout<SelectPanelController>(); }
+
+void SelectPanelController::Initialize() {
+    if (std::exchange(_initialized, true)) return;
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &SelectPanelController::OnStateChanged);
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { CheckPortraitSpacer(); });
+    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping& mapping) {
+        _hiddenOthers.MapModelObjects(mapping);
+        _fadedOthers.MapModelObjects(mapping);
+    });
+    if (!portraitModeSpacer) engine::LogError("portraitModeSpacer not set in SelectPanelController", GetNode());
+    if (!CloseButton) return;
+    CloseButton->OnClick.RemoveAllListeners();
+    CloseButton->OnClick.Add(this, [] { Act(SceneAction::Deisolate, Body().SelectedObjects()); });
+}
+
+// --- the pages ---
+
+void SelectPanelController::OnStateChanged(const DeltaState& change) {
+    CheckPortraitSpacer();
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    if (!state.IsSelectedPanelOpened()) return CloseCurrent();
+    ShowPanel();
+    const bool isMultiple = state.IsMultiSelectPanelOpened() && multipleSelectController;
+    ISelectController* page = isMultiple ? multipleSelectController : singleSelectController;
+    ISelectController* other = isMultiple ? singleSelectController : multipleSelectController;
+    Present(page, other, !change.OldState.IsSelectedPanelOpened());
+}
+
+void SelectPanelController::Present(ISelectController* page, ISelectController* other,
+                                    bool changeCurrentContentTypeForPhone) {
+    if (other && other->IsShown()) other->Close({});
+    _currentController = page;
+    if (page)
+        page->Show(Body().GetCurrentlySelectedObjects(), InfoPanelContentType::Unknown, changeCurrentContentTypeForPhone);
+}
+
+// The panel follows its page. One that is closed already will not call back.
+void SelectPanelController::CloseCurrent() {
+    if (!IsShown()) return;
+    const auto closePanel = [this] {
+        if (UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) return;
+        ClosePanel();
+        _currentController = nullptr;
+    };
+    ISelectController* page = CurrentController();
+    if (page && page->IsShown())
+        page->Close(closePanel);
+    else
+        closePanel();
+}
+
+void SelectPanelController::Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy,
+                                   bool isClickedOnBodyModel) {
+    if (ISelectController* page = CurrentController()) page->Select(partHierarchy, isClickedOnBodyModel);
+}
+
+void SelectPanelController::Decorate() {
+    if (ISelectController* page = CurrentController()) page->Render();
+}
+
+void SelectPanelController::CheckPortraitSpacer() {
+    if (!portraitModeSpacer) return;
+    const bool isPortrait = engine::Device::ScreenWidth() < engine::Device::ScreenHeight();
+    portraitModeSpacer->SetActive(isPortrait && !Body().IsIsolationMode());
+}
+
+// --- commands ---
+
+void SelectPanelController::OnHideClick() {
+    BodySystemLayersHelper::SetDirtyLayers(Body().SelectedObjects());
+    Act(SceneAction::Hide, Body().SelectedObjects());
+}
+
+void SelectPanelController::OnHideAllOthersClick() {
+    if (_hiddenOthers.IsOn()) {
+        ModelObjectList hidden = _hiddenOthers.SwitchOff();
+        std::erase_if(hidden, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+        return Act(SceneAction::Show, hidden);
+    }
+    const ModelObjectList others = Others(SelectedWithTheirMasters(), [](const ModelObject&) { return true; });
+    _hiddenOthers.SwitchOn(others);
+    if (others.empty()) return;
+    Act(SceneAction::HideAllOthers, others);
+    BodySystemLayersHelper::SetDirtyLayers(others);
+}
+
+void SelectPanelController::OnFadeClick() {
+    Act(IsSelectedFaded() ? SceneAction::RemoveFade : SceneAction::Fade, Body().SelectedObjects());
+    Decorate();
+}
+
+void SelectPanelController::OnFadeOthersClick() {
+    if (_fadedOthers.IsOn()) return Act(SceneAction::Show, _fadedOthers.SwitchOff());
+    const ModelObjectList others = Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
+    _fadedOthers.SwitchOn(others);
+    if (!others.empty()) Act(SceneAction::FadeOthers, others);
+}
+
+void SelectPanelController::OnIsolateClick() {
+    ModelObjectList first = Body().SelectedObjects();
+    if (!first.empty()) first.resize(1);
+    Act(Body().IsIsolationMode() ? SceneAction::Deisolate : SceneAction::Isolate, first, false);
+}
+
+void SelectPanelController::OnColorizeClicked() { UIStateManager::Instance().ClickedOnColorize(); }
+
+bool SelectPanelController::IsSelectedFaded() const {
+    const ModelObjectList& selected = Body().SelectedObjects();
+    return std::all_of(selected.begin(), selected.end(), [](const ModelObjectPtr& object) {
+        return !object || object->GetSelectionType() == SelectionType::SelectedFade;
+    });
+}
+
+}  // namespace atlas

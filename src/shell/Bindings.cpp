@@ -1,0 +1,101 @@
+#include "shell/Bindings.h"
+
+#include "common/GlobalState.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "interaction/InteractionServices.h"
+#include "interaction/camera/CameraController.h"
+#include "selection/ModelControlButtonsController.h"
+#include "selection/SelectPanelController.h"
+#include "shell/ControllerReferenceHolder.h"
+#include "ui/ModalDialogPanel.h"
+#include "ui/PanelSurroundings.h"
+#include "ui/UIAnimator.h"
+#include "ui/UICanvas.h"
+
+namespace atlas {
+
+namespace {
+
+// Null as long as there is no model scene; the loading scenes do without a registry.
+ControllerReferenceHolder* Registry() {
+    return engine::FindFirst<ControllerReferenceHolder>() ? ControllerReferenceHolder::Instance() : nullptr;
+}
+
+class ShellSurroundings : public PanelSurroundings {
+public:
+    engine::Canvas* MainCanvas() const override {
+        const ControllerReferenceHolder* registry = Registry();
+        return registry ? registry->GetMainCanvas() : PanelSurroundings::MainCanvas();
+    }
+    ModalDialogPanel* ModalDialog() const override {
+        const ControllerReferenceHolder* registry = Registry();
+        return registry ? registry->Get<ModalDialogPanel>() : PanelSurroundings::ModalDialog();
+    }
+    UICanvas* CanvasFader() const override {
+        const ControllerReferenceHolder* registry = Registry();
+        return registry ? registry->Get<UICanvas>() : PanelSurroundings::CanvasFader();
+    }
+};
+
+engine::Camera* MainCamera() {
+    const ControllerReferenceHolder* registry = Registry();
+    return registry ? registry->MainCamera.Get() : engine::Camera::Main();
+}
+
+engine::CanvasGroup* InputBlocker() {
+    const ControllerReferenceHolder* registry = Registry();
+    return registry ? registry->GetInteractionDisablingPanel() : nullptr;
+}
+
+void BlockInput(bool block) {
+    engine::CanvasGroup* blocker = InputBlocker();
+    if (!blocker) return;
+    blocker->SetBlocksPointers(block);
+    blocker->GetNode()->SetActive(block);
+}
+
+bool IsInputBlocked() {
+    const engine::CanvasGroup* blocker = InputBlocker();
+    return blocker && blocker->GetNode()->ActiveSelf() && blocker->BlocksPointers();
+}
+
+// What the panels of the selected structure leave to the body. A low one at the side does not push it away; on phones
+// they lie over each other at the foot of the screen.
+engine::Vector2 RoomOfSelection(const ControllerReferenceHolder& registry, const engine::Canvas& canvas) {
+    const auto* panel = registry.Get<SelectPanelController>();
+    if (!panel) return {0, 0};
+    const engine::Vector2 size = panel->UISize();
+    if (!GlobalState::IsPhone())
+        return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
+    const auto* buttons = registry.Get<ModelControlButtonsController>();
+    const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
+    return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
+}
+
+PanelSizes SizesOfPanels() {
+    const ControllerReferenceHolder* registry = Registry();
+    const engine::Canvas* canvas = registry ? registry->GetMainCanvas() : nullptr;
+    if (!canvas) return {};
+    return {.selectPanel = RoomOfSelection(*registry, *canvas), .canvasScale = canvas->ScaleFactor()};
+}
+
+void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {
+    if (SelectPanelController* panel = SelectPanelController::Instance()) panel->Select(part, isClickedOnBodyModel);
+}
+
+}  // namespace
+
+void BindEverything() {
+    BindInteraction();
+    InteractionServices::Current() = {.panelSizes = &SizesOfPanels, .selectPart = &SelectPart};
+    GlobalState::SetServices({.mainCamera = &MainCamera,
+                              .blockInput = &BlockInput,
+                              .isInputBlocked = &IsInputBlocked,
+                              .isCameraMoving = &CameraController::IsAnythingMoving});
+    PanelSurroundings::Set(std::make_shared<ShellSurroundings>());
+}
+
+}  // namespace atlas

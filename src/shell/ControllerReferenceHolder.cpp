@@ -1,0 +1,126 @@
+#include "shell/ControllerReferenceHolder.h"
+
+#include "annotation/ColorizePanelController.h"
+#include "common/GlobalState.h"
+#include "common/SettingsStore.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "interaction/isolation/HideToolsIsolation.h"
+#include "interaction/isolation/IsolationHeaderPanelController.h"
+#include "selection/ModelControlButtonsController.h"
+#include "selection/SelectPanelController.h"
+#include "shell/BackendController.h"
+#include "shell/MenuController.h"
+#include "state/UIStateManager.h"
+#include "ui/ModalDialogPanel.h"
+#include "ui/UICanvas.h"
+#include "ui/UIResolutionController.h"
+
+namespace atlas {
+
+REGISTER_CLASS(ControllerReferenceHolder);
+
+#define GETTER(Panel, phone, tablet)                       \
+    template <>                                            \
+    Panel* ControllerReferenceHolder::Get<Panel>() const { \
+        return GlobalState::IsPhone() ? phone : tablet;    \
+    }
+PANEL_CONTROLLERS(GETTER)
+#undef GETTER
+
+namespace {
+
+struct Held {
+    engine::Ref<ControllerReferenceHolder> registry;
+};
+engine::Ref<ControllerReferenceHolder>& Registry() { return engine::Single<Held>::Instance().registry; }
+
+enum class Presence { Needed, Optional };
+
+// What is initialised, in this order. The state of the interface tells its listeners of changes in it, too.
+struct InitializationStep {
+    std::string_view panel;
+    Presence presence;
+    std::function<bool(const ControllerReferenceHolder&)> initialize;  // false: there is none
+};
+
+template <class Panel>
+bool InitializePanel(Panel* panel) {
+    if (panel) panel->Initialize();
+    return panel != nullptr;
+}
+template <class Panel>
+InitializationStep Step(std::string_view name, Presence presence = Presence::Needed) {
+    return {name, presence,
+            [](const ControllerReferenceHolder& registry) { return InitializePanel(registry.Get<Panel>()); }};
+}
+
+const std::vector<InitializationStep>& InitializationSteps() {
+    using enum Presence;
+    static const std::vector<InitializationStep> steps{
+        Step<MenuController>("MenuController"),
+        Step<SelectPanelController>("SelectPanelController"),
+        Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
+        Step<ColorizePanelController>("colorizePanelController"),
+        Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
+        {"BackendController", Needed, [](const auto& registry) { return InitializePanel(registry.BackendController.Get()); }},
+        Step<UICanvas>("UICanvas"),
+        Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
+    };
+    return steps;
+}
+
+void Run(const InitializationStep& step, const ControllerReferenceHolder& registry) {
+    try {
+        if (!step.initialize(registry) && step.presence == Presence::Needed)
+            engine::LogWarning(engine::Format("{0} is not set!", step.panel), registry.GetNode());
+    } catch (const std::exception& error) {
+        engine::LogError(engine::Format("{0} cannot be initialised: {1}", step.panel, error.what()), registry.GetNode());
+    }
+}
+
+}  // namespace
+
+engine::Canvas* ControllerReferenceHolder::GetMainCanvas() const {
+    return GlobalState::IsPhone() ? PhoneCanvas : TabletCanvas;
+}
+
+engine::CanvasGroup* ControllerReferenceHolder::GetInteractionDisablingPanel() const {
+    return GlobalState::IsPhone() ? _phoneInteractionDisablingPanel : _tabletInteractionDisablingPanel;
+}
+
+ControllerReferenceHolder* ControllerReferenceHolder::Instance() {
+    if (!Registry()) {
+        if (auto* found = engine::FindFirst<ControllerReferenceHolder>())
+            found->Initialize();
+        else
+            engine::LogError("There needs to be one active ControllerReferenceHolder in the scene.");
+    }
+    return Registry();
+}
+
+void ControllerReferenceHolder::Initialize() {
+    if (std::exchange(_initialized, true)) return;
+    Registry() = this;  // panels ask for it while they are initialised
+    for (const InitializationStep& step : InitializationSteps()) Run(step, *this);
+    if (GlobalState::IsFirstTimeRun()) SettingsStore::CreateFirstTime();
+    SettingsStore::CreateCurrentVersion();
+}
+
+void ControllerReferenceHolder::OnStart() {
+    if (_UIResolutionController) _UIResolutionController->Initialize(TabletCanvas, PhoneCanvas, GetMainCanvas());
+    Initialize();
+}
+
+void ControllerReferenceHolder::OnUpdate() {
+    if (!std::exchange(PrintDebugState, false)) return;
+    engine::LogInfo("state: " + UIStateManager::Instance().CurrentState().Dump());
+}
+
+void ControllerReferenceHolder::OnDestroyed() { Registry() = nullptr; }
+
+}  // namespace atlas

@@ -1,0 +1,48 @@
+#include "shell/OnStartupSetup.h"
+
+#include "body/filters/BodySystemLayersManager.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "shell/SceneKeepers.h"
+
+namespace atlas {
+
+REGISTER_CLASS(OnStartupSetup);
+
+void OnStartupSetup::OnStart() {
+    Tracking::Instance().Send(&ITrackingService::AppStart);
+    engine::Device::SetTargetFrameRate(TARGET_FRAME_RATE);
+    HierarchyWrapper::Instance();
+    ContentWrapper::Instance();
+    BodyModelManager& body = BodyModelManager::Instance();
+    SceneKeepers::Instance().Call(&SceneKeeper::load);
+    SetupStartupScene();
+    // The model comes with everything switched on.
+    body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
+                                       {.forceIteratingOverAllObjects = true, .instantChange = true});
+}
+
+void OnStartupSetup::SetupStartupScene() {
+    GlobalState* state = GlobalState::Instance();
+    if (!state) return;
+    if (const engine::Node* body = BodyModelManager::Instance().BodyModelNode()) {
+        state->sceneSetup.bodyModelPosition = body->Position();
+        state->sceneSetup.bodyModelRotation = body->Rotation();
+    }
+    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+        state->sceneSetup.cameraPosition = camera->GetNode()->Position();
+        state->sceneSetup.cameraRotation = camera->GetNode()->Rotation();
+    }
+}
+
+void OnStartupSetup::OnDestroyed() {
+    BodyModelManager::Destroy();
+    BodySystemLayersManager::Destroy();
+}
+
+}  // namespace atlas

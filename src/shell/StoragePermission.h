@@ -1,0 +1,12 @@
+// The permission to write files that phones ask their users for. Computers grant it without a question.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace atlas::StoragePermission {
+
+bool IsGranted();
+// Ends when the user had time to answer.
+engine::Routine Ask();
+
+}  // namespace atlas::StoragePermission

@@ -1,0 +1,129 @@
+// What the buttons do to the selected structures, and how they look afterwards.
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Toggle.h"
+#include "interaction/SmallBody.h"
+#include "interaction/cube/RotationalTool.h"
+#include "selection/SelectPanelController.h"
+#include "shell/Bindings.h"
+#include "shell/ControllerReferenceHolder.h"
+#include "state/UIStateManager.h"
+#include "ui/ButtonDecorator.h"
+
+using namespace atlas;
+using namespace engine;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+struct SelectionPanelsTest : SmallBody {
+    void SetUp() override {
+        SmallBody::SetUp();
+        BindEverything();
+        Resources::Load<NodeTemplate>("templates/cube/model")->Make(nullptr);
+        Node* interface = Resources::Load<NodeTemplate>("templates/shell/interface")->Make(nullptr);
+        interface->Get<ControllerReferenceHolder>()->MainCamera = camera;
+        Step(60, 0.05f);
+        // The program begins with the bones alone.
+        Manager().GetSelector()->ChangeDisplay(SceneAction::Show, {Find("aorta 1"), Find("aorta 2")});
+        Step(20, 0.05f);
+    }
+    void Choose(const std::vector<std::string>& ids) {
+        ModelObjectList objects;
+        for (const std::string& id : ids) objects.push_back(Find(id));
+        Manager().GetSelector()->DoSelect(objects);
+        Step(20, 0.05f);
+    }
+    static SelectPanelController& Panel() { return *SelectPanelController::Instance(); }
+    static Node* On(std::string_view path) {
+        return ControllerReferenceHolder::Instance()->GetMainCanvas()->GetNode()->Find(path);
+    }
+    static void Click(std::string_view path) {
+        On(path)->Get<Button>()->Click();
+        Step(20, 0.05f);
+    }
+    static bool IsMarked(std::string_view path) { return On(path)->Get<ButtonDecorator>()->IsSelected(); }
+    static std::vector<std::string> Hidden() {
+        std::vector<std::string> ids;
+        for (const auto& [id, object] : Manager().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && object->IsHidden()) ids.push_back(id);
+        return ids;
+    }
+};
+
+}  // namespace
+
+TEST_F(SelectionPanelsTest, HidingOthersSparesMasterObjectsAndIsTakenBackBySecondClick) {
+    Choose({"femur", "aorta 1"});
+    Click("Actions/HideOthers");
+    EXPECT_THAT(Hidden(), UnorderedElementsAre("humerus", "tibia"));
+    EXPECT_TRUE(IsMarked("Actions/HideOthers"));
+    Click("Actions/HideOthers");
+    EXPECT_THAT(Hidden(), ElementsAre());
+    EXPECT_FALSE(IsMarked("Actions/HideOthers"));
+}
+
+TEST_F(SelectionPanelsTest, ButtonsFollowTheSelection) {
+    const auto offered = [](std::string_view path) { return On(path)->ActiveInHierarchy(); };
+    Choose({"femur"});
+    EXPECT_TRUE(offered("Selected") && offered("Actions/Isolate"));
+    EXPECT_FALSE(offered("Actions/HideOthers"));
+    Click("Actions/Fade");
+    EXPECT_EQ(TypeOf("femur"), SelectionType::SelectedFade);
+    EXPECT_TRUE(IsMarked("Actions/Fade"));
+    Click("Actions/Fade");
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+    Choose({"femur", "tibia"});
+    EXPECT_FALSE(offered("Actions/Isolate") || offered("Selected"));
+    EXPECT_TRUE(offered("Actions/HideOthers"));
+    Manager().GetSelector()->DeselectAllObjects();
+    Step(20, 0.05f);
+    EXPECT_FALSE(offered("Actions") || offered("Selected"));
+}
+
+TEST_F(SelectionPanelsTest, AnIsolationHasAHeaderThatMarksAndEndsIt) {
+    Choose({"femur"});
+    Click("Actions/Isolate");
+    EXPECT_TRUE(On("Isolation")->ActiveInHierarchy());
+    EXPECT_FALSE(On("Actions")->ActiveInHierarchy());
+    On("Isolation/Highlight")->Get<Toggle>()->SetIsOn(true);
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+    On("Isolation/Highlight")->Get<Toggle>()->SetIsOn(false);
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Default);
+    Click("Isolation/Exit");
+    EXPECT_FALSE(On("Isolation")->ActiveInHierarchy());
+    EXPECT_THAT(Hidden(), ElementsAre());
+}
+
+TEST_F(SelectionPanelsTest, ColoursBeginWithTheStructuresOwnAndCanBeUndone) {
+    Choose({"femur"});
+    const Color before = Find("femur")->ColorizedColor();
+    Click("Actions/Colour");
+    EXPECT_TRUE(Find("femur")->IsColorized());
+    Click("Colour/Buttons/Clear");
+    EXPECT_FALSE(Find("femur")->IsColorized());
+    Click("Colour/Buttons/Done");
+    EXPECT_FALSE(On("Colour")->ActiveInHierarchy());
+    GlobalState::Instance()->DoUndo();
+    EXPECT_TRUE(Find("femur")->IsColorized());
+    GlobalState::Instance()->DoUndo();
+    EXPECT_EQ(Find("femur")->ColorizedColor(), before);
+}
+
+TEST_F(SelectionPanelsTest, TurnsOfTheCubeBlockInputUntilTheyAreDone) {
+    RotationalTool& cube = *RotationalTool::Instance();
+    cube.RotateHorizontal(1);
+    cube.RotateVertical(1);
+    EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 2);
+    Step(10, 0.05f);
+    EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+
+    cube.ClickSide(1);
+    Step(0.05f);
+    EXPECT_FALSE(GlobalState::IsInteractionEnabled());
+    Step(20, 0.05f);
+    EXPECT_NEAR(std::abs(glm::dot(body->Rotation(), FromEuler({0, 180, 0}))), 1, 1e-5f);
+    EXPECT_EQ(cube.Raycast({0, 0}), 1) << "the picture shows the side that was chosen";
+    EXPECT_EQ(cube.Raycast({0.95f, 0.95f}), -1);
+}
