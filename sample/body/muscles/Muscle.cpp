@@ -5,7 +5,7 @@
 namespace sample {
 namespace {
 
-constexpr float FatLayer = 0.35f, CoverLayer = 1.6f;
+constexpr float FatLayer = 0.45f, CoverLayer = 1.6f;
 
 const Field& Outline() {
   static const Field outline = Skin().Cached(0.4f);
@@ -22,7 +22,7 @@ Vec SkinNormal(Vec p) {
 
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
 
-Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.25f), 0.15f); }
+Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.14f), 0.1f); }
 
 }  // namespace
 
@@ -58,7 +58,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   for (auto& row : rows)
     for (Vec& p : row) p = below >= 0 ? Below(p, below) : AtLeastBelow(p, thickness * 0.5f + FatLayer);
-  return BelowSkin(Sheet(rows, {.thickness = thickness, .edge = 0.3f}));
+  return BelowSkin(Sheet(rows, {.thickness = thickness, .edge = 0.45f}));
 }
 
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {

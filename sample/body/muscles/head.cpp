@@ -10,12 +10,12 @@ namespace {
 using namespace mark;
 
 void AddFace(ShapeList& list) {
-  AddMuscle(list, "venter frontalis musculi occipitofrontalis", 200, [] { return Broad({{{0.5f, 166.4f, 9.6f}, {0.6f, 169.5f, 9.0f}, {1.2f, 172.2f, 6.4f}}, {{2.8f, 166.8f, 9.0f}, {3.0f, 169.8f, 8.0f}, {3.0f, 172.2f, 5.6f}}, {{5.0f, 166.3f, 7.4f}, {5.2f, 169.0f, 6.2f}, {4.8f, 171.0f, 4.4f}}}, 0.3f, 0.42f); }, 0.02f, 0.08f);
-  AddMuscle(list, "venter occipitalis musculi occipitofrontalis", 140, [] { return Broad({{{1.0f, 163.6f, -9.2f}, {1.1f, 166.0f, -9.4f}, {1.2f, 168.4f, -8.9f}}, {{4.4f, 163.4f, -7.2f}, {4.5f, 166.0f, -7.6f}, {4.2f, 168.4f, -7.4f}}}, 0.3f, 0.42f); }, 0.04f, 0.1f);
+  AddMuscle(list, "venter frontalis musculi occipitofrontalis", 200, [] { return Broad({{{0.5f, 166.4f, 9.6f}, {0.6f, 169.5f, 9.0f}, {1.2f, 172.2f, 6.4f}}, {{2.8f, 166.8f, 9.0f}, {3.0f, 169.8f, 8.0f}, {3.0f, 172.2f, 5.6f}}, {{5.0f, 166.3f, 7.4f}, {5.2f, 169.0f, 6.2f}, {4.8f, 171.0f, 4.4f}}}, 0.3f, 0.3f); }, 0.02f, 0.08f);
+  AddMuscle(list, "venter occipitalis musculi occipitofrontalis", 140, [] { return Broad({{{1.0f, 163.6f, -9.2f}, {1.1f, 166.0f, -9.4f}, {1.2f, 168.4f, -8.9f}}, {{4.4f, 163.4f, -7.2f}, {4.5f, 166.0f, -7.6f}, {4.2f, 168.4f, -7.4f}}}, 0.3f, 0.3f); }, 0.04f, 0.1f);
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 320, [] {
     const auto outside = [](Vec p) { return std::max({166.4f + 0.5f * std::max(std::abs(p.x) - 4, 0.f) - p.y, (p.z - 5.6f) * 0.8f + 0.2f * (p.y - 172), -(p.z + 8.6f) * 0.8f - 0.25f * (p.y - 168), std::abs(p.x) - 6.9f}); };
-    return Skin().Grown(-0.22f).Carve(Skin().Grown(-0.48f)).Keep(Formula(outside, {{-7.5f, 165, -10}, {7.5f, 176, 8}}), 0.05f);
+    return Skin().Grown(-0.16f).Carve(Skin().Grown(-0.42f)).Keep(Formula(outside, {{-7.5f, 165, -10}, {7.5f, 176, 8}}), 0.05f);
   }).Detail(0.09f);
   AddMuscle(list, "m. orbicularis oculi", 260, [] { return Ring({3.2f, 163.8f, 8.4f}, {1.5f, 0.75f}, {3.1f, 2.7f}, 0.26f, 0.3f); }, 0, 0);
   AddMuscle(list, "m. corrugator supercilii", 70, [] { return Belly({{{0.7f, 165.7f, 9.1f}, 0.25f, 0.12f}, {{2.0f, 166.4f, 9.0f}, 0.4f, 0.15f}, {{3.2f, 166.7f, 8.5f}, 0.25f, 0.1f}}, Lie::Deep); }, 0.1f, 0.05f);
@@ -28,12 +28,12 @@ void AddFace(ShapeList& list) {
   AddMuscle(list, "m. levator anguli oris", 70, [] { return Belly({{{2.5f, 160.4f, 8.2f}, 0.35f, 0.12f}, {{2.7f, 158.8f, 8.4f}, 0.4f, 0.15f}, {{2.7f, 157.1f, 8.5f}, 0.2f, 0.1f}}, Lie::Deep); }, 0.05f, 0.04f);
   AddMuscle(list, "m. risorius", 70, [] { return Belly({{{5.8f, 156.8f, 5.0f}, 0.5f, 0.08f}, {{4.5f, 156.8f, 7.2f}, 0.4f, 0.12f}, {{2.9f, 156.9f, 8.7f}, 0.2f, 0.1f}}); }, 0.1f, 0.05f);
   AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.6f, 3.6f}, {3.9f, 158.2f, 6.0f}, {2.9f, 157.4f, 8.2f}}, {{3.9f, 155.6f, 3.8f}, {3.9f, 155.9f, 6.0f}, {2.9f, 156.5f, 8.2f}}}, 0.35f); }, 0.03f, 0.04f);
-  AddMuscle(list, "m. orbicularis oris", 260, [] { return Ring({0, 156.9f, 9.6f}, {2.1f, 0.22f}, {3.1f, 1.75f}, 0.4f, 0.35f); }, 0, 0);
+  AddMuscle(list, "m. orbicularis oris", 260, [] { return Ring({0, 156.9f, 9.6f}, {2.2f, 0.2f}, {3.0f, 1.6f}, 0.26f, 0.3f); }, 0, 0);
   AddMuscle(list, "m. depressor anguli oris", 80, [] { return Belly({{{3.0f, 153.5f, 7.5f}, 0.8f, 0.1f}, {{3.1f, 155.0f, 7.9f}, 0.6f, 0.15f}, {{2.8f, 156.7f, 8.7f}, 0.22f, 0.1f}}); }, 0.03f, 0.04f);
   AddMuscle(list, "m. depressor labii inferioris", 80, [] { return Belly({{{2.2f, 153.5f, 8.1f}, 0.6f, 0.1f}, {{1.6f, 154.8f, 8.8f}, 0.65f, 0.14f}, {{1.0f, 156.0f, 9.2f}, 0.6f, 0.1f}}); }, 0.03f, 0.02f);
   AddMuscle(list, "m. mentalis", 70, [] { return Belly({{{0.5f, 155.3f, 8.7f}, 0.3f, 0.12f}, {{0.6f, 154.2f, 9.0f}, 0.5f, 0.25f}, {{0.6f, 153.0f, 9.0f}, 0.4f, 0.12f}}); }, 0.05f, 0.02f);
   AddMuscle(list, "platysma", 260, [] {
-    return Broad({{{1.0f, 153.1f, 8.6f}, {1.9f, 149.6f, 5.4f}, {3.2f, 144.2f, 4.8f}, {5.4f, 139.8f, 7.6f}}, {{3.8f, 154.6f, 7.0f}, {4.7f, 150.4f, 3.6f}, {6.8f, 145.2f, 4.6f}, {9.6f, 140.6f, 6.4f}}, {{5.7f, 157.0f, 4.2f}, {6.0f, 151.6f, 0.9f}, {9.8f, 146.4f, 2.0f}, {13.8f, 142.6f, 3.8f}}}, 0.26f, 0.4f);
+    return Broad({{{1.0f, 153.1f, 8.6f}, {1.9f, 149.6f, 5.4f}, {3.2f, 144.2f, 4.8f}, {5.4f, 139.8f, 7.6f}}, {{3.8f, 154.6f, 7.0f}, {4.7f, 150.4f, 3.6f}, {6.8f, 145.2f, 4.6f}, {9.6f, 140.6f, 6.4f}}, {{5.7f, 157.0f, 4.2f}, {6.0f, 151.6f, 0.9f}, {9.8f, 146.4f, 2.0f}, {13.8f, 142.6f, 3.8f}}}, 0.2f, 0.26f);
   }, 0.02f, 0.03f);
 }
 
