@@ -315,6 +315,9 @@ TEST_F(DrawingTest, StampsAddUpInATarget) {
     EXPECT_EQ(target->Pixel(16, 32), Red);
     EXPECT_EQ(target->Pixel(48, 32), Red);
     EXPECT_EQ(target->Pixel(32, 32), (Color32{0, 0, 0, 0}));
+    target->SetPixels(Image(2, 2, Blue), 15, 31);
+    EXPECT_EQ(target->Pixel(16, 32), Blue);
+    EXPECT_EQ(target->Pixel(17, 32), Red);
     target->Clear();
     EXPECT_EQ(target->Pixel(16, 32), (Color32{0, 0, 0, 0}));
 }

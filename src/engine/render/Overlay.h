@@ -1,5 +1,5 @@
-// Draws at once, over what a camera has just drawn. Only inside the callbacks before and after a camera; what is drawn
-// lands in this camera's target, in the order of the calls.
+// Draws at once, over what a camera has just drawn. Only inside the callback after a camera; what is drawn lands in this
+// camera's target, in the order of the calls.
 #pragma once
 
 #include <memory>

@@ -73,6 +73,11 @@ Color32 RenderTarget::Pixel(int x, int y) const {
 
 Image RenderTarget::Pixels() const { return Pixels(Rect{0, 0, static_cast<float>(Width()), static_cast<float>(Height())}); }
 
+void RenderTarget::SetPixels(const Image& image, int x, int y) {
+    CheckFits(image, x, y);
+    if (GpuContext::Number()) Buffers().Write(image, x, y);
+}
+
 // Without an OpenGL context nothing was ever drawn.
 Image RenderTarget::Pixels(const Rect& area) const {
     const auto place = [](float at, int size) { return std::clamp(static_cast<int>(std::lround(at)), 0, size); };

@@ -31,6 +31,8 @@ public:
 
     Color32 Pixel(int x, int y) const override;
     Image Pixels() const override;
+    // Writes over what was drawn there.
+    void SetPixels(const Image& image, int x = 0, int y = 0) override;
     // A rectangle in pixels, cut off at the borders.
     Image Pixels(const Rect& area) const;
     bool IsPremultiplied() const override { return true; }

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/io/Files.h"
 #include "engine/io/Resources.h"
+#include "engine/render/Texture.h"
 #include "engine/render/gpu/ShaderPrograms.h"
 
 namespace engine {
@@ -59,6 +60,19 @@ private:
     std::map<std::string, std::shared_ptr<Shader>, std::less<>> _shaders;
     std::shared_ptr<Shader> _magenta = std::make_shared<Shader>(MagentaSource, "magenta");
 };
+
+// What a texture value is when the material has none.
+std::shared_ptr<Texture> PlainTexture(std::string_view name) {
+    static const auto make = [](Color32 color) {
+        return std::make_shared<Texture>(Image(1, 1, color), TextureOptions{TextureContent::Data}, "plain");
+    };
+    static const std::map<std::string_view, std::shared_ptr<Texture>> textures{{"white", make({255, 255, 255, 255})},
+                                                                               {"black", make({0, 0, 0, 255})},
+                                                                               {"clear", make({0, 0, 0, 0})},
+                                                                               {"flat", make({128, 128, 255, 255})}};
+    const auto found = textures.find(name);
+    return found == textures.end() ? textures.at("white") : found->second;
+}
 
 std::string_view TakeWord(std::string_view& text) {
     const std::size_t start = std::min(text.find_first_not_of(' '), text.size());
@@ -161,7 +175,7 @@ void Shader::Add(Kind kind, std::string_view rest) {
         property = &_properties.emplace_back(Property{.name = std::string(name), .kind = kind, .slot = slot});
     }
     if (kind == Kind::Texture) {
-        property->standardTexture = TakeWord(rest);
+        property->standardTexture = PlainTexture(TakeWord(rest));
         return;
     }
     std::array<float, 4> numbers{0, 0, 0, 1};

@@ -27,6 +27,7 @@
 namespace engine {
 
 class ShaderPrograms;
+class Texture;
 
 class Shader {
 public:
@@ -34,10 +35,10 @@ public:
     struct Property {
         std::string name;
         Kind kind = Kind::Float;
-        Color standard;               // a single number is in r
-        std::string standardTexture;  // white, black, clear, flat
-        int slot = 0;                 // in the list that materials keep it in
-        int count = 1;                // of a list
+        Color standard;  // a single number is in r
+        std::shared_ptr<Texture> standardTexture;
+        int slot = 0;   // in the list that materials keep it in
+        int count = 1;  // of a list
     };
     // Materials keep values of like kind together.
     enum class List { Numbers, Colors, ColorLists, Textures };

@@ -98,10 +98,14 @@ Color32 Texture::PixelAt(float u, float v) const {
 
 Image Texture::Pixels() const { return Load(); }
 
-void Texture::SetPixels(const Image& image, int x, int y) {
+void Texture::CheckFits(const Image& image, int x, int y) const {
     if (x < 0 || y < 0 || image.Width() > _width - x || image.Height() > _height - y)
         throw std::invalid_argument(Format("{0} x {1} pixels at ({2}, {3}) reach out of the texture \"{4}\" of {5} x {6}.",
                                            image.Width(), image.Height(), x, y, _name, _width, _height));
+}
+
+void Texture::SetPixels(const Image& image, int x, int y) {
+    CheckFits(image, x, y);
     Load();
     for (int row = 0; row < image.Height(); ++row)
         std::copy_n(&image.Pixels()[static_cast<std::size_t>(row * image.Width())], image.Width(),

@@ -52,7 +52,7 @@ public:
     // Whether the stored colours are multiplied with their alpha.
     virtual bool IsPremultiplied() const { return false; }
     // Uploads the whole picture or the rectangle that the image covers at (x, y).
-    void SetPixels(const Image& image, int x = 0, int y = 0);
+    virtual void SetPixels(const Image& image, int x = 0, int y = 0);
 
     // The OpenGL name, made or brought up to date on demand. Drawing only.
     virtual unsigned GpuName();
@@ -62,6 +62,8 @@ public:
 protected:
     // For those that keep their pixels elsewhere.
     Texture(int width, int height, TextureOptions options, std::string name);
+    // Throws std::invalid_argument when the image reaches out of the texture.
+    void CheckFits(const Image& image, int x, int y) const;
     // Sets how the texture that is bound to the scratch unit is sampled.
     void ApplySampling() const;
     void SetSize(int width, int height) { _width = width, _height = height; }

@@ -61,7 +61,20 @@ void OwnShareOfAFrame(benchmark::State& state) {
     epoxy_glDrawElements = draw;
 }
 
+// Panels come and go all the time, and each change may have moved a mesh in the scene's order.
+void OwnShareWhileNodesChange(benchmark::State& state) {
+    const Frames frames;
+    Node* panel = Node::Create("Panel");
+    const auto draw = std::exchange(epoxy_glDrawElements, [](GLenum, GLsizei, GLenum, const void*) {});
+    for (auto _ : state) {
+        panel->SetActive(!panel->ActiveSelf());
+        frames.Draw();
+    }
+    epoxy_glDrawElements = draw;
+}
+
 BENCHMARK(WholeFrame)->Unit(benchmark::kMillisecond);
 BENCHMARK(OwnShareOfAFrame)->Unit(benchmark::kMillisecond);
+BENCHMARK(OwnShareWhileNodesChange)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -13,19 +13,6 @@ namespace engine {
 
 namespace {
 
-// What a texture value is when the material has none.
-const std::shared_ptr<Texture>& StandardTexture(const std::string& name) {
-    static const auto make = [](Color32 color) {
-        return std::make_shared<Texture>(Image(1, 1, color), TextureOptions{TextureContent::Data}, "standard");
-    };
-    static const std::map<std::string, std::shared_ptr<Texture>> textures{{"white", make({255, 255, 255, 255})},
-                                                                          {"black", make({0, 0, 0, 255})},
-                                                                          {"clear", make({0, 0, 0, 0})},
-                                                                          {"flat", make({128, 128, 255, 255})}};
-    const auto found = textures.find(name);
-    return found == textures.end() ? textures.at("white") : found->second;
-}
-
 std::uint64_t KeywordBits(const Material& material) {
     std::uint64_t bits = 0;
     const auto& declared = material.GetShader()->Keywords();
@@ -100,7 +87,7 @@ void MaterialState::BindTextures(const Material& material) {
     for (const Shader::Property& property : material.GetShader()->Properties()) {
         if (property.kind != Shader::Kind::Texture) continue;
         const auto& own = material._textures[static_cast<std::size_t>(property.slot)];
-        const auto& texture = own ? own : StandardTexture(property.standardTexture);
+        const auto& texture = own ? own : property.standardTexture;
         const unsigned name = texture->GpuName();
         GpuState::BindTexture(property.slot, GL_TEXTURE_2D, name);
     }

@@ -119,6 +119,17 @@ unsigned TargetBuffers::TextureName() {
     return _plain.color.Name();
 }
 
+void TargetBuffers::Write(const Image& image, int x, int y) {
+    const FrameKeeper keeper;
+    BeginOnFinished();
+    GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _plain.color.Name());
+    const Bytes pixels = image.ToBytes(_options.alpha ? PixelOrder::RGBA : PixelOrder::RGB);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.Width(), image.Height(), _options.alpha ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE,
+                    pixels.data());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+}
+
 Image TargetBuffers::Read(int x, int y, int width, int height) {
     Finish();
     const FrameKeeper keeper;

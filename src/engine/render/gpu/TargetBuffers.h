@@ -29,6 +29,7 @@ public:
     void Clear(Color color);  // with depth and stencil
 
     unsigned TextureName();  // finished
+    void Write(const Image& image, int x, int y);
     Image Read(int x, int y, int width, int height);
     // The framebuffer that was begun last; for copying its depth.
     unsigned FrameName() const { return _isSmooth ? _smooth.frame.Name() : _plain.frame.Name(); }
