@@ -7,13 +7,12 @@ namespace atlas {
 using enum UIFlag;
 
 UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
-    UIState state = ProcessInfoContentPanel(source);
+    UIState state = WithoutIdleColorizePanel(ProcessInfoContentPanel(source));
     // Whatever has taken the whole screen gives the navigation bars back when it closes.
     for (const UIFlag panel :
          {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened, IsHelpPanelOpen,
-          IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened})
+          IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened, IsColorizePanelOpened})
         state = CloseRule(state, panel);
-    state = ProcessColorized(state);
     state = ProcessMultipleSelectPanel(state);
     state = CloseRule(state, IsGlobalSearchOpened);
     state = ProcessLearning(state);

@@ -5,10 +5,10 @@
 // last, so whoever follows the present state reads CurrentState().
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "engine/scene/Event.h"
 #include "state/UIState.h"
@@ -28,10 +28,11 @@ public:
     UIStateManager();
     ~UIStateManager() override;
 
+    // The state referred to never changes, also when a newer one takes its place.
     const UIState& CurrentState() const { return _states.back(); }
     static const SelectionState& CurrentBodySelection() { return *Instance().CurrentState().BodySelectionState(); }
     // Every state ever committed, the oldest first.
-    const std::vector<UIState>& States() const { return _states; }
+    const std::deque<UIState>& States() const { return _states; }
     engine::Event<const DeltaState&> OnSelectionChangedHandler;
 
     UIState Process(const UIState& source);
@@ -83,7 +84,7 @@ private:
     void OpenAlone(UIFlag flag) { ChangeState(CurrentState().CloseAll().With(flag, true)); }
     void ToggleExclusive(UIFlag flag, std::string_view usageEvent);
 
-    std::vector<UIState> _states;
+    std::deque<UIState> _states;
     std::unique_ptr<UITransitionProcessor> _transitionProcessor;
 };
 

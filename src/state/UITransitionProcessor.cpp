@@ -38,17 +38,13 @@ constexpr int MostRepeats = 3;
 }  // namespace
 
 UIState UITransitionProcessor::Process(const UIState& source, int depth) {
-    UIState state = CloseRule(source, IsGlobalSearchOpened);
+    // A layout from before comes back first, because what it shows has to follow the selection of now.
+    UIState state = WithoutIdleColorizePanel(source);
+    for (const UIFlag panel : ExclusivePanels) state = CloseRule(state, panel);
+    state = ProcessLearning(state);
     state = ProcessSelectPanel(state);
     state = ProcessModelControlButtonsController(state);
-    for (const UIFlag panel : {IsLabelsPanelOpened, IsInsertImagePanelOpened, IsHelpPanelOpen})
-        state = CloseRule(state, panel);
-    state = ProcessColorized(state);
-    for (const UIFlag panel : {IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened})
-        state = CloseRule(state, panel);
     state = ProcessMultipleSelection(state);
-    state = ProcessLearning(state);
-    for (const UIFlag panel : {IsStylesPanelOpened, IsPaintPanelOpened}) state = CloseRule(state, panel);
     state = state.ChangeIsBreadcrumbPanelOpened(IsAnythingSelected(state));
     state = ProcessMenuPanel(state);
 
@@ -73,7 +69,7 @@ std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& reque
     const UIStateManager& manager = UIStateManager::Instance();
     if (!isOpened(manager.CurrentState()) || isOpened(request)) return std::nullopt;
     if (OpensExclusivePanel(manager.CurrentState(), request)) return std::nullopt;
-    const std::vector<UIState>& states = manager.States();
+    const std::deque<UIState>& states = manager.States();
     // A panel that this one had replaced does not come back, else the two would open each other for ever; nor does the
     // phone's page about a structure that is no longer selected.
     const bool canInform = IsAnythingSelected(request);
@@ -85,10 +81,7 @@ std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& reque
 }
 
 UIState UITransitionProcessor::ProcessCloseAllButOne(const UIState& request, const IsOpened& isOpened) const {
-    const std::optional<UIState> earlier = EarlierLayout(request, isOpened);
-    if (!earlier) return request;
-    if (IsAnythingSelected(*earlier)) return *earlier;
-    return earlier->ChangeIsSelectedPanelOpened(false).ChangeIsControlsButtonOpened(false);
+    return EarlierLayout(request, isOpened).value_or(request);
 }
 
 UIState UITransitionProcessor::ProcessSelectPanel(const UIState& source) const {
@@ -123,9 +116,8 @@ UIState UITransitionProcessor::ProcessModelControlButtonsController(const UIStat
                                               !IsIsolationMode(state) && IsAnythingSelected(state));
 }
 
-UIState UITransitionProcessor::ProcessColorized(const UIState& state) const {
-    return CloseRule(IsAnythingSelected(state) ? state : state.ChangeIsColorizedPanelOpened(false),
-                     IsColorizePanelOpened);
+UIState UITransitionProcessor::WithoutIdleColorizePanel(const UIState& state) {
+    return IsAnythingSelected(state) ? state : state.ChangeIsColorizedPanelOpened(false);
 }
 
 UIState UITransitionProcessor::ProcessMultipleSelection(const UIState& source) const {

@@ -30,7 +30,8 @@ protected:
     virtual UIState ProcessSelectPanel(const UIState& state) const;
     virtual UIState ProcessModelControlButtonsController(const UIState& state) const;
     UIState ProcessLearning(const UIState& state) const;
-    UIState ProcessColorized(const UIState& state) const;
+    // With nothing selected there is nothing to colour.
+    static UIState WithoutIdleColorizePanel(const UIState& state);
     UIState CloseRule(const UIState& request, UIFlag flag) const {
         return ProcessCloseAllButOne(request, HasFlag(flag));
     }

@@ -1,6 +1,9 @@
 #include "state/UIState.h"
 
+#include <random>
+
 #include "common/GlobalState.h"
+#include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "state/StateSurroundings.h"
 #include "state/UIStateManager.h"
@@ -46,9 +49,8 @@ protected:
         UIStateManager::Instance().ChangeBodySelectionState(
             UIStateManager::CurrentBodySelection().ChangeIsolated(Objects(count)));
     }
-    // The open flags of the current state; "BodySystems" and "Learning" for the two panels with a state of their own.
-    static std::set<std::string> Open() {
-        const UIState& state = UIStateManager::Instance().CurrentState();
+    // The open flags of a state; "BodySystems" and "Learning" for the two panels with a state of their own.
+    static std::set<std::string> Open(const UIState& state = UIStateManager::Instance().CurrentState()) {
         std::set<std::string> open;
 #define FLAG(Name, Change) \
     if (state.Name()) open.insert(#Name);
@@ -197,6 +199,53 @@ TEST_F(StateTest, APhoneKeepsItsNavigationWhenThereIsNothingLeftToTellAbout) {
          [&] { inform(), manager.ChangeGlobalSearchOpened(true), Select(0), manager.ChangeGlobalSearchOpened(false); },
          idle},
     });
+}
+
+// Chance walks through the panels, the same at every run.
+TEST_F(StateTest, TheLayoutFollowsTheSelectionAndComesBackWhateverWasOpened) {
+    using Manager = UIStateManager;
+    const std::vector<std::pair<UIFlag, std::function<void(Manager&)>>> panels{
+        {IsColorizePanelOpened, &Manager::ClickedOnColorize},
+        {IsLabelsPanelOpened, &Manager::ClickedOnLabelToolsPanelClicked},
+        {IsPaintPanelOpened, &Manager::ClickedOnPaintPanelClicked},
+        {IsBookmarksPanelOpened, &Manager::ClickedOnBookmarksButton},
+        {IsStylesPanelOpened, &Manager::ClickedOnStylesPanelButton},
+        {IsGlobalSearchOpened,
+         [](Manager& manager) { manager.ChangeGlobalSearchOpened(!manager.CurrentState().IsGlobalSearchOpened()); }},
+        {IsHistoryOpened, &Manager::ClickedOnHistoryButton},
+        {IsMainMenuOpened, &Manager::ClickedOnMainMenu},
+        {IsPhoneMorePanelOpen, &Manager::ClickedOnPhoneMorePanelButton},
+        {IsPhoneSelectInfoOpen, &Manager::ClickedOnPhoneSelectInfoButton},
+        {IsPhoneInfoContentOpen, [](Manager& manager) { manager.ClickedOnPhoneInfoContent(); }},
+    };
+    constexpr std::size_t phonePanels = 3;
+    engine::Log::SetEnabled(false);
+    for (unsigned seed = 0; seed < 400; ++seed) {
+        engine::ResetSingles();
+        const bool isPhone = seed % 2 == 0;
+        Begin(isPhone);
+        Manager& manager = Manager::Instance();
+        Select(0);
+        const Strings idle = Open();
+        std::mt19937 chance(seed);
+        const std::size_t panelCount = panels.size() - (isPhone ? 0 : phonePanels);
+        for (int step = 0; step < 6; ++step) {
+            const std::size_t choice = chance() % (panelCount + 4);
+            if (choice < panelCount)
+                panels[choice].second(manager);
+            else if (choice == panelCount)
+                Isolate(static_cast<int>(chance() % 2));
+            else
+                Select(static_cast<int>(chance() % 3));
+            if (choice > 0) EXPECT_EQ(Open(manager.Process(manager.CurrentState())), Open()) << "walk " << seed;
+        }
+        Isolate(0);
+        Select(0);
+        for (std::size_t i = 0; i < 3 * panelCount; ++i)
+            if (const auto& [flag, toggle] = panels[i % panelCount]; manager.CurrentState().Has(flag)) toggle(manager);
+        EXPECT_EQ(Open(), idle) << "walk " << seed;
+    }
+    engine::Log::SetEnabled(true);
 }
 
 TEST_F(StateTest, ListenersMayCommitAndHearTheOlderChangeLater) {
