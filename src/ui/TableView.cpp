@@ -111,10 +111,14 @@ void TableView::Reload(bool rebuildCells, bool resetScroll) {
     ReadRowTypes();
     _reloadedSize = GetNode()->Rect()->Size();
     std::unique_ptr<ISpacer> spacer = MakeSpacer();
+    const bool isShorter = _spacer && spacer->TotalSize() < _spacer->TotalSize();
     _flow = std::make_unique<Flow>(*View(), *spacer);
     _spacer = std::move(spacer);
     _flow->SizeContent();
-    if (resetScroll) View()->Content()->SetAnchoredPosition({0, 0});
+    if (resetScroll)
+        View()->Content()->SetAnchoredPosition({0, 0});
+    else if (isShorter)  // its end may lie above the view now
+        View()->SetNormalizedPosition(View()->NormalizedPosition());
     PlaceKeptCells();
     Refresh(false);
     const double milliseconds = (engine::Clock::Stopwatch() - start) * 1000;

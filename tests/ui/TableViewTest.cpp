@@ -237,6 +237,17 @@ TEST_F(TableViewTest, ATallerViewShowsMoreRowsAndALowerOneFewer) {
     EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100"));
 }
 
+TEST_F(TableViewTest, AListThatHasBecomeShorterShowsItsEndAtOnce) {
+    MakeTable(30);
+    ScrollTo(2650);
+    data.resize(5);
+    table->Reload(true, false);
+    EXPECT_THAT(Rows(), ElementsAre("row 1 at 100", "row 2 at 200", "row 3 at 300", "row 4 at 400"));
+    data.resize(2);
+    table->Reload(true, false);
+    EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100"));
+}
+
 TEST_F(TableViewTest, PoolsOfOneNameAreSharedUntilTheLastTableGoes) {
     MakeTable(20);
     Node* other = Add("Other", {100, 100});
