@@ -7,6 +7,7 @@
 #include "engine/text/TextStyleSheet.h"
 #include "ui/ButtonDecorator.h"
 #include "ui/DecorationUISetup.h"
+#include "ui/GraphicDecorator.h"
 #include "ui/ImageBackgroundColor.h"
 #include "ui/TextDecorator.h"
 
@@ -101,6 +102,7 @@ void Decoration::DecorateAll() {
     if (images.empty()) engine::LogInfo("Image background decorator is not set on any object!");
     for (ImageBackgroundColor* image : images) image->Decorate();
     for (ButtonDecorator* button : engine::FindAll<ButtonDecorator>(true)) button->Render(true);
+    for (GraphicDecorator* graphic : engine::FindAll<GraphicDecorator>(true)) graphic->Render();
     if (backgroundCamera) backgroundCamera->SetBackgroundColor(GetColor(ThemeColor::Background1));
 }
 

@@ -1,4 +1,4 @@
-// Paints a graphic with a colour of the theme, once, when it starts.
+// Paints a graphic with a colour of the theme.
 #pragma once
 
 #include "engine/scene/Component.h"
