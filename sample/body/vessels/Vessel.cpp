@@ -1,8 +1,12 @@
 #include "body/vessels/Vessel.h"
 
+#include "body/landmarks.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
+
+using namespace mark;
+
 namespace {
 
 // All bones but the skull, whose openings let vessels and nerves through.
@@ -64,9 +68,47 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   for (const Run& run : runs) {
     float length = 0;
     for (size_t i = 1; i < run.way.size(); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
-    triangles += 10 * length / (1.1f + 3 * std::max(run.first, run.last));
+    triangles += 8.5f * length / (1.1f + 3 * std::max(run.first, run.last));
   }
   return list.Add(id, size_t(triangles), [runs, laid] { return Tree(runs, laid); });
+}
+
+std::vector<std::vector<Vec>> UnderRibs(float lower) {
+  std::vector<std::vector<Vec>> ways;
+  for (int rib = 3; rib <= 11; ++rib) {
+    const std::vector<Vec> path = RibPath(rib);
+    const VertebraSpot& v = Vertebra(rib + 7);
+    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.15f}), v.At({v.width * 0.5f + 0.25f, -0.2f, 0})};
+    for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
+      const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
+      way.push_back(p + inwards * 0.3f - Vec(0, RibHeight(rib) * 0.5f + lower, 0));
+    }
+    ways.push_back(way);
+  }
+  return ways;
+}
+
+Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
+
+std::vector<std::vector<Vec>> AlongFingers(float up) {
+  std::vector<std::vector<Vec>> ways;
+  for (int ray = 1; ray <= 5; ++ray) {
+    const auto j = FingerJoints(ray);
+    const Vec across = HandAxes() * (ray == 1 ? Vec(0.45f, 0.1f, -0.9f) : Vec(1, 0, 0)), palm = HandAxes()[2];
+    const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
+    for (const float side : {-1.f, 1.f}) {
+      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 1.7f) : InHand(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -5.3f, 1.55f), j[1] + across * (side * out * 1.45f) + palm * (0.55f + up)};
+      for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * (side * out) + palm * (0.35f + up));
+      ways.push_back(way);
+    }
+  }
+  return ways;
+}
+
+std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last) {
+  std::vector<Run> runs;
+  for (const auto& way : ways) runs.push_back({way, first, last});
+  return runs;
 }
 
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by) {

@@ -24,6 +24,13 @@ Field Tree(const std::vector<Run>& runs, Laid laid = Laid::Deep);
 // With as many triangles as its length needs.
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
 
+// Ways that vessels and nerves share. In the groove under each rib from the third to the eleventh, `lower` centimetres further down.
+std::vector<std::vector<Vec>> UnderRibs(float lower);
+// From the palm along both sides of every finger, `up` centimetres further out of the palm.
+std::vector<std::vector<Vec>> AlongFingers(float up);
+Vec InHand(float x, float y, float z);  // in the hand's axes, from the middle of the wrist
+
+std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by);
 std::vector<Vec> Mirrored(std::vector<Vec> way);
 std::vector<Run> Mirrored(std::vector<Run> runs);

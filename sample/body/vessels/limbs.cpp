@@ -7,8 +7,6 @@ namespace {
 
 using namespace mark;
 
-Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
-
 std::vector<Vec> Back(std::vector<Vec> way) {
   std::reverse(way.begin(), way.end());
   return way;
@@ -30,19 +28,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "arcus palmaris superficialis", {{{InHand(-1.3f, -1.6f, 1.75f), InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.9f), InHand(2.2f, -1.0f, 1.2f)}, 0.15f, 0.11f}}, Laid::Free);
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(1.7f, -4.0f, 0.3f), InHand(0.4f, -4.4f, 0.75f), InHand(-1.0f, -4.0f, 0.9f), InHand(-1.6f, -2.6f, 1.4f)}, 0.13f, 0.1f}}, Laid::Free);
 
-  // From the arch to the gaps between the fingers, then along both sides of each finger.
-  std::vector<Run> digital;
-  for (int ray = 1; ray <= 5; ++ray) {
-    const auto j = FingerJoints(ray);
-    const Vec across = HandAxes() * (ray == 1 ? Vec(0.45f, 0.1f, -0.9f) : Vec(1, 0, 0)), palm = HandAxes()[2];
-    const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
-    for (const float side : {-1.f, 1.f}) {
-      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 1.7f) : InHand(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -5.3f, 1.55f), j[1] + across * (side * out * 1.45f) + palm * 0.55f};
-      for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * (side * out) + palm * 0.35f);
-      digital.push_back({way, 0.09f, 0.05f});
-    }
-  }
-  AddTree(list, "aa. digitales palmares", digital, Laid::Free);
+  AddTree(list, "aa. digitales palmares", Runs(AlongFingers(0), 0.09f, 0.05f), Laid::Free);
 
   const Vec veinRib{6.9f, 142.8f, 1.5f};
   AddTree(list, "v. subclavia", {{{veinRib, {5.6f, 142.9f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);

@@ -45,25 +45,9 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
   return way;
 }
 
-// In the groove under each rib.
-std::vector<Run> Intercostal(float lower, float radius) {
-  std::vector<Run> runs;
-  for (int rib = 3; rib <= 11; ++rib) {
-    const std::vector<Vec> path = RibPath(rib);
-    const VertebraSpot& v = Vertebra(rib + 7);
-    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.15f}), v.At({v.width * 0.5f + 0.25f, -0.2f, 0})};
-    for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
-      const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
-      way.push_back(p + inwards * 0.3f - Vec(0, RibHeight(rib) * 0.5f + lower, 0));
-    }
-    runs.push_back({way, radius, radius * 0.6f});
-  }
-  return runs;
-}
-
 void AddWall(ShapeList& list) {
-  AddTree(list, "aa. intercostales posteriores", Intercostal(0.12f, 0.11f), Laid::Free);
-  AddTree(list, "vv. intercostales posteriores", Intercostal(-0.1f, 0.11f), Laid::Free);
+  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), Laid::Free);
+  AddTree(list, "vv. intercostales posteriores", Runs(UnderRibs(-0.1f), 0.11f, 0.07f), Laid::Free);
   AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 140.6f, 2.4f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   AddTree(list, "a. epigastrica inferior", {{{{6.9f, 94.8f, 5.8f}, {5.6f, 98.0f, 6.4f}, {4.5f, 103.0f, 7.4f}, {4.4f, 109.0f, 7.6f}, {4.5f, 115.0f, 7.6f}}, 0.13f, 0.07f}}, Laid::Free);
 

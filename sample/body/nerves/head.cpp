@@ -1,0 +1,70 @@
+// The cranial nerves and the nerves of the neck.
+#include "body/landmarks.h"
+#include "body/vessels/Vessel.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+void AddEyes(ShapeList& list) {
+  const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
+  list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.7f, 166.05f, 2.9f}, 0.1f, 0.07f}, {{1.1f, 165.8f, 1.9f}, 0.16f, 0.08f}}); });
+  const Vec front{0.75f, 164.3f, 2.6f};
+  list.Add("chiasma opticum", 140, [=] {
+    const Field half = Tube({{0, 164.6f, 1.95f}, {0.35f, 164.5f, 2.2f}, front}, 0.2f).Join(Tube({{0, 164.6f, 1.9f}, {0.6f, 164.8f, 1.3f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
+    return half.Symmetric().Join(Ellipsoid({0, 164.6f, 1.95f}, {0.5f, 0.15f, 0.3f}), 0.15f);
+  });
+  free("n. opticus", {{{front, {1.6f, 163.8f, 3.2f}, {2.3f, 163.65f, 4.5f}, {3.1f, 163.6f, 5.8f}}, 0.2f, 0.22f}});
+  free("n. oculomotorius", {{{{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.4f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}, 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.7f, 164.2f, -1.7f}, {1.65f, 164.2f, 1.2f}, {2.1f, 164.4f, 3.5f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. abducens", {{{{0.5f, 161.5f, -0.6f}, {0.9f, 162.9f, 0.4f}, {1.5f, 163.7f, 1.7f}, {2.4f, 163.7f, 3.7f}, {4.0f, 163.6f, 5.6f}}, 0.07f, 0.05f}});
+}
+
+void AddFace(ShapeList& list) {
+  const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
+  const Vec ganglion{2.2f, 163.0f, 0.8f};
+  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 163.0f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
+  free("n. ophthalmicus", {{{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.1f, 5.4f}, {2.6f, 165.7f, 8.5f}}, 0.13f, 0.09f}, {{{2.6f, 165.7f, 8.6f}, {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.6f, 165.7f, 8.6f}, {1.3f, 166.6f, 9.6f}, {1.0f, 168.6f, 9.2f}}, 0.07f, 0.05f, Laid::Flat}});
+  free("n. maxillaris", {{{ganglion, {2.1f, 162.7f, 2.9f}, {2.7f, 161.9f, 4.6f}, {2.75f, 161.5f, 6.8f}, {2.75f, 160.7f, 8.4f}}, 0.14f, 0.1f}, {{{2.75f, 160.7f, 8.4f}, {2.2f, 159.2f, 9.4f}, {1.4f, 158.1f, 10.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.75f, 160.7f, 8.4f}, {1.9f, 160.7f, 9.6f}, {1.3f, 160.9f, 10.0f}}, 0.06f, 0.05f, Laid::Flat}, {{{2.7f, 161.9f, 4.6f}, {3.0f, 160.4f, 4.4f}, {3.1f, 159.2f, 4.6f}}, 0.06f, 0.05f}});
+  const Vec below{2.9f, 160.0f, 1.2f};
+  free("n. mandibularis", {{{ganglion, {2.6f, 161.7f, 1.1f}, below}, 0.17f, 0.15f}, {{below, {2.9f, 157.6f, 2.5f}, {2.3f, 155.4f, 4.4f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
+  free("n. alveolaris inferior", {{{below, {3.8f, 158.2f, 2.2f}, {4.55f, 157.3f, 2.7f}, {4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}, {2.5f, 153.95f, 7.2f}}, 0.1f, 0.08f}, {{{2.5f, 153.95f, 7.2f}, {2.2f, 154.4f, 8.4f}, {1.2f, 155.4f, 9.4f}}, 0.07f, 0.05f, Laid::Flat}});
+  // Through the temporal bone, then fanned out in the parotid gland over the whole face.
+  const Vec fan{5.5f, 158.4f, 0.8f};
+  free("n. facialis", {{{{1.35f, 161.8f, -0.9f}, {2.9f, 162.2f, -0.2f}, {4.1f, 162.2f, -0.2f}, {4.5f, 160.0f, -0.75f}, fan}, 0.13f, 0.13f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.8f, 6.2f}, {4.8f, 162.4f, 7.6f}}, 0.09f, 0.05f, Laid::Flat},
+                       {{fan, {6.0f, 158.9f, 3.6f}, {4.8f, 158.8f, 6.8f}, {2.9f, 158.4f, 9.0f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.7f, 156.2f, 2.4f}, {4.6f, 154.2f, 5.6f}, {2.2f, 154.4f, 8.8f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}});
+  free("n. vestibulocochlearis", {{{{1.4f, 161.7f, -1.15f}, {2.3f, 162.0f, -0.6f}, {3.0f, 161.95f, 0.1f}}, 0.15f, 0.12f}, {{{2.3f, 162.0f, -0.6f}, {3.5f, 162.15f, -0.5f}}, 0.1f, 0.08f}});
+}
+
+void AddNeck(ShapeList& list) {
+  const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
+  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.8f, 160.5f, -1.0f}, {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
+  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {3.3f, 156.6f, -0.3f}, {3.35f, 151.6f, 0.2f}, {3.3f, 147.0f, 0.5f}, {3.3f, 143.8f, 0.7f}};
+  const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
+  // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
+  free("n. vagus", {{onwards(down, {{3.5f, 140.4f, -0.4f}, {3.2f, 137.0f, -3.4f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.45f, 139.2f, -1.4f}, {2.2f, 138.3f, -1.8f}, {1.1f, 140.6f, -2.3f}, {1.1f, 143.6f, -0.9f}, {1.2f, 146.0f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-2.0f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.2f, 144.0f, 0.6f}, {-2.6f, 143.4f, -0.8f}, {-1.2f, 144.4f, -0.6f}, {-1.2f, 146.0f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.4f, 144.4f, -8.6f}}, 0.09f, 0.06f}});
+  free("n. hypoglossus", {{{{0.75f, 160.3f, -1.4f}, {2.0f, 159.9f, -1.0f}, {3.4f, 157.8f, -0.4f}, {3.5f, 154.2f, 1.2f}, {2.9f, 152.5f, 3.0f}, {1.7f, 153.0f, 4.6f}, {0.9f, 154.5f, 6.0f}}, 0.1f, 0.06f}});
+
+  const Vec behind{5.3f, 151.0f, -1.8f};
+  std::vector<Run> cervical;
+  for (int i = 2; i <= 4; ++i) cervical.push_back({{Vertebra(i).At({1.5f, -0.8f, -0.9f}), Vertebra(i).At({3.2f, -1.0f, -0.8f}), behind}, 0.11f, 0.1f});
+  cervical.insert(cervical.end(), {{{behind, {5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}}, 0.08f, 0.05f, Laid::Flat},
+                                   {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.4f, 4.2f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
+  free("plexus cervicalis", cervical);
+
+  const std::vector<Vec> phrenic = {Vertebra(4).At({3.0f, -1.0f, -0.6f}), {4.0f, 147.8f, 1.0f}, {4.3f, 144.2f, 1.2f}};
+  free("n. phrenicus", {{onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.8f, 135.4f, 1.6f}, {6.8f, 130.4f, 1.0f}, {7.6f, 127.4f, 1.4f}}), 0.09f, 0.07f}});
+  free("n. phrenicus_CLONED", {{onwards(Mirrored(phrenic), {{-4.2f, 139.6f, 0.7f}, {-4.3f, 134.4f, 0.2f}, {-4.9f, 129.6f, -0.2f}, {-4.6f, 127.2f, -0.6f}}), 0.09f, 0.07f}});
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddEyes(list);
+  AddFace(list);
+  AddNeck(list);
+});
+
+}  // namespace
+}  // namespace sample
