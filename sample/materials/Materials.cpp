@@ -33,10 +33,10 @@ struct State {
   float edge;  // how much denser the edges are
 };
 constexpr State States[] = {
-    {"selected", "3D9DFF", 0.68f, 0.3f, 1, 0.6f},   {"selected2", "3D9DFF", 0.4f, 0.2f, 1, 0.6f},
+    {"selected", "1FCBA6", 0.66f, 0.28f, 1, 0.6f},  {"selected2", "1FCBA6", 0.35f, 0.14f, 1, 0.6f},
     {"colorize", "FFFFFF", 0.8f, 0.06f, 1, 0},     {"colorize2", "FFFFFF", 0.9f, 0.06f, 1, 0},
-    {"fade", "E4E8EC", 0.1f, 0, 0.5f, 0.55f},      {"fade2", "E4E8EC", 0.06f, 0, 0.5f, 0.35f},
-    {"fade3", "E4E8EC", 0.03f, 0, 0.5f, 0.25f},
+    {"fade", "C4CDD8", 0.12f, 0, 0.5f, 0.55f},     {"fade2", "C4CDD8", 0.08f, 0, 0.5f, 0.35f},
+    {"fade3", "C4CDD8", 0.04f, 0, 0.5f, 0.25f},
 };
 
 void WriteStates(const std::filesystem::path& directory) {

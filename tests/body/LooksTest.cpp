@@ -7,6 +7,7 @@
 #include "body/looks/ShaderManager.h"
 #include "common/SettingsStore.h"
 #include "content/rows/SkeletalPartHierarchy.h"
+#include "support/TestPicture.h"
 
 using namespace atlas;
 using engine::Color;
@@ -195,4 +196,34 @@ TEST_F(LooksTest, QualityFollowsTheDeviceUntilTheUserChooses) {
     EXPECT_EQ(QualityManager::GetModelSceneName(), "small_scene");
     Restart();
     EXPECT_EQ(QualityManager::GetQuality(), QualityLevel::Low);
+}
+
+using HighlightPicture = TestPicture;
+
+TEST_F(HighlightPicture, OverlaysLieOnTheMeshAndOutlinesAroundIt) {
+    const auto black = Flat({0, 0, 0, 1});
+    black->SetInt("_ZWrite", 1);
+    black->SetQueue(2000);
+    engine::MeshRenderer* cube = AddMesh(engine::Mesh::Cube(), {0, 0, 0});
+    cube->SetMaterial(black);
+    AddMesh(engine::Mesh::Cube(), {0.4f, 0, -2})->SetMaterial(black);  // hides the cube's right half
+    HighlightRenderer& highlights = HighlightRenderer::Instance();
+    const struct {
+        HighlightRenderer::Overlay overlay;
+        int covered;  // how red the hidden half is
+    } cases[] = {{HighlightRenderer::Plain, 0}, {HighlightRenderer::Always, 255}, {HighlightRenderer::SeeThrough, 64}};
+    for (const auto& each : cases) {
+        highlights.Add(cube->GetNode(), {1, 0, 0, 1}, each.overlay);
+        Step();
+        EXPECT_EQ(At(188, 150).r, 255);
+        EXPECT_NEAR(At(205, 150).r, each.covered, 2) << each.overlay;
+        EXPECT_GT(At(190, 164).g, 60) << "no pale line above the cube";
+        highlights.Remove(cube->GetNode());
+    }
+    highlights.Add(cube->GetNode(), {1, 0, 0, 1});
+    cube->GetNode()->SetActive(false);
+    Step();
+    EXPECT_EQ(At(188, 150).r, 0);
+    cube->GetNode()->Destroy();
+    Step();
 }

@@ -2,6 +2,7 @@
 #include "body/SampleBody.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/HighlightRenderer.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/QualitySettings.h"
 
@@ -93,6 +94,15 @@ TEST_F(DISABLED_SamplePictures, Close) {
     Body().Find("os frontale")->SetSpecialType(Setter(), Body(), SpecialSelection::Surfaces);
     Body().Find("maxilla")->SetSpecialType(Setter(), Body(), SpecialSelection::InsertionOrigin);
     Save("skull-surfaces-io");
+    // One part of a bone, chosen: it pulses.
+    const auto& parts = HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("os frontale");
+    Body().Find("os frontale")->SetSelectionType(Setter(), SelectionType::Default);
+    Body().Find("os frontale")->SetSpecialType(Setter(), Body(), SpecialSelection::Parts, parts.at(0));
+    Body().Find("maxilla")->SetSpecialType(Setter(), Body(), SpecialSelection::Default);
+    Step(0.4f);
+    Save("skull-part-chosen");
+    Body().Find("os frontale")->SetSpecialType(Setter(), Body(), SpecialSelection::PartOnly, parts.at(0));
+    Save("skull-part-only");
 }
 
 TEST_F(DISABLED_SamplePictures, Muscles) {
@@ -116,6 +126,63 @@ TEST_F(DISABLED_SamplePictures, Muscles) {
     Save("muscles-fade-others-no-ao");
     QualitySettings::Values().shadows = false;
     Save("muscles-fade-others-no-shadow");
+}
+
+TEST_F(DISABLED_SamplePictures, Foramina) {
+    // From below, on the base of the skull.
+    Node& camera = *Camera::Main()->GetNode();
+    camera.SetPosition({0, 130, 25});
+    camera.LookAt({0, 160, 0});
+    for (const char* jaw : {"mandibula", "os hyoideum"}) Body().Find(jaw)->SetSelectionType(Setter(), SelectionType::Hide);
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (id.starts_with("vertebra") || id == "atlas" || id == "axis") object->SetSelectionType(Setter(), SelectionType::Hide);
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::SkeletalForamen, {1});
+    Body().Find("foramen magnum")->SetSelectionType(Setter(), SelectionType::Selected);
+    Body().Find("foramen ovale 1")->SetSelectionType(Setter(), SelectionType::Selected);
+    Save("foramina");
+}
+
+TEST_F(DISABLED_SamplePictures, Organs) {
+    using enum BodySystemsType;
+    Camera::Main()->GetNode()->SetPosition({0, 118, 95});
+    for (const BodySystemsType system : {Digestive, Respiratory, Urogenital, Arterial, Venous, Nervous, CNS, Endocryn})
+        BodySystemLayersHelper::ShowLayers(system, {1, 2, 3, 4});
+    const auto set = [&](const char* id, SelectionType type) {
+        if (const auto object = Body().Find(id)) object->SetSelectionType(Setter(), type);
+    };
+    for (const auto& bone : Body().FindBodySystem(Skeletal)->RelatedModelObjects())
+        if (bone->IsFinalBodyObject()) bone->SetSelectionType(Setter(), SelectionType::Fade);
+    Save("organs");
+    set("lobus dexter hepatis", SelectionType::Selected);
+    set("lobus superior pulmonis dextri", SelectionType::Fade);
+    set("v. cava superior", SelectionType::Selected);
+    Save("organs-selected");
+}
+
+TEST_F(DISABLED_SamplePictures, Surface) {
+    using enum BodySystemsType;
+    BodySystemLayersHelper::ClearLayers(Skeletal, false);
+    BodySystemLayersHelper::ShowLayers(Integumentary, {1});
+    Save("skin");
+    for (const auto& skin : Body().FindBodySystem(Integumentary)->RelatedModelObjects())
+        skin->SetSelectionType(Setter(), SelectionType::Selected);
+    Save("skin-selected");
+    BodySystemLayersHelper::ShowLayers(Skeletal, {1, 2});
+    for (const auto& skin : Body().FindBodySystem(Integumentary)->RelatedModelObjects())
+        skin->SetSelectionType(Setter(), SelectionType::Fade);
+    Save("skin-faded");
+    BodySystemLayersHelper::ClearLayers(Skeletal, false);
+    BodySystemLayersHelper::ClearLayers(Integumentary, false);
+    BodySystemLayersHelper::ShowLayers(Regions, {1});
+    Body().Find("thorax")->SetSelectionType(Setter(), SelectionType::Selected);
+    Save("regions");
+    BodySystemLayersHelper::ClearLayers(Regions, false);
+    BodySystemLayersHelper::ShowLayers(GeneralAnatomy, {1, 2});
+    Save("general-planes");
+    BodySystemLayersHelper::ShowLayers(GeneralAnatomy, {1, 3, 4});
+    Save("general-directions");
+    Body().Find("body main")->SetSelectionType(Setter(), SelectionType::Selected);
+    Save("general-selected");
 }
 
 }  // namespace
