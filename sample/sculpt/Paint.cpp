@@ -30,7 +30,7 @@ float Streaks(Vec p, const Grain& g, float width, int seed) {
 
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
   const float coarse = Streaks(p, g, 0.26f, 31), fine = Streaks(p, g, 0.09f, 32);
-  const Vec colour = glm::mix(light, dark, std::clamp(0.5f + 0.45f * coarse + 0.3f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
+  const Vec colour = glm::mix(light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
   return {colour, -0.022f * coarse - 0.010f * fine};
 }
 
@@ -57,7 +57,7 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 Painter MusclePainter(float firstTendon, float lastTendon) {
   return [=](Vec p, Vec, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
-    const Paint flesh = Fibres(p, g, Colour("A64B3D"), Colour("702720"));
+    const Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
     if (g.length <= 0) return flesh;
     // Tendon and flesh interlock like fingers.
     const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);
