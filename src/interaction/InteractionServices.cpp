@@ -6,6 +6,8 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/isolation/IsolateObjectController.h"
 #include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+#include "ui/AnimateArrowOnSelect.h"
 
 namespace atlas {
 
@@ -23,6 +25,19 @@ void InteractionSurroundings::DeselectAll(const UIState& state) {
     BodyModelManager::Instance().GetSelector()->DoDeselect(BodyModelManager::Instance().SelectedObjects(), &state);
 }
 
+namespace {
+
+// For the arrows beside structures; none where the body lacks the structure.
+std::optional<bool> IsSelected(const std::string& modelName) {
+    const ModelObjectPtr object =
+        BodyModelManager::InstanceExists() ? BodyModelManager::Instance().FindBy(modelName) : nullptr;
+    if (!object) return std::nullopt;
+    const ModelObjectList& selected = UIStateManager::CurrentBodySelection().Selected();
+    return object->IsSelected() || std::find(selected.begin(), selected.end(), object) != selected.end();
+}
+
+}  // namespace
+
 void BindInteraction() {
     BodyModelServices& services = BodyModelManager::Services();
     services.makeSelector = [] { return std::make_shared<Selector>(); };
@@ -34,6 +49,7 @@ void BindInteraction() {
                                                                     : Transition::ShowObjects(objects));
     };
     StateSurroundings::Set(std::make_shared<InteractionSurroundings>());
+    AnimateArrowOnSelect::SetSelectionTest(&IsSelected);
 }
 
 }  // namespace atlas

@@ -5,6 +5,7 @@
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/camera/FreeCameraControls.h"
 #include "interaction/camera/HiddenBodyModelPointingArrow.h"
+#include "ui/AnimateArrowOnSelect.h"
 
 using namespace atlas;
 using engine::InputEvent;
@@ -124,6 +125,17 @@ TEST_F(SmallBody, FreeCamerasTurnMoveAndZoom) {
     const float once = engine::Angle(camera->GetNode()->Rotation(), before);
     Step();  // held still, away from the press
     EXPECT_GT(engine::Angle(camera->GetNode()->Rotation(), before), once);
+}
+
+TEST_F(SmallBody, AnArrowBesideAStructureGrowsWhileThatIsSelected) {
+    engine::Node* arrow = engine::Node::Create("femur");
+    arrow->Add<AnimateArrowOnSelect>();
+    Tap("humerus");
+    Step(10, 0.1f);
+    EXPECT_EQ(arrow->LocalScale().x, 1);
+    Tap("femur");
+    Step(10, 0.1f);
+    EXPECT_EQ(arrow->LocalScale().x, 2);
 }
 
 }  // namespace
