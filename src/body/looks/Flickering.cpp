@@ -139,12 +139,15 @@ void Start(const ModelObject& modelObject, const MaterialPtr& material, Step ste
 void StartColorizedAndAlphaFlickering(const ModelObject& modelObject, const MaterialPtr& material) {
     Start(modelObject, material, StepColorizedAndAlpha);
 }
+
 void StartAlphaFlickering(const ModelObject& modelObject, const MaterialPtr& material) {
     Start(modelObject, material, StepAlpha);
 }
+
 void StartColorizedFlickering(const ModelObject& modelObject, const MaterialPtr& material) {
     Start(modelObject, material, StepColorized);
 }
+
 void StartFlickeringHighlightSkeletalPart(const ModelObject& modelObject, const MaterialPtr& material) {
     Start(modelObject, material, StepHighlightedPart);
 }

@@ -89,6 +89,7 @@ void HighlightRenderer::OnCreated() {
 
 HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color, int materialIndex,
                                                  std::optional<FlickerSettings> flicker) {
+    if (!node) return nullptr;
     EnsureCreated();
     auto& pool = _materialPool.at(static_cast<std::size_t>(materialIndex));
     if (pool.empty()) pool.push_back(_overlays[static_cast<std::size_t>(materialIndex)]->Copy());
@@ -111,7 +112,7 @@ HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color
 }
 
 void HighlightRenderer::Remove(engine::Node* node, const Handle& settings) {
-    Highlighted* known = Find(node);
+    Highlighted* known = node ? Find(node) : nullptr;
     if (!known) return;
     if (settings) {
         if (std::erase(known->settings, settings) > 0) GiveBack(*settings);

@@ -76,29 +76,28 @@ MaterialList ModelObjectMaterialSetter::GetMaterials(const ModelObject& modelObj
 }
 
 MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject) {
+    const bool isForamen = IsForamen(modelObject);
+    if (modelObject.IsFaded() && !isForamen) return {GetFadeMaterial(modelObject)};
+    MaterialList materials = modelObject.OriginalMaterial;
+    const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
+    if (types && types->ForamenMaterial) materials = {types->ForamenMaterial};
+
     const SelectionType type = modelObject.GetSelectionType();
-    MaterialList materials;
-    if (IsForamen(modelObject)) {
-        if (const SelectionTypes* types = SelectionTypes::Instance()) materials = {types->ForamenMaterial};
-    } else if (modelObject.IsFaded()) {
-        return {GetFadeMaterial(modelObject)};
-    } else {
-        materials = modelObject.OriginalMaterial;
-        const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
-        if (showsColor && modelObject.IsColorized()) {
-            const Look look{ShaderManager::Instance().GetOverride(MaterialType::Colorize),
-                            modelObject.GetParentSystemType(),
-                            "",
-                            materials.empty() ? nullptr : materials.front(),
-                            modelObject.FinalColor(),
-                            true};
-            materials.push_back(
-                _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); }));
-        }
-    }
+    const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
+    if (showsColor && modelObject.IsColorized() && !isForamen) materials.push_back(GetColorizedMaterial(modelObject));
     if (type == SelectionType::Selected && !materials.empty() && materials.front())
         materials.front() = GetCutoutCopy(materials.front());
     return materials;
+}
+
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMaterial(const ModelObject& modelObject) {
+    const MaterialList& own = modelObject.OriginalMaterial;
+    return _wardrobe.Get({.type = ShaderManager::Instance().GetOverride(MaterialType::Colorize),
+                          .system = modelObject.GetParentSystemType(),
+                          .own = own.empty() ? nullptr : own.front(),
+                          .tint = modelObject.FinalColor(),
+                          .isPassing = true},
+                         [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); });
 }
 
 // A selected structure is drawn after the other solid ones.

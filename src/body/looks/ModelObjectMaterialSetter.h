@@ -22,6 +22,7 @@ private:
     engine::MaterialList GetMaterials(const ModelObject& modelObject);
     engine::MaterialList GetStandardMaterials(const ModelObject& modelObject);
     MaterialPtr GetFadeMaterial(const ModelObject& modelObject);
+    MaterialPtr GetColorizedMaterial(const ModelObject& modelObject);
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject, bool flickers);
     MaterialPtr GetCutoutCopy(const MaterialPtr& material);
     static MaterialPtr GetSpecialMaterial(const ModelObject& modelObject);

@@ -1,6 +1,7 @@
 #include "body/model/BodyModelManager.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/filters/LevelChange.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
@@ -37,10 +38,6 @@ ModelObjectMaterialSetter& Setter() {
     return ModelObjectMaterialSetter::Instance();
 }
 
-bool Contains(const std::vector<int>& levels, int level) {
-    return std::find(levels.begin(), levels.end(), level) != levels.end();
-}
-
 }  // namespace
 
 // --- life ---
@@ -53,12 +50,15 @@ BodyModelManager& BodyModelManager::Instance() {
 bool BodyModelManager::InstanceExists() {
     return Held().instance != nullptr;
 }
+
 void BodyModelManager::Destroy() {
     Held().instance.reset();
 }
+
 BodyModelServices& BodyModelManager::Services() {
     return Held().services;
 }
+
 engine::Event<const ModelObjectMapping&>& BodyModelManager::OnModelObjectsReplaced() {
     return Held().onModelObjectsReplaced;
 }
@@ -94,9 +94,11 @@ void BodyModelManager::Parse(engine::Node* rootNode) {
     _bodyModelNode = rootNode;
     if (auto* loader = rootNode ? rootNode->Get<BodyModelLoader>() : nullptr) loader->Bind();
     _bodyModel = BodyModelParser::ParseModel(rootNode, previous.get());
-    if (previous)
-        for (const auto& [id, object] : _bodyModel->ModelObjects)
-            if (object->IsFinalBodyObject()) object->Decorate(Setter(), true);
+    for (const auto& [id, object] : _bodyModel->ModelObjects) {
+        if (!previous || !object->IsFinalBodyObject()) continue;
+        object->Decorate(Setter(), false);
+        object->OnRegionsRefreshed();
+    }
     ReplaceObjects();
     _selector = Services().makeSelector ? Services().makeSelector() : nullptr;
 }
@@ -255,84 +257,6 @@ void BodyModelManager::SetBodySystemsVisibilityState(std::shared_ptr<const BodyS
                                                      const VisibilityOptions& options) {
     UIStateManager::Instance().ChangeState(SetBodySystemsVisibilityStateIsolated(std::move(visibility), options));
 }
-
-namespace {
-
-// Shows and hides the objects of one body system after its visible levels have changed.
-class LevelChange {
-public:
-    using Visibility = BodySystemVisibilityState;
-
-    LevelChange(BodySystemObject& system, const Visibility& before, const Visibility& after,
-                const VisibilityOptions& options)
-        : _system(system),
-          _before(before.Get(system.Type())),
-          _after(after.Get(system.Type())),
-          _state(after),
-          _options(options) {}
-
-    void Apply() {
-        if (!HierarchyWrapper::Instance().GetHierarchy(_system.Type())) {
-            LogError("Couldn't find hierarchy for: " + engine::EnumName(_system.Type()));
-            return;
-        }
-        const int levels = BodySystemLayersHelper::NumberOfLevels(_system.Type());
-        for (int level = 1; level <= levels; ++level)
-            if (IsAffected(level)) Apply(level);
-    }
-
-private:
-    bool IsAffected(int level) const {
-        return _options.forceIteratingOverAllObjects || _before->NeedsRefreshing() || _after->NeedsRefreshing() ||
-               Contains(_before->VisibleLevels, level) != Contains(_after->VisibleLevels, level);
-    }
-
-    void Apply(int level) {
-        const ObjectsByLevel& levels = _system.ModelObjectsByLevel();
-        const auto groups = levels.find(level);
-        if (groups == levels.end()) {
-            LogError(engine::Format("Level {0} does not exist in {1}.", level, engine::EnumName(_system.Type())));
-            return;
-        }
-        const bool isShown = Contains(_after->VisibleLevels, level);
-        for (const RegionGroup& group : groups->second) {
-            if (isShown) {
-                Transform(group.objects, SelectionType::Default);
-                continue;
-            }
-            ModelObjectList hidden;
-            std::copy_if(group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
-                         [&](const ModelObjectPtr& object) { return !IsShownElsewhere(*object); });
-            Transform(hidden, SelectionType::Hide);
-        }
-    }
-
-    // Its own system, or another one to which it is lent, shows it.
-    bool IsShownElsewhere(const ModelObject& object) const {
-        const auto shows = [&](BodySystemsType system, int level) {
-            return Contains(_state.Get(system)->VisibleLevels, level);
-        };
-        if (shows(object.GetParentSystemType(), object.Level())) return true;
-        const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(object);
-        return extensions && std::any_of(extensions->begin(), extensions->end(), [&](const BodySystemExtension& lent) {
-                   return shows(lent.SystemEnum(), lent.Layer);
-               });
-    }
-
-    void Transform(const ModelObjectList& objects, SelectionType type) const {
-        if (const auto& transform = BodyModelManager::Services().transform)
-            return transform(objects, type, _options.instantChange);
-        for (const ModelObjectPtr& object : objects) object->SetSelectionType(Setter(), type);
-    }
-
-    BodySystemObject& _system;
-    const Visibility::Entry _before;
-    const Visibility::Entry _after;
-    const Visibility& _state;
-    const VisibilityOptions& _options;
-};
-
-}  // namespace
 
 UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
     std::shared_ptr<const BodySystemVisibilityState> visibility, const VisibilityOptions& options) {

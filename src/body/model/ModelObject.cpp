@@ -197,6 +197,7 @@ const ModelObject::HierarchyData& ModelObject::GetHierarchyData() const {
 BodyObjectPosition ModelObject::BodyPosition() const {
     return GetHierarchyData().position;
 }
+
 int ModelObject::Level() const {
     return GetHierarchyData().level;
 }
