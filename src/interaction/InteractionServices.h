@@ -1,5 +1,5 @@
-// What the panels tell the interaction and hear from it. The shell binds it; without it the body has the whole screen for
-// itself, and picked parts of bones go nowhere.
+// What the panels tell the interaction and hear from it. The shell binds it; without it the body has the whole screen
+// for itself, and picked parts of bones go nowhere.
 #pragma once
 
 #include <functional>
@@ -36,8 +36,8 @@ public:
     void DeselectAll(const UIState& state) override;
 };
 
-// Gives the body its selector and its isolations, and the interface state its surroundings. Once, before the model scene
-// is loaded.
+// Gives the body its selector and its isolations, and the interface state its surroundings. Once, before the model
+// scene is loaded.
 void BindInteraction();
 
 }  // namespace atlas

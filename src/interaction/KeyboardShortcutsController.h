@@ -1,4 +1,5 @@
-// Turns the keyboard into notifications, for whoever offers a shortcut. Copies the ids of the selected structures itself.
+// Turns the keyboard into notifications, for whoever offers a shortcut. Copies the ids of the selected structures
+// itself.
 #pragma once
 
 #include "common/BodySystems.h"
@@ -6,12 +7,14 @@
 
 namespace atlas {
 
-#define SHORTCUT_NOTIFICATIONS(NAME)                                                                                    \
-    NAME(OnHideInvoked) NAME(OnHideOthersInvoked) NAME(OnIsolateInvoked) NAME(OnFadeInvoked) NAME(OnColorizeInvoked)     \
-    NAME(OnCancelInvoked) NAME(OnLayerUp) NAME(OnLayerDown) NAME(OnMultipleOpen) NAME(OnPenOpen) NAME(OnLabelsOpen)      \
-    NAME(OnUndo) NAME(OnSearchOpen) NAME(OnHoverToggle) NAME(OnHoverLabelToggle) NAME(OnEPostersOpen)                    \
-    NAME(OnShortcutsOpen) NAME(OnLabelTypeToggle) NAME(OnCreateLabel) NAME(OnAutoallignLabels)                           \
+// clang-format off
+#define SHORTCUT_NOTIFICATIONS(NAME)                                                                                   \
+    NAME(OnHideInvoked) NAME(OnHideOthersInvoked) NAME(OnIsolateInvoked) NAME(OnFadeInvoked) NAME(OnColorizeInvoked)    \
+    NAME(OnCancelInvoked) NAME(OnLayerUp) NAME(OnLayerDown) NAME(OnMultipleOpen) NAME(OnPenOpen) NAME(OnLabelsOpen)     \
+    NAME(OnUndo) NAME(OnSearchOpen) NAME(OnHoverToggle) NAME(OnHoverLabelToggle) NAME(OnEPostersOpen)                   \
+    NAME(OnShortcutsOpen) NAME(OnLabelTypeToggle) NAME(OnCreateLabel) NAME(OnAutoallignLabels)                          \
     NAME(OnToolsVisibilityToggle)
+// clang-format on
 
 class KeyboardShortcutsController : public engine::Component {
 public:

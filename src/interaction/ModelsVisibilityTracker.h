@@ -1,5 +1,5 @@
-// Knows which structures are hidden and which are not, without a walk over the whole body: the camera turns about what is
-// left to see. Filters by region or sex do not count until a structure is shown or hidden the next time.
+// Knows which structures are hidden and which are not, without a walk over the whole body: the camera turns about what
+// is left to see. Filters by region or sex do not count until a structure is shown or hidden the next time.
 #pragma once
 
 #include "engine/scene/Object.h"

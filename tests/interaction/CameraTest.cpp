@@ -15,8 +15,7 @@ TEST(ScreenFitTest, KeepsItsNumbers) {
     const ScreenFit tablet{.screen = {2000, 1000}, .fieldOfView = 60, .margin = 10};
     ScreenFit withPanel = tablet;
     withPanel.panels = {500, 0};
-    const ScreenFit phone{
-        .screen = {1000, 2000}, .panels = {0, 300}, .fieldOfView = 60, .margin = 5, .isPhone = true};
+    const ScreenFit phone{.screen = {1000, 2000}, .panels = {0, 300}, .fieldOfView = 60, .margin = 5, .isPhone = true};
     EXPECT_NEAR(tablet.Distance({20, 10, 0}), 18.70f, 0.01f);
     EXPECT_NEAR(withPanel.Distance({20, 10, 0}), 21.60f, 0.01f);
     EXPECT_NEAR(tablet.Distance({10, 20, 0}), 27.41f, 0.01f);
@@ -55,7 +54,7 @@ TEST_F(CameraTest, TransitionsRunAndFinish) {
     Step(29, 1.0f / 60);
     EXPECT_NEAR(Position().x, 5, 0.2f);
     Controller().RunTransitionsAsync({Move({0, 50, 0}, 1)}, count);  // refused
-    Controller().TransformObjects(AtOnce());                        // not refused
+    Controller().TransformObjects(AtOnce());                         // not refused
     Step(40, 1.0f / 60);
     EXPECT_EQ(Position(), Vector3(10, 0, 100));
     EXPECT_EQ(finished, 1);
@@ -87,8 +86,8 @@ TEST_F(CameraTest, StoppedMovesStayPartWay) {
 TEST_F(CameraTest, TurnsEndWhereTheyShouldWhateverTheFrameRate) {
     for (const float frame : {1.0f / 144, 1.0f / 20, 2.0f}) {
         const engine::Quaternion goal = engine::FromEuler({20, 130, 0});
-        Controller().RunTransitionsAsync({Transition::RotateAndMoveToPosition(
-            body, goal, {5, 0, 0}, {1, 2, 3}, 0.5f, engine::Curve::EaseInOut(0, 0, 1, 1))});
+        Controller().RunTransitionsAsync({Transition::RotateAndMoveToPosition(body, goal, {5, 0, 0}, {1, 2, 3}, 0.5f,
+                                                                              engine::Curve::EaseInOut(0, 0, 1, 1))});
         for (int i = 0; i < 200 && Controller().IsMoving(); ++i) Step(frame);
         EXPECT_TRUE(engine::Same(body->Position(), {1, 2, 3}));
         EXPECT_TRUE(engine::Same(body->Rotation(), goal));

@@ -23,7 +23,8 @@ TEST_F(SampleBody, ATapOnABonePicksThePartUnderTheFinger) {
         picked.push_back(part ? part->Latin() : "none");
     };
     const engine::Vector2 forehead = engine::Camera::Main()->WorldToScreen(bone->WorldBoundsCenter());
-    for (const SpecialSelection display : {SpecialSelection::Parts, SpecialSelection::Surfaces, SpecialSelection::Default}) {
+    for (const SpecialSelection display :
+         {SpecialSelection::Parts, SpecialSelection::Surfaces, SpecialSelection::Default}) {
         bone->SetSpecialType(Setter(), Body(), display);
         for (const auto kind : {InputEvent::Kind::Press, InputEvent::Kind::Release}) {
             engine::Input::Feed(InputEvent::Mouse(kind, forehead));

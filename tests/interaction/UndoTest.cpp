@@ -31,7 +31,9 @@ protected:
             if (object->IsFinalBodyObject() && condition(*object)) found.push_back(object);
         return found;
     }
-    static void Make(SceneAction action, const ModelObjectList& objects) { Actions().MakeAction(action, objects, true); }
+    static void Make(SceneAction action, const ModelObjectList& objects) {
+        Actions().MakeAction(action, objects, true);
+    }
     static void Paint(const ModelObjectList& objects, engine::Color color) {
         SceneActionData data;
         for (const ModelObjectPtr& object : objects) {
@@ -49,7 +51,8 @@ protected:
         if (choice < 4 || selected.empty()) {
             const ModelObjectList shown = Structures([](const ModelObject& object) { return !object.IsHidden(); });
             if (shown.empty()) return Make(SceneAction::Show, Structures([](const ModelObject&) { return true; }));
-            return Manager().GetSelector()->ClickedOn(shown[static_cast<std::size_t>(Random::Int(0, static_cast<int>(shown.size())))]);
+            return Manager().GetSelector()->ClickedOn(
+                shown[static_cast<std::size_t>(Random::Int(0, static_cast<int>(shown.size())))]);
         }
         switch (choice) {
             case 4:
@@ -67,9 +70,8 @@ protected:
                                 return isOther(object) && !object.IsFaded();
                             }));
             case 10:
-                return Make(SceneAction::Show, Structures([&](const ModelObject& object) {
-                                return isOther(object) && object.IsFaded();
-                            }));
+                return Make(SceneAction::Show,
+                            Structures([&](const ModelObject& object) { return isOther(object) && object.IsFaded(); }));
             default:
                 return Paint(selected, {1, 0, Random::Int(0, 2) * 1.0f});
         }

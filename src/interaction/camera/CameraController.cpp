@@ -46,7 +46,9 @@ bool CameraController::IsAnythingMoving() {
     return controller && controller->IsMoving();
 }
 
-void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }
+void CameraController::OnCreated() {
+    FlickerTiming::Current() = Flickering;
+}
 
 void CameraController::OnStart() {
     QualityManager::OnQualityChanged().Add(this, &CameraController::FollowQuality);
@@ -60,7 +62,9 @@ void CameraController::FollowQuality() {
 }
 
 // The routines end with the node's activity: nothing may count as moving after that.
-void CameraController::OnDisabled() { StopAllTransitions(); }
+void CameraController::OnDisabled() {
+    StopAllTransitions();
+}
 
 engine::Routine CameraController::Run(TransitionPtr transition, Callback onFinish) {
     // However the routine ends, the transition no longer counts as running.

@@ -58,7 +58,7 @@ void FreeCameraControl::OnUpdate() {
     const bool isLeft = Input::IsHeld(PointerButton::Left);
     const bool isRight = Input::IsHeld(PointerButton::Right);
     if (Input::WasPressed(PointerButton::Left) || Input::WasPressed(PointerButton::Right)) {
-        dragOrigin = pointer;
+        _dragOrigin = pointer;
         if (!Input::WasPressed(PointerButton::Left))
             _state = TouchState::Moving;
         else if (!Click())
@@ -104,14 +104,16 @@ bool FreeCameraControl::Click() const {
 
 // --- CameraUserControl ---
 
-Vector2 CameraUserControl::Drag(Vector2 pointer) { return -ToViewport(pointer - std::exchange(dragOrigin, pointer)); }
+Vector2 CameraUserControl::Drag(Vector2 pointer) {
+    return -ToViewport(pointer - std::exchange(_dragOrigin, pointer));
+}
 
 void CameraUserControl::FollowFingers(const Touch& first, const Touch& second) {
     if (std::abs(SpreadChange(first, second)) > SmallestPinch) return FreeCameraControl::FollowFingers(first, second);
     const Vector2 middle = (first.position + second.position) / 2.0f;
-    if (_state == TouchState::Moving) Apply(ToViewport(middle - dragOrigin) * FingerPanFactor, 0);
+    if (_state == TouchState::Moving) Apply(ToViewport(middle - _dragOrigin) * FingerPanFactor, 0);
     _state = TouchState::Moving;
-    dragOrigin = middle;
+    _dragOrigin = middle;
 }
 
 void CameraUserControl::Turn(Vector2 degrees) {
@@ -149,16 +151,18 @@ Vector3 CameraUserControl::GetCenter() const {
 // --- RotatingBySwiping ---
 
 void RotatingBySwiping::OnStart() {
-    x = GetNode()->Euler().y;
-    y = GetNode()->Euler().x;
+    _yaw = GetNode()->Euler().y;
+    _pitch = GetNode()->Euler().x;
 }
 
-Vector2 RotatingBySwiping::Drag(Vector2 pointer) { return ToViewport(pointer - dragOrigin); }
+Vector2 RotatingBySwiping::Drag(Vector2 pointer) {
+    return ToViewport(pointer - _dragOrigin);
+}
 
 void RotatingBySwiping::Turn(Vector2 degrees) {
-    x += degrees.x;
-    y = Utils3D::ClampAngle(y - degrees.y, yMinLimit, yMaxLimit);
-    GetNode()->SetLocalEuler({y, x, 0});
+    _yaw += degrees.x;
+    _pitch = Utils3D::ClampAngle(_pitch - degrees.y, yMinLimit, yMaxLimit);
+    GetNode()->SetLocalEuler({_pitch, _yaw, 0});
 }
 
 }  // namespace atlas

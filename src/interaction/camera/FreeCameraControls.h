@@ -33,14 +33,14 @@ protected:
 
     // By a share of the picture's size.
     virtual void Turn(engine::Vector2 change) = 0;
-    // How far the pointer has moved since `dragOrigin`, as the control understands it.
+    // How far the pointer has moved since `_dragOrigin`, as the control understands it.
     virtual engine::Vector2 Drag(engine::Vector2 pointer) = 0;
     virtual void FollowFingers(const engine::Touch& first, const engine::Touch& second);
     void Apply(engine::Vector2 change, float zoom);
     static engine::Vector2 ToViewport(engine::Vector2 movement);
 
     TouchState _state = TouchState::Idle;
-    engine::Vector2 dragOrigin{0};
+    engine::Vector2 _dragOrigin{0};
 
 private:
     bool Click() const;
@@ -72,8 +72,8 @@ protected:
     engine::Vector2 Drag(engine::Vector2 pointer) override;
 
 private:
-    float x = 0;  // degrees to the side
-    float y = 0;  // and up and down
+    float _yaw = 0;  // degrees
+    float _pitch = 0;
 };
 
 }  // namespace atlas

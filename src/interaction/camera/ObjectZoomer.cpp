@@ -32,14 +32,19 @@ constexpr float PhoneLearningPanelHeight = 210;  // canvas units
 
 struct PivotMemory : engine::Object {
     PivotMemory() {
-        BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { lastPivot = nullptr; });
+        BodyModelManager::OnModelObjectsReplaced().Add(this,
+                                                       [this](const ModelObjectMapping&) { lastPivot = nullptr; });
     }
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
 };
-PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
+PivotMemory& Memory() {
+    return engine::Single<PivotMemory>::Instance();
+}
 
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
+BodyModelManager& Body() {
+    return BodyModelManager::Instance();
+}
 
 bool IsRootAlone(const ModelObjectList& objects) {
     return objects.size() == 1 && objects.front()->GetBodyObjectType() == BodyObjectType::RootBodyModel;
@@ -106,7 +111,8 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     if (!isReset && !hasDirection) return std::nullopt;
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
-    if (row && row->BodyRotation && (row->HitNormal || !isReset)) return Mirrored(*row->BodyRotation, object->IsCloned());
+    if (row && row->BodyRotation && (row->HitNormal || !isReset))
+        return Mirrored(*row->BodyRotation, object->IsCloned());
     return engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
 }
 
@@ -114,7 +120,9 @@ bool ComesCloserOnPhones(const ModelObject& object) {
     return GlobalState::IsPhone() && object.SpecialType() != SpecialSelection::Default;
 }
 
-bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
+bool HasSize(const Bounds& bounds) {
+    return bounds.extents.x > 0 && bounds.extents.y > 0;
+}
 
 }  // namespace
 
@@ -158,7 +166,9 @@ Vector3 ObjectZoomer::GetRotationPivot(const ModelObjectList& objects) {
     return centers.center;
 }
 
-void ObjectZoomer::ResetLastPivot() { Memory().lastPivot = nullptr; }
+void ObjectZoomer::ResetLastPivot() {
+    Memory().lastPivot = nullptr;
+}
 
 void ObjectZoomer::TurnAbout(const ModelObjectList& objects) {
     _pivot = GetRotationPivot(objects);
@@ -170,7 +180,9 @@ void ObjectZoomer::CalculatePivot() {
     TurnAbout(chosen.empty() ? VisibleAmong(ModelsVisibilityTracker::GetInstance().NotHidden()) : chosen);
 }
 
-void ObjectZoomer::CalculatePivotFromVisible() { TurnAbout(ModelsVisibilityTracker::GetInstance().NotHidden()); }
+void ObjectZoomer::CalculatePivotFromVisible() {
+    TurnAbout(ModelsVisibilityTracker::GetInstance().NotHidden());
+}
 
 void ObjectZoomer::Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit) {
     engine::Node* body = Body().BodyModelNode();

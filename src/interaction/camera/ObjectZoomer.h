@@ -1,7 +1,9 @@
-// Brings structures into the picture: clear of the panels, at a distance at which they fill the free part of the screen,
-// turned to their best side. The camera never turns, the body does. Also turns the body under the user's finger.
+// Brings structures into the picture: clear of the panels, at a distance at which they fill the free part of the
+// screen, turned to their best side. The camera never turns, the body does. Also turns the body under the user's
+// finger.
 //
-//     ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true});
+//     ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition =
+//     true});
 #pragma once
 
 #include <vector>
@@ -17,8 +19,8 @@ class IBodySystemMemberPart;
 
 struct FocusOptions {
     DirectionTerm direction = DirectionTerm::Default;
-    // Turns the body upright, or as the focus object's row says, and brings the camera in front of it. Otherwise only the
-    // camera moves (Default), or only the body turns (other directions).
+    // Turns the body upright, or as the focus object's row says, and brings the camera in front of it. Otherwise only
+    // the camera moves (Default), or only the body turns (other directions).
     bool resetModelToDefaultPosition = false;
     ModelObjectPtr focus;
     bool zoomCloser = false;
@@ -43,7 +45,8 @@ public:
     void Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit);
 
     // In the world, after everything there has moved in this way.
-    static engine::Bounds GetBounds(const ModelObjectList& objects, const engine::Matrix4& movement = engine::Matrix4(1));
+    static engine::Bounds GetBounds(const ModelObjectList& objects,
+                                    const engine::Matrix4& movement = engine::Matrix4(1));
     // The structure that was turned about last, or the body's own pivot.
     static engine::Vector3 GetRotationPivot();
     static engine::Vector3 GetRotationPivot(const ModelObjectList& objects);

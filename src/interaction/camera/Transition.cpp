@@ -84,10 +84,8 @@ TransitionPtr Transition::RotateAndMoveToPosition(Node* node, Quaternion goalRot
 TransitionPtr Transition::RotateAroundOwnAxis(Node* node, Quaternion goal, float time, const Curve& curve) {
     const Quaternion start = node->Rotation();
     auto transition = std::make_shared<Transition>(
-        WithNode(node,
-                 [=](Node& turned, float t) {
-                     turned.SetRotation(engine::Slerp(start, goal, curve.Evaluate(Clamp01(t))));
-                 }),
+        WithNode(node, [=](Node& turned,
+                           float t) { turned.SetRotation(engine::Slerp(start, goal, curve.Evaluate(Clamp01(t)))); }),
         time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& turned) { turned.SetRotation(goal); });
     return transition;

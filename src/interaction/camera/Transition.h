@@ -1,5 +1,5 @@
-// One change of the scene that takes time: a move of the camera, a turn of the body. Also the end of such a change, when
-// structures are shown or hidden. Made from the pose of this moment and run by the camera controller.
+// One change of the scene that takes time: a move of the camera, a turn of the body. Also the end of such a change,
+// when structures are shown or hidden. Made from the pose of this moment and run by the camera controller.
 #pragma once
 
 #include <functional>
@@ -26,15 +26,16 @@ public:
     Transition(Step step, float time) : RoutineTransition(std::move(step)), Time(time) {}
 
     Step RoutineTransition;
-    float Time;                     // seconds; 0 makes a single step
-    Callback OnTransitionFinished;  // at its end
-    Callback OnTransitionFinalized;  // after that, and also when it is stopped
+    float Time;                               // seconds; 0 makes a single step
+    Callback OnTransitionFinished;            // at its end
+    Callback OnTransitionFinalized;           // after that, and also when it is stopped
     bool ignoreBodyMovementBlocking = false;  // starts while others run, too
 
     static TransitionPtr MoveToPosition(engine::Node* node, engine::Vector3 target, float time,
                                         const engine::Curve& curve);
     // At a constant speed.
-    static TransitionPtr RotateAroundPivot(engine::Node* node, engine::Vector3 pivot, engine::Quaternion goal, float time);
+    static TransitionPtr RotateAroundPivot(engine::Node* node, engine::Vector3 pivot, engine::Quaternion goal,
+                                           float time);
     static TransitionPtr RotateAndMoveToPosition(engine::Node* node, engine::Quaternion goalRotation,
                                                  engine::Vector3 pivot, engine::Vector3 goalPosition, float time,
                                                  const engine::Curve& curve);

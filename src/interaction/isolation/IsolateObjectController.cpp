@@ -13,11 +13,11 @@ namespace atlas {
 
 namespace {
 
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
-ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
-
-bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
-    return std::find(objects.begin(), objects.end(), object) != objects.end();
+BodyModelManager& Body() {
+    return BodyModelManager::Instance();
+}
+ModelObjectMaterialSetter& Setter() {
+    return ModelObjectMaterialSetter::Instance();
 }
 
 void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
@@ -33,7 +33,8 @@ std::string JoinIds(const ModelObjectList& objects) {
 
 }  // namespace
 
-IsolateObjectController::IsolateObjectController(const ModelObjectList& objects, const IsolateObjectController* running) {
+IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
+                                                 const IsolateObjectController* running) {
     for (const ModelObjectPtr& object : objects)
         if (object->IsHidden()) object->SetSelectionType(Setter(), SelectionType::Default);
     ModelObjectList isolated = objects;
@@ -149,9 +150,10 @@ void IsolateObjectController::MoveBack() const {
     const engine::Camera* camera = GlobalState::MainCamera();
     engine::Node* body = Body().BodyModelNode();
     if (!controller || !camera || !body) return;
-    const auto move = [&](engine::Node* node, engine::Quaternion rotation, engine::Vector3 pivot, engine::Vector3 position) {
-        return Transition::RotateAndMoveToPosition(node, rotation, pivot, position, controller->isolateTransitionDuration,
-                                                   controller->isolateAnimationCurve);
+    const auto move = [&](engine::Node* node, engine::Quaternion rotation, engine::Vector3 pivot,
+                          engine::Vector3 position) {
+        return Transition::RotateAndMoveToPosition(
+            node, rotation, pivot, position, controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     };
     const SceneSetup& pose = _previous.pose;
     controller->RunTransitionsAsync(

@@ -1,5 +1,6 @@
-// Shows some structures alone: everything else is hidden and the camera flies to them. Its end brings back the scene as it
-// was, the camera included. An isolation that starts while another one runs takes over what that one would bring back.
+// Shows some structures alone: everything else is hidden and the camera flies to them. Its end brings back the scene as
+// it was, the camera included. An isolation that starts while another one runs takes over what that one would bring
+// back.
 #pragma once
 
 #include <utility>

@@ -1,5 +1,5 @@
-// Every change that the user makes to the display of structures goes through here: it is counted, kept for undo and redo,
-// carried out, and announced.
+// Every change that the user makes to the display of structures goes through here: it is counted, kept for undo and
+// redo, carried out, and announced.
 #pragma once
 
 #include "content/rows/IsolatedRegions.h"
@@ -17,7 +17,8 @@ public:
     BodySceneActionController();
     static engine::Event<SceneAction>& OnSceneActionExecuted();
 
-    // The change of the selection is written into the given interface state, or into the current one. Colours need data.
+    // The change of the selection is written into the given interface state, or into the current one. Colours need
+    // data.
     void MakeAction(SceneAction action, const ModelObjectList& objects, bool saveToHistory,
                     const UIState* uiStateToBeChanged = nullptr, std::shared_ptr<const SceneActionData> data = nullptr);
     void MakeActionIsolate(const ModelObjectPtr& object, const std::shared_ptr<SkeletalPartHierarchy>& part,

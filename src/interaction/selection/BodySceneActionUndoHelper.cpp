@@ -132,7 +132,9 @@ int Take(Step step, const SomavistaAction& entry) {
 }  // namespace
 
 int DoUndo(const std::vector<SomavistaAction>& history, int index) {
-    const auto entry = [&](int back) { return index >= back ? &history[static_cast<std::size_t>(index - back)] : nullptr; };
+    const auto entry = [&](int back) {
+        return index >= back ? &history[static_cast<std::size_t>(index - back)] : nullptr;
+    };
     if (!entry(0)) return index;
     const SomavistaAction& undone = *entry(0);
     engine::LogWarning([&] {

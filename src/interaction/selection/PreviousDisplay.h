@@ -1,5 +1,5 @@
-// How structures were displayed and selected before an action. The rules of undo show, hide and select; they do not know
-// what had been faded or hidden already.
+// How structures were displayed and selected before an action. The rules of undo show, hide and select; they do not
+// know what had been faded or hidden already.
 #pragma once
 
 #include <utility>

@@ -21,10 +21,8 @@ namespace {
 
 constexpr std::string_view BodyShellId = "body main";  // what general structures are shown with
 
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
-
-bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
-    return std::find(objects.begin(), objects.end(), object) != objects.end();
+BodyModelManager& Body() {
+    return BodyModelManager::Instance();
 }
 
 void Apply(const UIState* state) {
@@ -41,8 +39,7 @@ bool ZoomWithBody(const ModelObjectPtr& object) {
     if (object->GetParentSystemType() != BodySystemsType::GeneralAnatomy) return false;
     ModelObjectList objects{object};
     if (const ModelObjectPtr shell = Body().FindBy(BodyShellId)) objects.push_back(shell);
-    ObjectZoomer().IsolationFocus(objects,
-                                  {.resetModelToDefaultPosition = true, .focus = object, .zoomCloser = true});
+    ObjectZoomer().IsolationFocus(objects, {.resetModelToDefaultPosition = true, .focus = object, .zoomCloser = true});
     return true;
 }
 
@@ -106,13 +103,14 @@ void Selector::PickPart(const ModelObjectPtr& modelObject, const ClickOptions& o
     if (!options.hit || !isChosen || !modelObject->IsSkeletalSpecialType()) return;
     const engine::Color color = SkeletalPartPick::GetSelectedColor(*modelObject, *options.hit);
     const SkeletalPartPtr part = SkeletalPartPick::GetSkeletalPartHierarchy(
-        *modelObject, color, ConvertCovertType(modelObject->SpecialType()));
+        *modelObject, color, atlas::ConvertCovertType(modelObject->SpecialType()));
     engine::LogInfo([&] { return "selected part Color: " + color.ToHex(); });
     ClickedOnSkeletalPart(modelObject, part);
     if (part) return;
     Apply(options.uiStateToBeChanged);
-    modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(), modelObject->SpecialType(),
-                                modelObject->SpecialTypePart(), modelObject->SpecialParameters());
+    modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(),
+                                modelObject->SpecialType(), modelObject->SpecialTypePart(),
+                                modelObject->SpecialParameters());
 }
 
 void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part) {

@@ -1,13 +1,14 @@
-// Turns a tap on the body, or a click on a structure in a list, into the right reaction: a part of a bone is picked, the
-// camera flies to the structure, it is selected or no longer selected. Also carries out what scene actions do to the
-// display and the selection.
+// Turns a tap on the body, or a click on a structure in a list, into the right reaction: a part of a bone is picked,
+// the camera flies to the structure, it is selected or no longer selected. Also carries out what scene actions do to
+// the display and the selection.
 //
-// Operations with an interface state write the new selection into that one, so that a caller changes panels and selection
-// in one step; without it they change the current state.
+// Operations with an interface state write the new selection into that one, so that a caller changes panels and
+// selection in one step; without it they change the current state. The given one belongs to the caller.
 #pragma once
 
 #include <functional>
 
+#include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/rays/MeshHit.h"
 #include "interaction/selection/SomavistaAction.h"
 #include "state/UIState.h"
@@ -17,10 +18,9 @@ namespace atlas {
 class BodyRegion;
 class BodySystemObject;
 class ModelObject;
-class SkeletalPartHierarchy;
 
 struct ClickOptions {
-    bool forceToSelect = false;  // selects and flies there, and never takes out of the selection
+    bool forceToSelect = false;            // selects and flies there, and never takes out of the selection
     const engine::MeshHit* hit = nullptr;  // of a tap on the body
     bool saveToHistory = true;
     const UIState* uiStateToBeChanged = nullptr;
@@ -34,8 +34,8 @@ public:
     // Asked about every click; false ends it.
     std::function<bool(const ModelObjectPtr&)> OnClickFilterAction;
     // Takes the picked parts of bones in place of the select panel. The part may be none.
-    using OnSkeletalPart = std::function<void(const ModelObjectPtr&, const std::shared_ptr<SkeletalPartHierarchy>&,
-                                              bool isClickedOnBodyModel)>;
+    using OnSkeletalPart =
+        std::function<void(const ModelObjectPtr&, const SkeletalPartPtr& part, bool isClickedOnBodyModel)>;
     OnSkeletalPart ClickedOnSkeletalPartAction;
 
     // --- clicks ---
@@ -54,13 +54,15 @@ public:
     void SelectBodyRegion(const BodyRegion& region, bool zoomOnObjects);
 
     // --- the display ---
+    // The display of a bone on which parts of this kind are chosen. For openings the bone stays as it is.
+    static SpecialSelection ConvertCovertType(SkeletalPartHierarchy::CoverType coverType);
     // Hide, HideAllOthers, Show, Fade, RemoveFade, FadeOthers, ShowOthers.
     void ChangeDisplay(SceneAction action, const ModelObjectList& objects, const UIState* uiStateToBeChanged = nullptr);
 
 private:
     void ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* uiStateToBeChanged);
     void PickPart(const ModelObjectPtr& modelObject, const ClickOptions& options);
-    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const std::shared_ptr<SkeletalPartHierarchy>& part);
+    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part);
 
     bool _isMultSelect = false;
 };

@@ -1,6 +1,7 @@
 // The selector's changes of selection and display.
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/CoverTypes.h"
 #include "common/Tracking.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
@@ -13,10 +14,8 @@ namespace atlas {
 
 namespace {
 
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
-
-bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
-    return std::find(objects.begin(), objects.end(), object) != objects.end();
+BodyModelManager& Body() {
+    return BodyModelManager::Instance();
 }
 
 // Each object once, in the order of its first place.
@@ -44,7 +43,9 @@ void UndressSelected() {
         if (object->IsSelected()) Undress(object);
 }
 
-UIState StateToChange(const UIState* given) { return given ? *given : UIStateManager::Instance().CurrentState(); }
+UIState StateToChange(const UIState* given) {
+    return given ? *given : UIStateManager::Instance().CurrentState();
+}
 
 UIState WithSelected(const UIState& state, SharedModelObjects selected) {
     return state.ChangeBodySelectionState(state.BodySelectionState()->ChangeSelected(std::move(selected)));
@@ -123,13 +124,18 @@ void Selector::SelectBodyRegion(const BodyRegion& region, bool zoomOnObjects) {
 
 // --- the display ---
 
+SpecialSelection Selector::ConvertCovertType(SkeletalPartHierarchy::CoverType coverType) {
+    using CoverType = SkeletalPartHierarchy::CoverType;
+    return coverType == CoverType::Foramen || coverType == CoverType::IO ? SpecialSelection::Default
+                                                                         : atlas::ConvertCovertType(coverType, false);
+}
+
 namespace {
 
-void TrackHide() { Tracking::Instance().Send(&ITrackingService::OnSelectionHide); }
-void TrackHideOthers() { Tracking::Instance().Send(&ITrackingService::OnSelectionHideAllOthers); }
-void TrackFade() { Tracking::Instance().Send(&ITrackingService::OnSelectionFade, true); }
-void TrackRemoveFade() { Tracking::Instance().Send(&ITrackingService::OnSelectionFade, false); }
-void TrackFadeOthers() { Tracking::Instance().Send(&ITrackingService::OnSelectionFadeOthers); }
+template <auto Operation, auto... Arguments>
+void Track() {
+    Tracking::Instance().Send(Operation, Arguments...);
+}
 
 struct DisplayChange {
     SceneAction action;
@@ -139,14 +145,17 @@ struct DisplayChange {
     bool skipsHidden;
 };
 
+using Events = ITrackingService;
 constexpr std::array DisplayChanges{
-    DisplayChange{SceneAction::Hide, TrackHide, SelectionType::Hide, SelectionType::Hide, false},
-    DisplayChange{SceneAction::HideAllOthers, TrackHideOthers, SelectionType::Hide, std::nullopt, false},
-    DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, std::nullopt, false},
-    DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, std::nullopt, false},
-    DisplayChange{SceneAction::Fade, TrackFade, SelectionType::SelectedFade, SelectionType::Fade, false},
-    DisplayChange{SceneAction::RemoveFade, TrackRemoveFade, SelectionType::Selected, SelectionType::Default, false},
-    DisplayChange{SceneAction::FadeOthers, TrackFadeOthers, SelectionType::Fade, std::nullopt, true},
+    DisplayChange{SceneAction::Hide, Track<&Events::OnSelectionHide>, SelectionType::Hide, SelectionType::Hide, false},
+    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, {}, false},
+    DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, {}, false},
+    DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, {}, false},
+    DisplayChange{SceneAction::Fade, Track<&Events::OnSelectionFade, true>, SelectionType::SelectedFade,
+                  SelectionType::Fade, false},
+    DisplayChange{SceneAction::RemoveFade, Track<&Events::OnSelectionFade, false>, SelectionType::Selected,
+                  SelectionType::Default, false},
+    DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::Fade, {}, true},
 };
 
 ModelObjectList NotHidden(const ModelObjectList& objects) {
@@ -157,7 +166,8 @@ ModelObjectList NotHidden(const ModelObjectList& objects) {
 }
 
 bool AnySelected(const ModelObjectList& objects) {
-    return std::any_of(objects.begin(), objects.end(), [](const ModelObjectPtr& object) { return object->IsSelected(); });
+    return std::any_of(objects.begin(), objects.end(),
+                       [](const ModelObjectPtr& object) { return object->IsSelected(); });
 }
 
 void AddWithChildren(const ModelObject& object, ModelObjectList& found) {

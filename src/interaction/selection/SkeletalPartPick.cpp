@@ -42,8 +42,8 @@ SkeletalPartList PartsOf(const ModelObject& bone, CoverType coverType) {
 
 SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color color, CoverType coverType) {
     engine::LogInfo([&] {
-        return engine::Format("clicked on part color: {0},{1}, {2} hex: {3}", color.r * 255, color.g * 255, color.b * 255,
-                              color.ToHex());
+        return engine::Format("clicked on part color: {0},{1}, {2} hex: {3}", color.r * 255, color.g * 255,
+                              color.b * 255, color.ToHex());
     });
     const bool takesAll = coverType == CoverType::All || coverType == CoverType::IO;
     const PartColors& shown = modelObject.SpecialParameters();

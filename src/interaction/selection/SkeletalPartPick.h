@@ -1,5 +1,5 @@
-// Finds the part of a bone that lies under a finger: a bone that shows its parts wears a texture in which every part has a
-// colour of its own, and the content database knows these colours.
+// Finds the part of a bone that lies under a finger: a bone that shows its parts wears a texture in which every part
+// has a colour of its own, and the content database knows these colours.
 #pragma once
 
 #include "body/model/CoverTypes.h"

@@ -27,7 +27,8 @@ Vector3 CameraHand::Zoom(const Camera& camera, Vector3 target, Vector2 screenPos
     if (!reach || *reach <= 0) {
         engine::LogError("when zooming - no intersection between plane and zoomed ray; zoom delta: " +
                          engine::ToText(delta));
-        return delta > 0 ? position : position + camera.GetNode()->ForwardAxis() * delta * zoomSpeedForDistance100 / 2.0f;
+        return delta > 0 ? position
+                         : position + camera.GetNode()->ForwardAxis() * delta * zoomSpeedForDistance100 / 2.0f;
     }
     const Vector3 point = ray.At(*reach);
     const Vector3 zoomed = position + (point - position) * std::clamp(delta / 2, -1.0f, 1.0f);

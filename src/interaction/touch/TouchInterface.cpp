@@ -39,16 +39,18 @@ constexpr float SwingPerFrame = 1.3f;     // pixels, at 60 frames a second
 constexpr float SwingDegrees = 50;        // to each side
 constexpr float SwingTurnSeconds = 0.5f;  // to come to rest, and to full speed again
 
-constexpr float Clearance = 2;            // between the camera and what the user works on
-constexpr float WheelStrength = 2.5f;     // of a notch, beside that of a pinch
-constexpr float GlideSpeed = 15;          // the share of what is left to zoom, in a second
+constexpr float Clearance = 2;         // between the camera and what the user works on
+constexpr float WheelStrength = 2.5f;  // of a notch, beside that of a pinch
+constexpr float GlideSpeed = 15;       // the share of what is left to zoom, in a second
 constexpr float SmallestGlide = 0.002f;
 
 struct Found {
     Ref<TouchInterface> hub;
 };
 
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
+BodyModelManager& Body() {
+    return BodyModelManager::Instance();
+}
 
 // Switches on what only taps may hit, as long as a tap is dealt with.
 class MeshCollidersOn {
@@ -143,8 +145,8 @@ void TouchInterface::OnDisabled() {
 const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPosition) {
     const std::int64_t frame = Clock::FrameNumber();
     const bool withColliders = MeshCollidersOn::Are();
-    const bool isKnown = _lastPick.frame == frame && _lastPick.position == screenPosition &&
-                         _lastPick.withColliders == withColliders;
+    const bool isKnown =
+        _lastPick.frame == frame && _lastPick.position == screenPosition && _lastPick.withColliders == withColliders;
     if (isKnown) return _lastPick.hit;
     const engine::Camera* camera = GlobalState::MainCamera();
     _lastPick = {frame, screenPosition, withColliders,
@@ -154,7 +156,7 @@ const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPositio
 
 bool TouchInterface::ShouldBegin(const Gesture& gesture) {
     if (&gesture != tapGesture) return true;
-    if (isMoreThan2touches) return false;
+    if (_isMoreThan2touches) return false;
     Pick(gesture.Position());  // the tap finds it ready
     return true;
 }
@@ -170,12 +172,15 @@ void TouchInterface::OnTapped(engine::TapGesture& gesture) {
     CancelOrbit();
     const MeshCollidersOn collidersOn;
     const Vector2 position = gesture.Position();
-    if (const std::optional<engine::MeshHit> hit = Pick(position)) return TouchManager::Instance().ClickedOnObject(*hit);
+    if (const std::optional<engine::MeshHit> hit = Pick(position))
+        return TouchManager::Instance().ClickedOnObject(*hit);
     ObjectZoomer::ResetLastPivot();
     TouchManager::Instance().ClickedOutsideObject(position);
 }
 
-void TouchInterface::OnFlicked(engine::FlickGesture& gesture) { TouchManager::Instance().Swipe(gesture.FlickVector()); }
+void TouchInterface::OnFlicked(engine::FlickGesture& gesture) {
+    TouchManager::Instance().Swipe(gesture.FlickVector());
+}
 
 // --- turning ---
 
@@ -252,7 +257,8 @@ void TouchInterface::OnPinched(TransformGesture& gesture) {
 // The wheel turns in notches; the camera glides.
 void TouchInterface::OnUpdate() {
     if (_glide == 0) return;
-    const float step = std::abs(_glide) < SmallestGlide ? _glide : _glide * engine::Clamp01(Clock::FrameTime() * GlideSpeed);
+    const float step =
+        std::abs(_glide) < SmallestGlide ? _glide : _glide * engine::Clamp01(Clock::FrameTime() * GlideSpeed);
     _glide -= step;
     ZoomAndPan(_glidePosition, _glidePosition, step);
 }
@@ -292,19 +298,21 @@ void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPo
 // The middle of the body, or the front of what the user works on, which the camera is not to enter.
 Vector3 TouchInterface::GetTargetPosition(const engine::Camera& camera) const {
     const ModelObjectList& chosen = Body().GetCurrentlySelectedObjects();
-    if (chosen.empty()) return Body().GetBodyModel().GetBounds().center;
-    const engine::Bounds bounds = ObjectZoomer::GetBounds(chosen);
+    const engine::Bounds bounds = chosen.empty() ? engine::Bounds{} : ObjectZoomer::GetBounds(chosen);
+    if (bounds.extents == Vector3(0)) return Body().GetBodyModel().GetBounds().center;
     const Vector3 forward = camera.GetNode()->ForwardAxis();
     return bounds.center - forward * (glm::dot(glm::abs(forward), bounds.extents) + Clearance);
 }
 
 // --- touches and the cursor ---
 
-float TouchInterface::SecondsSinceTouch() const { return Clock::TimeSinceSceneLoad() - _touchBeganTime; }
+float TouchInterface::SecondsSinceTouch() const {
+    return Clock::TimeSinceSceneLoad() - _touchBeganTime;
+}
 
 void TouchInterface::OnTouchBegan(int touchCount) {
     _doOrbitCamera.Stop();
-    if (touchCount >= 2) isMoreThan2touches = true;
+    if (touchCount >= 2) _isMoreThan2touches = true;
     const GlobalState* state = GlobalState::Instance();
     const bool isOnInterface = engine::PointerRouter::IsOverInterface(engine::Input::MousePosition());
     if (!isOnInterface) _touchBeganTime = Clock::TimeSinceSceneLoad();
@@ -312,7 +320,7 @@ void TouchInterface::OnTouchBegan(int touchCount) {
 }
 
 void TouchInterface::OnTouchEnded(int touchCount) {
-    if (touchCount == 0) isMoreThan2touches = false;
+    if (touchCount == 0) _isMoreThan2touches = false;
 }
 
 void TouchInterface::OnLateUpdate() {

@@ -1,6 +1,6 @@
 // What fingers and mouse do to the body: tap to pick a structure, drag to turn the body, pinch or wheel to zoom at the
-// pointer, two fingers or the right button to move it. A quick drag may leave the body swinging. One stands in the model
-// scene.
+// pointer, two fingers or the right button to move it. A quick drag may leave the body swinging. One stands in the
+// model scene.
 #pragma once
 
 #include <optional>
@@ -85,7 +85,7 @@ private:
 
     bool _isEnabled = true;
     ObjectZoomer _zoomer;
-    bool isMoreThan2touches = false;
+    bool _isMoreThan2touches = false;
     CursorType _cursorType = CursorType::None;
     bool _orbitActivation = false;
     float _touchBeganTime = 0;

@@ -6,7 +6,9 @@
 
 namespace atlas {
 
-TouchManager& TouchManager::Instance() { return engine::Single<TouchManager>::Instance(); }
+TouchManager& TouchManager::Instance() {
+    return engine::Single<TouchManager>::Instance();
+}
 
 void TouchManager::ClickedOnObject(const engine::MeshHit& hit) {
     if (OnObjectClickedListener.HasListeners()) return OnObjectClickedListener.Raise(hit);

@@ -29,7 +29,8 @@ public:
     TouchedBody() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-interaction") {
         const engine::Path source = ATLAS_SOURCE_DIR;
         engine::Log::SetEnabled(false);
-        engine::Application::Start({.width = 1280, .height = 800, .withGraphics = false, .dataFolder = _folder.string()});
+        engine::Application::Start(
+            {.width = 1280, .height = 800, .withGraphics = false, .dataFolder = _folder.string()});
         engine::Resources::SetFolders({source / "build/sample", source / "assets"});
         BindInteraction();
         GlobalState::SetServices(
