@@ -22,10 +22,6 @@ void Act(SceneAction action, const ModelObjectList& objects, bool saveToHistory 
     BodySceneActionController::Instance().MakeAction(action, objects, saveToHistory);
 }
 
-bool Contains(const ModelObjectList& objects, const ModelObjectPtr& object) {
-    return std::find(objects.begin(), objects.end(), object) != objects.end();
-}
-
 // The structures that are shown, besides the spared ones.
 template <class IsWanted>
 ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {

@@ -120,7 +120,7 @@ void BodySceneActionController::SelectedIsolatedBodyRegion(IsolatedRegionEnum re
 
 void BodySceneActionController::AddHistoryAction(SomavistaAction action) {
     if (!CanBeUndone(action)) return;
-    _historyActions.resize(static_cast<std::size_t>(_historyActionIndex + 1));  // what was undone is gone for good
+    _historyActions.resize(static_cast<std::size_t>(_historyActionIndex) + 1);  // what was undone is gone for good
     _historyActions.push_back(std::move(action));
     ++_historyActionIndex;
 }
