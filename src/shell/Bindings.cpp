@@ -21,7 +21,9 @@ namespace {
 
 // Null as long as there is no model scene; the loading scenes do without a registry.
 ControllerReferenceHolder* Registry() {
-    return engine::FindFirst<ControllerReferenceHolder>() ? ControllerReferenceHolder::Instance() : nullptr;
+    static engine::Ref<ControllerReferenceHolder> present;  // asked for several times in every frame
+    if (!present) present = engine::FindFirst<ControllerReferenceHolder>();
+    return present ? ControllerReferenceHolder::Instance() : nullptr;
 }
 
 class ShellSurroundings : public PanelSurroundings {
