@@ -81,6 +81,21 @@ TEST_F(InputFieldTest, EnterSubmitsAndEndsOnce) {
     EXPECT_THAT(calls, testing::ElementsAre("ended os", "ended os"));
 }
 
+TEST_F(InputFieldTest, WhoIsSwitchedOffHearsNoKeys) {
+    const std::function<void(bool)> switches[] = {[this](bool isOn) { field->SetEnabled(isOn); },
+                                                  [this](bool isOn) { field->SetInteractable(isOn); }};
+    for (const auto& setOn : switches) {
+        field->Focus();
+        setOn(false);
+        EXPECT_THAT(std::exchange(calls, {}), testing::ElementsAre("ended "));
+        EXPECT_FALSE(Input::IsTextInputOn());
+        Type("x");
+        setOn(true);
+        Type("x");
+        EXPECT_THAT(calls, testing::IsEmpty());
+    }
+}
+
 TEST_F(InputFieldTest, MarkupStaysPlainAndLinesBecomeOne) {
     field->Focus();
     Clipboard::SetText("<b>x</b>\r\ny");

@@ -228,6 +228,17 @@ TEST_F(SceneTest, ABackgroundLoadRestsUntilItMayActivate) {
     EXPECT_FALSE(FindNode("New"));
 }
 
+TEST_F(SceneTest, WhatTheLastCallbacksMakeGoesWithTheirScene) {
+    struct Maker : Component {
+        void OnDestroyed() override { Node::Create("Late"); }
+    };
+    Node::Create("A")->Add<Maker>();
+    Node::Create("B", *SceneManager::CreateEmpty("second"))->Add<Maker>();
+    const Scene* scene = Load("<scene/>");
+    EXPECT_THAT(SceneManager::Loaded(), ElementsAre(scene));
+    EXPECT_FALSE(FindNode("Late"));
+}
+
 TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
     struct Importer : NodeImporter {
         Node& target;

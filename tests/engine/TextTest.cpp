@@ -153,7 +153,8 @@ TEST(Random, StaysInItsRange) {
     EXPECT_EQ(Random::Float(3, 3), 3);
     EXPECT_EQ(ParseGuid(" {" + ToUpper(guid) + "} "), guid);
     EXPECT_EQ(ParseGuid(Replace(guid, "-", "")), guid);
-    for (const std::string& wrong : {std::string(), guid + "0", guid.substr(1), "g" + guid.substr(1), "-" + guid.substr(1)})
+    for (const std::string& wrong :
+         {std::string(), guid + "0", guid.substr(1), "g" + guid.substr(1), "-" + guid.substr(1)})
         EXPECT_EQ(ParseGuid(wrong), std::nullopt) << wrong;
     Random::Seed(5);
     EXPECT_EQ(Random::Guid(), guid);

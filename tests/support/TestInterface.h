@@ -18,8 +18,9 @@ protected:
     }
     // These nodes on a canvas, beside a GlobalState.
     void Load(std::string_view nodes) const {
-        WriteAsset("scenes/test.xml", R"(<scene><node name="State"><GlobalState/></node><node name="Canvas"><Canvas/>)" +
-                                          std::string(nodes) + "</node></scene>");
+        WriteAsset("scenes/test.xml",
+                   R"(<scene><node name="State"><GlobalState/></node><node name="Canvas"><Canvas/>)" +
+                       std::string(nodes) + "</node></scene>");
         engine::SceneManager::Load("test");
         Step();
     }

@@ -2,7 +2,8 @@
 
 using namespace engine;
 
-TestPicture::TestPicture(int width, int height) : TestWorld(OffScreen(width, height)), _errorsBefore(Graphics::Statistics().errors) {
+TestPicture::TestPicture(int width, int height)
+    : TestWorld(OffScreen(width, height)), _errorsBefore(Graphics::Statistics().errors) {
     QualitySettings::Values().antiAliasing = 0;
     Node* node = Node::Create("Camera");
     node->SetTag("MainCamera");

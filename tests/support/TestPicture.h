@@ -17,10 +17,13 @@ protected:
     explicit TestPicture(int width = 400, int height = 300);
     void TearDown() override;
 
-    static engine::Color32 At(int x, int y) { return engine::Screen::Read({static_cast<float>(x), static_cast<float>(y), 1, 1}).At(0, 0); }
+    static engine::Color32 At(int x, int y) {
+        return engine::Screen::Read({static_cast<float>(x), static_cast<float>(y), 1, 1}).At(0, 0);
+    }
     static void Save(const std::string& name);
 
-    static engine::MeshRenderer* AddMesh(const std::shared_ptr<engine::Mesh>& mesh, engine::Vector3 position, engine::Node* parent = nullptr);
+    static engine::MeshRenderer* AddMesh(const std::shared_ptr<engine::Mesh>& mesh, engine::Vector3 position,
+                                         engine::Node* parent = nullptr);
     // One colour, not lit; half-clear ones blend.
     static std::shared_ptr<engine::Material> Flat(engine::Color color);
 

@@ -1,11 +1,10 @@
 #include "content/database/DataControl.h"
 
-#include <chrono>
-
 #include "content/database/ContentTable.h"
 #include "content/database/HierarchyTable.h"
 #include "content/database/ReferenceTables.h"
 #include "content/database/SkeletalHierarchyPartTable.h"
+#include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 
@@ -86,17 +85,15 @@ DataControl& DataControl::Instance() {
 void DataControl::InitDatabase() {
     if (_connection) return;
     engine::LogInfo(std::string(64, '-') + "Creating new connection");
-    const auto start = std::chrono::steady_clock::now();
+    const double start = engine::Clock::Stopwatch();
     _connection = std::make_unique<SqliteDatabase>(DB_NAME);
     if (!IntegrityTest(*_connection)) {
         engine::LogError("database integrity test fails, deletes the current one, creates new one; path: " +
                          SqliteDatabase::GetDbFilePath(DB_NAME).string());
         _connection = std::make_unique<SqliteDatabase>(DB_NAME);
     }
-    const auto elapsed =
-        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start);
-    engine::LogInfo(engine::Format("{0}Connection creation took {1} ms", std::string(63, '-'),
-                                   static_cast<std::int64_t>(elapsed.count())));
+    const auto milliseconds = static_cast<int>((engine::Clock::Stopwatch() - start) * 1000);
+    engine::LogInfo(engine::Format("{0}Connection creation took {1} ms", std::string(63, '-'), milliseconds));
 }
 
 SqliteDatabase& DataControl::Connection() {

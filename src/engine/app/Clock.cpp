@@ -6,9 +6,6 @@ namespace engine {
 
 namespace {
 
-constexpr std::int64_t TicksPerSecond = 10'000'000;
-constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
-
 struct State {
     std::int64_t frame = 0;
     float frameTime = 0;
@@ -84,9 +81,9 @@ double Clock::Stopwatch() {
 
 DateTime Clock::UtcNow() {
     if (state.date) return *state.date;
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, TicksPerSecond>>;
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, DateTime::TicksPerSecond>>;
     const auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
-    return {UnixEpochTicks + std::chrono::duration_cast<Ticks>(sinceEpoch).count(), DateTimeKind::Utc};
+    return {DateTime::UnixEpoch + std::chrono::duration_cast<Ticks>(sinceEpoch).count(), DateTimeKind::Utc};
 }
 
 DateTime Clock::Now() {

@@ -32,7 +32,8 @@ bool isHidden = false;
 }
 
 void AskForContext(bool embedded) {
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, embedded ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK,
+                        embedded ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, embedded ? 0 : 3);
 }
@@ -46,12 +47,15 @@ void TellDisplay() {
     facts.resolutions.clear();
     for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i) {
         SDL_DisplayMode mode;
-        if (SDL_GetDisplayMode(display, i, &mode) == 0) facts.resolutions.push_back({mode.w, mode.h, mode.refresh_rate});
+        if (SDL_GetDisplayMode(display, i, &mode) == 0)
+            facts.resolutions.push_back({mode.w, mode.h, mode.refresh_rate});
     }
     Device::SetFacts(std::move(facts));
 }
 
-bool IsFullScreen() { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+bool IsFullScreen() {
+    return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+}
 
 void TellSize() {
     int width = 0, height = 0;
@@ -68,7 +72,8 @@ void SetResolution(int width, int height, bool fullScreen) {
         SDL_GL_GetDrawableSize(window, &drawn, nullptr);
         SDL_GetWindowSize(window, &size, nullptr);
         const double density = drawn > 0 && size > 0 ? static_cast<double>(drawn) / size : 1;
-        SDL_SetWindowSize(window, static_cast<int>(std::lround(width / density)), static_cast<int>(std::lround(height / density)));
+        SDL_SetWindowSize(window, static_cast<int>(std::lround(width / density)),
+                          static_cast<int>(std::lround(height / density)));
     }
     Device::ScreenChanged(width, height, fullScreen);
 }
@@ -129,10 +134,13 @@ void Window::Open(const WindowOptions& options) {
     [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                          (isHidden ? SDL_WINDOW_HIDDEN : 0) | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, flags);
     if (!window) Fail("The window cannot be opened", "Is the graphics driver installed?");
     context = SDL_GL_CreateContext(window);
-    if (!context) Fail("OpenGL 3.3 is missing", "Is the graphics driver installed? The package libgl1-mesa-dri draws without a card.");
+    if (!context)
+        Fail("OpenGL 3.3 is missing",
+             "Is the graphics driver installed? The package libgl1-mesa-dri draws without a card.");
     SDL_GL_SetSwapInterval(1);
     GpuContext::Open();
 
@@ -151,8 +159,12 @@ void Window::Close() {
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
 }
 
-bool Window::IsOpen() { return window != nullptr; }
-bool Window::IsMinimized() { return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
+bool Window::IsOpen() {
+    return window != nullptr;
+}
+bool Window::IsMinimized() {
+    return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED);
+}
 
 void Window::PumpEvents() {
     SDL_Event event;

@@ -10,15 +10,14 @@ namespace engine {
 
 namespace {
 
-constexpr std::int64_t TicksPerMillisecond = 10'000;
-constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
+constexpr std::int64_t TicksPerMillisecond = DateTime::TicksPerSecond / 1000;
 
 // The wall clock's digits, as if they were UTC; the formats below use no other zone.
 UDate ToIcu(const DateTime& date) {
-    return static_cast<UDate>((date.ticks - UnixEpochTicks) / TicksPerMillisecond);
+    return static_cast<UDate>((date.ticks - DateTime::UnixEpoch) / TicksPerMillisecond);
 }
 DateTime FromIcu(UDate date) {
-    return {static_cast<std::int64_t>(date) * TicksPerMillisecond + UnixEpochTicks};
+    return {static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch};
 }
 
 icu::UnicodeString ToIcu(std::string_view text) {

@@ -11,9 +11,9 @@ namespace engine {
 
 namespace {
 
-constexpr std::int64_t TicksPerSecond = 10'000'000;
+constexpr std::int64_t TicksPerSecond = DateTime::TicksPerSecond;
 constexpr std::int64_t TicksPerDay = 86'400 * TicksPerSecond;
-constexpr std::int64_t DaysTo1970 = 719'162;  // from 0001-01-01
+constexpr std::int64_t DaysTo1970 = DateTime::UnixEpoch / TicksPerDay;  // from 0001-01-01
 constexpr std::int64_t DaysTo1601 = 584'388;
 
 std::optional<int> offsetMinutes;

@@ -12,6 +12,9 @@ namespace engine {
 enum class DateTimeKind { Unspecified = 0, Utc = 1, Local = 2 };
 
 struct DateTime {
+    static constexpr std::int64_t TicksPerSecond = 10'000'000;
+    static constexpr std::int64_t UnixEpoch = 621'355'968'000'000'000;  // 1970-01-01 00:00 in ticks
+
     std::int64_t ticks = 0;  // 100 ns since 0001-01-01 00:00
     DateTimeKind kind = DateTimeKind::Unspecified;
 

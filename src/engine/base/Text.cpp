@@ -13,16 +13,6 @@ namespace {
 
 constexpr char32_t ReplacementCharacter = 0xFFFD;
 
-// Reads the character at `at` and moves behind it; damaged bytes read as the replacement character.
-char32_t Next(std::string_view text, std::size_t& at) {
-    const auto length = static_cast<std::int64_t>(text.size());
-    auto index = static_cast<std::int64_t>(at);
-    UChar32 character = 0;
-    U8_NEXT_OR_FFFD(text.data(), index, length, character);
-    at = static_cast<std::size_t>(index);
-    return static_cast<char32_t>(character);
-}
-
 void Append(std::string& text, char32_t character) {
     char bytes[U8_MAX_LENGTH];
     int length = 0;
@@ -37,7 +27,7 @@ std::string Converted(std::string_view text, Convert convert) {
     std::string result;
     result.reserve(text.size());
     for (std::size_t at = 0; at < text.size();)
-        Append(result, static_cast<char32_t>(convert(static_cast<UChar32>(Next(text, at)))));
+        Append(result, static_cast<char32_t>(convert(static_cast<UChar32>(NextCharacter(text, at)))));
     return result;
 }
 
@@ -58,7 +48,7 @@ std::string_view Unspaced(std::string_view text) {
     std::size_t end = 0;
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t before = at;
-        if (IsWhiteSpace(Next(text, at))) continue;
+        if (IsWhiteSpace(NextCharacter(text, at))) continue;
         start = std::min(start, before);
         end = at;
     }
@@ -96,6 +86,15 @@ std::string ShortestText(Number value) {
 
 }  // namespace
 
+char32_t NextCharacter(std::string_view text, std::size_t& at) {
+    const auto length = static_cast<std::int64_t>(text.size());
+    auto index = static_cast<std::int64_t>(at);
+    UChar32 character = 0;
+    U8_NEXT_OR_FFFD(text.data(), index, length, character);
+    at = static_cast<std::size_t>(index);
+    return static_cast<char32_t>(character);
+}
+
 std::string ToLower(std::string_view text) {
     return Converted(text, u_tolower);
 }
@@ -107,7 +106,7 @@ std::string ToUpper(std::string_view text) {
 std::string ToTitleCase(std::string_view text) {
     std::string result;
     for (std::size_t at = 0; at < text.size();) {
-        const char32_t first = Next(text, at);
+        const char32_t first = NextCharacter(text, at);
         if (!IsLetter(first)) {
             Append(result, first);
             continue;
@@ -116,7 +115,7 @@ std::string ToTitleCase(std::string_view text) {
         bool hasLowerCase = u_islower(static_cast<UChar32>(first));
         while (at < text.size()) {
             std::size_t after = at;
-            const char32_t character = Next(text, after);
+            const char32_t character = NextCharacter(text, after);
             if (EndsWord(character)) break;
             hasLowerCase = hasLowerCase || u_islower(static_cast<UChar32>(character));
             at = after;
@@ -136,8 +135,8 @@ int CompareIgnoringCase(std::string_view a, std::string_view b) {
     std::size_t atA = 0;
     std::size_t atB = 0;
     while (atA < a.size() && atB < b.size()) {
-        const char32_t fromA = Folded(Next(a, atA));
-        const char32_t fromB = Folded(Next(b, atB));
+        const char32_t fromA = Folded(NextCharacter(a, atA));
+        const char32_t fromB = Folded(NextCharacter(b, atB));
         if (fromA != fromB) return fromA < fromB ? -1 : 1;
     }
     return static_cast<int>(atA < a.size()) - static_cast<int>(atB < b.size());
@@ -146,14 +145,15 @@ int CompareIgnoringCase(std::string_view a, std::string_view b) {
 std::optional<TextRange> FindIgnoringCase(std::string_view text, std::string_view sought, std::size_t from) {
     if (from > text.size()) return std::nullopt;
     std::u32string folded;
-    for (std::size_t at = 0; at < sought.size();) folded += Folded(Next(sought, at));
+    for (std::size_t at = 0; at < sought.size();) folded += Folded(NextCharacter(sought, at));
     for (std::size_t start = from;;) {
         std::size_t at = start;
         std::size_t matched = 0;
-        while (matched < folded.size() && at < text.size() && Folded(Next(text, at)) == folded[matched]) ++matched;
+        while (matched < folded.size() && at < text.size() && Folded(NextCharacter(text, at)) == folded[matched])
+            ++matched;
         if (matched == folded.size()) return TextRange{start, matched == 0 ? 0 : at - start};
         if (start >= text.size()) return std::nullopt;
-        Next(text, start);
+        NextCharacter(text, start);
     }
 }
 
@@ -224,7 +224,7 @@ bool IsBlank(std::string_view text) {
 
 std::size_t Utf16Length(std::string_view text) {
     std::size_t length = 0;
-    for (std::size_t at = 0; at < text.size();) length += Next(text, at) > 0xFFFF ? 2 : 1;
+    for (std::size_t at = 0; at < text.size();) length += NextCharacter(text, at) > 0xFFFF ? 2 : 1;
     return length;
 }
 
@@ -237,7 +237,7 @@ std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());
     for (std::size_t at = 0; at < text.size();) {
-        const char32_t character = Next(text, at);
+        const char32_t character = NextCharacter(text, at);
         if (character > 0xFFFF) {
             units += static_cast<char16_t>(U16_LEAD(character));
             units += static_cast<char16_t>(U16_TRAIL(character));
@@ -261,7 +261,7 @@ std::string FromUtf16(std::u16string_view text) {
 
 std::u32string ToUtf32(std::string_view text) {
     std::u32string characters;
-    for (std::size_t at = 0; at < text.size();) characters += Next(text, at);
+    for (std::size_t at = 0; at < text.size();) characters += NextCharacter(text, at);
     return characters;
 }
 

@@ -21,6 +21,13 @@ struct TextRange {
     std::size_t length = 0;  // in bytes; may differ from the sought text's
 };
 
+// Reads the character at this byte and moves behind it; damaged bytes read as the replacement character.
+char32_t NextCharacter(std::string_view text, std::size_t& at);
+// False for the bytes behind the first one of a character.
+constexpr bool StartsCharacter(char byte) {
+    return (byte & 0xC0) != 0x80;
+}
+
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 std::string ToTitleCase(std::string_view text);  // English rules; words all in capitals stay

@@ -54,10 +54,12 @@ private:
         if (++_depth > MaxDepth) throw ObjectFileError(std::string(name) + " is nested too deeply");
         const StoredValue stored = _graph.Resolve(reference);
         if (const auto* optional = type.As<OptionalType>()) {
-            if (std::holds_alternative<Nulls>(stored))
+            if (std::holds_alternative<Nulls>(stored)) {
                 optional->Clear(value);
-            else
+            } else {
+                Spend(optional->Content().Size());
                 Fill(optional->Content(), optional->Make(value), stored, name);
+            }
         } else if (!std::holds_alternative<Nulls>(stored) && !FillPresent(type, value, stored, name)) {
             throw ObjectFileError(std::string(name) + " holds something else than a " + type.Name());
         }

@@ -381,8 +381,9 @@ public:
 template <class T>
 struct ValueTypeFor {
     static auto Pick() {
-        static_assert(!requires { &T::boost_public_member_descriptor_fn; },
-                      "BOOST_DESCRIBE_STRUCT stands behind a struct; inside it, use BOOST_DESCRIBE_CLASS");
+        static_assert(
+            !requires { &T::boost_public_member_descriptor_fn; },
+            "BOOST_DESCRIBE_STRUCT stands behind a struct; inside it, use BOOST_DESCRIBE_CLASS");
         if constexpr (std::is_arithmetic_v<T>)
             return std::type_identity<NumberValue<T>>();
         else if constexpr (std::is_enum_v<T> && boost::describe::has_describe_enumerators<T>::value)

@@ -1,6 +1,6 @@
-// Hands fingers, mouse and wheel to the gestures of the model, and tells how many fingers are on the screen. For all this
-// the left mouse button is one finger, the right and the middle one are two that move together, and a notch of the wheel
-// is a pinch.
+// Hands fingers, mouse and wheel to the gestures of the model, and tells how many fingers are on the screen. For all
+// this the left mouse button is one finger, the right and the middle one are two that move together, and a notch of the
+// wheel is a pinch.
 #pragma once
 
 #include "engine/input/Gesture.h"

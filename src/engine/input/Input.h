@@ -1,5 +1,5 @@
-// The one entry for all that the user does with keyboard, mouse and fingers. SDL and tests feed events; once a frame they
-// are worked through in order, and the polled state (keys, mouse, touches) is that of this frame.
+// The one entry for all that the user does with keyboard, mouse and fingers. SDL and tests feed events; once a frame
+// they are worked through in order, and the polled state (keys, mouse, touches) is that of this frame.
 #pragma once
 
 #include <cstdint>
@@ -16,6 +16,7 @@ union SDL_Event;
 namespace engine {
 
 // Letters and signs go by the user's layout, the digits of the main row by their place.
+// clang-format off
 enum class Key {
     None,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -28,6 +29,7 @@ enum class Key {
     LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt, LeftCommand, RightCommand,
     Count,
 };
+// clang-format on
 
 struct Modifiers {
     bool shift = false;
@@ -40,16 +42,16 @@ struct Modifiers {
 // One thing that happened. Mouse and fingers share their kinds; `pointer` tells them apart.
 struct InputEvent {
     enum class Kind {
-        KeyDown,      // also for repeats
+        KeyDown,  // also for repeats
         KeyUp,
         Text,         // typed or composed characters
         Composition,  // text that is still being composed; empty when that ends
         Press,
         Move,
         Release,
-        Cancel,       // a press that ends without a release: the window lost focus, the system took the finger
+        Cancel,  // a press that ends without a release: the window lost focus, the system took the finger
         Wheel,
-        FocusLost,    // after the keys, buttons and touches that it ended
+        FocusLost,  // after the keys, buttons and touches that it ended
     };
 
     Kind kind = Kind::Move;
@@ -60,9 +62,9 @@ struct InputEvent {
     Key key = Key::None;
     bool isRepeat = false;
     std::string text;
-    int caret = 0;               // in characters of the composition
-    std::int64_t finger = 0;     // the system's own number of a finger; any number will do
-    Modifiers modifiers;         // filled in when the event is handed on
+    int caret = 0;            // in characters of the composition
+    std::int64_t finger = 0;  // the system's own number of a finger; any number will do
+    Modifiers modifiers;      // filled in when the event is handed on
 
     static InputEvent KeyDown(Key key) { return {.kind = Kind::KeyDown, .key = key}; }
     static InputEvent KeyUp(Key key) { return {.kind = Kind::KeyUp, .key = key}; }

@@ -112,6 +112,16 @@ void Show(const Dialog& dialog, const Object* owner, Desktop::PathAnswer answer)
         [pending] { return !Application::IsQuitting(); });
 }
 
+bool Save(const Path& path, const Bytes& picture) {
+    try {
+        Files::Write(path, picture);
+        return true;
+    } catch (const FileError& error) {
+        LogError(std::string("The picture could not be saved: ") + error.what());
+        return false;
+    }
+}
+
 }  // namespace
 
 void Desktop::OpenFile(const Object* owner, std::string_view title, const std::vector<FileFilter>& filters,
@@ -145,13 +155,7 @@ bool Desktop::IsPickingPicture() {
 void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png, std::function<void(bool)> done) {
     SaveFile(owner, title, "picture.png",
              [png = std::move(png), done = std::move(done)](const std::optional<Path>& path) {
-                 try {
-                     if (path) Files::Write(*path, png);
-                     done(path.has_value());
-                 } catch (const FileError& error) {
-                     LogError(std::string("The picture could not be saved: ") + error.what());
-                     done(false);
-                 }
+                 done(path && Save(*path, png));
              });
 }
 

@@ -127,7 +127,9 @@ std::shared_ptr<AsyncOperation> SceneManager::Unload(std::string_view name) {
 }
 
 void SceneManager::Unload(Scene& scene) {
-    std::erase(State().loaded, &scene);
+    Scenes& scenes = State();
+    std::erase(scenes.loaded, &scene);
+    if (!scenes.active) scenes.active = &scene;  // what its last callbacks make goes with it
     NodeLife::Destroy(scene);
 }
 

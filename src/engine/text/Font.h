@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/base/Maths.h"
+#include "engine/base/OrderedMap.h"
 
 namespace engine {
 
@@ -79,11 +80,7 @@ private:
     std::string _italic;
     float _ascent;
     float _descent;
-    struct WordHash {
-        using is_transparent = void;
-        std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
-    std::unordered_map<std::string, std::shared_ptr<const ShapedText>, WordHash, std::equal_to<>> _shaped;
+    std::unordered_map<std::string, std::shared_ptr<const ShapedText>, TextHash, std::equal_to<>> _shaped;
 };
 
 }  // namespace engine

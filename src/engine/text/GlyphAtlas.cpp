@@ -2,6 +2,8 @@
 
 #include <list>
 
+#include <boost/functional/hash.hpp>
+
 #include "engine/base/Single.h"
 #include "engine/render/Texture.h"
 
@@ -23,10 +25,12 @@ struct GlyphKey {
 };
 struct GlyphKeyHash {
     std::size_t operator()(const GlyphKey& key) const {
-        std::size_t hash = std::hash<const void*>()(key.font);
-        for (const std::size_t part : {std::size_t{key.index}, static_cast<std::size_t>(key.size),
-                                       std::size_t{key.penStep}, std::size_t{key.isFromFallback}})
-            hash = (hash ^ part) * 0x9E3779B97F4A7C15u + (hash >> 29);
+        std::size_t hash = 0;
+        boost::hash_combine(hash, key.font);
+        boost::hash_combine(hash, key.index);
+        boost::hash_combine(hash, key.size);
+        boost::hash_combine(hash, key.penStep);
+        boost::hash_combine(hash, key.isFromFallback);
         return hash;
     }
 };

@@ -1,5 +1,5 @@
-// Draws laid-out text and icons into a canvas's list. Glyphs are made for the size in which they appear, so they are sharp
-// at every scale.
+// Draws laid-out text and icons into a canvas's list. Glyphs are made for the size in which they appear, so they are
+// sharp at every scale.
 #pragma once
 
 #include "engine/render/CanvasPainter.h"

@@ -202,7 +202,7 @@ ShapedText IconFont::MakeShape(std::string_view text) {
     ShapedText shaped{.characters = std::string(text)};
     for (std::size_t byte = 0; byte < text.size();) {
         std::size_t end = byte + 1;
-        while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+        while (end < text.size() && !StartsCharacter(text[end])) ++end;
         const auto found = _glyphs.find(text.substr(byte, end - byte));
         ShapedGlyph glyph = found != _glyphs.end() ? found->second : ShapedGlyph{.isVisible = false};
         glyph.byte = static_cast<int>(byte);

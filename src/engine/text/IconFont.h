@@ -1,5 +1,5 @@
-// Icons as a font: ordinary characters draw icons by name, everything else draws nothing. The icons are line drawings in
-// `assets/icons/icons.txt`; Cairo draws them at the size that is needed.
+// Icons as a font: ordinary characters draw icons by name, everything else draws nothing. The icons are line drawings
+// in `assets/icons/icons.txt`; Cairo draws them at the size that is needed.
 #pragma once
 
 #include <map>

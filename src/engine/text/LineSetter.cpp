@@ -1,5 +1,6 @@
 #include "engine/text/LineSetter.h"
 
+#include "engine/base/Text.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -8,10 +9,6 @@ namespace {
 
 constexpr float Tolerance = 0.01f;  // a text fits into the width that was measured for it
 constexpr std::string_view Blanks = " \t";
-
-bool StartsCharacter(char byte) {
-    return (byte & 0xC0) != 0x80;
-}
 
 int EndByte(const ShapedText& text, int endGlyph) {
     const auto end = static_cast<std::size_t>(endGlyph);

@@ -53,7 +53,7 @@ PangoFontDescription* Describe(const Path& file) {
 }
 
 int CountCharacters(std::string_view text) {
-    return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+    return static_cast<int>(std::count_if(text.begin(), text.end(), &StartsCharacter));
 }
 
 }  // namespace
@@ -124,7 +124,7 @@ void AddBreaks(ShapedText& shaped, PangoLanguage* language) {
     std::size_t character = 0;
     std::size_t glyph = 0;
     for (std::size_t byte = 0; byte < text.size(); ++byte) {
-        if ((text[byte] & 0xC0) == 0x80) continue;
+        if (!StartsCharacter(text[byte])) continue;
         const bool mayBreak = attributes[character++].is_line_break && byte > 0;
         while (glyph < shaped.glyphs.size() && shaped.glyphs[glyph].byte < static_cast<int>(byte)) ++glyph;
         const bool startsGlyph = glyph < shaped.glyphs.size() && shaped.glyphs[glyph].byte == static_cast<int>(byte);

@@ -22,7 +22,7 @@ const std::vector<TextEditor::Stop>& TextEditor::Stops() const {
     _stops.resize(_text.size() + 1);
     std::size_t character = 0;
     for (std::size_t byte = 0; byte <= _text.size(); ++byte) {
-        const bool isInside = byte < _text.size() && (_text[byte] & 0xC0) == 0x80;
+        const bool isInside = byte < _text.size() && !StartsCharacter(_text[byte]);
         if (isInside || character >= attributes.size()) continue;
         const PangoLogAttr& attribute = attributes[character++];
         _stops[byte] = {attribute.is_cursor_position != 0, attribute.is_word_start != 0, attribute.is_word_end != 0};

@@ -1,5 +1,5 @@
-// A text under the user's hands: its caret, its selection, and what the keys do to them. Places are bytes of the text and
-// never inside a character, however many code points it is made of.
+// A text under the user's hands: its caret, its selection, and what the keys do to them. Places are bytes of the text
+// and never inside a character, however many code points it is made of.
 #pragma once
 
 #include <string>

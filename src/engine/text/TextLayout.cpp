@@ -1,6 +1,9 @@
 #include "engine/text/TextLayout.h"
 
+#include <boost/functional/hash.hpp>
+
 #include "engine/base/Single.h"
+#include "engine/base/Text.h"
 #include "engine/text/Font.h"
 #include "engine/text/LineSetter.h"
 #include "engine/text/TextStyleSheet.h"
@@ -23,27 +26,16 @@ struct MeasuredTexts {
 
     static std::size_t Hash(std::string_view text, const TextSettings& settings, float width) {
         std::size_t hash = std::hash<std::string_view>()(text);
-        const auto add = [&](std::size_t value) { hash = (hash ^ value) * 0x9E3779B97F4A7C15u + (hash >> 29); };
-        add(std::hash<std::string_view>()(settings.font));
-        add(std::hash<float>()(settings.size));
-        add(std::hash<float>()(width));
-        add(settings.isRich * 2u + settings.wraps);
+        boost::hash_combine(hash, settings.font);
+        boost::hash_combine(hash, settings.size);
+        boost::hash_combine(hash, width);
+        boost::hash_combine(hash, settings.isRich * 2 + settings.wraps);
         return hash;
     }
 };
 
 TextStyle PlainStyle(const TextSettings& settings) {
     return {.font = Font::FindOrDefault(settings.font), .size = settings.size, .alignment = settings.alignment};
-}
-
-char32_t DecodeCharacter(std::string_view text, std::size_t byte) {
-    const auto first = static_cast<unsigned char>(text[byte]);
-    if (first < 0x80) return first;
-    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-    char32_t code = first & (0x3Fu >> more);
-    for (std::size_t i = 1; i <= static_cast<std::size_t>(more) && byte + i < text.size(); ++i)
-        code = code << 6 | (static_cast<unsigned char>(text[byte + i]) & 0x3F);
-    return code;
 }
 
 }  // namespace
@@ -95,10 +87,10 @@ void TextLayout::AddCharacters(const TextRun& run, int line) const {
         const int endByte = next < run.endGlyph ? byteOf(next) : run.endByte;
         const std::size_t first = _characters.size();
         for (int byte = byteOf(glyph); byte < endByte; ++byte) {
-            if ((run.text->characters[static_cast<std::size_t>(byte)] & 0xC0) == 0x80) continue;
+            if (!StartsCharacter(run.text->characters[static_cast<std::size_t>(byte)])) continue;
             const int place = run.isInserted ? run.sourcePlace : run.sourcePlace + byte - run.firstByte;
-            _characters.push_back(
-                {DecodeCharacter(run.text->characters, static_cast<std::size_t>(byte)), place, line, 0, 0, bottom});
+            auto at = static_cast<std::size_t>(byte);
+            _characters.push_back({NextCharacter(run.text->characters, at), place, line, 0, 0, bottom});
         }
         const float step = width / static_cast<float>(std::max<std::size_t>(_characters.size() - first, 1));
         for (std::size_t i = first; i < _characters.size(); ++i) {

@@ -1,10 +1,10 @@
-// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one. As a
-// resource it is a JSON file: { "title": ["<b>", "</b>"] }.
+// Named pairs of markup for rich texts: `<style=title>` stands for the opening one, `</style>` for the closing one. As
+// a resource it is a JSON file: { "title": ["<b>", "</b>"] }.
 #pragma once
 
 #include <map>
-#include <set>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 

@@ -1,4 +1,5 @@
-// One of the program's own icons by name: a line drawing from `assets/icons/`, crisp at every size, in the graphic's colour.
+// One of the program's own icons by name: a line drawing from `assets/icons/`, crisp at every size, in the graphic's
+// colour.
 #pragma once
 
 #include <string>

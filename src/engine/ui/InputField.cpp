@@ -51,7 +51,7 @@ void InputField::Edit(Change change) {
 void InputField::SetText(std::string_view text) {
     if (text == Text()) return;
     SetTextSilently(text);
-    OnValueChanged.Raise(std::string(text));
+    OnValueChanged.Raise(_text);
 }
 
 void InputField::SetTextSilently(std::string_view text) {
@@ -136,9 +136,9 @@ void InputField::EndEditing() {
     if (_isEditing) PointerRouter::Select(nullptr);
 }
 
-void InputField::OnDisabled() {
-    EndEditing();
-    Selectable::OnDisabled();
+void InputField::OnTransition(WidgetState state, bool instant) {
+    Selectable::OnTransition(state, instant);
+    if (state == WidgetState::Disabled) EndEditing();
 }
 
 void InputField::HandleInput(const InputEvent& event) {

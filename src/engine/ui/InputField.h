@@ -49,7 +49,6 @@ public:
     void Insert(std::string_view text);
 
     void OnCreated() override;
-    void OnDisabled() override;
     void OnRectSizeChanged() override;
     bool CanBeSelected() const override { return IsInteractable(); }
     void OnSelected() override;
@@ -62,6 +61,9 @@ public:
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
                          (_text, _multiLine, _wraps, _label, _placeholder, _selectionColor))
+
+protected:
+    void OnTransition(WidgetState state, bool instant) override;
 
 private:
     static void Listen(const InputEvent& event);

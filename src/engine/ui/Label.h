@@ -61,7 +61,8 @@ public:
     void Draw(const Paint& paint) override;
     Vector2 PreferredSize() const override;
 
-    BOOST_DESCRIBE_CLASS(Label, (Graphic), (SetText), (), (_text, _rich, _font, _size, _wraps, _overflow, _alignment, _margins))
+    BOOST_DESCRIBE_CLASS(Label, (Graphic), (SetText), (),
+                         (_text, _rich, _font, _size, _wraps, _overflow, _alignment, _margins))
 
 private:
     TextSettings Settings() const;

@@ -56,7 +56,8 @@ void Selectable::OnEnabled() {
 
 void Selectable::OnDisabled() {
     _pointersInside = _pointersDown = 0;
-    if (std::exchange(_isSelected, false)) PointerRouter::Select(nullptr);
+    if (_isSelected) PointerRouter::Select(nullptr);
+    if (_isSelected) OnDeselected();  // the router tells nobody who is switched off
     Refresh(true);
 }
 

@@ -25,7 +25,8 @@ inline float HorizontalFraction(TextAnchor anchor) {
     return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
 }
 inline float VerticalFraction(TextAnchor anchor) {
-    return 1 - static_cast<float>(static_cast<int>(anchor) / 3) / 2;
+    const int row = static_cast<int>(anchor) / 3;
+    return 1 - static_cast<float>(row) / 2;
 }
 
 }  // namespace engine
