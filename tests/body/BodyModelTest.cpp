@@ -1,6 +1,9 @@
 // What becomes of the scene's nodes, and what stays when the body is parsed anew.
 #include "BodyWorld.h"
+#include "body/looks/QualityManager.h"
+#include "body/model/BodyModelLoader.h"
 #include "body/model/BodyPartsCloner.h"
+#include "engine/base/Single.h"
 #include "state/LearningTextModel.h"
 
 using namespace atlas;
@@ -133,5 +136,31 @@ TEST_F(BodyModelTest, CopiesAreMirroredAndDeleted) {
     EXPECT_EQ(Find("femur_CLONED")->SceneNode()->Position(), engine::Vector3(-10, 80, 0));
     EXPECT_TRUE(Find("femur_CLONED")->SceneNode()->IsMirrored());
     EXPECT_FALSE(Find("sternum_CLONED"));
-    EXPECT_TRUE(Find("m. sartorius_CLONED"));
+    EXPECT_EQ(Find("m. sartorius_CLONED")->GetParentSystemType(), BodySystemsType::Muscular);  // not where it is lent
+}
+
+TEST_F(BodyModelTest, TheWholeBodyKnowsItsRoom) {
+    Find("femur")->SceneNode()->SetPosition({0, 10, 0});
+    EXPECT_EQ(Body().GetBounds(true), (engine::Bounds{{0, 5, 0}, {0.5f, 5.5f, 0.5f}}));
+    root->SetPosition({3, 0, 0});
+    EXPECT_EQ(Body().GetBounds(), (engine::Bounds{{3, 5, 0}, {0.5f, 5.5f, 0.5f}}));
+}
+
+TEST_F(BodyModelTest, TheLoaderBringsTheModelScene) {
+    engine::SceneManager::Unload("main_scene");
+    WriteAsset("scenes/main_scene.xml", "<scene><node name='BodyModel'><BodyModelLoader/></node></scene>");
+    engine::SceneManager::CreateEmpty("start");
+    Node* stranded = Node::Create("Loader");
+    stranded->Add<BodyModelLoader>();
+    ASSERT_EQ(engine::SceneManager::Loaded().size(), 2u);  // the one in the model scene loads nothing more
+    EXPECT_EQ(engine::SceneManager::Active()->Name(), "main_scene");
+    EXPECT_EQ(BodyModelManager::GetBodyModelNode()->GetScene(), engine::SceneManager::Active());
+    EXPECT_FALSE(stranded->Get<BodyModelLoader>()->Bind(BodySystemsType::GeneralAnatomy));
+
+    // Another quality level names another scene: the loaded one stays in use.
+    stranded->Destroy();
+    WriteAsset("Quality/Quality Setup.json", R"({ "_levels": [{ "Level": 0, "ModelScene": "small_scene" }] })");
+    engine::ResetSingles();
+    QualityManager::SetQuality(QualityLevel::Low);
+    EXPECT_TRUE(BodyModelManager::GetBodyModelNode());
 }

@@ -1,5 +1,6 @@
 // What structures wear in each display state, and the overlays on top of it.
 #include "BodyWorld.h"
+#include "body/looks/ColorStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/Flickering.h"
 #include "body/looks/HighlightRenderer.h"
@@ -155,6 +156,14 @@ TEST_F(LooksTest, ColouredStructuresPulseWhileTheyAreSelected) {
     const Color color = pulsing->GetColor();
     Step(0.3f);
     EXPECT_EQ(pulsing->GetColor(), color);
+}
+
+TEST_F(LooksTest, APaletteFollowsTheGroups) {
+    Run("UPDATE hierarchy_muscular SET hierarchy1 = 'trunk', hierarchy2 = 'Back', hierarchy3 = object_id");
+    ColorStyle style;
+    EXPECT_EQ(style.GetColor(*Find("m. sartorius")), style.GetColor(*Find("m. sartorius_CLONED")));
+    EXPECT_NE(style.GetColor(*Find("m. sartorius")), style.GetColor(*Find("m. rectus")));
+    EXPECT_EQ(style.GetColor(*Find("sternum")), NullColor);  // in no group below the first
 }
 
 TEST_F(LooksTest, HighlightsAreCountedAndPooled) {

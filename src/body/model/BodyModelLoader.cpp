@@ -4,7 +4,6 @@
 #include "common/ObjectIds.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/io/Resources.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace atlas {

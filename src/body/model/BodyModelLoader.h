@@ -6,6 +6,7 @@
 
 #include "body/model/BodyModelCryptoUtil.h"
 #include "common/BodySystems.h"
+#include "engine/io/Resources.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
 

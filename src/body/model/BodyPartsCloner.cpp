@@ -44,6 +44,7 @@ Node* BodyPartsCloner::CopyMembers(const BodySystemObject& system) {
                                            engine::EnumName(object->GetBodyObjectType())));
             continue;
         }
+        if (object->ParentBodySystem() != &system) continue;  // is lent, and copied with its own system
         const AbstractObjectHierarchy* row = HierarchyWrapper::Instance().GetObjectHierarchy(*object);
         if (!row) engine::LogInfo(engine::Format("couldn't find object hierarchy for: {0}", object->ObjectId()));
         if (!row || !row->Clone) continue;
