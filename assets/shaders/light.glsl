@@ -74,10 +74,12 @@ vec3 Lit(Surface surface) {
         diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }
-    vec3 mirrored = textureLod(_Reflections, reflect(-view, surface.normal), (1.0 - surface.smoothness) * _LightCounts.y).rgb;
+    float blur = (1.0 - surface.smoothness) * _LightCounts.y;
+    vec3 mirrored = textureLod(_Reflections, reflect(-view, surface.normal), blur).rgb;
     float grazing = 1.0 - clamp(dot(surface.normal, view), 0.0, 1.0);
     grazing *= grazing;
-    vec3 mirror = surface.specular + (max(vec3(surface.smoothness), surface.specular) - surface.specular) * (grazing * grazing);
+    grazing *= grazing;
+    vec3 mirror = mix(surface.specular, max(vec3(surface.smoothness), surface.specular), grazing);
     return surface.albedo * (diffuse + AmbientLight(surface.normal)) + surface.specular * specular +
            ToLinear(mirrored) * mirror * _LightCounts.z;
 }

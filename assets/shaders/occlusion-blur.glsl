@@ -1,5 +1,5 @@
-// Averages the pattern of 4 x 4 pixels along a row or a column, but not across the edges of things. Where nothing is, it
-// goes on as beside it, so that the finer pixels of an edge find what belongs to them.
+// Averages the pattern of 4 x 4 pixels along a row or a column, but not across the edges of things. Where nothing is,
+// it goes on as beside it, so that the finer pixels of an edge find what belongs to them.
 //! name Internal/Occlusion Blur
 //! texture _Occlusion white
 #include "pass.glsl"

@@ -9,7 +9,7 @@
 #ifdef FRAGMENT
 const int Samples = 8;
 
-uniform vec4 _Radius;       // in the world; in heights of the picture at distance 1; factor of the second look; its growth
+uniform vec4 _Radius;       // in the world; in heights of the picture at distance 1; factor for a second look; growth
 uniform vec4 _Shape;        // intensity, exponent, angle bias, distance bias
 uniform vec4 _Reach;        // 1 / greatest distance
 uniform vec4 _Offsets[Samples];  // inside a circle of radius 1

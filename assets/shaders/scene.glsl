@@ -26,7 +26,7 @@ layout(location = 5) in vec4 aTangent;
 invariant gl_Position;
 
 vec3 ToWorldDirection(vec3 direction) {
-    return _NormalToWorld[0].xyz * direction.x + _NormalToWorld[1].xyz * direction.y + _NormalToWorld[2].xyz * direction.z;
+    return mat3(_NormalToWorld[0].xyz, _NormalToWorld[1].xyz, _NormalToWorld[2].xyz) * direction;
 }
 
 vec4 PlaceVertex() {

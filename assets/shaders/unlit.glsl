@@ -1,5 +1,5 @@
-// A picture in its own colours, seen from both sides: pins, sprites, the painting canvas. The mask is a second picture that
-// lies over the first.
+// A picture in its own colours, seen from both sides: pins, sprites, the painting canvas. The mask is a second picture
+// that lies over the first.
 //! name Unlit
 //! texture _MainTex white
 //! texture _MaskTex clear

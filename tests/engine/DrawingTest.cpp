@@ -31,6 +31,15 @@ struct AfterHook : Component {
 };
 
 struct DrawingTest : TestPicture {
+    static std::shared_ptr<Material> Solid(Color color) {
+        auto material = Flat(color);
+        material->SetFloat("_SrcBlend", 1);
+        material->SetFloat("_DstBlend", 0);
+        material->SetFloat("_ZWrite", 1);
+        material->SetQueue(2000);
+        return material;
+    }
+
     static AfterHook* AddHook(std::function<void(Camera&)> call) {
         auto* hook = Node::Create("Hook")->Add<AfterHook>();
         hook->call = std::move(call);
@@ -79,20 +88,39 @@ TEST_F(DrawingTest, LayersLieOnTheLastPartInListOrder) {
     quad->SetMaterials(layers);
     Step();
     const Color32 shown = At(200, 150), wanted = expected.To32();
-    for (const auto& [a, b] : {std::pair(shown.r, wanted.r), {shown.g, wanted.g}, {shown.b, wanted.b}}) EXPECT_NEAR(a, b, 2);
+    for (const auto& [a, b] : {std::pair(shown.r, wanted.r), {shown.g, wanted.g}, {shown.b, wanted.b}})
+        EXPECT_NEAR(a, b, 2);
+}
+
+TEST_F(DrawingTest, OfSurfacesInTheSamePlaceTheLastInTheSceneShows) {
+    Node* parent = Node::Create("Parent");
+    AddMesh(Mesh::Cube(), {0, 0, 0}, parent)->SetMaterial(Solid({1, 0, 0}));
+    MeshRenderer* green = AddMesh(Mesh::Cube(), {0, 0, 0}, parent);
+    green->SetMaterial(Solid({0, 1, 0}));
+    Step();
+    EXPECT_EQ(At(200, 150), Green);
+    green->GetNode()->SetAsFirstSibling();
+    Step();
+    EXPECT_EQ(At(200, 150), Red);
+    green->GetNode()->SetParent(nullptr);  // behind the parent
+    Step();
+    EXPECT_EQ(At(200, 150), Green);
+    parent->SetAsLastSibling();
+    Step();
+    EXPECT_EQ(At(200, 150), Red);
+    green->SharedMaterial()->SetQueue(2001);
+    Step();
+    EXPECT_EQ(At(200, 150), Green);
+    green->GetNode()->SetActive(false);
+    Step();
+    EXPECT_EQ(At(200, 150), Red);
 }
 
 TEST_F(DrawingTest, ALayerNeverFlickersWhileTheCameraFlies) {
-    const auto solid = [](Color color) {
-        auto material = Flat(color);
-        material->SetFloat("_SrcBlend", 1);
-        material->SetFloat("_DstBlend", 0);
-        return material;
-    };
     MeshRenderer* ball = AddMesh(Mesh::Sphere(), {0, 0, 0});
     ball->GetNode()->SetLocalScale({12, 9, 10});
     ball->GetNode()->SetEuler({10, 20, 30});
-    ball->SetMaterials({std::make_shared<Material>("Surface"), solid({1, 0, 0}), solid({0, 1, 0})});
+    ball->SetMaterials({std::make_shared<Material>("Surface"), Solid({1, 0, 0}), Solid({0, 1, 0})});
     for (float distance = 20; distance <= 200; distance *= 1.19f) {
         camera->GetNode()->SetPosition({0, 0, -distance});
         Step();
@@ -160,7 +188,8 @@ TEST_F(DrawingTest, TwoHighlightsOnOneMeshBothShow) {
     first.SetColor({1, 0, 0, 0.5f});
     second.SetColor({0, 0, 1, 0.5f});
     AddHook([&](Camera&) {
-        for (const Material* material : {&mask, &first, &mask, &second}) Overlay::DrawMesh(*Mesh::Cube(), Matrix4(1), *material);
+        for (const Material* material : {&mask, &first, &mask, &second})
+            Overlay::DrawMesh(*Mesh::Cube(), Matrix4(1), *material);
     });
     Step();
     const Color32 shown = At(200, 150);
@@ -204,6 +233,12 @@ TEST_F(DrawingTest, CanvasColoursReachTheScreenByteForByte) {
     Step();
     EXPECT_EQ(At(30, 30), (Color32{65, 62, 76, 255}));
     EXPECT_EQ(At(70, 70), Dark);
+    // Without a camera nothing of the last frame is left either.
+    camera->SetEnabled(false);
+    shown->Rect()->SetAnchoredPosition({200, 10});
+    Step();
+    EXPECT_EQ(At(30, 30), Dark);
+    EXPECT_EQ(At(220, 30), (Color32{65, 62, 76, 255}));
 }
 
 TEST_F(DrawingTest, AmbientOcclusionDarkensCornersOnly) {
@@ -342,7 +377,9 @@ TEST_F(DrawingTest, DressingLeavesNothingBehind) {
     };
     dress();
     Step();
-    const auto alive = [] { return std::tuple(Material::LiveCount(), Texture::LiveCount(), Graphics::Statistics().gpuObjects); };
+    const auto alive = [] {
+        return std::tuple(Material::LiveCount(), Texture::LiveCount(), Graphics::Statistics().gpuObjects);
+    };
     const auto before = alive();
     for (int round = 0; round < 10000; ++round) {
         dress();
@@ -361,14 +398,17 @@ TEST_F(DrawingTest, EveryShaderCompilesWithEveryKeywordSet) {
             for (const bool embedded : {false, true}) {
                 if (HasSeveralModes(*shader, keywords)) continue;
                 const std::uint64_t scene = keywords % 2 ? lit : shader->DrawsCovered() ? ShaderPrograms::Covered : 0;
-                EXPECT_NO_THROW(ShaderPrograms::Compile(*shader, keywords | scene, embedded)) << name << " " << keywords;
+                EXPECT_NO_THROW(ShaderPrograms::Compile(*shader, keywords | scene, embedded))
+                    << name << " " << keywords;
             }
     }
 }
 
 TEST_F(DrawingTest, ABrokenShaderNamesFileAndLineAndShowsMagenta) {
-    const Shader broken("//! name Broken\n#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nvoid main() {\n  nonsense;\n}\n#endif\n",
-                        "broken.glsl");
+    const Shader broken(
+        "//! name Broken\n#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nvoid main() {\n  "
+        "nonsense;\n}\n#endif\n",
+        "broken.glsl");
     broken.Programs().Program(0);
     EXPECT_THAT(Logged(LogLevel::Error), ElementsAre(testing::HasSubstr("broken.glsl:6")));
 

@@ -1,5 +1,5 @@
-// Darkens corners and hollows in the picture of its node's camera. Reaches solid surfaces only: faded ones, overlays and
-// canvases stay as they are. All values act at once.
+// Darkens corners and hollows in the picture of its node's camera. Reaches solid surfaces only: faded ones, overlays
+// and canvases stay as they are. All values act at once.
 #pragma once
 
 #include <string_view>
@@ -19,8 +19,8 @@ enum class OcclusionValue {
     Radius,               // in the world
     AngleBias,            // surfaces that bend less than this share stay bright
     Intensity,
-    ExponentialBias,      // above 1 deep hollows stand out
-    DistanceBias,         // height above the surface that does not count yet, in shares of the radius
+    ExponentialBias,  // above 1 deep hollows stand out
+    DistanceBias,     // height above the surface that does not count yet, in shares of the radius
 };
 
 struct OcclusionRange {
@@ -39,8 +39,8 @@ public:
     void SetValue(OcclusionValue value, float to);  // kept within the range
 
     BOOST_DESCRIBE_CLASS(AmbientOcclusion, (Component), (), (),
-                         (_frequency, _secondFrequencyStep, _maxDistance, _downSampleDistance, _sampleDistribution, _radius,
-                          _angleBias, _intensity, _exponentialBias, _distanceBias))
+                         (_frequency, _secondFrequencyStep, _maxDistance, _downSampleDistance, _sampleDistribution,
+                          _radius, _angleBias, _intensity, _exponentialBias, _distanceBias))
 
 private:
     struct Entry;

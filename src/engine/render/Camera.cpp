@@ -2,10 +2,11 @@
 
 #include "engine/app/Device.h"
 #include "engine/render/Overlay.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/gpu/CameraPainter.h"
+#include "engine/render/gpu/ScreenPicture.h"
 #include "engine/scene/NodeLife.h"
 
 namespace engine {
@@ -16,6 +17,20 @@ namespace {
 
 std::vector<Camera*> enabled;
 Camera* current = nullptr;
+
+// Gives a variable its old value back at the end of the scope.
+template <class T>
+class Meanwhile {
+public:
+    Meanwhile(T& variable, T value) : _variable(variable), _before(std::exchange(variable, std::move(value))) {}
+    ~Meanwhile() { _variable = std::move(_before); }
+    Meanwhile(const Meanwhile&) = delete;
+    Meanwhile& operator=(const Meanwhile&) = delete;
+
+private:
+    T& _variable;
+    T _before;
+};
 
 // Keeps a distance from the plane through the camera, where everything would lie infinitely far out.
 float AwayFromZero(float distance) {
@@ -50,23 +65,20 @@ void Camera::DrawAll() {
     Graphics::Statistics() = {};
     for (Camera* camera : Enabled())
         if (camera->IsActiveAndEnabled()) camera->Draw();  // a hook may have changed that
+    ScreenPicture::ClearOld();
 }
 
 void Camera::DrawInto(const std::shared_ptr<RenderTarget>& target) {
-    const auto before = std::exchange(_targetForNow, target);
+    const Meanwhile scope(_targetForNow, target);
     Draw();
-    _targetForNow = before;
 }
 
 void Camera::Draw() {
-    Camera* const outer = std::exchange(current, this);
+    const Meanwhile scope(current, this);
     NodeLife::SendBeforeCamera(*this);
-    {
-        const CameraPainter painter(*this, const_cast<RenderTarget*>(TargetNow()));
-        NodeLife::SendAfterCamera(*this);
-        if (!TargetNow()) DebugLines::Draw();
-    }
-    current = outer;
+    const CameraPainter painter(*this, const_cast<RenderTarget*>(TargetNow()));
+    NodeLife::SendAfterCamera(*this);
+    if (!TargetNow()) DebugLines::Draw();
 }
 
 // --- the picture's size ---

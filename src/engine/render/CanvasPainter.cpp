@@ -40,16 +40,17 @@ public:
     void Upload(const CanvasDrawList& list) const {
         GpuState::BindVertexArray(_array.Name());
         glBindBuffer(GL_ARRAY_BUFFER, _vertices.Name());
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.vertices.size() * sizeof(CanvasVertex)), list.vertices.data(),
-                     GL_STREAM_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.indices.size() * sizeof(unsigned)), list.indices.data(),
-                     GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.vertices.size() * sizeof(CanvasVertex)),
+                     list.vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.indices.size() * sizeof(unsigned)),
+                     list.indices.data(), GL_STREAM_DRAW);
     }
 
 private:
     static void Attribute(unsigned place, int count, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(CanvasVertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(CanvasVertex),
+                              reinterpret_cast<const void*>(offset));
     }
 
     GpuObject _array{GpuKind::VertexArray};
@@ -60,9 +61,12 @@ private:
 // Shows the pixels whose middle lies inside; false when there are none.
 bool Clip(const std::optional<Rect>& clip, Vector2 screen) {
     const Rect area = clip.value_or(Rect{0, 0, screen.x, screen.y});
-    const auto edge = [](float at, float size) { return static_cast<int>(std::ceil(std::clamp(at, 0.0f, size) - 0.5f)); };
+    const auto edge = [](float at, float size) {
+        return static_cast<int>(std::ceil(std::clamp(at, 0.0f, size) - 0.5f));
+    };
     const int left = edge(area.x, screen.x), bottom = edge(area.y, screen.y);
-    const int width = edge(area.x + area.width, screen.x) - left, height = edge(area.y + area.height, screen.y) - bottom;
+    const int width = edge(area.x + area.width, screen.x) - left,
+              height = edge(area.y + area.height, screen.y) - bottom;
     glScissor(left, bottom, std::max(width, 0), std::max(height, 0));
     return width > 0 && height > 0;
 }
@@ -76,9 +80,14 @@ public:
         const unsigned textureName = texture.GpuName();
         if (batch.indexCount == 0 || !Clip(batch.clip, _screen)) return;
         const bool isMask = batch.blend == CanvasBatch::Blend::Mask;
-        const bool isPremultiplied = !isMask && (batch.blend == CanvasBatch::Blend::Premultiplied || texture.IsPremultiplied());
+        const bool isPremultiplied =
+            !isMask && (batch.blend == CanvasBatch::Blend::Premultiplied || texture.IsPremultiplied());
 
-        const unsigned program = Shader::Find("Internal/Canvas")->Programs().Program(isMask ? 1 : isPremultiplied ? 2 : 0);
+        const unsigned program = Shader::Find("Internal/Canvas")
+                                     ->Programs()
+                                     .Program(isMask            ? 1
+                                              : isPremultiplied ? 2
+                                                                : 0);
         GpuState::UseProgram(program);
         glUniform4f(glGetUniformLocation(program, "_PixelToClip"), 2 / _screen.x, 2 / _screen.y, -1, -1);
         GpuState::BindTexture(0, GL_TEXTURE_2D, textureName);
@@ -96,7 +105,8 @@ public:
 
 private:
     static const std::shared_ptr<Texture>& White() {
-        static const auto white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}), TextureOptions{}, "white");
+        static const auto white =
+            std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}), TextureOptions{}, "white");
         return white;
     }
 
@@ -111,14 +121,16 @@ void CanvasDrawList::Clear() {
     batches.clear();
 }
 
-void CanvasDrawList::AddQuad(const CanvasVertex (&corners)[4], const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
-                             const std::optional<Rect>& clip) {
+void CanvasDrawList::AddQuad(const CanvasVertex (&corners)[4], const std::shared_ptr<Texture>& texture,
+                             CanvasBatch::Blend blend, const std::optional<Rect>& clip) {
     AddTriangles({corners[0], corners[1], corners[2], corners[3]}, {0, 1, 2, 0, 2, 3}, texture, blend, clip);
 }
 
 void CanvasDrawList::AddTriangles(const std::vector<CanvasVertex>& points, const std::vector<unsigned>& triangles,
-                                  const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend, const std::optional<Rect>& clip) {
-    if (!Joins(*this, texture, blend, clip)) batches.push_back({texture, blend, clip, static_cast<int>(indices.size()), 0});
+                                  const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
+                                  const std::optional<Rect>& clip) {
+    if (!Joins(*this, texture, blend, clip))
+        batches.push_back({texture, blend, clip, static_cast<int>(indices.size()), 0});
     const auto first = static_cast<unsigned>(vertices.size());
     vertices.insert(vertices.end(), points.begin(), points.end());
     for (const unsigned index : triangles) indices.push_back(first + index);

@@ -38,7 +38,8 @@ struct CanvasDrawList {
     void AddQuad(const CanvasVertex (&corners)[4], const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
                  const std::optional<Rect>& clip);
     void AddTriangles(const std::vector<CanvasVertex>& points, const std::vector<unsigned>& triangles,
-                      const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend, const std::optional<Rect>& clip);
+                      const std::shared_ptr<Texture>& texture, CanvasBatch::Blend blend,
+                      const std::optional<Rect>& clip);
 };
 
 class CanvasPainter {

@@ -32,8 +32,8 @@ void CubeMap::ForEachDirection(int grid, const std::function<void(Vector3, float
     for (int side = 0; side < 6; ++side)
         for (int y = 0; y < grid; ++y)
             for (int x = 0; x < grid; ++x) {
-                const Vector3 place =
-                    Direction(side, (static_cast<float>(x) + 0.5f) * step - 1, (static_cast<float>(y) + 0.5f) * step - 1);
+                const Vector3 place = Direction(side, (static_cast<float>(x) + 0.5f) * step - 1,
+                                                (static_cast<float>(y) + 0.5f) * step - 1);
                 const float length = glm::length(place);
                 visit(place / length, step * step / (length * length * length));
             }
@@ -44,17 +44,19 @@ Color CubeMap::At(Vector3 direction) const {
     const int axis = size.x >= size.y && size.x >= size.z ? 0 : size.y >= size.z ? 1 : 2;
     const int side = axis * 2 + (direction[axis] < 0 ? 1 : 0);
     const Vector3 place = direction / size[axis];
-    const Vector3 right = Direction(side, 1, 0) - Direction(side, 0, 0), up = Direction(side, 0, 1) - Direction(side, 0, 0);
+    const Vector3 right = Direction(side, 1, 0) - Direction(side, 0, 0),
+                  up = Direction(side, 0, 1) - Direction(side, 0, 0);
     const Image& image = Side(side);
     const auto pixel = [&](Vector3 along) {
-        return std::clamp((glm::dot(place, along) + 1) / 2 * static_cast<float>(Size()) - 0.5f, 0.0f, static_cast<float>(Size() - 1));
+        return std::clamp((glm::dot(place, along) + 1) / 2 * static_cast<float>(Size()) - 0.5f, 0.0f,
+                          static_cast<float>(Size() - 1));
     };
     const float x = pixel(right), y = pixel(up);
     const int left = static_cast<int>(x), low = static_cast<int>(y);
     const int next = std::min(left + 1, Size() - 1), above = std::min(low + 1, Size() - 1);
     const float shareX = x - static_cast<float>(left), shareY = y - static_cast<float>(low);
-    return Lerp(Lerp(image.At(left, low), image.At(next, low), shareX), Lerp(image.At(left, above), image.At(next, above), shareX),
-                shareY);
+    return Lerp(Lerp(image.At(left, low), image.At(next, low), shareX),
+                Lerp(image.At(left, above), image.At(next, above), shareX), shareY);
 }
 
 std::shared_ptr<CubeMap> CubeMap::FromPanorama(const Image& panorama, std::string name) {
@@ -65,7 +67,9 @@ std::shared_ptr<CubeMap> CubeMap::FromPanorama(const Image& panorama, std::strin
         Image& image = sides[static_cast<std::size_t>(side)] = Image(size, size);
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x) {
-                const auto place = [&](int at) { return (static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1; };
+                const auto place = [&](int at) {
+                    return (static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1;
+                };
                 const Vector3 direction = glm::normalize(Direction(side, place(x), place(y)));
                 const float u = std::atan2(direction.x, direction.z) / glm::two_pi<float>() + 0.5f;
                 const float v = std::asin(std::clamp(direction.y, -1.0f, 1.0f)) / glm::pi<float>() + 0.5f;
@@ -79,9 +83,10 @@ std::shared_ptr<CubeMap> CubeMap::FromPanorama(const Image& panorama, std::strin
 }
 
 namespace {
-const bool isKnown = Resources::AddKind<CubeMap>({{".sky.png", ".sky.jpg"}, [](const Path& file, std::string_view) {
-    return CubeMap::FromPanorama(Image::Load(file), file.stem().stem().string());
-}});
+const bool isKnown =
+    Resources::AddKind<CubeMap>({{".sky.png", ".sky.jpg"}, [](const Path& file, std::string_view) {
+                                     return CubeMap::FromPanorama(Image::Load(file), file.stem().stem().string());
+                                 }});
 }  // namespace
 
 }  // namespace engine

@@ -14,8 +14,8 @@ namespace engine {
 
 class CubeMap {
 public:
-    // Squares of one size in the order +x, -x, +y, -y, +z, -z, with rows and columns as OpenGL's cubes have them. Throws
-    // std::invalid_argument when they do not fit.
+    // Squares of one size in the order +x, -x, +y, -y, +z, -z, with rows and columns as OpenGL's cubes have them.
+    // Throws std::invalid_argument when they do not fit.
     explicit CubeMap(std::array<Image, 6> sides, std::string name = "");
     static std::shared_ptr<CubeMap> FromPanorama(const Image& panorama, std::string name = "");
 

@@ -21,12 +21,40 @@ void DrawLists::Remove(Renderer& renderer) {
 }
 
 void DrawLists::Refresh() {
-    if (_isCurrent && _treeVersion == Node::TreeVersion() && _orderVersion == Material::OrderVersion()) return;
-    if (!_isCurrent || _treeVersion != Node::TreeVersion()) SortRenderers();
-    CollectItems();
+    const std::uint64_t treeVersion = Node::TreeVersion();
+    // Most changes of the tree have nothing to do with what is drawn here.
+    const bool isSorted = _isCurrent && (_treeVersion == treeVersion || IsStillInOrder());
+    if (!isSorted) SortRenderers();
+    if (!isSorted || _orderVersion != Material::OrderVersion()) CollectItems();
     _isCurrent = true;
-    _treeVersion = Node::TreeVersion();
+    _treeVersion = treeVersion;
     _orderVersion = Material::OrderVersion();
+}
+
+namespace {
+
+std::vector<Node*> RootsOfScenes() {
+    std::vector<Node*> roots;
+    for (const Scene* scene : SceneManager::Loaded())
+        for (Node* root : scene->Roots()) roots.push_back(root);
+    return roots;
+}
+
+// Whether all of `some` stand in `all` in the same order.
+bool StandIn(const std::vector<Node*>& all, const std::vector<const Node*>& some) {
+    auto next = some.begin();
+    for (const Node* node : all)
+        if (next != some.end() && *next == node) ++next;
+    return next == some.end();
+}
+
+}  // namespace
+
+bool DrawLists::IsStillInOrder() const {
+    return std::all_of(_families.begin(), _families.end(), [](const Family& family) {
+        if (family.parent.Number() == 0) return StandIn(RootsOfScenes(), family.children);
+        return family.parent && StandIn(family.parent->Children(), family.children);
+    });
 }
 
 void DrawLists::SortRenderers() {
@@ -38,24 +66,31 @@ void DrawLists::SortRenderers() {
     }
 
     _renderers.clear();
-    for (const Scene* scene : SceneManager::Loaded())
-        for (const Node* root : scene->Roots()) Visit(*root);
+    _families.clear();
+    VisitAll(RootsOfScenes(), nullptr);
     if (_renderers.size() == _enabled.size()) return;
     // Those that outlive the scenes come last, the older ones first.
-    std::map<std::uint64_t, const Node*> others;
-    for (const auto& [node, renderers] : _byNode)
-        if (!node->Parent()) others[node->Number()] = node;
+    std::map<std::uint64_t, Node*> others;
+    for (Renderer* renderer : _enabled)
+        if (_byNode.contains(renderer->GetNode()))
+            others[renderer->GetNode()->Root()->Number()] = renderer->GetNode()->Root();
     for (const auto& [number, root] : others) Visit(*root);
 }
 
-void DrawLists::Visit(const Node& node) {
-    auto found = _byNode.find(&node);
-    if (found == _byNode.end()) return;
-    std::vector<Renderer*> own = std::move(found->second);
-    _byNode.erase(found);
+void DrawLists::VisitAll(const std::vector<Node*>& siblings, Node* parent) {
+    Family family{parent, {}};
+    for (Node* node : siblings)
+        if (_byNode.contains(node)) family.children.push_back(node);
+    if (family.children.empty()) return;
+    _families.push_back(family);
+    for (const Node* node : family.children) Visit(const_cast<Node&>(*node));
+}
+
+void DrawLists::Visit(Node& node) {
+    std::vector<Renderer*> own = std::move(_byNode.extract(&node).mapped());
     std::sort(own.begin(), own.end(), [](const Renderer* a, const Renderer* b) { return a->Number() < b->Number(); });
     _renderers.insert(_renderers.end(), own.begin(), own.end());
-    for (int i = 0; i < node.ChildCount(); ++i) Visit(*node.Child(i));
+    if (node.ChildCount() > 0) VisitAll(node.Children(), &node);
 }
 
 void DrawLists::CollectItems() {

@@ -7,6 +7,8 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/scene/Object.h"
+
 namespace engine {
 
 class Material;
@@ -40,8 +42,16 @@ public:
     const std::vector<DrawItem>& SeeThrough() const { return _seeThrough; }
 
 private:
+    // Nodes with renderers on or below them that stand side by side.
+    struct Family {
+        Ref<Node> parent;  // none for the roots
+        std::vector<const Node*> children;
+    };
+
+    bool IsStillInOrder() const;
     void SortRenderers();
-    void Visit(const Node& node);
+    void VisitAll(const std::vector<Node*>& siblings, Node* parent);
+    void Visit(Node& node);
     void CollectItems();
 
     std::unordered_set<Renderer*> _enabled;
@@ -50,6 +60,7 @@ private:
     std::vector<DrawItem> _seeThrough;
     // The renderers of each node, with an empty list for all nodes above one.
     std::unordered_map<const Node*, std::vector<Renderer*>> _byNode;
+    std::vector<Family> _families;  // as they were when the renderers were sorted
     bool _isCurrent = false;
     std::uint64_t _treeVersion = 0;
     unsigned _orderVersion = 0;

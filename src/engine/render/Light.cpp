@@ -22,7 +22,8 @@ void Light::OnDisabled() { std::erase(enabled, this); }
 
 std::vector<Light*> Light::Enabled() {
     std::vector<Light*> lights = enabled;
-    std::stable_sort(lights.begin(), lights.end(), [](const Light* a, const Light* b) { return Strength(*a) > Strength(*b); });
+    std::stable_sort(lights.begin(), lights.end(),
+                     [](const Light* a, const Light* b) { return Strength(*a) > Strength(*b); });
     return lights;
 }
 

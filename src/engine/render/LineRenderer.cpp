@@ -59,7 +59,8 @@ const Mesh* LineRenderer::MeshFor(const Camera& camera) {
         const float share = static_cast<float>(i) / static_cast<float>(points.size() - 1);
         const Vector3 along = points[std::min(i + 1, points.size() - 1)] - points[i == 0 ? 0 : i - 1];
         const Vector3 view = camera.IsOrthographic() ? forward : points[i] - eye;
-        const Vector3 side = Normalize(glm::cross(along, view)) * Lerp(_startWidth, _endWidth, share) * _widthMultiplier * 0.5f;
+        const Vector3 side =
+            Normalize(glm::cross(along, view)) * Lerp(_startWidth, _endWidth, share) * _widthMultiplier * 0.5f;
         const auto first = static_cast<unsigned>(edges.size());
         edges.insert(edges.end(), {points[i] - side, points[i] + side});
         colors.insert(colors.end(), 2, Lerp(_startColor, _endColor, share));

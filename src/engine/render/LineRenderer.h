@@ -1,4 +1,5 @@
-// A line through points in space: a ribbon that faces the camera, with a colour and a width that change from end to end.
+// A line through points in space: a ribbon that faces the camera, with a colour and a width that change from end to
+// end.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -51,8 +51,14 @@ Material::Material(std::shared_ptr<Shader> shader, std::string name)
 }
 
 Material::Material(const Material& other)
-    : _name(other._name + " (Instance)"), _shader(other._shader), _numbers(other._numbers), _colors(other._colors),
-      _colorLists(other._colorLists), _textures(other._textures), _keywords(other._keywords), _queue(other._queue) {
+    : _name(other._name + " (Instance)"),
+      _shader(other._shader),
+      _numbers(other._numbers),
+      _colors(other._colors),
+      _colorLists(other._colorLists),
+      _textures(other._textures),
+      _keywords(other._keywords),
+      _queue(other._queue) {
     ++liveCount;
 }
 

@@ -34,7 +34,8 @@ std::shared_ptr<Texture> ReadTexture(const Json& value) {
 
 void ReadValue(Material& material, const std::string& name, const Json& value) {
     const Shader::Property* property = material.GetShader()->Declared(name);
-    if (!property) throw std::runtime_error(Format("the shader \"{0}\" does not have it", material.GetShader()->Name()));
+    if (!property)
+        throw std::runtime_error(Format("the shader \"{0}\" does not have it", material.GetShader()->Name()));
     switch (Shader::ListOf(property->kind)) {
         case Shader::List::Numbers:
             return material.SetFloat(name, value.get<float>());
@@ -61,18 +62,20 @@ std::shared_ptr<Material> ReadMaterial(const Path& file) {
             throw std::runtime_error(Format("{0}: {1}", name, error.what()));
         }
     }
-    for (const Json& keyword : json.value("keywords", Json::array())) material->EnableKeyword(keyword.get<std::string>());
+    for (const Json& keyword : json.value("keywords", Json::array()))
+        material->EnableKeyword(keyword.get<std::string>());
     material->SetQueue(json.value("queue", -1));
     return material;
 }
 
-const bool isKnown = Resources::AddKind<Material>({{".material"}, [](const Path& file, std::string_view) {
-    try {
-        return ReadMaterial(file);
-    } catch (const std::exception& error) {
-        throw std::runtime_error(Format("The material \"{0}\" cannot be read: {1}", file.string(), error.what()));
-    }
-}});
+const bool isKnown = Resources::AddKind<Material>(
+    {{".material"}, [](const Path& file, std::string_view) {
+         try {
+             return ReadMaterial(file);
+         } catch (const std::exception& error) {
+             throw std::runtime_error(Format("The material \"{0}\" cannot be read: {1}", file.string(), error.what()));
+         }
+     }});
 
 }  // namespace
 

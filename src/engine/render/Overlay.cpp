@@ -68,7 +68,8 @@ bool DebugLines::Shown() { return debugLinesShown; }
 void DebugLines::SetShown(bool shown) { debugLinesShown = shown; }
 
 int DebugLines::Count() {
-    return static_cast<int>(std::count_if(debugLines.begin(), debugLines.end(), [](const DebugLine& line) { return line.end >= Clock::Time(); }));
+    return static_cast<int>(std::count_if(debugLines.begin(), debugLines.end(),
+                                          [](const DebugLine& line) { return line.end >= Clock::Time(); }));
 }
 
 void DebugLines::Draw() {

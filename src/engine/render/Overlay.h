@@ -1,5 +1,5 @@
-// Draws at once, over what a camera has just drawn. Only inside the callback after a camera; what is drawn lands in this
-// camera's target, in the order of the calls.
+// Draws at once, over what a camera has just drawn. Only inside the callback after a camera; what is drawn lands in
+// this camera's target, in the order of the calls.
 #pragma once
 
 #include <memory>
@@ -23,7 +23,8 @@ public:
     // All sub-meshes in one material. A camera whose mask lacks the layer skips it.
     static void DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Material& material, int layer = 0);
 
-    // Lines from each even point to the next: blended, hidden behind what is nearer, without hiding anything themselves.
+    // Lines from each even point to the next: blended, hidden behind what is nearer, without hiding anything
+    // themselves.
     static void DrawLines(const std::vector<LinePoint>& pairs);
     // Places the lines; a pushed matrix is multiplied onto the one before.
     static void PushMatrix(const Matrix4& localToWorld);

@@ -20,7 +20,8 @@ int QualitySettings::PresetIndex() { return Single<Settings>::Instance().preset;
 
 const std::vector<QualityPreset>& QualitySettings::Presets() {
     static const std::vector<QualityPreset> presets{
-        {"Fastest", {.lodBias = 0.5f, .maximumLodLevel = 3, .antiAliasing = 0, .textureLimit = 2, .pixelLightCount = 1}},
+        {"Fastest",
+         {.lodBias = 0.5f, .maximumLodLevel = 3, .antiAliasing = 0, .textureLimit = 2, .pixelLightCount = 1}},
         {"Fast", {.lodBias = 0.7f, .maximumLodLevel = 3, .antiAliasing = 0, .textureLimit = 1, .pixelLightCount = 2}},
         {"Good", {.lodBias = 1, .maximumLodLevel = 3, .antiAliasing = 2}},
         {"Beautiful", {}},

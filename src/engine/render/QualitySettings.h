@@ -7,10 +7,10 @@
 namespace engine {
 
 struct QualityValues {
-    float lodBias = 1;         // multiplies the measured heights of objects
-    int maximumLodLevel = 0;   // the highest level that may be drawn; 0 means full detail only
-    int antiAliasing = 4;      // samples for each pixel; the device may have fewer
-    int textureLimit = 0;      // halves textures with mipmaps so many times
+    float lodBias = 1;        // multiplies the measured heights of objects
+    int maximumLodLevel = 0;  // the highest level that may be drawn; 0 means full detail only
+    int antiAliasing = 4;     // samples for each pixel; the device may have fewer
+    int textureLimit = 0;     // halves textures with mipmaps so many times
     bool shadows = false;
     int pixelLightCount = 4;
     bool operator==(const QualityValues&) const = default;

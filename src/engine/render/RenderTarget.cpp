@@ -52,7 +52,8 @@ std::shared_ptr<RenderTarget> RenderTarget::Temporary(int width, int height, Ren
 }
 
 TargetBuffers& RenderTarget::Buffers() const {
-    if (!_buffers || !_buffers->IsValid()) _buffers = std::make_unique<TargetBuffers>(Width(), Height(), _targetOptions);
+    if (!_buffers || !_buffers->IsValid())
+        _buffers = std::make_unique<TargetBuffers>(Width(), Height(), _targetOptions);
     return *_buffers;
 }
 
@@ -60,6 +61,7 @@ void RenderTarget::Resize(int width, int height) {
     if (width == Width() && height == Height()) return;
     SetSize(width, height);
     _buffers.reset();
+    MarkSamplingChanged();
 }
 
 void RenderTarget::Clear(Color color) {
@@ -67,11 +69,14 @@ void RenderTarget::Clear(Color color) {
 }
 
 Color32 RenderTarget::Pixel(int x, int y) const {
-    const Image pixel = Pixels(Rect{static_cast<float>(std::clamp(x, 0, Width() - 1)), static_cast<float>(std::clamp(y, 0, Height() - 1)), 1, 1});
+    const Image pixel = Pixels(Rect{static_cast<float>(std::clamp(x, 0, Width() - 1)),
+                                    static_cast<float>(std::clamp(y, 0, Height() - 1)), 1, 1});
     return pixel.IsEmpty() ? Color32{0, 0, 0, 0} : pixel.At(0, 0);
 }
 
-Image RenderTarget::Pixels() const { return Pixels(Rect{0, 0, static_cast<float>(Width()), static_cast<float>(Height())}); }
+Image RenderTarget::Pixels() const {
+    return Pixels(Rect{0, 0, static_cast<float>(Width()), static_cast<float>(Height())});
+}
 
 void RenderTarget::SetPixels(const Image& image, int x, int y) {
     CheckFits(image, x, y);
@@ -90,7 +95,7 @@ Image RenderTarget::Pixels(const Rect& area) const {
 
 unsigned RenderTarget::GpuName() {
     const unsigned texture = Buffers().TextureName();
-    if (SamplingChanged()) {
+    if (TakeSamplingChanged()) {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, texture);
         ApplySampling();
     }

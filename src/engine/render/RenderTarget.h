@@ -13,8 +13,8 @@ namespace engine {
 class TargetBuffers;
 
 struct RenderTargetOptions {
-    bool alpha = true;   // without it every pixel is opaque
-    bool depth = true;   // 24 bits, with a stencil
+    bool alpha = true;  // without it every pixel is opaque
+    bool depth = true;  // 24 bits, with a stencil
     bool operator==(const RenderTargetOptions&) const = default;
 };
 

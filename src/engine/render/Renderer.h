@@ -31,8 +31,8 @@ public:
 
     // The axis-aligned box in the world; right at once, also on inactive nodes.
     virtual Bounds WorldBounds() const = 0;
-    // Worked out when asked: active, enabled, in the layer mask and the frustum of an enabled camera, and of the level of
-    // detail that this camera draws.
+    // Worked out when asked: active, enabled, in the layer mask and the frustum of an enabled camera, and of the level
+    // of detail that this camera draws.
     bool IsVisible() const;
     // False where another level of detail takes this one's place in the camera's picture.
     bool IsOfDrawnDetail(const Camera& camera) const;

@@ -1,5 +1,5 @@
-// A way to draw surfaces: GLSL from `assets/shaders/`, with the values that materials may set. The file declares them in
-// lines that begin with `//!`, and the source finds them as uniforms of the same names:
+// A way to draw surfaces: GLSL from `assets/shaders/`, with the values that materials may set. The file declares them
+// in lines that begin with `//!`, and the source finds them as uniforms of the same names:
 //
 //     //! name Custom/Skin
 //     //! color _Color 1 1 1 1          sRGB, arrives as linear light (channels above 1 allowed)

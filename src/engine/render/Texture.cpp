@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/gpu/GpuObject.h"
@@ -43,11 +44,11 @@ struct Area {
 }  // namespace
 
 struct Texture::Content {
-    Path file;                    // empty for pictures made by code
-    std::optional<Image> image;   // always there when there is no file
-    Area changed;                 // since the last upload
+    Path file;                   // empty for pictures made by code
+    std::optional<Image> image;  // always there when there is no file
+    Area changed;                // since the last upload
     GpuObject gpu;
-    int limit = 0;                // how often the uploaded picture was halved
+    int limit = 0;  // how often the uploaded picture was halved
 };
 
 Texture::Texture(int width, int height, TextureOptions options, std::string name)
@@ -61,7 +62,8 @@ Texture::Texture(Image image, TextureOptions options, std::string name)
     _content->image = std::move(image);
 }
 
-Texture::Texture(const Path& file, TextureOptions options, std::string name) : Texture(0, 0, Checked(options), std::move(name)) {
+Texture::Texture(const Path& file, TextureOptions options, std::string name)
+    : Texture(0, 0, Checked(options), std::move(name)) {
     const auto [width, height] = Image::SizeOf(Files::ReadBytes(file));
     SetSize(width, height);
     _content = std::make_unique<Content>();
@@ -74,16 +76,26 @@ int Texture::LiveCount() { return liveCount; }
 
 void Texture::SetFilter(TextureFilter filter) {
     _options.filter = filter;
-    _samplingChanged = true;
+    MarkSamplingChanged();
 }
 
 void Texture::SetWrap(TextureWrap wrap) {
     _options.wrap = wrap;
-    _samplingChanged = true;
+    MarkSamplingChanged();
+}
+
+// A file whose header was fine may still be broken, or gone by now.
+Image Texture::ReadFile() const {
+    try {
+        return Image::Load(_content->file);
+    } catch (const std::runtime_error& error) {
+        LogError(error.what());
+        return Image(_width, _height, {255, 0, 255, 255});
+    }
 }
 
 const Image& Texture::Load() const {
-    if (!_content->image) _content->image = Image::Load(_content->file);
+    if (!_content->image) _content->image = ReadFile();
     return *_content->image;
 }
 
@@ -100,8 +112,9 @@ Image Texture::Pixels() const { return Load(); }
 
 void Texture::CheckFits(const Image& image, int x, int y) const {
     if (x < 0 || y < 0 || image.Width() > _width - x || image.Height() > _height - y)
-        throw std::invalid_argument(Format("{0} x {1} pixels at ({2}, {3}) reach out of the texture \"{4}\" of {5} x {6}.",
-                                           image.Width(), image.Height(), x, y, _name, _width, _height));
+        throw std::invalid_argument(
+            Format("{0} x {1} pixels at ({2}, {3}) reach out of the texture \"{4}\" of {5} x {6}.", image.Width(),
+                   image.Height(), x, y, _name, _width, _height));
 }
 
 void Texture::SetPixels(const Image& image, int x, int y) {
@@ -132,12 +145,13 @@ unsigned Texture::GpuName() {
 
     if (!content.gpu.IsValid()) content.gpu = GpuObject(GpuKind::Texture);
     GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, content.gpu.Name());
-    if (isNew || SamplingChanged()) ApplySampling();
+    if (TakeSamplingChanged() || isNew) ApplySampling();
     if (isNew || (limit > 0 && !content.changed.IsEmpty())) {
         // A picture that has a file is read for the GPU only.
-        const Image full = content.image ? Image() : Image::Load(content.file);
+        const Image full = content.image ? Image() : ReadFile();
         const Image& whole = content.image ? *content.image : full;
-        const Image halved = limit ? whole.ResizedBilinear(std::max(_width >> limit, 1), std::max(_height >> limit, 1)) : Image();
+        const Image halved =
+            limit ? whole.ResizedBilinear(std::max(_width >> limit, 1), std::max(_height >> limit, 1)) : Image();
         const Image& used = limit ? halved : whole;
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, used.Width(), used.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      used.Pixels().data());
@@ -145,8 +159,8 @@ unsigned Texture::GpuName() {
     } else if (!content.changed.IsEmpty()) {
         const Area area = content.changed;
         glPixelStorei(GL_UNPACK_ROW_LENGTH, _width);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, area.bottom, area.right - area.left, area.top - area.bottom, GL_RGBA,
-                        GL_UNSIGNED_BYTE, &content.image->At(area.left, area.bottom));
+        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, area.bottom, area.right - area.left, area.top - area.bottom,
+                        GL_RGBA, GL_UNSIGNED_BYTE, &content.image->At(area.left, area.bottom));
         glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     }
     if (_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);

@@ -67,10 +67,12 @@ protected:
     // Sets how the texture that is bound to the scratch unit is sampled.
     void ApplySampling() const;
     void SetSize(int width, int height) { _width = width, _height = height; }
-    bool SamplingChanged() { return std::exchange(_samplingChanged, false); }
+    void MarkSamplingChanged() { _samplingChanged = true; }
+    bool TakeSamplingChanged() { return std::exchange(_samplingChanged, false); }
 
 private:
     struct Content;
+    Image ReadFile() const;
     const Image& Load() const;
 
     std::string _name;

@@ -53,7 +53,8 @@ TextureOptions ReadOptions(const Path& settings) {
 std::shared_ptr<RenderTarget> ReadTarget(const Path& file) {
     const auto json = nlohmann::json::parse(Files::ReadText(file));
     const RenderTargetOptions options{.alpha = json.value("alpha", true), .depth = json.value("depth", true)};
-    return std::make_shared<RenderTarget>(json.at("width").get<int>(), json.at("height").get<int>(), options, file.stem().string());
+    return std::make_shared<RenderTarget>(json.at("width").get<int>(), json.at("height").get<int>(), options,
+                                          file.stem().string());
 }
 
 // A camera and a canvas that name the same target share it.
@@ -63,7 +64,8 @@ std::shared_ptr<Texture> ReadTexture(const Path& file, std::string_view path) {
 }
 
 const bool areKnown = Resources::AddKind<Texture>({{".png", ".jpg", ".jpeg", ".target"}, &ReadTexture}) &&
-                      Resources::AddKind<RenderTarget>({{".target"}, [](const Path& file, std::string_view) { return ReadTarget(file); }});
+                      Resources::AddKind<RenderTarget>(
+                          {{".target"}, [](const Path& file, std::string_view) { return ReadTarget(file); }});
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// A frame with 3,000 visible meshes in 60 materials, all of them turning: as a whole, and without what the driver does to
-// draw triangles. The second is the program's own share and stays below 3 ms.
+// A frame with 3,000 visible meshes in 60 materials, all of them turning: as a whole, and without what the driver does
+// to draw triangles. The second is the program's own share and stays below 3 ms.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 

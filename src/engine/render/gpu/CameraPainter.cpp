@@ -32,8 +32,8 @@ const CameraPainter* CameraPainter::Current() { return current; }
 CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target) : _camera(camera), _isScreen(!target) {
     if (!Graphics::IsAvailable()) return;
     _target = &(target ? *target : ScreenPicture::Target()).Buffers();
-    _outer = std::exchange(current, this);
     Draw(_isScreen && ScreenPicture::TakeOld());
+    _outer = std::exchange(current, this);
 }
 
 CameraPainter::~CameraPainter() {
@@ -73,13 +73,13 @@ void CameraPainter::Draw(bool isOld) {
     DrawSorted(DrawLists::Instance().Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
     const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
     if (occlusion && occlusion->IsActiveAndEnabled()) OcclusionPass::Draw(_camera, *occlusion, *_target);
-    DrawSorted(DrawLists::Instance().SeeThrough(), [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
+    DrawSorted(DrawLists::Instance().SeeThrough(),
+               [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
 }
 
 void CameraPainter::Clear(bool isOld) const {
-    const Color color = _camera.BackgroundColor();
     if (_camera.Clear() == CameraClear::ColorAndDepth)
-        GpuState::Clear(Color(color.r * color.a, color.g * color.a, color.b * color.a, color.a), true);
+        GpuState::Clear(_camera.BackgroundColor(), true);
     else if (isOld)
         GpuState::Clear(Black, true);
     else if (_camera.Clear() == CameraClear::Depth)
@@ -122,7 +122,8 @@ void CameraPainter::FindSeen() {
     Uniforms::ClearObjects();
     for (std::size_t i = 0; i < renderers.size(); ++i) {
         Renderer& renderer = *renderers[i];
-        if (renderer.SharedMaterials().empty() || !(_camera.LayerMask() & LayerBit(renderer.GetNode()->Layer()))) continue;
+        if (renderer.SharedMaterials().empty() || !(_camera.LayerMask() & LayerBit(renderer.GetNode()->Layer())))
+            continue;
         const Bounds bounds = renderer.WorldBounds();
         if (!Camera::IsInside(bounds, frustum) || !renderer.IsOfDrawnDetail(_camera)) continue;
         const Mesh* mesh = renderer.MeshFor(_camera);
@@ -139,21 +140,19 @@ void CameraPainter::FindSeen() {
 
 // What is in the picture, by queue and then as `before` says; what is equal keeps its order.
 template <class Before>
-void CameraPainter::DrawSorted(const std::vector<engine::DrawItem>& items, Before before) const {
-    std::vector<std::pair<const engine::DrawItem*, const Seen*>> shown;
-    for (const engine::DrawItem& item : items)
-        if (const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)]; seen.mesh) shown.emplace_back(&item, &seen);
+void CameraPainter::DrawSorted(const std::vector<DrawItem>& items, Before before) const {
+    std::vector<std::pair<const DrawItem*, const Seen*>> shown;
+    for (const DrawItem& item : items)
+        if (const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)]; seen.mesh)
+            shown.emplace_back(&item, &seen);
     std::stable_sort(shown.begin(), shown.end(), [&](const auto& a, const auto& b) {
         return a.first->queue != b.first->queue ? a.first->queue < b.first->queue : before(*a.second, *b.second);
     });
-    for (const auto& [item, seen] : shown) DrawItem(*item);
-}
-
-void CameraPainter::DrawItem(const engine::DrawItem& item) const {
-    const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)];
-    if (seen.mesh->PartCount() == 0) return;
-    Uniforms::UseObject(seen.object);
-    MaterialState::Draw(*item.material, *seen.mesh, std::min(item.layer, seen.mesh->PartCount() - 1));
+    for (const auto& [item, seen] : shown) {
+        if (seen->mesh->PartCount() == 0) continue;
+        Uniforms::UseObject(seen->object);
+        MaterialState::Draw(*item->material, *seen->mesh, std::min(item->layer, seen->mesh->PartCount() - 1));
+    }
 }
 
 }  // namespace engine

@@ -43,8 +43,7 @@ private:
     CameraValues MakeValues() const;
     void FindSeen();
     template <class Before>
-    void DrawSorted(const std::vector<engine::DrawItem>& items, Before before) const;
-    void DrawItem(const engine::DrawItem& item) const;
+    void DrawSorted(const std::vector<DrawItem>& items, Before before) const;
     void MakeCurrent() const;
 
     const Camera& _camera;

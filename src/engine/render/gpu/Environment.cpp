@@ -23,9 +23,15 @@ constexpr int ReflectionLevels = 6;
 
 // The spherical harmonics up to the second order, with the factors left out that belong to a whole order.
 std::array<float, 9> HarmonicsAt(Vector3 d) {
-    return {0.282095f,           0.488603f * d.x,       0.488603f * d.y,
-            0.488603f * d.z,     1.092548f * d.x * d.y, 1.092548f * d.y * d.z,
-            1.092548f * d.x * d.z, 0.315392f * (3 * d.z * d.z - 1), 0.546274f * (d.x * d.x - d.y * d.y)};
+    return {0.282095f,
+            0.488603f * d.x,
+            0.488603f * d.y,
+            0.488603f * d.z,
+            1.092548f * d.x * d.y,
+            1.092548f * d.y * d.z,
+            1.092548f * d.x * d.z,
+            0.315392f * (3 * d.z * d.z - 1),
+            0.546274f * (d.x * d.x - d.y * d.y)};
 }
 
 // How much of each order reaches a matt surface.
@@ -77,7 +83,9 @@ Image ReflectionSide(const CubeMap& surroundings, const std::vector<SkyPoint>& p
     Image image(size, size);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
-            const auto place = [&](int at) { return (static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1; };
+            const auto place = [&](int at) {
+                return (static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1;
+            };
             const Vector3 center = glm::normalize(CubeMap::Direction(side, place(x), place(y)));
             if (level == 0) {
                 image.At(x, y) = surroundings.At(center).To32();
@@ -107,8 +115,8 @@ void Environment::UploadReflections(const CubeMap& surroundings) {
     for (int level = 0; level < ReflectionLevels; ++level)
         for (int side = 0; side < 6; ++side) {
             const Image image = ReflectionSide(surroundings, points, side, level);
-            glTexImage2D(GL_TEXTURE_CUBE_MAP_POSITIVE_X + static_cast<GLenum>(side), level, GL_RGBA8, image.Width(), image.Height(),
-                         0, GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels().data());
+            glTexImage2D(GL_TEXTURE_CUBE_MAP_POSITIVE_X + static_cast<GLenum>(side), level, GL_RGBA8, image.Width(),
+                         image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels().data());
         }
     glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -121,20 +129,23 @@ void Environment::Refresh() {
     const CubeMap sky = DrawSky(values.skybox);
     _ambient = {};
     if (values.ambientSource == AmbientSource::Skybox)
-        for (const SkyPoint& point : PointsOf(sky)) AddAmbient(_ambient, point.direction, Vector3(point.light) * values.ambientIntensity);
+        for (const SkyPoint& point : PointsOf(sky))
+            AddAmbient(_ambient, point.direction, Vector3(point.light) * values.ambientIntensity);
     else
         _ambient[0] = ToVector(values.ambientColor.ToLinear()) * values.ambientIntensity / 0.282095f;
     const bool ownReflections = values.reflectionSource == ReflectionSource::CubeMap && values.reflectionCubeMap;
     UploadReflections(ownReflections ? *values.reflectionCubeMap : sky);
     // Each further bounce brings half of what the one before did.
-    _reflectionIntensity = values.reflectionIntensity * (2 - std::exp2(1.0f - static_cast<float>(std::max(values.reflectionBounces, 0))));
+    _reflectionIntensity =
+        values.reflectionIntensity * (2 - std::exp2(1.0f - static_cast<float>(std::max(values.reflectionBounces, 0))));
 }
 
 void Environment::Fill(CameraValues& values) {
     Refresh();
     Harmonics ambient = _ambient;
     auto lights = Light::Enabled();
-    lights.resize(std::min(lights.size(), static_cast<std::size_t>(std::clamp(QualitySettings::Values().pixelLightCount, 0, MostLights))));
+    lights.resize(std::min(
+        lights.size(), static_cast<std::size_t>(std::clamp(QualitySettings::Values().pixelLightCount, 0, MostLights))));
     for (std::size_t i = 0; i < lights.size(); ++i) {
         const Vector3 direction = lights[i]->GetNode()->ForwardAxis();
         const Vector3 color = ToVector(lights[i]->GetColor().ToLinear()) * lights[i]->Intensity() * LightStrength;
@@ -144,7 +155,8 @@ void Environment::Fill(CameraValues& values) {
     }
 
     // As factors of the plain products of coordinates that the shaders multiply.
-    constexpr std::array<float, 9> factors{0.282095f, 0.488603f, 0.488603f, 0.488603f, 1.092548f, 1.092548f, 1.092548f, 0.946176f, 0.546274f};
+    constexpr std::array<float, 9> factors{0.282095f, 0.488603f, 0.488603f, 0.488603f, 1.092548f,
+                                           1.092548f, 1.092548f, 0.946176f, 0.546274f};
     for (std::size_t i = 0; i < 9; ++i) values.ambient[i] = Vector4(ambient[i] * factors[i], 0);
     values.ambient[0] -= Vector4(ambient[7] * 0.315392f, 0);
     values.lightCounts = {lights.size(), ReflectionLevels - 1, _reflectionIntensity, 0};

@@ -91,7 +91,10 @@ public:
     static constexpr int Indices = 1 << 19;
 
     GpuPage(int vertexCount, int indexCount)
-        : vertices(vertexCount), indices(indexCount), _array(GpuKind::VertexArray), _vertexBuffer(GpuKind::Buffer),
+        : vertices(vertexCount),
+          indices(indexCount),
+          _array(GpuKind::VertexArray),
+          _vertexBuffer(GpuKind::Buffer),
           _indexBuffer(GpuKind::Buffer) {
         Bind();
         glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer.Name());
@@ -109,7 +112,8 @@ public:
     bool IsValid() const { return _array.IsValid(); }
     void Bind() const { GpuState::BindVertexArray(_array.Name()); }
 
-    void Upload(int firstVertex, const std::vector<Vertex>& data, int firstIndex, const std::vector<unsigned>& list) const {
+    void Upload(int firstVertex, const std::vector<Vertex>& data, int firstIndex,
+                const std::vector<unsigned>& list) const {
         Bind();
         glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer.Name());
         glBufferSubData(GL_ARRAY_BUFFER, firstVertex * GLsizeiptr{sizeof(Vertex)},
@@ -143,7 +147,8 @@ public:
 private:
     static void Attribute(unsigned place, int count, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
     }
 
     GpuObject _array;

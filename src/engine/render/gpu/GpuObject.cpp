@@ -29,7 +29,8 @@ void GpuContext::Open() {
     isEmbedded = !epoxy_is_desktop_gl();
     const std::string device = ToLower(reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
     isSoftware = false;
-    for (const char* name : {"llvmpipe", "softpipe", "swiftshader", "software"}) isSoftware |= device.find(name) != std::string::npos;
+    for (const char* name : {"llvmpipe", "softpipe", "swiftshader", "software"})
+        isSoftware |= device.find(name) != std::string::npos;
     objectCount = 0;
     GpuState::Forget();
     GpuState::BindFrame({});

@@ -8,11 +8,11 @@ namespace engine {
 // The window opens and closes the context; its number tells objects of an earlier one apart.
 class GpuContext {
 public:
-    static void Open();   // the context is current
-    static void Close();  // it is about to go
-    static int Number();  // 0: there is none
-    static bool IsEmbedded();  // OpenGL ES
-    static bool IsSoftware();  // drawn by the processor, without a graphics card
+    static void Open();                      // the context is current
+    static void Close();                     // it is about to go
+    static int Number();                     // 0: there is none
+    static bool IsEmbedded();                // OpenGL ES
+    static bool IsSoftware();                // drawn by the processor, without a graphics card
     static void SetSoftware(bool software);  // for tests of what a card would do
 
     // Logs and counts what OpenGL complained about since the last call.

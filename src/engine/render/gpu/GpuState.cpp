@@ -114,7 +114,7 @@ FrameBinding GpuState::BoundFrame() { return boundFrame; }
 void GpuState::Clear(std::optional<Color> color, bool depth) {
     Set({});  // wiping heeds the masks
     glStencilMask(0xFF);
-    if (color) glClearColor(color->r, color->g, color->b, color->a);
+    if (color) glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);
     glClear((color ? GL_COLOR_BUFFER_BIT : 0u) | (depth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0u));
 }
 

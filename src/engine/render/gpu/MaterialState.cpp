@@ -13,6 +13,8 @@ namespace engine {
 
 namespace {
 
+std::uint64_t sceneKeywords = 0;  // what the lights ask of all shaders
+
 std::uint64_t KeywordBits(const Material& material) {
     std::uint64_t bits = 0;
     const auto& declared = material.GetShader()->Keywords();
@@ -23,7 +25,9 @@ std::uint64_t KeywordBits(const Material& material) {
 
 DrawState DrawStateOf(const Material& material) {
     const Shader& shader = *material.GetShader();
-    const auto value = [&](std::string_view name, int standard) { return shader.Declared(name) ? material.Int(name) : standard; };
+    const auto value = [&](std::string_view name, int standard) {
+        return shader.Declared(name) ? material.Int(name) : standard;
+    };
     DrawState state;
     state.sourceBlend = static_cast<BlendFactor>(value("_SrcBlend", 1));
     state.targetBlend = static_cast<BlendFactor>(value("_DstBlend", 0));
@@ -48,12 +52,9 @@ void Append(std::vector<std::uint8_t>& bytes, const T& value) {
 
 }  // namespace
 
-namespace {
-std::uint64_t sceneKeywords = 0;
-}
-
 void MaterialState::SetLights(int count, bool withShadows) {
-    sceneKeywords = static_cast<std::uint64_t>(count) << ShaderPrograms::LightsShift | (withShadows ? ShaderPrograms::Shadows : 0);
+    sceneKeywords =
+        static_cast<std::uint64_t>(count) << ShaderPrograms::LightsShift | (withShadows ? ShaderPrograms::Shadows : 0);
 }
 
 unsigned MaterialState::Use(const Material& material, bool covered) {
@@ -63,7 +64,8 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
 
     const Shader& shader = *material.GetShader();
     BindTextures(material);  // first, because it may draw into a texture
-    const unsigned program = shader.Programs().Program(state._keywords | sceneKeywords | (covered ? ShaderPrograms::Covered : 0));
+    const unsigned program =
+        shader.Programs().Program(state._keywords | sceneKeywords | (covered ? ShaderPrograms::Covered : 0));
     GpuState::UseProgram(program);
     if (!state._values.empty())
         GpuState::BindUniforms(MaterialBlock, state._buffer.Name(), 0, static_cast<int>(state._values.size()));

@@ -15,8 +15,8 @@ class Texture;
 
 class MaterialState {
 public:
-    // Makes everything ready to draw in this material and returns its program. `covered` is the second drawing of shaders
-    // that have one.
+    // Makes everything ready to draw in this material and returns its program. `covered` is the second drawing of
+    // shaders that have one.
     static unsigned Use(const Material& material, bool covered = false);
     // A sub-mesh in the material; the object's place is set.
     static void Draw(const Material& material, const GpuMesh& mesh, int part);

@@ -18,16 +18,18 @@ constexpr int SampleCount = 8;  // as in the shader
 class Layer {
 public:
     // Depths are read as they are, the rest smoothly.
-    Layer(int width, int height, bool isDepth) : _frame(GpuKind::Framebuffer), _texture(GpuKind::Texture), _width(width), _height(height) {
+    Layer(int width, int height, bool isDepth)
+        : _frame(GpuKind::Framebuffer), _texture(GpuKind::Texture), _width(width), _height(height) {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _texture.Name());
         glTexImage2D(GL_TEXTURE_2D, 0, isDepth ? GL_DEPTH24_STENCIL8 : GL_RGBA8, width, height, 0,
                      isDepth ? GL_DEPTH_STENCIL : GL_RGBA, isDepth ? GL_UNSIGNED_INT_24_8 : GL_UNSIGNED_BYTE, nullptr);
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, isDepth ? GL_NEAREST : GL_LINEAR);
-        for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+        for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
         Bind();
-        glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
-                               _texture.Name(), 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0,
+                               GL_TEXTURE_2D, _texture.Name(), 0);
     }
 
     void Bind() const { GpuState::BindFrame({_frame.Name(), _width, _height}); }
@@ -48,7 +50,8 @@ struct Layers {
     Layer blurred;
 
     Layers(int width, int height)
-        : depth(width, height, true), occlusion((width + 1) / 2, (height + 1) / 2, false),
+        : depth(width, height, true),
+          occlusion((width + 1) / 2, (height + 1) / 2, false),
           blurred((width + 1) / 2, (height + 1) / 2, false) {}
 };
 
@@ -62,18 +65,17 @@ Layers& LayersFor(int width, int height) {
 void SetLens(const ScreenPass& pass, const Camera& camera) {
     const float near = camera.Near(), far = camera.Far(), depth = far - near;
     const bool flat = camera.IsOrthographic();
-    const float height = flat ? camera.OrthographicSize() : std::tan(glm::radians(camera.FieldOfView()) / 2);
+    const float height = camera.HalfHeight(1);
     pass.Set("_Lens", {height * camera.Aspect(), height, flat ? 0 : 1, 0});
     pass.Set("_Range", flat ? Vector4(near, depth, 0, 0) : Vector4(far * near / depth, far / depth, 0, 0));
 }
 
 void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcclusion& settings) {
     const auto value = [&](OcclusionValue which) { return settings.Value(which); };
-    const float height = camera.IsOrthographic() ? camera.OrthographicSize() : std::tan(glm::radians(camera.FieldOfView()) / 2);
-    pass.Set("_Radius", {value(OcclusionValue::Radius), 0.5f / height, value(OcclusionValue::SecondFrequencyStep),
+    pass.Set("_Radius", {value(OcclusionValue::Radius), 0.5f / camera.HalfHeight(1), value(OcclusionValue::SecondFrequencyStep),
                          1 / std::max(value(OcclusionValue::DownSampleDistance), 1.0f)});
-    pass.Set("_Shape", {value(OcclusionValue::Intensity), value(OcclusionValue::ExponentialBias), value(OcclusionValue::AngleBias),
-                        value(OcclusionValue::DistanceBias)});
+    pass.Set("_Shape", {value(OcclusionValue::Intensity), value(OcclusionValue::ExponentialBias),
+                        value(OcclusionValue::AngleBias), value(OcclusionValue::DistanceBias)});
     pass.Set("_Reach", {1 / value(OcclusionValue::MaxDistance), 0, 0, 0});
     for (int i = 0; i < SampleCount; ++i) {
         const float place = (static_cast<float>(i) + 0.5f) / SampleCount;

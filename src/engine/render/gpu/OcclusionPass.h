@@ -1,7 +1,6 @@
 // Draws ambient occlusion over the solid surfaces of a picture.
 #pragma once
 
-
 namespace engine {
 
 class AmbientOcclusion;

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-ScreenPass::ScreenPass(std::string_view shader, std::uint64_t keywords) : _shader(Shader::Find(shader)), _keywords(keywords) {}
+ScreenPass::ScreenPass(std::string_view shader, std::uint64_t keywords)
+    : _shader(Shader::Find(shader)), _keywords(keywords) {}
 
 unsigned ScreenPass::Program() const {
     const unsigned program = _shader->Programs().Program(_keywords);
@@ -18,7 +19,8 @@ unsigned ScreenPass::Program() const {
 }
 
 void ScreenPass::SetTexture(std::string_view name, unsigned texture) const {
-    if (const Shader::Property* property = _shader->Declared(name)) GpuState::BindTexture(property->slot, GL_TEXTURE_2D, texture);
+    if (const Shader::Property* property = _shader->Declared(name))
+        GpuState::BindTexture(property->slot, GL_TEXTURE_2D, texture);
 }
 
 void ScreenPass::Set(const char* name, Vector4 value) const {

@@ -20,6 +20,10 @@ bool ScreenPicture::TakeOld() {
     return std::exchange(frame, Clock::FrameNumber()) != Clock::FrameNumber();
 }
 
+void ScreenPicture::ClearOld() {
+    if (TakeOld()) Target().Clear(Black);
+}
+
 void ScreenPicture::Show(int width, int height) {
     TargetBuffers& buffers = Target().Buffers();
     buffers.BeginOnFinished();

@@ -11,6 +11,7 @@ public:
     static RenderTarget& Target();
     // True once in a frame: what is there is the last frame's picture.
     static bool TakeOld();
+    static void ClearOld();  // when no camera has drawn
     // Onto the window's own framebuffer of this size, scaled when it has another one.
     static void Show(int width, int height);
 };

@@ -35,7 +35,8 @@ std::string WithFileNames(const std::string& log, const Shader& shader) {
         if (line.empty()) continue;
         if (!text.empty()) text += '\n';
         const bool isPlaced = std::regex_search(line, match, place);
-        const auto file = isPlaced ? static_cast<std::size_t>(ParseInt(match.str(1)).value_or(0)) : shader.Files().size();
+        const auto file =
+            isPlaced ? static_cast<std::size_t>(ParseInt(match.str(1)).value_or(0)) : shader.Files().size();
         text += file < shader.Files().size() ? shader.Files()[file] + ":" + match.str(2) + ": " + match.str(3) : line;
     }
     return text;
@@ -98,7 +99,8 @@ GpuObject ShaderPrograms::Compile(const Shader& shader, std::uint64_t keywords, 
     GLint linked = 0;
     glGetProgramiv(program.Name(), GL_LINK_STATUS, &linked);
     if (!linked)
-        throw std::runtime_error(shader.Files()[0] + ": " + ReadLog(program.Name(), glGetProgramiv, glGetProgramInfoLog));
+        throw std::runtime_error(shader.Files()[0] + ": " +
+                                 ReadLog(program.Name(), glGetProgramiv, glGetProgramInfoLog));
     ConnectUniforms(program.Name(), shader);
     return program;
 }

@@ -26,9 +26,12 @@ struct ShadowMap {
 
     ShadowMap() {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, texture.Name());
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Size, Size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-        for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Size, Size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                     nullptr);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+        for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
         GpuState::BindFrame({frame.Name(), Size, Size});
@@ -53,7 +56,8 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
     for (const DrawItem& item : lists.Solid()) {
         Renderer& renderer = *lists.Renderers()[static_cast<std::size_t>(item.renderer)];
         const bool isPart = item.layer < renderer.PartCount();  // further layers cover the same ground
-        const bool isShown = camera.LayerMask() & LayerBit(renderer.GetNode()->Layer()) && renderer.IsOfDrawnDetail(camera);
+        const bool isShown =
+            camera.LayerMask() & LayerBit(renderer.GetNode()->Layer()) && renderer.IsOfDrawnDetail(camera);
         const Mesh* mesh = isPart && isShown ? renderer.MeshFor(camera) : nullptr;
         if (!mesh) continue;
         if (casters.empty())
@@ -70,14 +74,16 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
 
 std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     const auto lights = Light::Enabled();
-    if (!QualitySettings::Values().shadows || lights.empty() || QualitySettings::Values().pixelLightCount < 1) return {};
+    if (!QualitySettings::Values().shadows || lights.empty() || QualitySettings::Values().pixelLightCount < 1)
+        return {};
     Bounds box;
     const auto casters = FindCasters(camera, box);
     if (casters.empty()) return {};
 
     // The light looks at the ball around the box.
     const float radius = std::max(glm::length(box.extents), 1e-3f);
-    const Matrix4 toLight = glm::translate(glm::mat4_cast(glm::conjugate(lights[0]->GetNode()->Rotation())), -box.center);
+    const Matrix4 toLight =
+        glm::translate(glm::mat4_cast(glm::conjugate(lights[0]->GetNode()->Rotation())), -box.center);
     CameraValues values{};
     values.viewProjection = glm::orthoLH_NO(-radius, radius, -radius, radius, -radius, radius) * toLight;
 

@@ -28,10 +28,12 @@ TargetBuffers::TargetBuffers(int width, int height, const RenderTargetOptions& o
     _plain.frame = GpuObject(GpuKind::Framebuffer);
     _plain.color = GpuObject(GpuKind::Texture);
     GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _plain.color.Name());
-    glTexImage2D(GL_TEXTURE_2D, 0, _options.alpha ? GL_RGBA8 : GL_RGB8, width, height, 0, _options.alpha ? GL_RGBA : GL_RGB,
-                 GL_UNSIGNED_BYTE, nullptr);
-    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, _options.alpha ? GL_RGBA8 : GL_RGB8, width, height, 0,
+                 _options.alpha ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE, nullptr);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
 
     GpuState::BindFrame({_plain.frame.Name(), _width, _height});
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _plain.color.Name(), 0);
@@ -87,7 +89,7 @@ void TargetBuffers::BeginOnFinished() {
 void TargetBuffers::Clear(Color color) {
     const FrameKeeper keeper;
     Begin(1, false);
-    GpuState::Clear(Color(color.r * color.a, color.g * color.a, color.b * color.a, color.a), _options.depth);
+    GpuState::Clear(color, _options.depth);
 }
 
 void TargetBuffers::SmoothEdges() {
@@ -125,8 +127,8 @@ void TargetBuffers::Write(const Image& image, int x, int y) {
     GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, _plain.color.Name());
     const Bytes pixels = image.ToBytes(_options.alpha ? PixelOrder::RGBA : PixelOrder::RGB);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.Width(), image.Height(), _options.alpha ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE,
-                    pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.Width(), image.Height(), _options.alpha ? GL_RGBA : GL_RGB,
+                    GL_UNSIGNED_BYTE, pixels.data());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
 }
 
@@ -144,7 +146,8 @@ int TargetBuffers::SamplesFor(int wanted) {
     static std::vector<GLint> counts;  // the highest first
     if (std::exchange(context, GpuContext::Number()) != GpuContext::Number()) {
         GLint count = 0;
-        if (epoxy_gl_version() >= 42 || GpuContext::IsEmbedded() || epoxy_has_gl_extension("GL_ARB_internalformat_query")) {
+        if (epoxy_gl_version() >= 42 || GpuContext::IsEmbedded() ||
+            epoxy_has_gl_extension("GL_ARB_internalformat_query")) {
             glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA8, GL_NUM_SAMPLE_COUNTS, 1, &count);
             counts.assign(static_cast<std::size_t>(count), 0);
             glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA8, GL_SAMPLES, count, counts.data());

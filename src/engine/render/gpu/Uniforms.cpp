@@ -21,16 +21,15 @@ void Upload(GpuObject& buffer, const void* data, std::size_t size) {
     glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(size), data, GL_STREAM_DRAW);
 }
 
-bool IsMirrored(const Matrix4& m) {
-    return glm::dot(glm::cross(Vector3(m[0]), Vector3(m[1])), Vector3(m[2])) < 0;
-}
+bool IsMirrored(const Matrix4& m) { return glm::dot(glm::cross(Vector3(m[0]), Vector3(m[1])), Vector3(m[2])) < 0; }
 
 // Normals turn as surfaces do, also under uneven scale; their length does not matter.
 ObjectValues ValuesFor(const Matrix4& localToWorld) {
     const Vector3 x(localToWorld[0]), y(localToWorld[1]), z(localToWorld[2]);
     const float mirror = IsMirrored(localToWorld) ? -1.0f : 1.0f;
     return {localToWorld,
-            {Vector4(glm::cross(y, z) * mirror, mirror), Vector4(glm::cross(z, x) * mirror, 0), Vector4(glm::cross(x, y) * mirror, 0)}};
+            {Vector4(glm::cross(y, z) * mirror, mirror), Vector4(glm::cross(z, x) * mirror, 0),
+             Vector4(glm::cross(x, y) * mirror, 0)}};
 }
 
 }  // namespace
