@@ -34,8 +34,7 @@ std::optional<bool> IsSelected(const std::string& modelName) {
     const ModelObjectPtr object =
         BodyModelManager::InstanceExists() ? BodyModelManager::Instance().FindBy(modelName) : nullptr;
     if (!object) return std::nullopt;
-    const ModelObjectList& selected = UIStateManager::CurrentBodySelection().Selected();
-    return object->IsSelected() || std::find(selected.begin(), selected.end(), object) != selected.end();
+    return object->IsSelected() || Contains(UIStateManager::CurrentBodySelection().Selected(), object);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ public:
     UIStateManager();
     ~UIStateManager() override;
 
-    // The state referred to never changes, also when a newer one takes its place.
+    // The reference stays good when a newer state takes its place.
     const UIState& CurrentState() const { return _states.back(); }
     static const SelectionState& CurrentBodySelection() { return *Instance().CurrentState().BodySelectionState(); }
     // Every state ever committed, the oldest first.
