@@ -123,7 +123,7 @@ int Check(const std::vector<Structure>& structures) {
     if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
   for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
   std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
-  return missing == 0 ? 0 : 1;
+  return missing == 0 && triangles <= 400000 ? 0 : 1;
 }
 
 std::pair<float, float> Direction(const std::string& view) {

@@ -105,4 +105,8 @@ TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {
     EXPECT_EQ(color, (engine::Color32{0xE4, 0x84, 0x7A, 0xFF})) << "Caput femoris";
 }
 
+TEST(SampleBody, EveryStructureHasAShapeAndTheBodyStaysLight) {
+    EXPECT_EQ(std::system(ATLAS_BINARY_DIR "/bin/sample_generator --check > /dev/null"), 0);
+}
+
 }  // namespace
