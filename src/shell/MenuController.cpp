@@ -18,11 +18,12 @@ void MenuController::Initialize() {
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &MenuController::OnStateChanged);
 }
 
-// On phones the bar gives way to whatever covers the top of the screen.
+// On phones the bar gives way to whatever covers the screen. An isolation has its own way back.
 void MenuController::OnStateChanged(const DeltaState&) {
     if (!MainMenuPanel) return;
     const UIState& state = UIStateManager::Instance().CurrentState();
-    if (GlobalState::IsPhone() ? state.IsPhoneTopButtonsOpen() : state.IsMainMenuOpened())
+    const bool isWanted = GlobalState::IsPhone() ? state.IsPhoneTopButtonsOpen() : state.IsMainMenuOpened();
+    if (isWanted && !state.BodySelectionState()->IsIsolationMode())
         MainMenuPanel->ShowPanel();
     else
         MainMenuPanel->ClosePanel();

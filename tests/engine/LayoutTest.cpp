@@ -133,3 +133,19 @@ TEST_F(LayoutTest, ASwitchedOffGroupLeavesChildrenWhereTheyAre) {
     Layout::RebuildNow(group->Rect());
     EXPECT_EQ(PlaceOf(children[1]).y, 30);
 }
+
+// Half of a scene does not yet say which of its nodes take no place.
+TEST_F(LayoutTest, ASceneIsLaidOutWhenItIsWhole) {
+    std::string rows;
+    for (int i = 0; i < 500; ++i)
+        rows += "<node size='100 20'><HorizontalGroup/><node name='Back' anchor='fill'><LayoutItem ignored='true'/></node>"
+                "<node size='50 20'/></node>";
+    WriteAsset("scenes/rows.xml", "<scene><node name='Rows'><Canvas/>" + rows + "</node></scene>");
+    SceneManager::SetLoadingPriority(0);
+    const auto load = SceneManager::LoadAsync("rows", SceneMode::Add);
+    int frames = 0;
+    for (; !load->IsDone(); ++frames) Step();
+    ASSERT_GT(frames, 2);
+    Step();
+    for (const Node* row : FindNode("Rows")->Children()) ASSERT_EQ(row->Find("Back")->Rect()->AnchorMax(), Vector2(1, 1));
+}

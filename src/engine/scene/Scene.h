@@ -16,6 +16,8 @@ public:
     const std::string& Name() const { return _name; }
     std::vector<Node*> Roots() const { return _roots; }
     Node* FindRoot(std::string_view name) const;
+    // Before that it is still being built, and no callback of its components runs.
+    bool IsActivated() const { return _isActivated; }
 
 private:
     friend class Node;
@@ -25,7 +27,7 @@ private:
 
     std::string _name;
     std::vector<Node*> _roots;
-    bool _isActivated = false;  // before that, no callback of its components runs
+    bool _isActivated = false;
 };
 
 enum class SceneMode { Replace, Add };

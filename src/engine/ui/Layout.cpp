@@ -1,6 +1,7 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/app/Application.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/ContentSizer.h"
 #include "engine/ui/LayoutGroup.h"
 
@@ -11,6 +12,12 @@ const PhaseHook layoutPhase(FramePhase::Layout, &Layout::RebuildAll);
 
 // Callbacks may change what was just laid out, and that may go round in circles.
 constexpr int MostRounds = 8;
+
+// A scene that is still being built lacks fields and components that decide how it is laid out.
+bool IsBuilt(const RectTransform& rect) {
+    const Scene* scene = rect.GetNode()->GetScene();
+    return !scene || scene->IsActivated();
+}
 
 // Callbacks may also add and remove children, so there is no list to hold on to.
 template <class Call>
@@ -51,16 +58,23 @@ void Layout::Rebuild(const RectTransform& rect) {
 }
 
 void Layout::RebuildAll() {
+    std::vector<Ref<const RectTransform>> unfinished;
     for (int round = 0; round < MostRounds && !_waiting.empty(); ++round)
-        for (const Ref<const RectTransform>& rect : std::exchange(_waiting, {}))
-            if (rect && rect->_waitsForLayout) Rebuild(*rect);
+        for (const Ref<const RectTransform>& rect : std::exchange(_waiting, {})) {
+            if (!rect || !rect->_waitsForLayout) continue;
+            if (IsBuilt(*rect))
+                Rebuild(*rect);
+            else
+                unfinished.push_back(rect);
+        }
+    _waiting.insert(_waiting.end(), unfinished.begin(), unfinished.end());
 }
 
 void Layout::SettleWaiting(const RectTransform& rect) {
     std::vector<const RectTransform*> due;
     for (const RectTransform* above = &rect; above; above = above->ParentRect())
         if (above->_waitsForLayout) due.push_back(above);
-    if (due.empty()) return;
+    if (due.empty() || !IsBuilt(rect)) return;
     for (std::size_t i = due.size(); i-- > 0;)
         if (due[i]->_waitsForLayout) Rebuild(*due[i]);
     std::erase_if(_waiting,

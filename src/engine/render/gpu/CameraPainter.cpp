@@ -89,7 +89,7 @@ void CameraPainter::Clear(bool isOld) const {
 void CameraPainter::DrawBackground() const {
     const auto& picture = _camera.BackgroundPicture();
     if (!picture || picture->Width() <= 0 || picture->Height() <= 0) return;
-    static const ScreenPass copy("Internal/Copy");
+    static const ScreenPass background("Internal/Background");
     // The part of the picture that has the shape of the screen.
     const float wider = static_cast<float>(picture->Width()) / static_cast<float>(picture->Height()) / _camera.Aspect();
     const Vector2 part(std::min(1 / wider, 1.0f), std::min(wider, 1.0f));
@@ -98,9 +98,9 @@ void CameraPainter::DrawBackground() const {
                    .targetBlend = BlendFactor::OneMinusSourceAlpha,
                    .depthTest = DepthTest::Always,
                    .writesDepth = false});
-    copy.SetTexture("_MainTex", texture);
-    copy.Set("_Part", {part, (1.0f - part) / 2.0f});
-    copy.Run();
+    background.SetTexture("_MainTex", texture);
+    background.Set("_Part", {part, (1.0f - part) / 2.0f});
+    background.Run();
 }
 
 CameraValues CameraPainter::MakeValues() const {
