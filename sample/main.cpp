@@ -36,6 +36,7 @@ sample_generator --preview FILE.png draws the body
     --left              without the mirrored right side
     --times             how long every shape takes
     --skin              tells what sticks out of the skin, and where
+    --clashes           tells which of the structures shown pierce each other, and where
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
 
@@ -145,6 +146,21 @@ void TellWhatSticksOut(const std::vector<Model>& models) {
   }
 }
 
+// Neighbours that touch are no clash.
+void TellWhatPierces(const std::vector<Model>& models) {
+  constexpr float Touching = 0.2f;
+  for (const Model& model : models)
+    for (const Model& other : models) {
+      const Field& body = FieldOf(other.id);
+      const Box box = body.Node()->Bounds();
+      float most = 0;
+      Vec where(0);
+      for (Vec p : model.mesh.positions)
+        if (&model != &other && glm::all(glm::greaterThan(p, box.low)) && glm::all(glm::lessThan(p, box.high)) && -body(p) > most) most = -body(p), where = p;
+      if (most > Touching) std::printf("%4.1f cm inside %s at %.1f, %.1f, %.1f: %s\n", most, other.id.c_str(), where.x, where.y, where.z, model.id.c_str());
+    }
+}
+
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
   const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
   const AreaMaps areas = ReadAreas(tables);
@@ -168,6 +184,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
   if (orders.empty()) throw std::runtime_error("No shape matches");
   const std::vector<Model> models = BuildAll(orders, options.Has("times"));
   if (options.Has("skin")) TellWhatSticksOut(models);
+  if (options.Has("clashes")) TellWhatPierces(models);
   std::vector<PreviewItem> items;
   PreviewStyle style;
   size_t triangles = 0;

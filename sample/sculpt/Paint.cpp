@@ -96,7 +96,7 @@ Painter PainterFor(const std::string& material) {
       {"stomach", Mottled(Colour("CB8E7C"), 0.07f, 1.2f)},
       {"small_intestine", Mottled(Colour("D49C88"), 0.07f, 1.f)},
       {"large_intestine", Mottled(Colour("C0836F"), 0.07f, 1.2f)},
-      {"omentum", Mottled(Colour("E0C583"), 0.08f, 0.7f, 0.02f)},
+      {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
       {"pancreas", Mottled(Colour("D8AC7B"), 0.07f, 0.35f, 0.03f)},
       {"spleen", Mottled(Colour("6F2E3A"))},
       {"mucosa", Mottled(Colour("C4857A"))},

@@ -15,8 +15,8 @@ Vec Root(int vertebra) {
 
 void AddTrunk(ShapeList& list) {
   AddTree(list, "nn. intercostales", Runs(UnderRibs(0.34f), 0.1f, 0.06f), Laid::Free);
-  AddTree(list, "n. iliohypogastricus", {{{Root(20), {5.6f, 113.0f, -4.8f}, {11.2f, 108.4f, -2.6f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}});
-  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {5.8f, 111.6f, -4.8f}, {10.8f, 106.4f, -2.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}}, 0.09f, 0.05f}});
+  AddTree(list, "n. iliohypogastricus", {{{Root(20), {5.6f, 113.0f, -6.2f}, {9.4f, 109.6f, -5.4f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}});
+  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {5.8f, 111.6f, -6.2f}, {9.6f, 107.6f, -5.2f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}}, 0.09f, 0.05f}});
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}}, 0.07f, 0.05f}}, Laid::Free);
   AddTree(list, "n. pudendus", {{{{2.4f, 95.6f, -6.2f}, {4.6f, 93.6f, -6.6f}, {5.1f, 90.6f, -5.9f}, {4.7f, 87.2f, -3.0f}, {3.2f, 86.5f, 1.8f}, {1.1f, 86.5f, 4.9f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {3.0f, 86.6f, -5.0f}, {1.4f, 85.6f, -5.0f}}, 0.08f, 0.05f}});
 
@@ -30,13 +30,14 @@ void AddTrunk(ShapeList& list) {
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
     }
-    for (const Vec at : {Vec(2.4f, 99.4f, -4.3f), Vec(1.9f, 97.2f, -5.9f), Vec(1.5f, 95.2f, -7.0f), Vec(0.9f, 92.6f, -7.7f)}) way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.13f}));
+    way.push_back({2.7f, 101.6f, -1.4f});
+    for (const Vec at : {Vec(2.4f, 99.4f, -4.2f), Vec(1.9f, 97.2f, -5.9f), Vec(1.5f, 95.2f, -7.0f), Vec(0.9f, 92.6f, -7.7f)}) way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.13f}));
     return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f);
   });
   list.Add("plexus coeliacus", 380, [] {
     const Field knot = Ellipsoid({1.3f, 118.3f, -0.6f}, {0.55f, 0.7f, 0.16f}, {0, 30, 12});
     const Field strands = JoinAll({Tube({{1.3f, 118.7f, -0.6f}, {0.6f, 119.2f, 0.1f}, {0, 119.0f, 0.3f}}, 0.07f), Tube({{1.3f, 118.0f, -0.5f}, {0.7f, 117.6f, 0.1f}, {0, 117.5f, 0.3f}}, 0.07f), Tube({{1.2f, 117.8f, -0.5f}, {0.9f, 116.2f, 0.1f}, {0.8f, 114.4f, 0.7f}}, 0.07f, 0.05f), Tube({{1.6f, 118.2f, -0.8f}, {2.8f, 117.2f, -1.6f}, {4.2f, 116.4f, -2.4f}}, 0.07f, 0.05f),
-                                   Tube({{1.4f, 118.8f, -0.7f}, {2.6f, 119.0f, -0.6f}, {4.6f, 118.8f, -1.2f}}, 0.07f, 0.05f), Tube({{1.5f, 118.9f, -0.9f}, {1.9f, 120.6f, -2.6f}, {2.4f, 122.6f, -4.4f}}, 0.07f, 0.06f)}, 0.05f);
+                                   Tube({{1.4f, 118.8f, -0.7f}, {2.4f, 119.2f, -1.2f}}, 0.07f, 0.05f), Tube({{1.5f, 118.9f, -0.9f}, {1.9f, 120.6f, -2.6f}, {2.4f, 122.6f, -4.4f}}, 0.07f, 0.06f)}, 0.05f);
     return knot.Join(strands, 0.1f).Symmetric();
   });
 }
@@ -68,11 +69,11 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. obturatorius", {{{{4.2f, 104.0f, -2.2f}, {4.5f, 99.6f, -3.0f}, {5.3f, 95.0f, -0.6f}, {4.9f, 91.2f, 2.8f}, {5.2f, 88.4f, 4.6f}}, 0.15f, 0.13f}, {{{5.2f, 88.4f, 4.6f}, {6.0f, 82.0f, 4.8f}, {6.2f, 72.0f, 3.2f}}, 0.1f, 0.05f}, {{{5.2f, 88.4f, 4.6f}, {6.6f, 82.6f, 2.4f}, {7.2f, 73.0f, 0.4f}}, 0.1f, 0.05f}});
   AddTree(list, "n. saphenus", {{{groin, {7.9f, 86.0f, 5.9f}, {7.2f, 77.0f, 4.9f}, {6.2f, 67.0f, 2.8f}, {4.2f, 57.0f, 0.2f}, {3.3f, 50.0f, -1.0f}}, 0.11f, 0.09f}, {{{3.3f, 50.0f, -1.0f}, {3.8f, 42.0f, -0.6f}, {4.9f, 30.0f, -0.6f}, {5.4f, 17.0f, -0.4f}, {4.9f, 8.0f, 0.2f}, {5.2f, 4.8f, 3.6f}}, 0.08f, 0.05f, Laid::Flat}});
 
-  const Vec gate{5.2f, 95.6f, -5.9f};
+  const Vec gate{4.3f, 94.7f, -6.3f};
   AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.4f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.6f, -5.0f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.6f, 96.2f, -6.0f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.9f}, {3.4f, 95.0f, -6.8f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {3.0f, 94.2f, -7.2f}}, 0.12f, 0.1f}}, Laid::Free);
-  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.6f, -4.6f}, {6.0f, 97.0f, -7.0f}, {9.8f, 98.2f, -6.4f}, {13.2f, 98.6f, -1.6f}, {14.0f, 96.6f, 2.8f}}, 0.12f, 0.06f}});
+  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.0f, -4.8f}, {5.0f, 94.9f, -7.2f}, {7.6f, 96.0f, -8.2f}, {10.4f, 98.0f, -6.6f}, {13.2f, 98.6f, -1.6f}, {14.0f, 96.6f, 2.8f}}, 0.12f, 0.06f}});
   const Vec fork{8.7f, 60.0f, -5.0f}, neck{12.5f, 43.4f, -0.8f};
-  list.Add("n. ischiadicus", 300, [=] { return Sweep({{gate, 0.5f, 0.28f}, {{7.4f, 92.6f, -6.8f}, 0.62f, 0.3f}, {{9.2f, 88.4f, -6.0f}, 0.55f, 0.32f}, {{9.3f, 80.0f, -5.2f}, 0.46f, 0.33f}, {{9.1f, 70.0f, -4.9f}, 0.42f, 0.32f}, {fork, 0.4f, 0.28f}}); });
+  list.Add("n. ischiadicus", 300, [=] { return Sweep({{gate, 0.5f, 0.28f}, {{6.6f, 92.3f, -7.2f}, 0.62f, 0.3f}, {{9.2f, 88.4f, -6.0f}, 0.55f, 0.32f}, {{9.3f, 80.0f, -5.2f}, 0.46f, 0.33f}, {{9.1f, 70.0f, -4.9f}, 0.42f, 0.32f}, {fork, 0.4f, 0.28f}}); });
   const std::vector<Vec> tibial = {fork, {8.6f, 52.0f, -6.0f}, {8.6f, 44.6f, -5.0f}, {8.9f, 36.0f, -4.5f}, {8.1f, 26.0f, -4.8f}, {6.5f, 14.0f, -5.4f}, {5.1f, 6.0f, -5.0f}};
   AddTree(list, "n. tibialis", {{tibial, 0.3f, 0.19f}});
   AddTree(list, "n. fibularis communis", {{{fork, {10.4f, 53.0f, -5.2f}, {11.8f, 47.4f, -4.2f}, {12.8f, 44.6f, -2.6f}, neck}, 0.22f, 0.19f}});

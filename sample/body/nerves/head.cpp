@@ -10,10 +10,10 @@ using namespace mark;
 void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.7f, 166.05f, 2.9f}, 0.1f, 0.07f}, {{1.1f, 165.8f, 1.9f}, 0.16f, 0.08f}}); });
-  const Vec front{0.75f, 164.3f, 2.6f};
+  const Vec front{0.75f, 164.6f, 2.4f};
   list.Add("chiasma opticum", 140, [=] {
-    const Field half = Tube({{0, 164.6f, 1.95f}, {0.35f, 164.5f, 2.2f}, front}, 0.2f).Join(Tube({{0, 164.6f, 1.9f}, {0.6f, 164.8f, 1.3f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
-    return half.Symmetric().Join(Ellipsoid({0, 164.6f, 1.95f}, {0.5f, 0.15f, 0.3f}), 0.15f);
+    const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
+    return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
   free("n. opticus", {{{front, {1.6f, 163.8f, 3.2f}, {2.3f, 163.65f, 4.5f}, {3.1f, 163.6f, 5.8f}}, 0.2f, 0.22f}});
   free("n. oculomotorius", {{{{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.4f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}, 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});

@@ -79,7 +79,7 @@ Field Spine(float wider) {
   for (int i = 7; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
     bodies.push_back({v.centre, v.width * 0.5f + wider, v.depth * 0.5f + wider});
-    arches.push_back({v.At({0, 0, -3.4f}), 3.3f, 2.4f});
+    arches.push_back({v.At({0, 0, -3.4f}), 3.5f, 2.7f});
   }
   bodies.push_back({SacralBase - Vec(0, 1, 1), 3.0f, 2.0f});
   return Sweep(bodies).Join(Sweep(arches), 0.4f);

@@ -24,7 +24,7 @@ Field Breast() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ovarium", 140, [] { return Ellipsoid({4.4f, 95.2f, -2.5f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
+  list.Add("ovarium", 140, [] { return Ellipsoid({4.0f, 95.2f, -2.1f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 320, [] {
     const Field tube = Sweep({{{2.2f, 96.5f, -0.3f}, 0.24f}, {{3.4f, 97.2f, -0.6f}, 0.26f}, {{4.8f, 97.4f, -1.4f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
@@ -42,7 +42,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
   list.Add("clitoris", 160, [] {
-    const Field leg = Sweep({{{4.2f, 85.5f, 0.8f}, 0.18f}, {{2.2f, 86.0f, 3.4f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
+    const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });
   list.Add("gl. mammaria", 560, Breast);

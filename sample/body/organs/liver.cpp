@@ -15,16 +15,16 @@ float AboveFace(Vec p) {
 const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 0.8f, -1.0f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    const Field caval = Tube({{-2.0f, 115.0f, -1.0f}, {-2.5f, 121.0f, -1.6f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
+    const Field caval = Tube({{-2.1f, 115.0f, -1.6f}, {-2.4f, 121.0f, -1.7f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
     return UnderDiaphragm().Grown(-0.35f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
+        .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
   }();
   return liver;
 }
 
 // The lobes, each outside of the earlier ones. Two small ones lie on the lower face, in front of and behind the liver's gate.
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
-float Quadrate(Vec p) { return std::max({-4.9f - p.x, 0.9f - p.z, p.z - 5.6f, AboveFace(p) - 1.6f}); }
+float Quadrate(Vec p) { return std::max({-5.9f - 0.25f * (p.z - 3) - p.x, 0.9f - p.z, p.z - 5.6f, AboveFace(p) - 1.6f}); }
 float Caudate(Vec p) { return std::max({-3.4f - p.x, p.z + 0.5f, AboveFace(p) - 2.6f}); }
 float Right(Vec) { return -1; }
 
@@ -42,13 +42,13 @@ Field LiverLobe(size_t lobe) {
 Field Spleen() {
   // Along the tenth rib, its outer face against the diaphragm.
   const Vec run = glm::normalize(Vec(0.45f, -0.66f, 0.6f)), out = glm::normalize(glm::cross(run, glm::cross(Vec(0.8f, 0.1f, -0.6f), run)));
-  const Field bean = Ellipsoid(Vec(0), {3.3f, 5.6f, 1.9f}).Placed(Mat(glm::cross(run, out), run, out), {9.3f, 119.8f, -4.2f});
+  const Field bean = Ellipsoid(Vec(0), {3.0f, 4.8f, 1.8f}).Placed(Mat(glm::cross(run, out), run, out), {9.4f, 120.4f, -4.4f});
   return bean.Keep(UnderDiaphragm().Grown(-0.35f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.6f).Carve(FieldOf("ren").Grown(0.1f), 0.6f).Rough(0.05f, 1.5f, 2);
 }
 
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
-  static const Field whole = Sweep({{{-2.6f, 110.9f, 1.3f}, 1.1f, 0.9f}, {{-2.5f, 112.8f, 1.0f}, 1.9f, 1.1f}, {{-0.6f, 114.2f, 1.5f}, 1.3f, 0.8f}, {{2.2f, 115.6f, 0.9f}, 1.45f, 0.8f}, {{5.2f, 116.5f, -1.2f}, 1.35f, 0.75f}, {{7.6f, 117.4f, -2.6f}, 0.9f, 0.6f}}, {.side = {0.3f, 1, 0}})
+  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.8f}, 1.3f, 0.7f}, {{7.6f, 117.4f, -2.2f}, 0.9f, 0.6f}}, {.side = {0.3f, 1, 0}}), 0.6f)
                                  .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Rough(0.12f, 0.7f, 6);
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {10, 120, 4}}), 0.08f);
 }
@@ -64,8 +64,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 500, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1100, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 260, [] { return Sweep({{{-6.7f, 113.5f, 6.0f}, 0.9f}, {{-6.1f, 114.5f, 4.7f}, 1.45f}, {{-5.3f, 115.7f, 2.7f}, 1.25f}, {{-4.4f, 116.8f, 0.9f}, 0.65f}, {{-3.7f, 117.4f, 0.2f}, 0.32f}}); });
-  list.Add("ductus cysticus", 100, [] { return Sweep({{{-3.7f, 117.4f, 0.2f}, 0.26f}, {{-3.3f, 117.7f, -0.1f}, 0.2f}, {{-2.9f, 117.1f, 0.0f}, 0.22f}, {{-2.6f, 116.5f, -0.1f}, 0.22f}}); });
+  list.Add("vesica biliaris", 260, [] { return Sweep({{{-7.5f, 113.0f, 5.9f}, 0.9f}, {{-7.1f, 113.9f, 4.7f}, 1.4f}, {{-6.5f, 115.1f, 2.9f}, 1.2f}, {{-5.3f, 116.6f, 0.8f}, 0.62f}, {{-4.2f, 117.5f, 0.0f}, 0.3f}}); });
+  list.Add("ductus cysticus", 100, [] { return Sweep({{{-4.2f, 117.5f, 0.0f}, 0.26f}, {{-3.5f, 117.7f, -0.2f}, 0.2f}, {{-2.9f, 117.1f, 0.0f}, 0.22f}, {{-2.6f, 116.5f, -0.1f}, 0.22f}}); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.4f, 118.6f, 0.4f}, {-2.5f, 117.6f, 0.2f}, {-2.6f, 116.5f, -0.1f}}, 0.28f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-3.2f, 119.4f, 0.5f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-1.4f, 119.5f, 0.7f}}, 0.25f, 0.18f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.6f, 116.5f, -0.1f}, {-2.6f, 114.8f, -0.5f}, {-3.1f, 113.0f, -0.6f}, {-4.2f, 111.9f, -0.3f}}, 0.3f, 0.24f); });
 
@@ -73,23 +73,6 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("corpus pancreatis", 300, [] { return Pancreas(0, 5.6f); });
   list.Add("cauda pancreatis", 160, [] { return Pancreas(5.6f, 12); });
   list.Add("splen", 460, Spleen);
-
-  // An apron of fat that hangs from the stomach in front of the intestines.
-  list.Add("omentum majus", 1100, [] {
-    std::vector<std::vector<Vec>> rows;
-    for (int row = 0; row <= 6; ++row) {
-      const float t = float(row) / 6, y = Mix(111.5f, 98.6f, t);
-      std::vector<Vec> points;
-      for (int i = 0; i <= 8; ++i) {
-        const float across = float(i) / 4 - 1, x = across * Mix(7.6f, 6.2f, t * t);
-        Vec p(x, y + 1.4f * across * across * (1 - t) + 0.5f * std::sin(float(i) * 2.1f) * t, 9);
-        for (int step = 0; step < 60 && BellyRoom()(p) > -0.35f; ++step) p.z -= 0.12f;
-        points.push_back(p);
-      }
-      rows.push_back(points);
-    }
-    return Sheet(rows, {.thickness = 0.5f, .edge = 0.5f}).Rough(0.1f, 0.9f, 8);
-  });
 });
 
 }  // namespace

@@ -17,7 +17,7 @@ Field Mediastinum() {
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
   const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow((p.y - 126.0f) / 3.0f, 2.f)) : 0.9f * Smooth(129, 122, p.y);
-  return std::max(std::abs(p.x) - (0.7f + 1.7f * Smooth(136.5f, 145, p.y) + notch), 1.5f - p.z) * 0.8f;
+  return std::max(std::abs(p.x) - (0.7f + 3.0f * Smooth(137.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
 }
 
 Field Lung(float side) {
@@ -26,7 +26,7 @@ Field Lung(float side) {
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f))) * 0.9f; };
     const Field tops = Ellipsoid({4.3f, 130.0f, -3.2f}, {12.5f, 15.6f, 14}).Symmetric();
     return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.45f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Carve(FieldOf("thymus").Grown(0.06f), 0.3f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

@@ -28,7 +28,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("tonsilla palatina", 90, [] { return Ellipsoid({1.75f, 156.4f, 2.9f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
   list.Add("gl. parotidea", 280, [] {
-    return Ellipsoid({5.35f, 158.0f, 0.3f}, {1.2f, 2.3f, 1.1f}).Join(Ellipsoid({5.9f, 158.4f, 2.0f}, {0.6f, 1.9f, 1.5f}), 0.6f).Carve(FieldOf("mandibula").Grown(0.06f), 0.2f).Carve(WholeSkull().Grown(0.06f), 0.2f)
+    return Ellipsoid({5.35f, 158.0f, 0.3f}, {1.2f, 2.3f, 1.1f}).Join(Ellipsoid({5.9f, 158.4f, 2.0f}, {0.6f, 1.9f, 1.5f}), 0.6f).Carve(FieldOf("mandibula").Grown(0.06f), 0.2f).Carve(WholeSkull().Grown(0.06f), 0.2f).Carve(FieldOf("m. sternocleidomastoideus").Grown(0.04f), 0.2f)
         .Keep(Skin().Grown(-0.4f), 0.2f).Rough(0.1f, 0.5f, 7);
   });
   list.Add("gl. submandibularis", 160, [] { return Ellipsoid({3.0f, 153.0f, 4.0f}, {0.95f, 0.85f, 1.5f}, {0, -22, 0}).Carve(FieldOf("mandibula").Grown(0.06f), 0.15f).Keep(Skin().Grown(-0.45f), 0.2f).Rough(0.08f, 0.45f, 5); });

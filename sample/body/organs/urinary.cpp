@@ -14,9 +14,8 @@ Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, 32, 0}) * Turn
 constexpr Vec KidneyCentre{6.6f, 115.4f, -3.9f};
 
 Field Kidney() {
-  const Field bean = Sweep({{{-0.2f, 4.2f, 0}, 1.9f, 1.35f}, {{0.2f, 2.2f, 0}, 2.6f, 1.75f}, {{0.4f, 0, 0}, 2.55f, 1.75f}, {{0.2f, -2.2f, 0}, 2.65f, 1.75f}, {{-0.2f, -4.2f, 0}, 1.9f, 1.35f}});
-  const Field gate = Ellipsoid({-2.9f, 0, 0.1f}, {1.9f, 1.5f, 0.75f});
-  return bean.Carve(gate, 0.6f).Placed(KidneyAxes(), KidneyCentre);
+  const Field bean = Ellipsoid({0.2f, 1.7f, 0}, {2.4f, 3.9f, 1.75f}).Join(Ellipsoid({0.2f, -1.7f, 0}, {2.5f, 3.9f, 1.8f}), 1.6f);
+  return bean.Carve(Ellipsoid({-2.4f, 0, 0.1f}, {1.5f, 1.5f, 0.75f}), 0.5f).Placed(KidneyAxes(), KidneyCentre);
 }
 
 Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }

@@ -71,7 +71,7 @@ void AddVeins(ShapeList& list) {
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
     list.Add(id, triangles, [=] {
       std::vector<Vec> way;
-      for (Vec p : near) way.push_back(Onto(BrainRoom(), p, -0.08f));
+      for (Vec p : near) way.push_back(Onto(BrainRoom(), p, -0.2f));
       return Tube(way, first, last);
     });
   };
