@@ -68,7 +68,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   for (const Run& run : runs) {
     float length = 0;
     for (size_t i = 1; i < run.way.size(); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
-    triangles += 8.5f * length / (1.1f + 3 * std::max(run.first, run.last));
+    triangles += 6 * length / (1 + std::max(run.first, run.last));
   }
   return list.Add(id, size_t(triangles), [runs, laid] { return Tree(runs, laid); });
 }

@@ -9,11 +9,22 @@ using namespace mark;
 
 Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.ends = 0.5f}); }
 
+// The whole aorta; its parts are cut from it.
+const Field& Aorta() {
+  static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.1f, 139.8f, 0.7f}, 1.28f}, {{2.4f, 139.7f, -1.3f}, 1.2f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
+                                    {{2.2f, 131.0f, -5.0f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+  return aorta;
+}
+
 void AddGreatVessels(ShapeList& list) {
-  list.Add("pars ascendens aortae", 200, [] { return Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.7f, 138.3f, 1.3f}, 1.35f}}); });
-  list.Add("arcus aortae", 260, [] { return Great({{{-0.7f, 138.3f, 1.3f}, 1.35f}, {{1.0f, 139.6f, 1.0f}, 1.28f}, {{2.3f, 139.9f, -1.1f}, 1.2f}, {{2.6f, 138.8f, -3.2f}, 1.15f}}); });
-  list.Add("pars thoracica aortae", 260, [] { return Great({{{2.6f, 138.8f, -3.2f}, 1.15f}, {{2.7f, 136.4f, -4.6f}, 1.1f}, {{2.2f, 131.0f, -5.0f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}}); });
-  list.Add("pars abdominalis aortae", 240, [] { return Great({{{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}}); });
+  // The parts reach a little into each other, so that no gap opens between them.
+  const auto below = [](float y) { return HalfSpace({0, y + 0.1f, 0}, {0, 1, 0}); };
+  const auto above = [](float y) { return HalfSpace({0, y - 0.1f, 0}, {0, -1, 0}); };
+  const Field front = HalfSpace({0, 0, -1.4f}, {0, 0, -1}), rear = HalfSpace({0, 0, -1.4f}, {0, 0, 1});
+  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(137.8f)).Keep(above(130)); });
+  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(JoinAll({front.Keep(above(137.8f)), rear.Keep(above(137.4f))})); });
+  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(137.4f)).Keep(above(120.2f)); });
+  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(120.2f)); });
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
@@ -29,7 +40,7 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.9f, 132.8f, 0.2f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.0f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.6f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 127.0f, -0.7f}, 1.25f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.0f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.6f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.5f, 1.7f}, {0.6f, 141.1f, 2.2f}, {-1.4f, 140.9f, 2.1f}, {-2.6f, 140.5f, 1.0f}}, 0.58f, 0.68f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
