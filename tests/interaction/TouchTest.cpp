@@ -122,6 +122,14 @@ TEST_F(TouchTest, ADragTurnsTheBodyWithTheFinger) {
     EXPECT_GT(noseNow().y, nose.y);
 }
 
+TEST_F(TouchTest, FinePixelsTurnTheBodyNoFaster) {
+    engine::DeviceFacts facts = engine::Device::Facts();
+    facts.dotsPerInch = 384;
+    engine::Device::SetFacts(facts);
+    Drag({500, 500}, {900, 500});
+    EXPECT_NEAR(engine::Angle(body->Rotation(), engine::Quaternion(1, 0, 0, 0)), 40, 0.1f);
+}
+
 TEST_F(TouchTest, TurningCanBeForbidden) {
     engine::Object cube;
     int turns = 0;

@@ -48,6 +48,12 @@ struct Found {
     Ref<TouchInterface> hub;
 };
 
+// In pixels of a usual display, so that the same way of the hand turns the body as far on every one.
+Vector2 HandMovement(const Gesture& gesture) {
+    constexpr float UsualDotsPerInch = 96;
+    return gesture.Movement() * UsualDotsPerInch / engine::CentimetresToPixels(2.54f);
+}
+
 BodyModelManager& Body() {
     return BodyModelManager::Instance();
 }
@@ -200,7 +206,7 @@ void TouchInterface::OnTurned(TransformGesture& gesture) {
     _doOrbitCamera.Stop();
     if (gesture.GetState() == GestureState::Began || gesture.PreviousState() == GestureState::Began)
         _zoomer.CalculatePivot();
-    _lastDelta = gesture.Movement();
+    _lastDelta = HandMovement(gesture);
     RotateModel(_lastDelta);
 }
 
@@ -215,7 +221,7 @@ void TouchInterface::OnGestureChangedState(Gesture& gesture) {
     _doOrbitCamera.Stop();
     if (state != GestureState::Ended) return;
     _orbitActivation = false;
-    _lastDelta = gesture.Movement();
+    _lastDelta = HandMovement(gesture);
     if (SecondsSinceTouch() < _orbitActivationDuration && glm::length(_lastDelta) > SmallestSwing)
         _doOrbitCamera = StartRoutine(DoOrbitCamera());
 }
