@@ -28,6 +28,23 @@ int Wrapped(int place, int size, TextureWrap wrap) {
     return (place % size + size) % size;
 }
 
+// Each pixel is the average of four.
+Image Halved(const Image& image) {
+    const int width = std::max(image.Width() / 2, 1), height = std::max(image.Height() / 2, 1);
+    const int right = image.Width() > 1 ? 1 : 0, up = image.Height() > 1 ? 1 : 0;
+    Image halved(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const int left = x * 2, low = y * 2;
+            const Color32 a = image.At(left, low), b = image.At(left + right, low);
+            const Color32 c = image.At(left, low + up), d = image.At(left + right, low + up);
+            const auto average = [](int sum) { return static_cast<std::uint8_t>((sum + 2) / 4); };
+            halved.At(x, y) = {average(a.r + b.r + c.r + d.r), average(a.g + b.g + c.g + d.g),
+                               average(a.b + b.b + c.b + d.b), average(a.a + b.a + c.a + d.a)};
+        }
+    return halved;
+}
+
 // A part of the picture in pixels.
 struct Area {
     int left = 0, bottom = 0, right = 0, top = 0;
@@ -146,15 +163,9 @@ unsigned Texture::GpuName() {
     if (!content.gpu.IsValid()) content.gpu = GpuObject(GpuKind::Texture);
     GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, content.gpu.Name());
     if (TakeSamplingChanged() || isNew) ApplySampling();
-    if (isNew || (limit > 0 && !content.changed.IsEmpty())) {
+    if (isNew || (_options.mipmaps && !content.changed.IsEmpty())) {
         // A picture that has a file is read for the GPU only.
-        const Image full = content.image ? Image() : ReadFile();
-        const Image& whole = content.image ? *content.image : full;
-        const Image halved =
-            limit ? whole.ResizedBilinear(std::max(_width >> limit, 1), std::max(_height >> limit, 1)) : Image();
-        const Image& used = limit ? halved : whole;
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, used.Width(), used.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     used.Pixels().data());
+        Upload(content.image ? *content.image : ReadFile(), limit);
         content.limit = limit;
     } else if (!content.changed.IsEmpty()) {
         const Area area = content.changed;
@@ -163,9 +174,20 @@ unsigned Texture::GpuName() {
                         GL_RGBA, GL_UNSIGNED_BYTE, &content.image->At(area.left, area.bottom));
         glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     }
-    if (_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     content.changed = {};
     return content.gpu.Name();
+}
+
+// Halves the picture `limit` times first. The smaller pictures for the distance are made here, which is quicker than
+// letting a driver without a graphics card draw them.
+void Texture::Upload(Image image, int limit) const {
+    for (; limit > 0; --limit) image = Halved(image);
+    for (int level = 0;; ++level) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     image.Pixels().data());
+        if (!_options.mipmaps || (image.Width() == 1 && image.Height() == 1)) return;
+        image = Halved(image);
+    }
 }
 
 }  // namespace engine

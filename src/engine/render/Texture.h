@@ -74,6 +74,7 @@ private:
     struct Content;
     Image ReadFile() const;
     const Image& Load() const;
+    void Upload(Image image, int limit) const;
 
     std::string _name;
     int _width = 0;
