@@ -34,7 +34,7 @@ void main() {
     if (base.a < _Cutoff) discard;
 #endif
 
-    vec3 normal = Facing(normalize(vNormal));
+    vec3 normal = SurfaceNormal();
     float facing = dot(normal, _LightDirections[0].xyz);
     float tone = mix(0.62, 1.0, smoothstep(-0.02, 0.02, facing)) + 0.14 * smoothstep(0.62, 0.66, facing);
     float width = _InkWidth;

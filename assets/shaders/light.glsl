@@ -11,15 +11,17 @@ vec3 Facing(vec3 normal) {
     return gl_FrontFacing ? normal : -normal;
 }
 
-#ifdef _NORMALMAP
-vec3 BumpedNormal(vec3 map, float strength) {
+// The normal at this place, tilted by "_BumpMap" where the material has one.
+vec3 SurfaceNormal() {
     vec3 normal = normalize(vNormal);
+#ifdef _NORMALMAP
     vec3 tangent = normalize(vTangent.xyz - normal * dot(normal, vTangent.xyz));
-    vec3 tilt = map * 2.0 - 1.0;
-    vec2 aside = tilt.xy * strength;
-    return Facing(normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z));
-}
+    vec3 tilt = texture(_BumpMap, vUV).xyz * 2.0 - 1.0;
+    vec2 aside = tilt.xy * _BumpScale;
+    normal = normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z);
 #endif
+    return Facing(normal);
+}
 
 vec3 AmbientLight(vec3 n) {
     vec3 light = _Ambient[0].rgb + _Ambient[1].rgb * n.x + _Ambient[2].rgb * n.y + _Ambient[3].rgb * n.z;
@@ -48,14 +50,13 @@ struct Surface {
     vec3 specular;
     float smoothness;
     vec3 normal;
-    vec3 position;
 };
 
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
 const vec3 Wrap = vec3(0.14, 0.105, 0.085);
 
 vec3 Lit(Surface surface) {
-    vec3 view = TowardsCamera(surface.position);
+    vec3 view = TowardsCamera(vPosition);
     float roughness = (1.0 - surface.smoothness) * (1.0 - surface.smoothness);
     float roughness2 = max(roughness * roughness, 0.002);
     vec3 diffuse = vec3(0.0), specular = vec3(0.0);
@@ -69,7 +70,7 @@ vec3 Lit(Surface surface) {
         float gloss = roughness2 / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * spread * spread);
         vec3 color = _LightColors[i].rgb;
 #ifdef SHADOWS
-        if (i == 0) color *= Shadow(surface.position);
+        if (i == 0) color *= Shadow(vPosition);
 #endif
         diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
         specular += color * (gloss * clamp(facing, 0.0, 1.0));

@@ -49,12 +49,7 @@ void main() {
     surface.albedo = ToLinear(region.rgb);
     surface.specular = vec3(0.03);
     surface.smoothness = 0.2;
-    surface.position = vPosition;
-#ifdef _NORMALMAP
-    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
-#else
-    surface.normal = Facing(normalize(vNormal));
-#endif
+    surface.normal = SurfaceNormal();
     vec3 light = Lit(surface);
     if (isActive) light += (surface.albedo + 0.15) * _HighlightFlickerRatio;
     oColor = vec4(Finish(light), region.a * (painted ? 1.0 : _Strength));

@@ -40,12 +40,7 @@ void main() {
     surface.specular = ToLinear(gloss.rgb);
     surface.smoothness = gloss.a * _Glossiness;
 #endif
-    surface.position = vPosition;
-#ifdef _NORMALMAP
-    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
-#else
-    surface.normal = Facing(normalize(vNormal));
-#endif
+    surface.normal = SurfaceNormal();
 
     float alpha = 1.0;
 #if defined(_ALPHABLEND_ON) || defined(_ALPHAPREMULTIPLY_ON)

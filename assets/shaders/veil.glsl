@@ -28,12 +28,7 @@ void main() {
     surface.albedo = mix(base, vec3(lightness), _Wash) * _Color.rgb;
     surface.specular = vec3(0.03);
     surface.smoothness = _Glossiness;
-    surface.position = vPosition;
-#ifdef _NORMALMAP
-    surface.normal = BumpedNormal(texture(_BumpMap, vUV).xyz, _BumpScale);
-#else
-    surface.normal = Facing(normalize(vNormal));
-#endif
+    surface.normal = SurfaceNormal();
     vec3 light = Lit(surface);
 #ifdef _EMISSION
     light += _EmissionColor.rgb * lightness;

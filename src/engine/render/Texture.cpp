@@ -138,8 +138,8 @@ void Texture::SetPixels(const Image& image, int x, int y) {
     CheckFits(image, x, y);
     Load();
     for (int row = 0; row < image.Height(); ++row)
-        std::copy_n(&image.Pixels()[static_cast<std::size_t>(row * image.Width())], image.Width(),
-                    &_content->image->At(x, y + row));
+        std::copy_n(&image.Pixels()[static_cast<std::size_t>(row) * static_cast<std::size_t>(image.Width())],
+                    image.Width(), &_content->image->At(x, y + row));
     _content->changed.Add({x, y, x + image.Width(), y + image.Height()});
 }
 
