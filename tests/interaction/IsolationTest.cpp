@@ -93,6 +93,30 @@ TEST_F(IsolationTest, DeselectingEverythingBringsTheBodyBack) {
     EXPECT_EQ(TypeOf("femur"), Default);
 }
 
+TEST_F(IsolationTest, CanBeUndoneAndRedone) {
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    Tap("femur");
+    actions.MakeAction(SceneAction::Isolate, Manager().SelectedObjects(), true);
+    Settle();
+    actions.DoUndo();
+    Settle();
+    EXPECT_EQ(Shown().size(), 5);
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+    actions.DoRedo();
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("femur"));
+    actions.MakeAction(SceneAction::Deisolate, Manager().SelectedObjects(), true);
+    Settle();
+    actions.DoUndo();
+    Settle();
+    EXPECT_TRUE(Manager().IsIsolationMode());
+    EXPECT_THAT(Shown(), ElementsAre("femur"));
+    actions.DoUndo();
+    actions.DoUndo();
+    EXPECT_EQ(Shown().size(), 5);
+    EXPECT_THAT(Selected(), IsEmpty());
+}
+
 TEST_F(IsolationTest, MayLeaveTheCameraWhereItIs) {
     Manager().DoIsolate(Find("femur"), nullptr, nullptr, true);
     Settle();
