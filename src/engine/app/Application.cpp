@@ -26,9 +26,7 @@ struct State {
     bool isQuitting = false;
     int exitCode = 0;
     bool isPaused = false;
-    bool hasFocus = true;
     double fixedTime = 0;  // not yet covered by fixed steps
-    Event<bool> onFocusChanged;
 };
 
 State& TheState() {
@@ -171,9 +169,7 @@ void Application::Shutdown() {
     ResetSingles();
     CleanUp();
     engine::Run(FramePhase::Shutdown);
-    state.onFocusChanged.RemoveAllListeners();
     state.isPaused = false;
-    state.hasFocus = true;
     state.fixedTime = 0;
 }
 
@@ -187,17 +183,6 @@ void Application::SetPaused(bool paused) {
 
 bool Application::IsPaused() {
     return TheState().isPaused;
-}
-bool Application::HasFocus() {
-    return TheState().hasFocus;
-}
-
-void Application::SetFocus(bool focus) {
-    if (std::exchange(TheState().hasFocus, focus) != focus) TheState().onFocusChanged.Raise(focus);
-}
-
-Event<bool>& Application::OnFocusChanged() {
-    return TheState().onFocusChanged;
 }
 
 }  // namespace engine

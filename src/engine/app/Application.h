@@ -59,9 +59,6 @@ public:
     // Paused means minimised or hidden, not out of focus; frames go on.
     static void SetPaused(bool paused);
     static bool IsPaused();
-    static bool HasFocus();
-    static void SetFocus(bool focus);
-    static Event<bool>& OnFocusChanged();
 };
 
 // Registers a step at load time: `static const PhaseHook hook(FramePhase::Layout, &LayoutAll);`

@@ -96,10 +96,6 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MAXIMIZED:
         case SDL_WINDOWEVENT_SHOWN:
             return Application::SetPaused(false);
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return Application::SetFocus(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            return Application::SetFocus(false);
         default:
             return;
     }

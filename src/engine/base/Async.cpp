@@ -12,8 +12,6 @@ namespace engine {
 
 namespace {
 
-const std::thread::id mainThread = std::this_thread::get_id();
-
 class Workers {
 public:
     static Workers& Instance() {
@@ -170,10 +168,6 @@ void Background::Deliver() {
 
 void Background::FinishAll() {
     while (Workers::Instance().WaitForDone()) Deliver();
-}
-
-bool Background::IsOnMainThread() {
-    return std::this_thread::get_id() == mainThread;
 }
 
 }  // namespace engine

@@ -62,7 +62,6 @@ public:
     static void DeliverNext(Delivery delivery);
     static void Deliver();    // for the frame loop
     static void FinishAll();  // waits for all workers and delivers; for quitting and for tests
-    static bool IsOnMainThread();
 };
 
 }  // namespace engine

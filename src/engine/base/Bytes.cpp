@@ -5,11 +5,11 @@ namespace engine {
 namespace {
 constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-constexpr std::array<std::int8_t, 256> digitValues = [] {
-    std::array<std::int8_t, 256> values{};
+constexpr std::array<int, 256> digitValues = [] {
+    std::array<int, 256> values{};
     values.fill(-1);
     for (std::size_t i = 0; i < digits.size(); ++i)
-        values[static_cast<std::uint8_t>(digits[i])] = static_cast<std::int8_t>(i);
+        values[static_cast<std::uint8_t>(digits[i])] = static_cast<int>(i);
     return values;
 }();
 }  // namespace

@@ -14,7 +14,8 @@ constexpr std::int64_t TicksPerMillisecond = DateTime::TicksPerSecond / 1000;
 
 // The wall clock's digits, as if they were UTC; the formats below use no other zone.
 UDate ToIcu(const DateTime& date) {
-    return static_cast<UDate>((date.ticks - DateTime::UnixEpoch) / TicksPerMillisecond);
+    const std::int64_t milliseconds = (date.ticks - DateTime::UnixEpoch) / TicksPerMillisecond;
+    return static_cast<UDate>(milliseconds);
 }
 DateTime FromIcu(UDate date) {
     return {static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch};

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::optional<Path> dataFolder;
+Path dataFolder;  // empty until somebody asks
 
 Path HomeFolder() {
     const char* home = std::getenv("HOME");
@@ -129,8 +129,8 @@ FileError::FileError(const Path& path, std::string_view reason)
     : std::runtime_error("\"" + path.string() + "\": " + std::string(reason)) {}
 
 const Path& Files::DataFolder() {
-    if (!dataFolder) SetDataFolder(FolderFromEnvironment("XDG_DATA_HOME", HomeFolder() / ".local/share") / "atlas");
-    return *dataFolder;
+    if (dataFolder.empty()) SetDataFolder(FolderFromEnvironment("XDG_DATA_HOME", HomeFolder() / ".local/share") / "atlas");
+    return dataFolder;
 }
 
 void Files::SetDataFolder(const Path& folder) {

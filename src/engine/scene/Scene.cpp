@@ -36,18 +36,6 @@ bool VisitNodes(const std::vector<Node*>& nodes, bool includeInactive, Visit& vi
     return false;
 }
 
-template <class Matches>
-Node* FindNodeThat(bool includeInactive, Matches matches) {
-    Node* found = nullptr;
-    auto visit = [&](Node* node) {
-        if (matches(node)) found = node;
-        return found != nullptr;
-    };
-    for (const Scene* scene : WithKept())
-        if (VisitNodes(scene->Roots(), includeInactive, visit)) break;
-    return found;
-}
-
 }  // namespace
 
 Node* Scene::FindRoot(std::string_view name) const {
@@ -144,11 +132,14 @@ void SceneManager::UnloadEverything() {
 }
 
 Node* FindNode(std::string_view name, bool includeInactive) {
-    return FindNodeThat(includeInactive, [&](const Node* node) { return node->Name() == name; });
-}
-
-Node* FindTagged(std::string_view tag, bool includeInactive) {
-    return FindNodeThat(includeInactive, [&](const Node* node) { return node->Tag() == tag; });
+    Node* found = nullptr;
+    auto visit = [&](Node* node) {
+        if (node->Name() == name) found = node;
+        return found != nullptr;
+    };
+    for (const Scene* scene : WithKept())
+        if (VisitNodes(scene->Roots(), includeInactive, visit)) break;
+    return found;
 }
 
 void scene_detail::VisitComponents(bool includeInactive, const std::function<bool(Component*)>& visit) {

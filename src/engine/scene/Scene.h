@@ -88,7 +88,6 @@ std::vector<T*> FindAll(bool includeInactive = false);
 template <class T>
 T* FindFirst(bool includeInactive = false);
 Node* FindNode(std::string_view name, bool includeInactive = true);
-Node* FindTagged(std::string_view tag, bool includeInactive = false);
 
 namespace scene_detail {
 // Calls the visitor for each component, depth first; the visitor returns false to stop.

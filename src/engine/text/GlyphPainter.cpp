@@ -70,7 +70,8 @@ void GlyphPainter::Draw(const std::shared_ptr<Font>& font, const ShapedGlyph& gl
     if (isExact) {
         const int steps = static_cast<int>(std::lround(place.x * GlyphAtlas::PenSteps));
         penStep = ((steps % GlyphAtlas::PenSteps) + GlyphAtlas::PenSteps) % GlyphAtlas::PenSteps;
-        place = {static_cast<float>((steps - penStep) / GlyphAtlas::PenSteps), std::round(place.y)};
+        const int pixel = (steps - penStep) / GlyphAtlas::PenSteps;
+        place = {static_cast<float>(pixel), std::round(place.y)};
     }
     const AtlasGlyph& picture = GlyphAtlas::Find(font, glyph, pixelSize, penStep);
     if (!picture.page) return;

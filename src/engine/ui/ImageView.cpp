@@ -80,13 +80,6 @@ void ImageView::SetSoftness(float softness) {
     MarkChanged();
 }
 
-void ImageView::CopyLook(const ImageView& other) {
-    SetSprite(other._sprite);
-    SetCornerRadius(other._cornerRadius);
-    SetOutlineWidth(other._outlineWidth);
-    SetSoftness(other._softness);
-}
-
 void ImageView::Draw(const Paint& paint) {
     const engine::Rect rect = Rect()->LocalRect();
     const RoundedShape shape{_cornerRadius, _outlineWidth, _softness};

@@ -18,8 +18,6 @@ public:
     void SetOutlineWidth(float width);
     float Softness() const { return _softness; }  // how far the edge fades out beyond the rect
     void SetSoftness(float softness);
-    // Sprite and shape of another image; colours stay.
-    void CopyLook(const ImageView& other);
 
     void Draw(const Paint& paint) override;
 

@@ -10,19 +10,13 @@ void RawImageView::SetTexture(std::shared_ptr<Texture> texture) {
     MarkChanged();
 }
 
-void RawImageView::SetTextureRect(engine::Rect rect) {
-    _textureRect = rect;
-    MarkChanged();
-}
-
 // Without a texture it is a plain rectangle.
 void RawImageView::Draw(const Paint& paint) {
     const engine::Rect rect = Rect()->LocalRect();
     const Color32 color = paint.color.To32();
     const auto corner = [&](float x, float y) {
         const Vector2 place = rect.Min() + Vector2(x, y) * rect.Size();
-        return CanvasVertex{Vector2(paint.toScreen * Vector4(place, 0, 1)),
-                            _textureRect.Min() + Vector2(x, y) * _textureRect.Size(), color};
+        return CanvasVertex{Vector2(paint.toScreen * Vector4(place, 0, 1)), {x, y}, color};
     };
     const bool isPremultiplied = _texture && _texture->IsPremultiplied();
     paint.list.AddQuad({corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)}, _texture,

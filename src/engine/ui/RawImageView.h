@@ -9,8 +9,6 @@ class RawImageView : public Graphic {
 public:
     const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
     void SetTexture(std::shared_ptr<Texture> texture);
-    const engine::Rect& TextureRect() const { return _textureRect; }
-    void SetTextureRect(engine::Rect rect);  // the shown part, 0 to 1
 
     void Draw(const Paint& paint) override;
 
@@ -18,7 +16,6 @@ public:
 
 private:
     std::shared_ptr<Texture> _texture;
-    engine::Rect _textureRect{0, 0, 1, 1};
 };
 
 }  // namespace engine

@@ -185,10 +185,6 @@ std::optional<Vector2> RectTransform::ScreenToLocal(Vector2 screenPoint, Camera*
     return point;
 }
 
-Canvas* RectTransform::RootCanvas() const {
-    return Canvas::TopmostAbove(GetNode());
-}
-
 // The first size that its components see as live ones counts as a change.
 void RectTransform::OnEnabled() {
     if (!std::exchange(_wasEnabled, true)) _lastSize = Vector2(-1);

@@ -55,9 +55,6 @@ public:
     // None when the rect's plane is missed.
     std::optional<Vector2> ScreenToLocal(Vector2 screenPoint, Camera* camera = nullptr) const;
 
-    // The topmost canvas above, this node included.
-    Canvas* RootCanvas() const;
-
     void OnEnabled() override;
 
     BOOST_DESCRIBE_CLASS(RectTransform, (Component), (), (),

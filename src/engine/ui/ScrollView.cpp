@@ -141,7 +141,7 @@ void ScrollView::OnDrag(const PointerData& data) {
 
 void ScrollView::FollowPointer(Vector2 pointer) {
     std::optional<Extents> extents = Measure();
-    if (!extents) return;
+    if (!extents || !_drag) return;
     const Vector2 present = extents->content.Min();
     const Vector2 wanted = _drag->contentStart + pointer - _drag->start;
     extents->content.x = wanted.x;
