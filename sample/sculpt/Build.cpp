@@ -247,8 +247,8 @@ Model Build(const BuildOrder& order) {
   const Surface surface(shape.Model(), CellFor(shape));
   model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
   const bool isBone = order.material == "bone" || order.material == "tooth";
-  const int most = isBone || order.material == "shell" ? MostBoneTexels : order.material == "skin" ? MostSkinTexels : MostTissueTexels;
-  const Size size = Unwrap(model.mesh, isBone ? BoneDensity : TissueDensity, most, shape.FinerArea().area);
+  const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels : order.material == "skin" ? MostSkinTexels : MostTissueTexels;
+  const Size size = Unwrap(model.mesh, shape.Density() > 0 ? shape.Density() : isBone ? BoneDensity : TissueDensity, most, shape.FinerArea().area);
   if (!order.ownTextures) return model;
   Baker baker(order, surface, model, size);
   baker.Look();

@@ -22,6 +22,8 @@ public:
   Shape& Detail(float cell) { return _detail = cell, *this; }
   // Gives that share of the triangles to an area that is looked at more closely, as the face of the skin.
   Shape& Finer(std::function<Field()> area, float share) { return _finer = std::move(area), _finerShare = share, *this; }
+  // Texels to a centimetre, for what is small or looked at closely.
+  Shape& Sharp(float density) { return _density = density, *this; }
   // Instead of the painter of the structure's material.
   Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
   // Keeps loose pieces however small; without this, crumbs are swept away.
@@ -29,6 +31,7 @@ public:
 
   const Field& Model() const;
   float DetailSize() const { return _detail; }
+  float Density() const { return _density; }
   float Crumbs() const { return _crumbs; }
   FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
   const Painter& OwnPainter() const { return _painter; }
@@ -37,7 +40,7 @@ private:
   std::function<Field()> _model;
   std::function<Field()> _finer;
   Painter _painter;
-  float _detail = 0, _crumbs = 0.03f, _finerShare = 0;
+  float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
   mutable Field _field;
   mutable std::once_flag _once;
 };

@@ -14,7 +14,7 @@ struct Point {
   bool known;          // beside a given furrow
   float state;         // -1 or 1: furrows run between the two
   float bias;          // keeps the folds from running in parallel for long
-  float distance = 0;  // from the nearest furrow
+  float distance = 0;  // from the nearest furrow, with the sign of the state
 };
 
 // Calls `found(j)` for the points near each one.
@@ -63,10 +63,12 @@ void Fold(std::vector<Point>& points, float width) {
     }
     for (size_t i = 0; i < points.size(); ++i) points[i].state = next[i];
   }
+  // Distances that change their sign at the furrows can be smoothed without filling these.
   for (size_t i = 0; i < points.size(); ++i) {
-    next[i] = width;
+    float least = width;
     for (const Link& l : links[i])
-      if (points[l.to].state * points[i].state < 0) next[i] = std::min(next[i], l.distance);
+      if (points[l.to].state * points[i].state < 0) least = std::min(least, l.distance);
+    next[i] = points[i].state > 0 ? least : -least;
   }
   for (size_t i = 0; i < points.size(); ++i) {
     float sum = 0, size = 0;
@@ -84,7 +86,7 @@ Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& 
   const float spacing = width * 0.2f;
   const Surface surface(smooth, spacing);
   const Mesh& mesh = surface.Triangles();
-  std::minstd_rand random(11);
+  std::minstd_rand random(4);
   std::vector<Point> points;
   for (size_t i = 0; i < mesh.positions.size(); ++i) {
     const Vec at = mesh.positions[i];
@@ -94,7 +96,7 @@ Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& 
     _box.Add(at);
   }
   Fold(points, width);
-  _half = width * 0.36f;
+  _half = width * 0.62f;
 
   _box = _box.Grown(4 * Lattice);
   for (int k = 0; k < 3; ++k) _size[k] = int(_box.Size()[k] / Lattice) + 2;
@@ -108,7 +110,7 @@ Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& 
         for (int x = int(q.x) - Reach + 1; x <= int(q.x) + Reach; ++x) {
           const Vec d = Vec(float(x), float(y), float(z)) - q;
           const float near = std::max(1 - glm::dot(d, d) / float(Reach * Reach), 0.f);
-          _distances[Index(x, y, z)] += near * near * near * std::max(p.distance - 1.2f * spacing, 0.f), weights[Index(x, y, z)] += near * near * near;
+          _distances[Index(x, y, z)] += near * near * near * p.distance, weights[Index(x, y, z)] += near * near * near;
         }
   }
   for (size_t i = 0; i < _distances.size(); ++i) _distances[i] = weights[i] > 1e-6f ? _distances[i] / weights[i] : _half;
@@ -120,7 +122,7 @@ float Folds::operator()(Vec p) const {
   const Vec f = q - Vec(float(x), float(y), float(z));
   const auto row = [&](int j, int k) { return Mix(_distances[Index(x, y + j, z + k)], _distances[Index(x + 1, y + j, z + k)], f.x); };
   const float distance = Mix(Mix(row(0, 0), row(1, 0), f.y), Mix(row(0, 1), row(1, 1), f.y), f.z);
-  const float out = 1 - std::clamp(distance / _half, 0.f, 1.f);
+  const float out = 1 - std::min(std::abs(distance) / _half, 1.f);
   return 1 - out * out;
 }
 

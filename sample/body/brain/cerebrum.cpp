@@ -40,7 +40,7 @@ const Folds& Gyri() {
 }
 
 // ---- the lobes, each outside of the earlier ones
-float Insula(Vec p) { return Ellipsoid({3.6f, 166.4f, 0.6f}, {0.9f, 1.7f, 2.6f})(p); }
+float Insula(Vec p) { return Ellipsoid({3.9f, 167.1f, 0.1f}, {0.8f, 1.3f, 2.1f})(p); }
 float Temporal(Vec p) { return std::max(Lateral(p), -ParietoOccipital(p)); }
 float Occipital(Vec p) { return ParietoOccipital(p); }
 float Frontal(Vec p) { return -Central(p); }
@@ -48,7 +48,7 @@ float Parietal(Vec) { return -1; }
 
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
-  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.38f * (1 - Gyri()(p)); }, 0.38f);
+  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.34f * (1 - Gyri()(p)); }, 0.34f);
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Seam;
@@ -64,7 +64,7 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Painted(CortexPaint); };
+  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   lobe("insula", 200, 0);
   lobe("lobus temporalis", 1700, 1);
   lobe("lobus occipitalis", 1100, 2);
@@ -79,7 +79,7 @@ const Field& Hemisphere() {
     const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {6.6f, 6.3f, 8.4f}).Join(Ellipsoid({3.2f, 168.6f, -2.6f}, {3.2f, 4.2f, 4.6f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
-    const Field hinge = Ellipsoid({3.9f, 165.6f, 1.0f}, {2.2f, 1.6f, 2.5f});
+    const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
     return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
   }();
   return hemisphere;

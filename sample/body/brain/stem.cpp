@@ -58,8 +58,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("pons", 400, Pons);
   list.Add("medulla oblongata", 320, Medulla);
   list.Add("ventriculus quartus", 100, [] { return Ellipsoid({0, 162.3f, -2.95f}, {0.95f, 1.5f, 0.32f}, {-8, 0, 0}); });
-  list.Add("hemispherium cerebelli", 900, [] { return CerebellarPart(0.62f, 9); }).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 400, [] { return CerebellarPart(-0.62f, 0.62f); }).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 900, [] { return CerebellarPart(0.62f, 9); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 400, [] { return CerebellarPart(-0.62f, 0.62f); }).Sharp(26).Painted(CerebellumPaint);
 });
 
 }  // namespace

@@ -11,18 +11,18 @@ constexpr float Limbus = 1.02f;  // how far before the eye's middle white and co
 
 float FromAxis(Vec p) { return glm::length(Vec2(p.x - Eye.x, p.y - Eye.y)); }
 
-// White, with fine vessels towards the corners; dark where the pupil lets one look in.
+// White, with fine vessels towards the corners.
 Paint EyePaint(Vec p, Vec, const FieldNode&) {
-  const float out = FromAxis(p), vessels = Smooth(0.06f, 0.02f, std::abs(Noise(p / 0.5f, 3))) * Smooth(0.6f, 1.2f, out) * 0.3f;
-  const Vec white = glm::mix(Colour("F2EFE7"), Colour("C98A7E"), vessels);
-  return {p.z > Eye.z + 0.5f && out < 0.6f ? Colour("17130F") : white, 0};
+  const float vessels = Smooth(0.05f, 0.01f, std::abs(Noise(p / 0.6f, 3))) * Smooth(0.65f, 1.2f, FromAxis(p)) * 0.35f;
+  return {glm::mix(Colour("F2EFE7"), Colour("C98A7E"), vessels), 0};
 }
 
 Paint IrisPaint(Vec p, Vec, const FieldNode&) {
   const float out = FromAxis(p), turn = std::atan2(p.y - Eye.y, p.x - Eye.x);
-  const float rays = 0.5f + 0.5f * Noise(Vec(std::cos(turn) * 7, std::sin(turn) * 7, out * 2.5f), 6);
-  const Vec colour = glm::mix(Colour("86A08F"), Colour("4C6B6E"), rays);
-  return {glm::mix(colour, Colour("2C3B40"), std::max(Smooth(0.5f, 0.6f, out), 0.4f * Smooth(0.3f, 0.22f, out))), 0.01f * rays};
+  const float rays = 0.5f + 0.7f * Noise(Vec(std::cos(turn) * 9, std::sin(turn) * 9, out * 3), 6);
+  const Vec colour = glm::mix(glm::mix(Colour("8BA296"), Colour("4F6C70"), std::clamp(rays, 0.f, 1.f)), Colour("9A8458"), 0.6f * Smooth(0.36f, 0.22f, out));
+  const Vec rim = glm::mix(colour, Colour("2C3B40"), Smooth(0.48f, 0.58f, out));
+  return {glm::mix(Colour("0F0D0C"), rim, Smooth(0.18f, 0.21f, out)), 0};
 }
 
 Field Snail() {
@@ -41,9 +41,9 @@ Field Canals() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("bulbus oculi", 420, [] { return Ball(Eye, 1.2f).Carve(HalfSpace(Eye + Vec(0, 0, Limbus - 0.1f), {0, 0, -1}), 0.03f); }).Painted(EyePaint);
+  list.Add("bulbus oculi", 420, [] { return Ball(Eye, 1.2f).Carve(HalfSpace(Eye + Vec(0, 0, Limbus - 0.1f), {0, 0, -1}), 0.03f); }).Sharp(40).Painted(EyePaint);
   list.Add("cornea", 140, [] { return Ball(Eye + Vec(0, 0, 0.54f), 0.78f).Shell(0.05f).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.02f), {0, 0, -1})); }).Detail(0.04f);
-  list.Add("iris", 160, [] { return Disc(Eye + Vec(0, 0, Limbus - 0.03f), {0, 0, 1}, 0.6f, 0.04f, 0.03f).Carve(Capsule(Eye, Eye + Vec(0, 0, 2), 0.19f), 0.02f); }).Detail(0.04f).Painted(IrisPaint);
+  list.Add("iris", 160, [] { return Disc(Eye + Vec(0, 0, Limbus - 0.03f), {0, 0, 1}, 0.6f, 0.04f, 0.03f); }).Detail(0.04f).Sharp(110).Painted(IrisPaint);
   list.Add("lens", 90, [] { return Ellipsoid(Eye + Vec(0, 0, 0.72f), {0.46f, 0.46f, 0.2f}); });
   list.Add("gl. lacrimalis", 90, [] { return Ellipsoid({4.5f, 164.95f, 6.9f}, {0.5f, 0.2f, 0.55f}, {0, 0, -38}).Rough(0.04f, 0.25f, 4); });
   list.Add("membrana tympanica", 48, [] { return Ellipsoid({4.75f, 161.95f, -0.1f}, {0.05f, 0.42f, 0.38f}, {0, 0, -28}); });

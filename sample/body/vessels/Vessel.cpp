@@ -41,9 +41,16 @@ Vec Clear(Vec p, float fromBones, float fromSkin) {
   return p;
 }
 
+// Whatever the places say, nothing looks out of the skin.
+std::vector<Vec> Covered(std::vector<Vec> way, float radius) {
+  for (Vec& p : way)
+    if (Skin()(p) > -radius - 0.08f) p = Onto(Skin(), p, -radius - 0.08f);
+  return way;
+}
+
 std::vector<Vec> Settled(const Run& run, Laid laid) {
-  if (laid == Laid::Free) return run.way;
   const float radius = std::max(run.first, run.last);
+  if (laid == Laid::Free) return Covered(run.way, radius);
   std::vector<Vec> way = Resampled(run.way, 1.6f);
   for (int round = 0; round < 3; ++round) {
     // The ends stay, as other vessels go on from there.
@@ -51,7 +58,7 @@ std::vector<Vec> Settled(const Run& run, Laid laid) {
     if (round < 2)
       for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = way[i] * 0.6f + (way[i - 1] + way[i + 1]) * 0.2f;
   }
-  return way;
+  return Covered(std::move(way), radius);
 }
 
 }  // namespace
