@@ -31,9 +31,56 @@ struct Curve {
   float thinnest = 1e6f;  // measured in the middle of the spans, as ends may be pointed
 };
 
-struct Piece {
-  Vec from, to;
-  float t, step;  // parameter at `from`, and how much it grows up to `to`
+// The curve as short straight pieces, kept coordinate by coordinate, so that several are looked at in one go.
+class Pieces {
+public:
+  size_t Count() const { return _x.size(); }
+  // `t` is the parameter at `from`, `step` how much it grows up to `to`.
+  void Add(Vec from, Vec to, float t, float step) {
+    const Vec d = to - from;
+    _x.push_back(from.x), _y.push_back(from.y), _z.push_back(from.z), _dx.push_back(d.x), _dy.push_back(d.y), _dz.push_back(d.z);
+    _inverse.push_back(1 / std::max(glm::dot(d, d), 1e-12f)), _t.push_back(t), _step.push_back(step);
+  }
+  void AddFrom(const Pieces& other, size_t i) {
+    Add({other._x[i], other._y[i], other._z[i]}, {other._x[i] + other._dx[i], other._y[i] + other._dy[i], other._z[i] + other._dz[i]}, other._t[i], other._step[i]);
+  }
+
+  // The parameter of the place nearest to `p`.
+  float Nearest(Vec p) const {
+    float least = 1e18f, t = 0;
+    float away[Batch], share[Batch];
+    for (size_t from = 0; from < Count(); from += Batch) {
+      const size_t count = std::min(Batch, Count() - from);
+      Measure(p, from, count, away, share);
+      for (size_t i = 0; i < count; ++i)
+        if (away[i] < least) least = away[i], t = _t[from + i] + share[i] * _step[from + i];
+    }
+    return t;
+  }
+
+  std::vector<float> Distances(Vec p) const {
+    std::vector<float> away(Count());
+    float share[Batch];
+    for (size_t from = 0; from < Count(); from += Batch) Measure(p, from, std::min(Batch, Count() - from), &away[from], share);
+    for (float& d : away) d = std::sqrt(d);
+    return away;
+  }
+
+private:
+  static constexpr size_t Batch = 32;
+  // Squared distances, and how far along each piece the nearest place lies.
+  void Measure(Vec p, size_t from, size_t count, float* away, float* share) const {
+    const float *x = &_x[from], *y = &_y[from], *z = &_z[from], *dx = &_dx[from], *dy = &_dy[from], *dz = &_dz[from], *inverse = &_inverse[from];
+    for (size_t i = 0; i < count; ++i) {
+      const float qx = p.x - x[i], qy = p.y - y[i], qz = p.z - z[i];
+      float f = (qx * dx[i] + qy * dy[i] + qz * dz[i]) * inverse[i];
+      f = f > 0 ? f : 0, f = f < 1 ? f : 1;
+      const float rx = qx - dx[i] * f, ry = qy - dy[i] * f, rz = qz - dz[i] * f;
+      away[i] = rx * rx + ry * ry + rz * rz, share[i] = f;
+    }
+  }
+
+  std::vector<float> _x, _y, _z, _dx, _dy, _dz, _inverse, _t, _step;
 };
 
 // Slopes that never overshoot, so that a radius stays between its stations.
@@ -49,7 +96,7 @@ std::vector<float> Slopes(const std::vector<float>& f, const std::vector<float>&
 
 class SweepNode : public FieldNode {
 public:
-  SweepNode(std::shared_ptr<const Curve> curve, std::vector<Piece> pieces) : _curve(std::move(curve)), _pieces(std::move(pieces)) {}
+  SweepNode(std::shared_ptr<const Curve> curve, Pieces pieces) : _curve(std::move(curve)), _pieces(std::move(pieces)) {}
 
   float At(Vec p) const override {
     const Local l = Locate(p);
@@ -78,18 +125,13 @@ public:
   Box Bounds() const override { return _curve->bounds; }
 
   FieldPtr Near(Vec centre, float radius, float) const override {
-    if (_pieces.size() < 4) return nullptr;
-    std::vector<float> distance(_pieces.size());
-    float least = 1e9f;
-    for (size_t i = 0; i < _pieces.size(); ++i) {
-      float f;
-      distance[i] = std::sqrt(Away(_pieces[i], centre, f));
-      least = std::min(least, distance[i]);
-    }
-    std::vector<Piece> near;
-    for (size_t i = 0; i < _pieces.size(); ++i)
-      if (distance[i] <= least + 2 * radius + 1e-3f) near.push_back(_pieces[i]);
-    return near.size() < _pieces.size() ? std::make_shared<SweepNode>(_curve, std::move(near)) : nullptr;
+    if (_pieces.Count() < 4) return nullptr;
+    const std::vector<float> distances = _pieces.Distances(centre);
+    const float reach = *std::min_element(distances.begin(), distances.end()) + 2 * radius + 1e-3f;
+    Pieces near;
+    for (size_t i = 0; i < distances.size(); ++i)
+      if (distances[i] <= reach) near.AddFrom(_pieces, i);
+    return near.Count() < _pieces.Count() ? std::make_shared<SweepNode>(_curve, std::move(near)) : nullptr;
   }
 
   Grain GrainAt(Vec p) const override {
@@ -105,20 +147,8 @@ private:
     float width, depth, along;
   };
 
-  static float Away(const Piece& s, Vec p, float& f) {
-    const Vec d = s.to - s.from, q = p - s.from;
-    f = std::clamp(glm::dot(q, d) / std::max(glm::dot(d, d), 1e-12f), 0.f, 1.f);
-    const Vec r = q - d * f;
-    return glm::dot(r, r);
-  }
-
   Local Locate(Vec p) const {
-    float least = 1e18f, t = 0;
-    for (const Piece& s : _pieces) {
-      float f;
-      const float d = Away(s, p, f);
-      if (d < least) least = d, t = s.t + f * s.step;
-    }
+    float t = _pieces.Nearest(p);
     const float last = float(_curve->spans.size());
     Vec at, slope;
     const Span* span = nullptr;
@@ -151,7 +181,7 @@ private:
   }
 
   std::shared_ptr<const Curve> _curve;
-  std::vector<Piece> _pieces;
+  Pieces _pieces;
 };
 
 }  // namespace
@@ -180,7 +210,7 @@ Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
   curve->style = style;
   std::vector<float> slopes[3];
   for (int k = 0; k < 3; ++k) slopes[k] = Slopes(parts[k], gaps);
-  std::vector<Piece> pieces;
+  Pieces pieces;
   for (size_t i = 0; i + 1 < n; ++i) {
     const Vec p0 = stations[i].at, p1 = stations[i + 1].at, m0 = direction[i] * gaps[i], m1 = direction[i + 1] * gaps[i];
     const auto cubic = [&](int k) { return Hermite(parts[k][i], parts[k][i + 1], slopes[k][i] * gaps[i], slopes[k][i + 1] * gaps[i]); };
@@ -190,7 +220,7 @@ Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
     for (int s = 1; s <= Steps; ++s) {
       const float f = float(s) / Steps;
       const Vec to = span.a + f * (span.b + f * (span.c + f * span.d));
-      pieces.push_back({from, to, float(i) + float(s - 1) / Steps, 1.f / Steps});
+      pieces.Add(from, to, float(i) + float(s - 1) / Steps, 1.f / Steps);
       span.length += glm::length(to - from);
       const float r = std::max({span.width.At(f), span.depth.At(f), parts[0][i], parts[1][i]}) * (style.profile ? 1.6f : 1.02f);
       curve->bounds.Add(Box{glm::min(from, to) - r, glm::max(from, to) + r});

@@ -83,10 +83,10 @@ void Fold(std::vector<Point>& points, float width) {
 }  // namespace
 
 Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& furrow) {
-  const float spacing = width * 0.2f;
+  const float spacing = width * 0.24f;
   const Surface surface(smooth, spacing);
   const Mesh& mesh = surface.Triangles();
-  std::minstd_rand random(4);
+  std::minstd_rand random(5);
   std::vector<Point> points;
   for (size_t i = 0; i < mesh.positions.size(); ++i) {
     const Vec at = mesh.positions[i];
