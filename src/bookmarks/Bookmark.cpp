@@ -60,8 +60,8 @@ void DefaultWhenUnknown(Enum& value) {
     if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
 }
 
+// An unknown sex stays: the sex filter ignores it, and shows whom it has shown before.
 Bookmark Checked(Bookmark bookmark) {
-    DefaultWhenUnknown(bookmark.sex);
     for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
     for (auto& state : bookmark.labelStates) DefaultWhenUnknown(state.labelSize);
     for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);

@@ -120,7 +120,7 @@ struct Bookmark {
 };
 
 // The two forms in which bookmarks are stored. Reading throws std::runtime_error for a file that holds none; values out
-// of range read as their defaults.
+// of range read as their defaults, an unknown sex stays.
 std::string ToBookmarkJson(const Bookmark& bookmark);
 Bookmark FromBookmarkJson(std::string_view json);
 engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark);

@@ -47,7 +47,7 @@ TEST_F(TestWorld, BookmarksFromOutsideAreReadWithCare) {
         FromBookmarkJson(R"({"id":3,"unknown":[1,{}],"sex":9,"objectStates":[{"selectionType":44}],"labelStates":null,)"
                          R"("insertImageStates":[{"imageData":[1,2],"imageWidth":60000,"imageHeight":60000}]})");
     EXPECT_EQ(sparse.language, -1);
-    EXPECT_EQ(sparse.sex, Sex::Male);
+    EXPECT_EQ(sparse.sex, static_cast<Sex>(9));  // for the sex filter to ignore
     EXPECT_EQ(sparse.objectStates[0].selectionType, SelectionType::Default);
     EXPECT_FALSE(sparse.insertImageStates[0].GetImage());
     EXPECT_FALSE(sparse.Date());
