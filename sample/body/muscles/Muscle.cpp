@@ -13,11 +13,9 @@ const Field& Outline() {
 }
 
 Vec SkinNormal(Vec p) {
-  constexpr float H = 0.2f;
-  const Field& skin = Outline();
-  const Vec g(skin(p + Vec(H, 0, 0)) - skin(p - Vec(H, 0, 0)), skin(p + Vec(0, H, 0)) - skin(p - Vec(0, H, 0)), skin(p + Vec(0, 0, H)) - skin(p - Vec(0, 0, H)));
-  const float l = glm::length(g);
-  return l > 1e-5f ? g / l : Vec(0, 0, 1);
+  const Vec out = Slope(Outline(), p, 0.2f);
+  const float l = glm::length(out);
+  return l > 1e-5f ? out / l : Vec(0, 0, 1);
 }
 
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
@@ -26,10 +24,7 @@ Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.14f
 
 }  // namespace
 
-Vec Below(Vec at, float depth) {
-  for (int i = 0; i < 6; ++i) at -= SkinNormal(at) * std::clamp(Outline()(at) + depth, -1.5f, 1.5f);
-  return at;
-}
+Vec Below(Vec at, float depth) { return Onto(Outline(), at, -depth); }
 
 Field Belly(const std::vector<Knot>& knots, Lie lie) {
   std::vector<Station> stations;

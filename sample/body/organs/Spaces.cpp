@@ -3,7 +3,6 @@
 #include <array>
 
 #include "body/landmarks.h"
-#include "body/surface/Skin.h"
 
 namespace sample {
 namespace {
@@ -100,16 +99,6 @@ const Field& UnderDiaphragm() {
     // Two domes, the right one higher, with a saddle for the heart; at their sides they lie against the ribs.
     const Field right = Ellipsoid({-5.2f, 113.0f, -0.6f}, {9.6f, 14.7f, 10.0f}), left = Ellipsoid({5.4f, 113.0f, -0.6f}, {9.2f, 13.2f, 9.8f});
     return right.Join(left, 2.0f).Join(Ellipsoid({0, 112.5f, -0.3f}, {10.0f, 11.8f, 9.0f}), 2.0f).Keep(ChestRoom().Grown(-0.25f), 1.6f).Cached(0.3f);
-  }();
-  return room;
-}
-
-const Field& BellyRoom() {
-  static const Field room = [] {
-    // The straight muscles in front are thinner than the three layers at the side; the ribs' wall is thinner still.
-    const auto wall = [](Vec p) { return Skin()(p) + Mix(Mix(2.0f, 3.1f, Smooth(4, 7, std::abs(p.x))), 1.6f, Smooth(113, 119, p.y)); };
-    const Field loins = Sweep({{{2.5f, 118.0f, -3.9f}, 1.0f}, {{3.6f, 111.0f, -1.9f}, 1.8f, 1.7f}, {{4.8f, 104.0f, 0.2f}, 2.1f, 1.9f}, {{6.4f, 98.6f, 3.0f}, 1.9f, 1.7f}, {{8.4f, 94.4f, 4.7f}, 1.4f}}).Symmetric();
-    return Formula(wall, {{-15, 84, -10}, {15, 128, 9}}).Carve(Spine(0.2f), 0.5f).Carve(loins, 0.4f).Keep(UnderDiaphragm().Grown(-0.3f).Join(Block({0, 92, 0}, {16, 20, 12}, 1)), 0.6f).Cached(0.4f);
   }();
   return room;
 }

@@ -7,6 +7,5 @@ namespace sample {
 
 const Field& ChestRoom();       // within the ribs and the muscles between them
 const Field& UnderDiaphragm();  // below the domes; further down it goes on as a column
-const Field& BellyRoom();       // under the diaphragm, within the muscles of the belly, in front of the spine
 
 }  // namespace sample
