@@ -41,7 +41,7 @@ float Shadow(vec3 position) {
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
         lit += texture(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * texel, 0.0));
-    return lit * 0.25;
+    return mix(0.42, 1.0, lit * 0.25);  // a studio light is wide: nothing lies wholly in its shade
 }
 #endif
 
