@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/io/Settings.h"
+#include "support/Calls.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -10,12 +11,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-std::vector<std::string> calls;
-
-std::vector<std::string> TakeCalls() {
-    return std::exchange(calls, {});
-}
 
 // Notes its callbacks, and does on the way what a test asks for.
 struct Witness : Component {

@@ -7,6 +7,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Slider.h"
+#include "support/Calls.h"
 #include "support/TestCanvas.h"
 
 using namespace engine;
@@ -14,11 +15,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-std::vector<std::string> calls;
-std::vector<std::string> TakeCalls() {
-    return std::exchange(calls, {});
-}
 
 struct Clicks : Component, IPointerDown, IPointerUp, IPointerClick {
     void OnPointerDown(const PointerData&) override { calls.push_back("down " + GetNode()->Name()); }

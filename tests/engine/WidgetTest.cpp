@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "support/Calls.h"
 #include "support/TestCanvas.h"
 
 using namespace engine;
@@ -14,11 +15,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-std::vector<std::string> calls;
-std::vector<std::string> TakeCalls() {
-    return std::exchange(calls, {});
-}
 
 template <class T>
 void SetField(Component* component, std::string_view name, const T& value) {
