@@ -17,7 +17,10 @@ LocalizationManager& LocalizationManager::Instance() { return engine::Single<Loc
 
 void LocalizationManager::SetContentProvider(ContentProvider provider) { Provider() = std::move(provider); }
 
-LocalizationManager::LocalizationManager() {
+LocalizationManager::LocalizationManager() { ReadContent(); }
+
+void LocalizationManager::ReadContent() {
+    if (_content && !_content->GetAllLanguages().empty()) return;
     if (Provider()) _content = Provider()();
     if (!_content) _content = std::make_shared<LocalizationContent>();
     _currentLanguage = LanguageOrFallback(SettingsStore::GetSelectedLanguageIndex());

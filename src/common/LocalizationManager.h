@@ -32,6 +32,8 @@ public:
     // the program ends, also when the registry is loaded anew.
     using ContentProvider = std::function<std::shared_ptr<const LocalizationContent>()>;
     static void SetContentProvider(ContentProvider provider);
+    // Once more, when there were no texts: the content could not be opened then.
+    void ReadContent();
 
     const LanguageEntry& CurrentLanguage() const { return _currentLanguage; }
     const std::vector<LanguageEntry>& Languages() const { return _content->GetAllLanguages(); }

@@ -30,7 +30,8 @@ void DesktopInitUI::OnCreated() {
 void DesktopInitUI::OnStart() {
     engine::Log::SetEnabled(false);  // the program on the desktop writes no log
     KeepRandomPicture();
-    if (OpenDatabase()) CheckNeedUpdate();
+    if (!OpenDatabase()) return ShowError();
+    CheckNeedUpdate();
 }
 
 // A check that fails never stops the start.

@@ -53,7 +53,8 @@ bool UpdateDBInResources(BackendController::DBUpdateType type) {
         return false;
     }
     try {
-        Install(engine::Resources::Folders().back() / "db/somavista.bytes", request->Body());
+        // There it is found before all others.
+        Install(engine::Resources::Folders().front() / "db/somavista.bytes", request->Body());
         return true;
     } catch (const std::exception& error) {
         engine::LogError(error.what());

@@ -28,8 +28,9 @@ void FullScreenToggleManager::OnStart() {
 engine::Routine FullScreenToggleManager::Watch() {
     co_await engine::Until([] { return !engine::Device::IsFullScreen(); });
     while (true) {
+        const bool wasFullScreen = std::exchange(_fullScreen, engine::Device::IsFullScreen());
         const engine::Resolution largest = LargestResolution();
-        if (std::exchange(_fullScreen, engine::Device::IsFullScreen()) != _fullScreen && _fullScreen && largest.width > 0)
+        if (_fullScreen && !wasFullScreen && largest.width > 0)
             engine::Device::SetResolution(largest.width, largest.height, true);
         co_await engine::NextFrame();
     }

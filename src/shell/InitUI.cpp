@@ -15,7 +15,8 @@ engine::Routine InitUI::Begin() {
     if (_textContainer) _textContainer->SetActive(true);
     ShowLoadingImage();
     co_await engine::NextFrame();
-    if (OpenDatabase()) co_await LoadModelScene();
+    if (!OpenDatabase()) co_return ShowError();
+    co_await LoadModelScene();
 }
 
 // Whatever the user answers, the start goes on.

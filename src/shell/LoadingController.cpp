@@ -6,6 +6,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "shell/AppTrackingConsentManager.h"
 
 namespace atlas {
 
@@ -32,10 +33,14 @@ private:
 }  // namespace
 
 std::shared_ptr<engine::SceneLoad> LoadingController::LoadScene(Callback onLoaded) {
+    engine::LogInfo("Init App Tracking Consent");
+    AppTrackingConsentManager::Init();
     engine::LogInfo("Load Hierarchies");
     HierarchyWrapper::Init();
+    engine::LogInfo("Before operation");
     auto load = engine::SceneManager::LoadAsync(QualityManager::GetModelSceneName(), engine::SceneMode::Add);
     load->SetAllowActivation(false);
+    engine::LogInfo("After operation");
     StartRoutine(DoLoadScene(load, std::move(onLoaded)));
     return load;
 }

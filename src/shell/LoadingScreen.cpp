@@ -1,9 +1,6 @@
 #include "shell/LoadingScreen.h"
 
-#include "content/database/DataControl.h"
-#include "engine/app/Application.h"
 #include "engine/app/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
 namespace atlas {
@@ -38,27 +35,11 @@ void LoadingScreen::KeepRandomPicture() {
     if (!_images.empty()) KeepPicture(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(_images.size()))));
 }
 
-bool LoadingScreen::OpenDatabase() {
-    try {
-        engine::LogInfo("Initialize database");
-        DataControl::Instance().InitDatabase();
-        return true;
-    } catch (const std::exception& error) {
-        ShowError(error.what());
-        return false;
-    }
-}
-
-bool LoadingScreen::HasFailed() {
-    const auto* screen = engine::FindFirst<LoadingScreen>();
-    return screen && screen->_dbErrorMessage && screen->_dbErrorMessage->ActiveSelf();
-}
-
-void LoadingScreen::ShowError(std::string_view reason) {
-    engine::LogError(reason, GetNode());
-    if (_dbErrorReason) _dbErrorReason->SetText(reason);
-    if (_dbErrorMessage) _dbErrorMessage->SetActive(true);
-    if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(1); });
+// The box needs its button.
+void LoadingScreen::Fail(std::string_view reason) {
+    _canvasGroup->SetInteractable(true);
+    NoteError(reason);
+    ShowError();
 }
 
 // Null when it cannot even begin.
@@ -66,12 +47,13 @@ std::shared_ptr<engine::SceneLoad> LoadingScreen::StartLoading() {
     try {
         return _loadingController->LoadScene([this] { StartRoutine(DoFinishLoad()); });
     } catch (const std::exception& error) {
-        ShowError(error.what());
+        Fail(error.what());
         return nullptr;
     }
 }
 
 engine::Routine LoadingScreen::LoadModelScene() {
+    _canvasGroup->SetInteractable(false);  // it covers the body, and hears nothing itself
     StartRoutine(DoFill());
     const std::shared_ptr<engine::SceneLoad> load = StartLoading();
     if (!load) co_return;
@@ -80,7 +62,7 @@ engine::Routine LoadingScreen::LoadModelScene() {
         co_await engine::NextFrame();
     }
     if (load->Failed())
-        ShowError(load->Error());
+        Fail(load->Error());
     else
         _targetHeight = _startSize;
 }
@@ -98,7 +80,6 @@ engine::Routine LoadingScreen::DoFill() {
 engine::Routine LoadingScreen::DoFinishLoad() {
     co_await engine::Until([this] { return std::abs(BarLength() - _startSize) <= 1e-6f * std::abs(_startSize); });
     // The user sees the body, and may touch it from now on.
-    _canvasGroup->SetInteractable(false);
     _canvasGroup->SetBlocksPointers(false);
     const float start = engine::Clock::TimeSinceSceneLoad();
     while (true) {

@@ -16,7 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "interaction/camera/CameraController.h"
 #include "shell/Bindings.h"
-#include "shell/LoadingScreen.h"
+#include "shell/StartScreen.h"
 
 namespace atlas {
 
@@ -82,11 +82,12 @@ engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
 }
 
 engine::Routine TakePicture(std::string file) {
-    co_await engine::Until([] { return Program::HasArrived() || LoadingScreen::HasFailed(); });
+    co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
+    if (StartScreen::HasFailed()) co_await engine::Seconds(0.5f);  // until the error has faded in
     co_await engine::EndOfFrame();
     try {
         engine::Screen::SavePng(file);
-        engine::Application::Quit(LoadingScreen::HasFailed() ? 1 : 0);
+        engine::Application::Quit(StartScreen::HasFailed() ? 1 : 0);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         engine::Application::Quit(1);

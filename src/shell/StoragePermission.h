@@ -6,7 +6,7 @@
 namespace atlas::StoragePermission {
 
 bool IsGranted();
-// Ends when the user had time to answer.
+// Ends when the user has answered; at once when there is nothing to ask.
 engine::Routine Ask();
 
 }  // namespace atlas::StoragePermission

@@ -1,8 +1,16 @@
-// Asks whether there is a newer version of the program. Nobody publishes versions yet, so there never is one.
+// Asks whether there is a newer version of the program. Nobody publishes versions yet, so there never is one; a check that
+// knows better takes the place of that answer.
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
+
+#include "engine/scene/Routine.h"
+
+namespace engine {
+class WebRequest;
+}
 
 namespace atlas {
 
@@ -14,6 +22,15 @@ public:
     using OnFailed = std::function<void(long code, const std::string& error)>;
     // One of the two is called, perhaps at once.
     void NeedsUpdate(const OnComplete& onComplete, const OnFailed& onFailed);
+
+    using Check = std::function<void(const OnComplete& onComplete, const OnFailed& onFailed)>;
+    void SetCheck(Check check) { _check = std::move(check); }
+    // For checks that ask a service: waits for its answer, whatever that is.
+    using OnAnswer = std::function<void(const engine::WebRequest& request)>;
+    static engine::Routine DoExecute(std::shared_ptr<engine::WebRequest> request, OnAnswer onComplete);
+
+private:
+    Check _check;
 };
 
 }  // namespace atlas

@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 
 #include "content/database/DataControl.h"
+#include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
 #include "engine/io/Web.h"
 #include "shell/BackendController.h"
+#include "shell/DownloadDatabase.h"
 #include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 
@@ -61,6 +63,31 @@ TEST_F(BackendTest, AnythingElseLeavesTheOldOne) {
     EXPECT_EQ(Download({{"STATUS", "HTTP/1.1 404 Not Found"}}, installed), "");
     EXPECT_EQ(Files::ReadBytes(Installed()), installed);
     EXPECT_FALSE(Files::Exists(Installed().string() + ".new"));
+}
+
+TEST_F(BackendTest, AuthorsMayReplaceTheBuiltInDatabase) {
+    const Path other = DataFolder() / "other.sqlite";
+    content_database::Make(other);
+    content_database::Run(other, "INSERT INTO region (id, name, cloned) VALUES (99, 'new', 0)");
+    const std::string text = "this is no database";
+    const struct {
+        const char* what;
+        WebRequest::Answer answer;
+        bool isTaken;
+    } cases[] = {
+        {"no database", {.body = Bytes(text.begin(), text.end())}, false},
+        {"an error", {.error = "500 Internal Server Error", .body = Files::ReadBytes(other)}, false},
+        {"a database", {.body = Files::ReadBytes(other)}, true},
+    };
+    for (const auto& fetch : cases) {
+        WebRequest::AnswerWith([&](std::string_view address) {
+            asked = address;
+            return fetch.answer;
+        });
+        EXPECT_EQ(DownloadDatabase::UpdateDBInResources(BackendController::DBUpdateType::sex), fetch.isTaken) << fetch.what;
+        EXPECT_EQ(asked, "https://content.example/services/db/download_from_drive/sex");
+        EXPECT_EQ(Resources::Load<BytesAsset>("db/somavista")->bytes, fetch.isTaken ? fetch.answer.body : installed);
+    }
 }
 
 TEST_F(BackendTest, CookiesStayOutOfTheLog) {

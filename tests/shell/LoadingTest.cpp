@@ -1,13 +1,17 @@
 // The loading scenes: what they show, and what becomes of a start that fails.
 #include <gmock/gmock.h>
 
+#include "engine/io/Web.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "shell/Program.h"
+#include "shell/VersioningManager.h"
 #include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
+using atlas::VersioningManager;
 
 namespace {
 
@@ -22,6 +26,8 @@ struct LoadingTest : TestWorld {
     }
     static float BarLength() { return Loading("Track/Bar")->LocalScale().x; }
     static bool ShowsError() { return Loading("Error")->ActiveSelf(); }
+    static bool OffersNewVersion() { return FindNode("NewVersion")->ActiveSelf(); }
+    static bool HasBody() { return SceneManager::Find("main_scene"); }
 };
 
 }  // namespace
@@ -68,4 +74,51 @@ TEST_F(LoadingTest, ADatabaseThatCannotBeInstalledEndsInTheErrorBox) {
         EXPECT_FALSE(SceneManager::Find("main_scene"));
         Restart();
     }
+}
+
+TEST_F(LoadingTest, ThePictureKeepsInputFromTheBodyAndHearsNoneItself) {
+    for (const bool isPhone : {true, false}) {
+        atlas::Program::Begin(isPhone);
+        Step(10, 0.1f);
+        const auto* picture = FindNode("LoadingCanvas")->Get<CanvasGroup>();
+        EXPECT_TRUE(picture->BlocksPointers() && !picture->Interactable());
+        Step(12, 0.1f);
+        EXPECT_FALSE(picture->BlocksPointers()) << "it fades, and the body is there";
+        Restart();
+    }
+}
+
+TEST_F(LoadingTest, ANewerVersionIsOfferedBeforeAnythingLoads) {
+    VersioningManager::OnComplete answer;
+    for (const std::string choice : {"Continue", "Update"}) {
+        VersioningManager::Instance().SetCheck([&](const auto& onComplete, const auto&) { answer = onComplete; });
+        atlas::Program::Begin(false);
+        Step(5, 0.1f);
+        const auto* spinner = FindNode("Spinner")->Get<CanvasGroup>();
+        EXPECT_EQ(spinner->Alpha(), 1) << "the answer is not there";
+        answer(true);
+        Step(5, 0.1f);
+        EXPECT_EQ(spinner->Alpha(), 0);
+        EXPECT_TRUE(OffersNewVersion());
+        EXPECT_FLOAT_EQ(BarLength(), 0.1f);
+        FindNode("NewVersion")->Find("Card/Buttons/" + choice)->Get<Button>()->Click();
+        EXPECT_EQ(Application::IsQuitting(), choice == "Update");
+        Step(10, 0.1f);
+        EXPECT_EQ(HasBody(), choice == "Continue");
+        EXPECT_EQ(OffersNewVersion(), choice == "Update");
+        Restart();
+    }
+}
+
+TEST_F(LoadingTest, AVersionServiceThatFailsDoesNotStopTheStart) {
+    WebRequest::AnswerWith([](std::string_view) { return WebRequest::Answer{.error = "503 Service Unavailable"}; });
+    VersioningManager::Instance().SetCheck([](const auto&, const VersioningManager::OnFailed& onFailed) {
+        RoutineRunner::StartPersistent(VersioningManager::DoExecute(
+            WebRequest::Get("https://versions.example", nullptr),
+            [onFailed](const WebRequest& request) { onFailed(503, request.Error()); }));
+    });
+    atlas::Program::Begin(false);
+    Step(10, 0.1f);
+    EXPECT_TRUE(HasBody());
+    EXPECT_FALSE(OffersNewVersion());
 }
