@@ -51,6 +51,12 @@ engine::Path ContentFolder(const std::string& wanted, const engine::Path& assets
     return engine::Files::IsFolder(installed) ? installed : assets.parent_path() / "build/sample";
 }
 
+// The build leaves its note there.
+engine::Path ProgramFolder() {
+    std::error_code none;
+    return std::filesystem::read_symlink("/proc/self/exe", none).parent_path();
+}
+
 // False, with the reason on the screen, when there is nothing to show.
 bool FindResources(const ProgramOptions& options) {
     const std::vector<engine::Path> assets = engine::Resources::Folders();
@@ -66,7 +72,7 @@ bool FindResources(const ProgramOptions& options) {
                      content.c_str());
         return false;
     }
-    engine::Resources::SetFolders({content, assets.back()});
+    engine::Resources::SetFolders({content, assets.back(), ProgramFolder()});
     return true;
 }
 

@@ -84,10 +84,18 @@ void SetOrientation(Orientation orientation) {
                                                                                : "");
 }
 
+// The user's own way there and back.
+void TakeKey(const SDL_KeyboardEvent& event) {
+    if (event.keysym.sym != SDLK_F11 || event.repeat) return;
+    SDL_SetWindowFullscreen(window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    TellSize();
+}
+
 void TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
-            if (!IsFullScreen()) TellSize();  // a full screen keeps the size that was asked for
+            // A full screen keeps the size that was asked for.
+            if (!IsFullScreen() || !Device::IsFullScreen()) TellSize();
             return;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
@@ -167,6 +175,7 @@ void Window::PumpEvents() {
     while (window && SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && !isHidden) TakeWindowEvent(event.window);
+        if (event.type == SDL_KEYDOWN && !isHidden) TakeKey(event.key);
         Input::FeedSdl(event);
     }
 }
