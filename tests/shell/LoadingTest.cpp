@@ -59,7 +59,9 @@ TEST_F(LoadingTest, AStartThatFailsSaysWhyAndOffersToQuit) {
         EXPECT_TRUE(ShowsError());
         EXPECT_THAT(Loading("Error/Card/Reason")->Get<Label>()->Text(), testing::HasSubstr("Models/nothing"));
         EXPECT_LT(BarLength(), 1);
-        Loading("Error/Card/Buttons/Quit")->Get<Button>()->Click();
+        auto* quit = Loading("Error/Card/Buttons/Quit")->Get<Button>();
+        EXPECT_TRUE(quit->IsInteractable());
+        quit->Click();
         EXPECT_TRUE(Application::IsQuitting());
         Restart();
     }

@@ -60,6 +60,8 @@ TEST_F(SmallPartsTest, TheWindowBeginsAsAWindowAndFillsTheScreenAtItsBest) {
     EXPECT_FALSE(Device::IsFullScreen());
     EXPECT_EQ(Device::ScreenSize(), Vector2(960, 540));
 
+    WriteAsset("scenes/next.xml", "<scene/>");
+    SceneManager::Load("next");
     Device::ScreenChanged(1366, 768, true);  // the user fills the screen
     Step();
     EXPECT_EQ(Device::ScreenSize(), Vector2(1920, 1080));
