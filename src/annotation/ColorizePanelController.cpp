@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "state/UIStateManager.h"
+#include "ui/ButtonDecorator.h"
 #include "ui/ColorPickerWidget.h"
 #include "ui/DecorationUISetup.h"
 #include "ui/RandomHueModifierPickerWidget.h"
@@ -141,7 +142,7 @@ void ColorizePanelController::Render() {
         CurrentColorText->SetText(LocalizationManager::Instance().Get(key).value_or(""));
         CurrentColorText->GetNode()->SetActive(!isNamed);
     }
-    if (ClearColorButton) ClearColorButton->SetInteractable(!colors.empty());
+    ButtonDecorator::Enable(ClearColorButton, !colors.empty());
     if (_colorPickerWidget) _colorPickerWidget->Render();
 }
 

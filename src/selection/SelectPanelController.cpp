@@ -57,7 +57,10 @@ void SelectPanelController::Initialize() {
     if (!portraitModeSpacer) engine::LogError("portraitModeSpacer not set in SelectPanelController", GetNode());
     if (!CloseButton) return;
     CloseButton->OnClick.RemoveAllListeners();
-    CloseButton->OnClick.Add(this, [] { Act(SceneAction::Deisolate, Body().SelectedObjects()); });
+    // One step back: to the whole body, then to nothing selected, which closes the panel.
+    CloseButton->OnClick.Add(this, [] {
+        Act(Body().IsIsolationMode() ? SceneAction::Deisolate : SceneAction::Deselect, Body().SelectedObjects());
+    });
 }
 
 // --- the pages ---

@@ -9,6 +9,7 @@
 #include "body/looks/QualityManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
+#include "engine/app/Device.h"
 #include "engine/app/Window.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr std::string_view PhoneStart = "init_scene";
 constexpr std::string_view DesktopStart = "desktop_init_scene";
+constexpr std::string_view Edition = "Somavista Academic";
 
 int ReadNumber(std::string_view text) {
     int number = 0;
@@ -129,6 +131,9 @@ ProgramOptions ProgramOptions::Read(const std::vector<std::string>& arguments) {
 }
 
 void Program::Begin(bool isPhone) {
+    engine::DeviceFacts facts = engine::Device::Facts();
+    facts.productName = Edition;
+    engine::Device::SetFacts(std::move(facts));
     GlobalState::SetIsPhone(isPhone);
     BindEverything();
     engine::SceneManager::Load(isPhone ? PhoneStart : DesktopStart);

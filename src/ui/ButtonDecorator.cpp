@@ -34,6 +34,12 @@ void ButtonDecorator::SetIsEnabled(bool enabled) {
     Render(false);
 }
 
+void ButtonDecorator::Enable(engine::Selectable* widget, bool enabled) {
+    if (!widget) return;
+    widget->SetInteractable(enabled);
+    if (auto* decorator = widget->Get<ButtonDecorator>()) decorator->SetIsEnabled(enabled);
+}
+
 void ButtonDecorator::Render(bool forceColors) {
     if (forceColors && !TakeStateColors()) return;
     auto* image = Get<engine::ImageView>();

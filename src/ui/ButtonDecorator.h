@@ -8,6 +8,7 @@
 
 namespace engine {
 class Button;
+class Selectable;
 }
 
 namespace atlas {
@@ -25,6 +26,8 @@ public:
     void SetIsSelected(bool selected);
     bool IsEnabled() const { return _isEnabled; }
     void SetIsEnabled(bool enabled);
+    // With its texts and icons where the widget is decorated; null is skipped.
+    static void Enable(engine::Selectable* widget, bool enabled);
 
     // With the tints of the button's states, too, after a change of the theme.
     void Render(bool forceColors);

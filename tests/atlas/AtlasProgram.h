@@ -52,6 +52,18 @@ protected:
         }
         Settle();
     }
+    // Slowly enough to come to rest.
+    static void Drag(engine::Vector2 from, engine::Vector2 to) {
+        constexpr int Moves = 10;
+        const auto feed = [](Kind kind, engine::Vector2 place) {
+            engine::Input::Feed(engine::InputEvent::Mouse(kind, place));
+            Step();
+        };
+        feed(Kind::Press, from);
+        for (int i = 1; i <= Moves; ++i) feed(Kind::Move, engine::Lerp(from, to, float(i) / Moves));
+        feed(Kind::Move, to);
+        feed(Kind::Release, to);
+    }
     // On a place where nothing lies before it.
     static void TapStructure(std::string_view id) {
         const std::optional<engine::Vector2> place = PlaceOf(id);

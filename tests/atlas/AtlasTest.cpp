@@ -1,6 +1,8 @@
 #include "atlas/AtlasProgram.h"
 
 #include "common/SettingsStore.h"
+#include "engine/ui/CanvasGroup.h"
+#include "state/UIStateManager.h"
 
 using namespace atlas;
 using testing::StartsWith;
@@ -36,8 +38,8 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     EXPECT_TRUE(IsShown("tibia"));
     EXPECT_TRUE(engine::Same(GlobalState::GetMainCameraPosition(), home));
 
-    Press("Cube/Left");
-    Press("Cube/Left");
+    Press("Cube/Shown/Left");
+    Press("Cube/Shown/Left");
     EXPECT_NEAR(TurnOfBody(), 180, 0.5f);
     Press("Menu/Home");
     EXPECT_NEAR(std::cos(glm::radians(TurnOfBody())), 1, 1e-3f);
@@ -48,6 +50,35 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     Open();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());
     EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
+    Open();
+    Press("Cube/Shown/Lock");
+    Drag({400, 300}, {500, 300});
+    EXPECT_EQ(TurnOfBody(), 0);
+    Press("Cube/Hide");
+    EXPECT_EQ(Find("Cube/Shown")->Get<engine::CanvasGroup>()->Alpha(), 1) << "what locks the turning stays in sight";
+    Press("Cube/Shown/Lock");
+    Drag({400, 300}, {500, 300});
+    EXPECT_NE(TurnOfBody(), 0);
+
+    Press("Cube/Shown/Swing");
+    Press("Cube/Hide");
+    // As other panels do.
+    UIStateManager::Instance().ClickedOnStylesPanelButton();
+    EXPECT_FALSE(IsSeen("Cube"));
+    UIStateManager::Instance().ClickedOnStylesPanelButton();
+    Settle();
+    Press("Menu/Home");
+    const float home = TurnOfBody();
+    Press("Cube/Shown/Left");
+    EXPECT_EQ(TurnOfBody(), home) << "what is hidden takes no taps";
+    Press("Cube/Hide");
+    Press("Cube/Shown/Left");
+    EXPECT_NE(TurnOfBody(), home);
+    EXPECT_FALSE(GlobalState::Instance()->IsRotationRestricted());
+    EXPECT_FALSE(GlobalState::Instance()->IsOrbitRestricted()) << "Home leaves the toggles as they are";
 }
 
 TEST_F(AtlasTest, PhonesHaveTheirOwnPanels) {

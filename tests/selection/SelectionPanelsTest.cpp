@@ -1,4 +1,5 @@
 // What the buttons do to the selected structures, and how they look afterwards.
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Toggle.h"
@@ -101,14 +102,69 @@ TEST_F(SelectionPanelsTest, ColoursBeginWithTheStructuresOwnAndCanBeUndone) {
     const Color before = Find("femur")->ColorizedColor();
     Click("Actions/Colour");
     EXPECT_TRUE(Find("femur")->IsColorized());
-    Click("Colour/Buttons/Clear");
+    Click("Colour/Clear/One");
     EXPECT_FALSE(Find("femur")->IsColorized());
-    Click("Colour/Buttons/Done");
+    Click("Colour/Head/Done");
     EXPECT_FALSE(On("Colour")->ActiveInHierarchy());
     GlobalState::Instance()->DoUndo();
     EXPECT_TRUE(Find("femur")->IsColorized());
     GlobalState::Instance()->DoUndo();
     EXPECT_EQ(Find("femur")->ColorizedColor(), before);
+}
+
+TEST_F(SelectionPanelsTest, RandomHuesDifferAndAllColoursAreCleared) {
+    Choose({"aorta 1"});
+    Click("Actions/Colour");
+    Click("Colour/Head/Done");
+    Choose({"femur", "tibia"});
+    Click("Actions/Colour");
+    Click("Colour/Hues/Large");
+    EXPECT_FALSE(Same(Find("femur")->FinalColor(), Find("tibia")->FinalColor()));
+    Click("Colour/Clear/All");
+    for (const char* id : {"femur", "tibia", "aorta 1"}) EXPECT_FALSE(Find(id)->IsColorized()) << id;
+    EXPECT_FALSE(On("Colour/Clear/One")->Get<Button>()->IsInteractable());
+}
+
+TEST_F(SelectionPanelsTest, ClosingThePanelGoesOneStepBack) {
+    Choose({"femur"});
+    Click("Actions/Isolate");
+    Click("Selected/Close");
+    EXPECT_FALSE(Manager().IsIsolationMode());
+    EXPECT_EQ(Manager().SelectedObjects(), ModelObjectList{Find("femur")});
+    Click("Selected/Close");
+    EXPECT_TRUE(Manager().SelectedObjects().empty());
+    EXPECT_FALSE(On("Selected")->ActiveInHierarchy());
+    GlobalState::Instance()->DoUndo();
+    EXPECT_EQ(Manager().SelectedObjects(), ModelObjectList{Find("femur")});
+}
+
+TEST_F(SelectionPanelsTest, WhatToolsDrawGivesWayToIsolationsAndToAKey) {
+    const auto press = [] {
+        for (const InputEvent& event : {InputEvent::KeyDown(Key::LeftAlt), InputEvent::KeyDown(Key::H),
+                                        InputEvent::KeyUp(Key::H), InputEvent::KeyUp(Key::LeftAlt)})
+            Input::Feed(event);
+        Step(2, 0.05f);
+    };
+    const auto areShown = [] {
+        const bool shown = On("Tools/Labels")->ActiveInHierarchy();
+        for (const char* other : {"Tools/HelpLines", "Tools/Images"}) EXPECT_EQ(On(other)->ActiveInHierarchy(), shown);
+        return shown;
+    };
+    EXPECT_TRUE(areShown());
+    press();
+    EXPECT_FALSE(areShown());
+    UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
+    EXPECT_TRUE(areShown()) << "who works on labels sees them";
+    UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
+    EXPECT_FALSE(areShown());
+    press();
+    EXPECT_TRUE(areShown());
+
+    Choose({"femur"});
+    Click("Actions/Isolate");
+    EXPECT_FALSE(areShown());
+    Click("Isolation/Exit");
+    EXPECT_TRUE(areShown());
 }
 
 TEST_F(SelectionPanelsTest, TurnsOfTheCubeBlockInputUntilTheyAreDone) {

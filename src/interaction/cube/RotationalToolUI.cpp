@@ -1,7 +1,9 @@
 #include "interaction/cube/RotationalToolUI.h"
 
 #include "body/model/BodyModelManager.h"
+#include "common/CodeUtils.h"
 #include "common/GlobalState.h"
+#include "common/LocalizationManager.h"
 #include "engine/app/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
@@ -13,6 +15,7 @@
 #include "interaction/cube/RotationalTool.h"
 #include "interaction/touch/TouchInterface.h"
 #include "state/UIStateManager.h"
+#include "ui/ButtonDecorator.h"
 #include "ui/ToggleExtended.h"
 
 namespace atlas {
@@ -51,20 +54,24 @@ void RotationalToolUI::OnStart() {
 }
 
 void RotationalToolUI::BindToggles() {
+    const GlobalState& state = *GlobalState::Instance();
     // The cube stays in sight as long as it locks the turning.
-    const auto offerHiding = [this] {
-        if (_toggleView) _toggleView->SetInteractable(!(_lock && _lock->IsOn()));
-    };
-    if (_lock)
+    const auto offerHiding = [this] { ButtonDecorator::Enable(_toggleView, !(_lock && _lock->IsOn())); };
+    if (_lock) {
+        _lock->SetIsOn(state.IsRotationRestricted());
         _lock->OnValueChanged.Add(this, [=](bool isOn) {
             GlobalState::Instance()->RestrictRotation(isOn);
             offerHiding();
         });
-    if (_orbit)
+    }
+    if (_orbit) {
+        _orbit->GetNode()->SetActive(CodeUtils::IsSomavistaAcademic());  // no other edition orbits
+        _orbit->SetIsOn(state.IsOrbitRestricted());
         _orbit->OnValueChanged.Add(this, [=](bool isOn) {
             GlobalState::Instance()->RestrictOrbit(isOn);
             offerHiding();
         });
+    }
     if (_toggleView)
         _toggleView->OnValueChanged.Add(this, [this](bool isHidden) {
             if (!_toggleCanvas) return;
@@ -99,7 +106,7 @@ void RotationalToolUI::OnUpdate() {
     if (!_label) return;
     const int side = _isHovering ? SideAt(engine::Input::MousePosition()) : -1;
     const bool isNamed = side >= 0 && side < static_cast<int>(_sides.size());
-    _label->SetText(isNamed ? _sides[static_cast<std::size_t>(side)] : "");
+    _label->SetText(isNamed ? LocalizationManager::Instance().Get(_sides[static_cast<std::size_t>(side)]).value_or("") : "");
 }
 
 void RotationalToolUI::OnPointerClick(const engine::PointerData& data) {

@@ -59,7 +59,7 @@ private:
     engine::Ref<engine::Button> _left, _right, _top, _bottom;
     engine::Ref<engine::RawImageView> _image;
     engine::Ref<engine::Label> _label;
-    std::vector<std::string> _sides;
+    std::vector<std::string> _sides;  // keys of their names
     engine::Ref<engine::Toggle> _orbit;
     engine::Ref<engine::Toggle> _lock;
     engine::Ref<engine::Button> _center;
