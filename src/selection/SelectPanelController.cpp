@@ -86,7 +86,6 @@ void SelectPanelController::Present(ISelectController* page, ISelectController* 
 
 // The panel follows its page. One that is closed already will not call back.
 void SelectPanelController::CloseCurrent() {
-    if (!IsShown()) return;
     const auto closePanel = [this] {
         if (UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) return;
         ClosePanel();

@@ -7,18 +7,21 @@
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "engine/render/Camera.h"
+#include "interaction/camera/CameraController.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "shell/SceneKeepers.h"
 
 namespace atlas {
 
 void GlobalState::MoveCameraAndBodyModelToDefaultPosition() {
+    CameraController::FinishMoves();
     if (engine::Camera* camera = MainCamera()) camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
     if (engine::Node* body = BodyModelManager::Instance().BodyModelNode()) body->SetPosition(sceneSetup.bodyModelPosition);
 }
 
 void GlobalState::ResetAllEnvironment() {
     SendAnalyticsEvent("Home Button Clicked");
+    CameraController::FinishMoves();  // or they would lead away again
     RegionObjectDataManager::Instance().ClearLockedRegions();
     Tracking::Instance().Send(&ITrackingService::DoReset);
     SceneKeepers::Instance().Call(&SceneKeeper::reset);
@@ -41,6 +44,7 @@ void GlobalState::DoRedo() {
 }
 
 void GlobalState::LoadFromBookmark(const Bookmark& bookmark) {
+    CameraController::FinishMoves();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);

@@ -77,6 +77,7 @@ protected:
         for (int i = 0; i < Steps * Steps; ++i) {
             const engine::Vector3 share(float(i % Steps) / Steps - 0.5f, float(i / Steps) / Steps - 0.5f, 0);
             const engine::Vector2 place = camera.WorldToScreen(bounds.center + share * bounds.Size());
+            if (!engine::Rect{0, 0, camera.PixelSize().x, camera.PixelSize().y}.Contains(place)) continue;
             const auto hit = engine::Rays::CastModel(camera.ScreenRay(place));
             if (hit && hit->hitObject->Name() == id) return place;
         }

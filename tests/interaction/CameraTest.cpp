@@ -150,4 +150,27 @@ TEST_F(CameraTest, TheBodyTurnsAboutWhatIsWorkedOnElseAboutWhatIsSeen) {
     EXPECT_EQ(pivot(), Vector3(20, 10, 0));
 }
 
+TEST_F(CameraTest, TurnsOfTheWholeBodyKeepWhatIsLookedAt) {
+    const auto pivot = [] {
+        ObjectZoomer zoomer;
+        zoomer.CalculatePivotFromVisible();
+        return zoomer.Pivot();
+    };
+    Tap("tibia");
+    EXPECT_EQ(pivot(), Vector3(0)) << "all of it is in the picture";
+    camera->GetNode()->SetPosition({-20, 10, 20});
+    EXPECT_EQ(pivot(), Vector3(-20, 10, 0));
+}
+
+TEST_F(CameraTest, MovesCanBeBroughtToTheirEnd) {
+    Controller().RunTransitionsAsync({Move({10, 0, 100}, 1)});
+    Step(3, 0.1f);
+    CameraController::FinishMoves();
+    EXPECT_FALSE(Controller().IsMoving());
+    EXPECT_EQ(Position(), Vector3(10, 0, 100));
+    Controller().RunTransitionsAsync({Move({0, 0, 100}, 1)});
+    Step(30, 0.1f);
+    EXPECT_EQ(Position(), Vector3(0, 0, 100));
+}
+
 }  // namespace

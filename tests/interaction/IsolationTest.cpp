@@ -65,6 +65,27 @@ TEST_F(IsolationTest, ShowsOneStructureAloneAndBringsTheSceneBack) {
     EXPECT_EQ(Pose(), pose);
 }
 
+// Somebody in a hurry leaves while the camera still comes closer, and isolates while it flies to another structure.
+TEST_F(IsolationTest, ComesBackToWhereTheMovesUnderWayLead) {
+    const std::string home = Pose();
+    Manager().DoIsolate(Find("femur"));
+    Step(5);
+    ASSERT_TRUE(CameraController::IsAnythingMoving());
+    Deisolate();
+    EXPECT_EQ(Pose(), home);
+
+    Tap("tibia");
+    Tap("tibia");
+    Step(5);
+    ASSERT_TRUE(CameraController::IsAnythingMoving());
+    Isolate("femur");
+    Deisolate();
+    const std::string pose = Pose();
+    Tap("tibia");
+    Settle();
+    EXPECT_EQ(Pose(), pose) << "it is there already";
+}
+
 TEST_F(IsolationTest, RelatedStructuresComeAlong) {
     Isolate("aorta 1");  // shares a master object with the other one, and names a bone
     EXPECT_THAT(IdsOf(Manager().IsolatedObjects()), ElementsAre("aorta 1", "femur", "aorta 2"));

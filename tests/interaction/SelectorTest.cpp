@@ -62,6 +62,16 @@ TEST_F(SelectorTest, OthersAreFadedHiddenAndShown) {
     EXPECT_EQ(TypeOf("tibia"), Default);
 }
 
+TEST_F(SelectorTest, OnlyWhatIsSelectedLooksSo) {
+    Make(SceneAction::FadeOthers, Some({"femur", "tibia"}));
+    TheSelector().DoSelect(Some({"femur"}));
+    Make(SceneAction::Show, Some({"femur", "tibia"}));
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+    EXPECT_EQ(TypeOf("tibia"), Default);
+    Make(SceneAction::Fade, Some({"humerus"}));
+    EXPECT_EQ(TypeOf("humerus"), Fade);
+}
+
 // Panels and selection change in one step.
 TEST_F(SelectorTest, WritesTheSelectionIntoAGivenState) {
     TheSelector().SetMultiSelectionAllowed(true);

@@ -122,6 +122,22 @@ TEST_F(UndoTest, ASelectionTakesAlongWhatWasDoneBeforeIt) {
     EXPECT_EQ(HistoryLength(), 2);
 }
 
+// As the colour panel does, which gives its colour to whatever is selected while it is open.
+TEST_F(UndoTest, WhatAnswersAnActionIsUndoneBeforeIt) {
+    Tap("femur");
+    const Display before = Now();
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(body, [](const DeltaState&) {
+        const ModelObjectList selected = Manager().SelectedObjects();
+        if (!selected.empty() && !selected.front()->IsColorized()) Paint(selected, {1, 0, 0});
+    });
+    Tap("tibia");
+    const Display after = Now();
+    for (int i = 0; i < 2; ++i) Actions().DoUndo();
+    EXPECT_EQ(Now(), before);
+    for (int i = 0; i < 2; ++i) Actions().DoRedo();
+    EXPECT_EQ(Now(), after);
+}
+
 TEST_F(UndoTest, AnActionOnNothingLeavesNoEntry) {
     Tap("femur");
     Make(SceneAction::Show, {});

@@ -83,6 +83,31 @@ TEST_F(SelectionPanelsTest, ButtonsFollowTheSelection) {
     EXPECT_FALSE(offered("Actions") || offered("Selected"));
 }
 
+TEST_F(SelectionPanelsTest, AStructureThatIsSelectedForAMomentLeavesNoPanel) {
+    Manager().GetSelector()->DoSelect({Find("femur")});
+    Manager().GetSelector()->DeselectAllObjects();
+    Step(20, 0.05f);
+    EXPECT_FALSE(On("Selected")->ActiveInHierarchy());
+}
+
+TEST_F(SelectionPanelsTest, HomeAndTheCubeEndTheMovesUnderWay) {
+    const Vector3 home = camera->GetNode()->Position();
+    const auto fly = [&] {
+        Choose({"tibia"});
+        ObjectZoomer().Zoom(Find("tibia"));
+        Step(2);
+        EXPECT_TRUE(CameraController::IsAnythingMoving());
+    };
+    fly();
+    GlobalState::Instance()->ResetAllEnvironment();
+    Step(40, 0.05f);
+    EXPECT_EQ(camera->GetNode()->Position(), home);
+    fly();
+    RotationalTool::Instance()->RotateHorizontal(-1);
+    Step(40, 0.05f);
+    EXPECT_NEAR(std::abs(glm::dot(body->Rotation(), FromEuler({0, -90, 0}))), 1, 1e-5f);
+}
+
 TEST_F(SelectionPanelsTest, AnIsolationHasAHeaderThatMarksAndEndsIt) {
     Choose({"femur"});
     Click("Actions/Isolate");

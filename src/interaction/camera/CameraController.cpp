@@ -84,6 +84,8 @@ engine::Routine CameraController::Run(TransitionPtr transition, Callback onFinis
                 t += engine::Clock::FrameTime() / transition->Time;
                 transition->RoutineTransition(t);
                 co_await engine::NextFrame();
+                if (std::find(_currentlyRunning.begin(), _currentlyRunning.end(), transition) == _currentlyRunning.end())
+                    co_return;  // it was brought to its end
             } while (t < 1);
         }
         Call(transition->OnTransitionFinished);
@@ -123,6 +125,22 @@ void CameraController::StopAllTransitions() {
     const std::vector<TransitionPtr> stopped = std::exchange(_currentlyRunning, {});
     StopAllRoutines();
     for (const TransitionPtr& transition : stopped) Call(transition->OnTransitionFinalized);
+}
+
+void CameraController::FinishMoves() {
+    CameraController* controller = Find();
+    if (!controller) return;
+    std::vector<TransitionPtr>& running = controller->_currentlyRunning;
+    // Changes of the display take no time: one that is here is calling back just now.
+    const auto firstMove = std::stable_partition(running.begin(), running.end(),
+                                                 [](const TransitionPtr& transition) { return transition->Time == 0; });
+    const std::vector<TransitionPtr> moves(firstMove, running.end());
+    running.erase(firstMove, running.end());
+    for (const TransitionPtr& move : moves) {
+        move->RoutineTransition(1);
+        Call(move->OnTransitionFinished);
+        Call(move->OnTransitionFinalized);
+    }
 }
 
 float CameraController::CameraFocusOn(Vector3 targetPosition) {

@@ -27,6 +27,8 @@ public:
     static void ChangeDisplay(const TransitionPtr& transition);
     // Moves stay where they are; structures are shown and hidden as they were to be.
     void StopAllTransitions();
+    // Whatever moves arrives at once. Also without a controller in the scene.
+    static void FinishMoves();
     // Returns how long it takes, also when it was refused.
     float CameraFocusOn(engine::Vector3 targetPosition);
 

@@ -180,8 +180,16 @@ void ObjectZoomer::CalculatePivot() {
     TurnAbout(chosen.empty() ? VisibleAmong(ModelsVisibilityTracker::GetInstance().NotHidden()) : chosen);
 }
 
+// Once the camera is close, a turn about the middle of the body would take away what the user looks at.
 void ObjectZoomer::CalculatePivotFromVisible() {
-    TurnAbout(ModelsVisibilityTracker::GetInstance().NotHidden());
+    const ModelObjectList& shown = ModelsVisibilityTracker::GetInstance().NotHidden();
+    const bool isAllSeen = std::all_of(shown.begin(), shown.end(), [](const ModelObjectPtr& object) {
+        return !object->IsFinalBodyObject() || object->IsVisible();
+    });
+    if (isAllSeen)
+        TurnAbout(shown);
+    else
+        CalculatePivot();
 }
 
 void ObjectZoomer::Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit) {

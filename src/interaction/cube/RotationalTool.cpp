@@ -5,6 +5,7 @@
 #include "engine/base/Single.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "interaction/camera/CameraController.h"
 
 namespace atlas {
 
@@ -47,6 +48,7 @@ int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
 }
 
 InputBlock RotationalTool::BeginTurn() {
+    CameraController::FinishMoves();  // they may turn the body, too
     _zoomer.CalculatePivotFromVisible();
     return InputBlock("", GetNode());
 }

@@ -25,6 +25,39 @@ void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
         if (!Contains(objects, object)) objects.push_back(object);
 }
 
+SceneSetup PresentPose() {
+    SceneSetup pose;
+    if (const engine::Node* body = Body().BodyModelNode()) {
+        pose.bodyModelPosition = body->Position();
+        pose.bodyModelRotation = body->Rotation();
+    }
+    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+        pose.cameraPosition = camera->GetNode()->Position();
+        pose.cameraRotation = camera->GetNode()->Rotation();
+    }
+    return pose;
+}
+
+void Take(const SceneSetup& pose) {
+    if (engine::Node* body = Body().BodyModelNode()) {
+        body->SetPosition(pose.bodyModelPosition);
+        body->SetRotation(pose.bodyModelRotation);
+    }
+    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+        camera->GetNode()->SetPosition(pose.cameraPosition);
+        camera->GetNode()->SetRotation(pose.cameraRotation);
+    }
+}
+
+// Where the moves under way lead to. They end here, so that others can go on from where everything is now.
+SceneSetup TakeOverMoves() {
+    const SceneSetup present = PresentPose();
+    CameraController::FinishMoves();
+    const SceneSetup goal = PresentPose();
+    Take(present);
+    return goal;
+}
+
 std::string JoinIds(const ModelObjectList& objects) {
     std::vector<std::string> ids;
     for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
@@ -52,14 +85,7 @@ IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
 
 IsolateObjectController::PreviousScene IsolateObjectController::Remember() {
     PreviousScene previous;
-    if (const engine::Node* body = Body().BodyModelNode()) {
-        previous.pose.bodyModelPosition = body->Position();
-        previous.pose.bodyModelRotation = body->Rotation();
-    }
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
-        previous.pose.cameraPosition = camera->GetNode()->Position();
-        previous.pose.cameraRotation = camera->GetNode()->Rotation();
-    }
+    previous.pose = TakeOverMoves();
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
         previous.selectionTypes.emplace_back(object, object->GetSelectionType());
     previous.visibility = Body().GetBodySystemVisibilityState();
@@ -70,6 +96,7 @@ IsolateObjectController::PreviousScene IsolateObjectController::Remember() {
 // What the other one has isolated gets its colours back, and no longer shows its parts.
 void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
     _previous = running._previous;
+    TakeOverMoves();
     for (const ModelObjectPtr& object : *running._isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
         if (!Contains(*_isolatedObjects, object))
@@ -156,6 +183,7 @@ void IsolateObjectController::MoveBack() const {
             node, rotation, pivot, position, controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     };
     const SceneSetup& pose = _previous.pose;
+    TakeOverMoves();
     controller->RunTransitionsAsync(
         {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(*_isolatedObjects), pose.bodyModelPosition),
          move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition)});

@@ -26,6 +26,16 @@ void SetColors(const ModelObjectList& objects, const std::vector<engine::Color>&
         objects[i]->SetColorizedColor(ModelObjectMaterialSetter::Instance(), colors[i]);
 }
 
+struct Walk {
+    explicit Walk(bool& isWalking) : _isWalking(isWalking) { _isWalking = true; }
+    ~Walk() { _isWalking = false; }
+    Walk(const Walk&) = delete;
+    Walk& operator=(const Walk&) = delete;
+
+private:
+    bool& _isWalking;
+};
+
 // One that cannot would hold up all that came before it.
 bool CanBeUndone(const SomavistaAction& action) {
     return !action.modelObjects->empty() && (action.sceneAction != SceneAction::Colorize || action.actionData);
@@ -70,10 +80,14 @@ engine::Event<SceneAction>& BodySceneActionController::OnSceneActionExecuted() {
 void BodySceneActionController::MakeAction(SceneAction action, const ModelObjectList& given, bool saveToHistory,
                                            const UIState* uiStateToBeChanged,
                                            std::shared_ptr<const SceneActionData> data) {
+    if (saveToHistory && _isWalking) return;  // it would cut the history short
     // The caller's list may be the selection, which changes while the action is carried out.
     const SharedModelObjects objects = Share(given);
     SendAnalyticsEvent("Make Action", {{"Action", engine::EnumName(action)}});
     PreviousDisplay previous = saveToHistory ? PreviousDisplay::OfBody() : PreviousDisplay();
+    // Others may answer by actions of their own, which are to be undone first.
+    const bool isKept = saveToHistory && AddHistoryAction({action, objects, data});
+    const auto entry = static_cast<std::size_t>(_historyActionIndex);
     switch (action) {
         case SceneAction::Unknown:
             break;
@@ -95,9 +109,9 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
         default:
             Body().GetSelector()->ChangeDisplay(action, *objects, uiStateToBeChanged);
     }
-    if (saveToHistory) {
+    if (isKept) {
         previous.KeepWhatConcerns(*objects);
-        AddHistoryAction({action, objects, std::move(data), std::move(previous)});
+        _historyActions[entry].previous = std::move(previous);
     }
     OnSceneActionExecuted().Raise(action);
 }
@@ -118,15 +132,17 @@ void BodySceneActionController::SelectedIsolatedBodyRegion(IsolatedRegionEnum re
     MakeAction(SceneAction::Show, inside, true);
 }
 
-void BodySceneActionController::AddHistoryAction(SomavistaAction action) {
-    if (!CanBeUndone(action)) return;
+bool BodySceneActionController::AddHistoryAction(SomavistaAction action) {
+    if (!CanBeUndone(action)) return false;
     _historyActions.resize(static_cast<std::size_t>(_historyActionIndex) + 1);  // what was undone is gone for good
     _historyActions.push_back(std::move(action));
     ++_historyActionIndex;
+    return true;
 }
 
 void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
+    const Walk walk(_isWalking);
     const int undone = _historyActionIndex;
     _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
     for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
@@ -134,6 +150,7 @@ void BodySceneActionController::DoUndo() {
 
 void BodySceneActionController::DoRedo() {
     if (_historyActionIndex + 1 >= static_cast<int>(_historyActions.size())) return;
+    const Walk walk(_isWalking);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
     MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
 }

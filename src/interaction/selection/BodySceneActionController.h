@@ -30,7 +30,7 @@ public:
     // An undo may take back two entries: a selection together with what was done before it.
     void DoUndo();
     void DoRedo();
-    void AddHistoryAction(SomavistaAction action);  // one without objects is left out
+    bool AddHistoryAction(SomavistaAction action);  // false: one without objects is left out
     const std::vector<SomavistaAction>& HistoryActions() const { return _historyActions; }
     int HistoryActionIndex() const { return _historyActionIndex; }  // the newest entry that is applied; -1: none
 
@@ -39,6 +39,7 @@ private:
 
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
+    bool _isWalking = false;  // an undo or redo is under way: nobody may answer it by a new entry
 };
 
 }  // namespace atlas

@@ -141,22 +141,27 @@ struct DisplayChange {
     SceneAction action;
     void (*track)();
     SelectionType type;
-    std::optional<SelectionType> masters;  // of everything that shares a master object with the structures
+    bool withMasters;  // also of everything that shares a master object with the structures
     bool skipsHidden;
 };
 
 using Events = ITrackingService;
 constexpr std::array DisplayChanges{
-    DisplayChange{SceneAction::Hide, Track<&Events::OnSelectionHide>, SelectionType::Hide, SelectionType::Hide, false},
-    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, {}, false},
-    DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, {}, false},
-    DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, {}, false},
-    DisplayChange{SceneAction::Fade, Track<&Events::OnSelectionFade, true>, SelectionType::SelectedFade,
-                  SelectionType::Fade, false},
-    DisplayChange{SceneAction::RemoveFade, Track<&Events::OnSelectionFade, false>, SelectionType::Selected,
-                  SelectionType::Default, false},
-    DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::Fade, {}, true},
+    DisplayChange{SceneAction::Hide, Track<&Events::OnSelectionHide>, SelectionType::Hide, true, false},
+    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, false, false},
+    DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, false, false},
+    DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, false, false},
+    DisplayChange{SceneAction::Fade, Track<&Events::OnSelectionFade, true>, SelectionType::Fade, true, false},
+    DisplayChange{SceneAction::RemoveFade, Track<&Events::OnSelectionFade, false>, SelectionType::Default, true, false},
+    DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::Fade, false, true},
 };
+
+// Selected structures keep their mark.
+SelectionType TypeFor(const ModelObject& object, SelectionType type) {
+    if (!object.IsSelected()) return type;
+    if (type == SelectionType::Default) return SelectionType::Selected;
+    return type == SelectionType::Fade ? SelectionType::SelectedFade : type;
+}
 
 ModelObjectList NotHidden(const ModelObjectList& objects) {
     ModelObjectList shown;
@@ -206,13 +211,15 @@ void Selector::ChangeDisplay(SceneAction action, const ModelObjectList& objects,
     if (change->track) change->track();
 
     const UIState state = StateToChange(uiStateToBeChanged);
-    const ModelObjectList changed = action == SceneAction::ShowOthers ? WholeSystemsOf(objects)
-                                    : change->skipsHidden             ? NotHidden(objects)
-                                                                      : objects;
-    const ModelObjectList masters = change->masters ? NotHidden(MasterObjectsOf(objects)) : ModelObjectList{};
-    const bool hidesSelected = change->type == SelectionType::Hide && (AnySelected(changed) || AnySelected(masters));
-    Dress(changed, change->type);
-    if (change->masters) Dress(masters, *change->masters);
+    ModelObjectList changed = action == SceneAction::ShowOthers ? WholeSystemsOf(objects)
+                              : change->skipsHidden             ? NotHidden(objects)
+                                                                : objects;
+    if (change->withMasters) {
+        const ModelObjectList masters = NotHidden(MasterObjectsOf(objects));
+        changed.insert(changed.end(), masters.begin(), masters.end());
+    }
+    const bool hidesSelected = change->type == SelectionType::Hide && AnySelected(changed);
+    for (const ModelObjectPtr& object : changed) Dress({object}, TypeFor(*object, change->type));
 
     SharedModelObjects selected = Body().GetSelectionState().SelectedList();
     if (hidesSelected) {
