@@ -18,7 +18,10 @@ void SetText(engine::Label* label, std::string_view text) {
 void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanelContentType, bool) {
     if (modelObjects.empty()) return Close({});
     _isShown = true;
-    _modelObjects = modelObjects;
+    // Isolated together with others, a structure stays the one that is named.
+    const bool isContinued = !_modelObjects.empty() && _modelObjects.front() == modelObjects.front() &&
+                             Contains(modelObjects, _modelObjects.back());
+    if (!isContinued) _modelObjects = modelObjects;
     GetNode()->SetActive(true);
     Render();
 }

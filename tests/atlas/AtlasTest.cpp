@@ -2,6 +2,7 @@
 
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
+#include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 
 using namespace atlas;
@@ -50,6 +51,16 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     Open();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());
     EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_F(AtlasTest, AStructureKeepsItsNameAmongThoseIsolatedWithIt) {
+    Open();
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("discus articulationis temporomandibularis")});
+    Settle();
+    const std::string name = TextOf("Selected/Names/Title");
+    Press("Actions/Isolate");
+    EXPECT_GT(BodyModelManager::Instance().GetCurrentlySelectedObjects().size(), 1u);
+    EXPECT_EQ(TextOf("Selected/Names/Title"), name);
 }
 
 TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
