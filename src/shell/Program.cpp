@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::string_view PhoneStart = "init_scene";
 constexpr std::string_view DesktopStart = "desktop_init_scene";
-constexpr std::string_view Edition = "Somavista Academic";
+constexpr std::string_view Edition = "Somavista Academic";  // the one in which the body can be left swinging
 
 int ReadNumber(std::string_view text) {
     int number = 0;
