@@ -132,7 +132,7 @@ void Window::Open(const WindowOptions& options) {
     KeepFreedMemory();
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        Fail("There is no display", "Start with --hidden to draw without one.");
+        Fail("There is no display", "Is the program allowed to use it?");
     AskForContext(options.embedded);
     // Stays loaded until the process ends: drivers do not bear being unloaded.
     [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
