@@ -15,7 +15,7 @@ using engine::Material;
 using MaterialPtr = std::shared_ptr<Material>;
 
 FlickerTiming::FlickerTiming()
-    : flickeringSelectedAlphaCurve({{0, 1}, {0.5f, 0.3f}, {1, 1}}),
+    : flickeringSelectedAlphaCurve({{0, 0.8f}, {0.3f, 0}, {0.7f, 0}, {1, 0.8f}}),
       flickeringSelectedEmissionCurve({{0, 1}, {0.5f, 0.5f}, {1, 1}}),
       flickeringHighlitedPartCurve({{0, 0}, {0.5f, 0.5f}, {1, 0}}) {}
 

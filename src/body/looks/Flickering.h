@@ -15,13 +15,13 @@ class ModelObject;
 
 // Authored with the scene's camera controller.
 struct FlickerTiming {
-    float flickeringSelectedAlphaDuration = 1;
+    float flickeringSelectedAlphaDuration = 1.6f;
     engine::Curve flickeringSelectedAlphaCurve;
     engine::Curve flickeringSelectedEmissionCurve;
     float flickeringHighlitedPartDuration = 1;
     engine::Curve flickeringHighlitedPartCurve;
 
-    FlickerTiming();  // a gentle pulse
+    FlickerTiming();  // a gentle pulse; between two beats a selected structure shows the colour it was given
     static FlickerTiming& Current();
 };
 BOOST_DESCRIBE_STRUCT(FlickerTiming, (),
