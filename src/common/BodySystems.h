@@ -59,6 +59,12 @@ constexpr bool IsFadedType(SelectionType type) {
 constexpr bool IsHiddenType(SelectionType type) {
     return type == SelectionType::Hide || type == SelectionType::HideOthers;
 }
+// The same display, with the mark of what is selected.
+constexpr SelectionType WithMark(SelectionType type, bool isSelected) {
+    if (!isSelected) return type;
+    if (type == SelectionType::Default) return SelectionType::Selected;
+    return type == SelectionType::Fade ? SelectionType::SelectedFade : type;
+}
 
 // How a bone or muscle shows its parts.
 enum class SpecialSelection {

@@ -138,6 +138,39 @@ TEST_F(IsolationTest, CanBeUndoneAndRedone) {
     EXPECT_THAT(Selected(), IsEmpty());
 }
 
+// Left by a step that can be undone, then something else is selected.
+TEST_F(IsolationTest, IsOnlyUndoneAfterWhatCameLater) {
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    Tap("femur");
+    Isolate("femur");
+    actions.MakeAction(SceneAction::Deisolate, Manager().SelectedObjects(), true);
+    Settle();
+    Tap("tibia");
+    actions.DoUndo();
+    EXPECT_FALSE(Manager().IsIsolationMode());
+    EXPECT_THAT(Selected(), ElementsAre("femur"));
+    actions.DoUndo();
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("femur"));
+    Deisolate();
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+    EXPECT_EQ(TypeOf("tibia"), Default);
+}
+
+// What is done in an isolation may be undone when it is over.
+TEST_F(IsolationTest, WhatIsSelectedLooksSoAfterwards) {
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    Tap("femur");
+    Isolate("femur");
+    const auto colors = std::make_shared<SceneActionData>();
+    colors->previous.color = {NullColor};
+    colors->current.color = {engine::White};
+    actions.MakeAction(SceneAction::Colorize, Manager().SelectedObjects(), true, nullptr, colors);
+    Deisolate();
+    actions.DoUndo();
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);
+}
+
 TEST_F(IsolationTest, MayLeaveTheCameraWhereItIs) {
     Manager().DoIsolate(Find("femur"), nullptr, nullptr, true);
     Settle();

@@ -159,7 +159,8 @@ void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     _previous.visibility->PrintDebug("after: ");
 
     ModelObjectList shown;
-    for (const auto& [object, type] : _previous.selectionTypes) {
+    for (const auto& [object, previousType] : _previous.selectionTypes) {
+        const SelectionType type = WithMark(previousType, Contains(Body().SelectedObjects(), object));
         if (object->GetSelectionType() == type) continue;
         if (type == SelectionType::Default)
             shown.push_back(object);

@@ -44,7 +44,10 @@ void PreviousDisplay::GiveBack() const {
             if (object->IsFinalBodyObject()) object->SetSelectionType(Setter(), SelectionType::Selected);
         Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(_selected));
     }
-    for (const auto& [object, type] : _types) {
+    const bool isIsolated = Body().IsIsolationMode();  // which shows what is selected as everything else
+    for (const auto& [object, previousType] : _types) {
+        const SelectionType type =
+            isIsolated ? previousType : WithMark(previousType, Contains(Body().SelectedObjects(), object));
         if (object->GetSelectionType() == type) continue;
         if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
         object->SetSelectionType(Setter(), type);

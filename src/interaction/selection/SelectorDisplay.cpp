@@ -156,13 +156,6 @@ constexpr std::array DisplayChanges{
     DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::Fade, false, true},
 };
 
-// Selected structures keep their mark.
-SelectionType TypeFor(const ModelObject& object, SelectionType type) {
-    if (!object.IsSelected()) return type;
-    if (type == SelectionType::Default) return SelectionType::Selected;
-    return type == SelectionType::Fade ? SelectionType::SelectedFade : type;
-}
-
 ModelObjectList NotHidden(const ModelObjectList& objects) {
     ModelObjectList shown;
     std::copy_if(objects.begin(), objects.end(), std::back_inserter(shown),
@@ -219,7 +212,7 @@ void Selector::ChangeDisplay(SceneAction action, const ModelObjectList& objects,
         changed.insert(changed.end(), masters.begin(), masters.end());
     }
     const bool hidesSelected = change->type == SelectionType::Hide && AnySelected(changed);
-    for (const ModelObjectPtr& object : changed) Dress({object}, TypeFor(*object, change->type));
+    for (const ModelObjectPtr& object : changed) Dress({object}, WithMark(change->type, object->IsSelected()));
 
     SharedModelObjects selected = Body().GetSelectionState().SelectedList();
     if (hidesSelected) {
