@@ -7,7 +7,7 @@
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
-#include "engine/render/Camera.h"
+#include "interaction/camera/ScenePose.h"
 #include "shell/SceneKeepers.h"
 
 namespace atlas {
@@ -28,16 +28,7 @@ void OnStartupSetup::OnStart() {
 }
 
 void OnStartupSetup::SetupStartupScene() {
-    GlobalState* state = GlobalState::Instance();
-    if (!state) return;
-    if (const engine::Node* body = BodyModelManager::Instance().BodyModelNode()) {
-        state->sceneSetup.bodyModelPosition = body->Position();
-        state->sceneSetup.bodyModelRotation = body->Rotation();
-    }
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
-        state->sceneSetup.cameraPosition = camera->GetNode()->Position();
-        state->sceneSetup.cameraRotation = camera->GetNode()->Rotation();
-    }
+    if (GlobalState* state = GlobalState::Instance()) state->sceneSetup = PresentPose();
 }
 
 void OnStartupSetup::OnDestroyed() {

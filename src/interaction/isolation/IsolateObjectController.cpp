@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
 #include "interaction/isolation/RelatedObjects.h"
 #include "state/UIStateManager.h"
 
@@ -23,30 +24,6 @@ ModelObjectMaterialSetter& Setter() {
 void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
     for (const ModelObjectPtr& object : further)
         if (!Contains(objects, object)) objects.push_back(object);
-}
-
-SceneSetup PresentPose() {
-    SceneSetup pose;
-    if (const engine::Node* body = Body().BodyModelNode()) {
-        pose.bodyModelPosition = body->Position();
-        pose.bodyModelRotation = body->Rotation();
-    }
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
-        pose.cameraPosition = camera->GetNode()->Position();
-        pose.cameraRotation = camera->GetNode()->Rotation();
-    }
-    return pose;
-}
-
-void Take(const SceneSetup& pose) {
-    if (engine::Node* body = Body().BodyModelNode()) {
-        body->SetPosition(pose.bodyModelPosition);
-        body->SetRotation(pose.bodyModelRotation);
-    }
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
-        camera->GetNode()->SetPosition(pose.cameraPosition);
-        camera->GetNode()->SetRotation(pose.cameraRotation);
-    }
 }
 
 // Where the moves under way lead to. They end here, so that others can go on from where everything is now.
