@@ -93,7 +93,12 @@ TEST_F(SmallBody, AnArrowPointsToTheBodyThatLeftThePicture) {
     Step();
     EXPECT_FALSE(isShown());
 
-    const Vector2 half = camera->PixelSize() / 2.0f;
+    const float toTheEdge = 100 * std::tan(glm::radians(camera->FieldOfView() / 2)) * camera->Aspect();
+    camera->GetNode()->SetPosition({-toTheEdge - 10, 0, 100});
+    Step();
+    EXPECT_FALSE(isShown()) << "the tibia can still be seen";
+
+    const Vector2 half = (camera->PixelSize() - node->Rect()->Size()) / 2.0f;  // all of it stays in the picture
     camera->GetNode()->SetPosition({-300, 0, 100});  // the camera's right is -x: the body lies to its left
     Step();
     EXPECT_TRUE(isShown());

@@ -5,6 +5,8 @@
 #include "common/Utils3D.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/ObjectZoomer.h"
 
 namespace atlas {
 
@@ -12,8 +14,21 @@ using engine::Vector2;
 
 REGISTER_CLASS(HiddenBodyModelPointingArrow);
 
+namespace {
+
+bool IsBodySeen() {
+    const ModelObjectList& shown = ModelsVisibilityTracker::GetInstance().NotHidden();
+    return std::any_of(shown.begin(), shown.end(), [](const ModelObjectPtr& object) { return object->IsVisible(); });
+}
+
+}  // namespace
+
 void HiddenBodyModelPointingArrow::OnButtonPress() {
-    if (GlobalState* state = GlobalState::Instance()) state->MoveCameraAndBodyModelToDefaultPosition();
+    GlobalState* state = GlobalState::Instance();
+    if (!state) return;
+    state->MoveCameraAndBodyModelToDefaultPosition();
+    // A body that was turned may lie elsewhere.
+    if (!IsBodySeen()) ObjectZoomer().Zoom(ModelsVisibilityTracker::GetInstance().NotHidden());
 }
 
 void HiddenBodyModelPointingArrow::OnUpdate() {
@@ -24,8 +39,10 @@ void HiddenBodyModelPointingArrow::OnUpdate() {
         camera->WorldToViewport(BodyModelManager::Instance().GetBodyModel().GetBounds().center);
     const Vector2 aside = (Vector2(body) - 0.5f) * 2.0f;  // 1 at the edges
     const float distance = std::max(std::abs(aside.x), std::abs(aside.y));
-    button->GetNode()->SetActive(distance > 1);
-    if (distance > 1) GetNode()->SetLocalPosition({aside / distance / 2.0f * canvas->GetNode()->Rect()->Size(), 0});
+    const bool isNeeded = distance > 1 && !IsBodySeen();
+    button->GetNode()->SetActive(isNeeded);
+    const Vector2 room = canvas->GetNode()->Rect()->Size() - GetNode()->Rect()->Size();
+    if (isNeeded) GetNode()->SetLocalPosition({aside / distance / 2.0f * room, 0});
 }
 
 }  // namespace atlas
