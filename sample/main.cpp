@@ -11,8 +11,8 @@
 #include <iostream>
 #include <sstream>
 
-#include "database/Database.h"
 #include "body/surface/Skin.h"
+#include "database/Database.h"
 #include "materials/Materials.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
@@ -22,7 +22,8 @@
 namespace sample {
 namespace {
 
-const char* Usage = R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
+const char* Usage =
+    R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
 sample_generator --check            tells which structures lack a shape and the reverse
@@ -41,293 +42,318 @@ Always: --tables DIR    the tables, when they are not where they were built from
 )";
 
 struct Options {
-  std::map<std::string, std::string> values;
-  bool Has(const std::string& name) const { return values.count(name) > 0; }
-  std::string Get(const std::string& name, const std::string& otherwise = "") const {
-    const auto it = values.find(name);
-    return it == values.end() ? otherwise : it->second;
-  }
+    std::map<std::string, std::string> values;
+    bool Has(const std::string& name) const { return values.count(name) > 0; }
+    std::string Get(const std::string& name, const std::string& otherwise = "") const {
+        const auto it = values.find(name);
+        return it == values.end() ? otherwise : it->second;
+    }
 };
 
 Options ParseOptions(int count, char** arguments) {
-  Options options;
-  for (int i = 1; i < count; ++i) {
-    if (std::strncmp(arguments[i], "--", 2) != 0) throw std::runtime_error(std::string("What is ") + arguments[i] + "?");
-    const std::string name = arguments[i] + 2;
-    const bool hasValue = i + 1 < count && std::strncmp(arguments[i + 1], "--", 2) != 0;
-    options.values[name] = hasValue ? arguments[++i] : "";
-  }
-  return options;
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        if (std::strncmp(arguments[i], "--", 2) != 0)
+            throw std::runtime_error(std::string("What is ") + arguments[i] + "?");
+        const std::string name = arguments[i] + 2;
+        const bool hasValue = i + 1 < count && std::strncmp(arguments[i + 1], "--", 2) != 0;
+        options.values[name] = hasValue ? arguments[++i] : "";
+    }
+    return options;
 }
 
 bool Matches(const Structure& s, const std::string& patterns) {
-  std::istringstream list(patterns);
-  for (std::string p; std::getline(list, p, ',');)
-    if (fnmatch(p.c_str(), s.id.c_str(), 0) == 0 || p == s.system) return true;
-  return false;
+    std::istringstream list(patterns);
+    for (std::string p; std::getline(list, p, ',');)
+        if (fnmatch(p.c_str(), s.id.c_str(), 0) == 0 || p == s.system) return true;
+    return false;
 }
 
 std::string ReadFile(const std::filesystem::path& file) {
-  std::ifstream in(file, std::ios::binary);
-  std::ostringstream text;
-  text << in.rdbuf();
-  return text.str();
+    std::ifstream in(file, std::ios::binary);
+    std::ostringstream text;
+    text << in.rdbuf();
+    return text.str();
 }
 
 Vec Point(const std::string& text) {
-  Vec p;
-  if (std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3) throw std::runtime_error("This is no point: " + text);
-  return p;
+    Vec p;
+    if (std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3)
+        throw std::runtime_error("This is no point: " + text);
+    return p;
 }
 
 // The areas of every bone: parts, surfaces, and where muscles are attached.
 using AreaMaps = std::map<std::string, std::vector<AreaMap>>;
 
 AreaMaps ReadAreas(const std::filesystem::path& tables) {
-  AreaMaps maps;
-  const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
-    auto& of = maps[bone];
-    if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
-    const std::string width = row.count("width") ? row.at("width") : "";
-    Area area{Colour(row.at("color").c_str()), Point(row.at("from")), Point(row.at("from")), width.empty() ? 0 : std::stof(width)};
-    std::istringstream further(row.at("to"));
-    if (row.at("to").empty()) of[kind].areas.push_back(area);
-    for (std::string point; further >> point; area.from = area.to) {
-      area.to = Point(point);
-      of[kind].areas.push_back(area);
+    AreaMaps maps;
+    const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
+        auto& of = maps[bone];
+        if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
+        const std::string width = row.count("width") ? row.at("width") : "";
+        Area area{Colour(row.at("color").c_str()), Point(row.at("from")), Point(row.at("from")),
+                  width.empty() ? 0 : std::stof(width)};
+        std::istringstream further(row.at("to"));
+        if (row.at("to").empty()) of[kind].areas.push_back(area);
+        for (std::string point; further >> point; area.from = area.to) {
+            area.to = Point(point);
+            of[kind].areas.push_back(area);
+        }
+    };
+    for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
+        if (row.at("kind") == "part") add(row.at("structure"), 0, row);
+        if (row.at("kind") == "surface") add(row.at("structure"), 1, row);
     }
-  };
-  for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
-    if (row.at("kind") == "part") add(row.at("structure"), 0, row);
-    if (row.at("kind") == "surface") add(row.at("structure"), 1, row);
-  }
-  for (const TableRow& row : ReadTable(tables / "attachments.tsv")) add(row.at("bone"), 2, row);
-  return maps;
+    for (const TableRow& row : ReadTable(tables / "attachments.tsv")) add(row.at("bone"), 2, row);
+    return maps;
 }
 
 BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
-  const auto maps = areas.find(s.id);
-  return {&shape, s.material, s.color, s.HasOwnTexture(), s.side == "middle", maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
+    const auto maps = areas.find(s.id);
+    return {&shape,
+            s.material,
+            s.color,
+            s.HasOwnTexture(),
+            s.side == "middle",
+            maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
 }
 
 int Check(const std::vector<Structure>& structures) {
-  size_t missing = 0, triangles = 0;
-  std::map<std::string, int> known;
-  std::map<std::string, size_t> bySystem;
-  for (const Structure& s : structures) {
-    ++known[s.id], ++known[s.id + "_CLONED"];
-    const Shape* shape = ShapeList::Instance().Find(s.id);
-    if (!shape) ++missing, std::printf("no shape:      %s (%s)\n", s.id.c_str(), s.system.c_str());
-    else triangles += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1), bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
-  }
-  for (const auto& [id, shape] : ShapeList::Instance().All())
-    if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
-  for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
-  std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
-  return missing == 0 && triangles <= 400000 ? 0 : 1;
+    size_t missing = 0, triangles = 0;
+    std::map<std::string, int> known;
+    std::map<std::string, size_t> bySystem;
+    for (const Structure& s : structures) {
+        ++known[s.id], ++known[s.id + "_CLONED"];
+        const Shape* shape = ShapeList::Instance().Find(s.id);
+        if (!shape)
+            ++missing, std::printf("no shape:      %s (%s)\n", s.id.c_str(), s.system.c_str());
+        else
+            triangles += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1),
+                bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+    }
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+        if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
+    for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
+    std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
+    return missing == 0 && triangles <= 400000 ? 0 : 1;
 }
 
 std::pair<float, float> Direction(const std::string& view) {
-  static const std::map<std::string, std::pair<float, float>> known = {{"front", {0, 0}}, {"back", {180, 0}},  {"left", {90, 0}},
-                                                                       {"right", {-90, 0}}, {"top", {0, 89}}, {"bottom", {0, -89}}};
-  if (const auto it = known.find(view); it != known.end()) return it->second;
-  float yaw, pitch;
-  if (std::sscanf(view.c_str(), "%f,%f", &yaw, &pitch) != 2) throw std::runtime_error("There is no view " + view);
-  return {yaw, pitch};
+    static const std::map<std::string, std::pair<float, float>> known = {{"front", {0, 0}}, {"back", {180, 0}},
+                                                                         {"left", {90, 0}}, {"right", {-90, 0}},
+                                                                         {"top", {0, 89}},  {"bottom", {0, -89}}};
+    if (const auto it = known.find(view); it != known.end()) return it->second;
+    float yaw, pitch;
+    if (std::sscanf(view.c_str(), "%f,%f", &yaw, &pitch) != 2) throw std::runtime_error("There is no view " + view);
+    return {yaw, pitch};
 }
 
 void TellWhatSticksOut(const std::vector<Model>& models) {
-  for (const Model& model : models) {
-    float most = 0;
-    Vec where(0);
-    for (Vec p : model.mesh.positions)
-      if (const float out = Skin()(p); out > most) most = out, where = p;
-    if (most > 0) std::printf("%4.1f cm out of the skin at %.1f, %.1f, %.1f: %s\n", most, where.x, where.y, where.z, model.id.c_str());
-  }
+    for (const Model& model : models) {
+        float most = 0;
+        Vec where(0);
+        for (Vec p : model.mesh.positions)
+            if (const float out = Skin()(p); out > most) most = out, where = p;
+        if (most > 0)
+            std::printf("%4.1f cm out of the skin at %.1f, %.1f, %.1f: %s\n", most, where.x, where.y, where.z,
+                        model.id.c_str());
+    }
 }
 
 // Neighbours that touch are no clash.
 void TellWhatPierces(const std::vector<Model>& models) {
-  constexpr float Touching = 0.2f;
-  for (const Model& model : models)
-    for (const Model& other : models) {
-      const Field& body = FieldOf(other.id);
-      const Box box = body.Node()->Bounds();
-      float most = 0;
-      Vec where(0);
-      for (Vec p : model.mesh.positions)
-        if (&model != &other && glm::all(glm::greaterThan(p, box.low)) && glm::all(glm::lessThan(p, box.high)) && -body(p) > most) most = -body(p), where = p;
-      if (most > Touching) std::printf("%4.1f cm inside %s at %.1f, %.1f, %.1f: %s\n", most, other.id.c_str(), where.x, where.y, where.z, model.id.c_str());
-    }
+    constexpr float Touching = 0.2f;
+    for (const Model& model : models)
+        for (const Model& other : models) {
+            const Field& body = FieldOf(other.id);
+            const Box box = body.Node()->Bounds();
+            float most = 0;
+            Vec where(0);
+            for (Vec p : model.mesh.positions)
+                if (&model != &other && glm::all(glm::greaterThan(p, box.low)) &&
+                    glm::all(glm::lessThan(p, box.high)) && -body(p) > most)
+                    most = -body(p), where = p;
+            if (most > Touching)
+                std::printf("%4.1f cm inside %s at %.1f, %.1f, %.1f: %s\n", most, other.id.c_str(), where.x, where.y,
+                            where.z, model.id.c_str());
+        }
 }
 
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
-  const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
-  const AreaMaps areas = ReadAreas(tables);
-  struct Shown {
-    const Structure* structure;
-    bool mirrored;  // as well, on the other side
-  };
-  const bool bothSides = !options.Has("left");
-  std::vector<Shown> shown;
-  std::vector<BuildOrder> orders;
-  for (const Structure& s : structures) {
-    const Shape* shape = ShapeList::Instance().Find(s.id);
-    if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
-    const Shape* right = bothSides && s.IsPaired() ? ShapeList::Instance().Find(s.id + "_CLONED") : nullptr;
-    shown.push_back({&s, bothSides && !right && (s.IsPaired() || s.IsTwin())});
-    orders.push_back(OrderFor(s, *shape, areas));
-    if (!right) continue;
-    shown.push_back({&s, false});
-    orders.push_back(OrderFor(s, *right, areas));
-  }
-  if (orders.empty()) throw std::runtime_error("No shape matches");
-  const std::vector<Model> models = BuildAll(orders, options.Has("times"));
-  if (options.Has("skin")) TellWhatSticksOut(models);
-  if (options.Has("clashes")) TellWhatPierces(models);
-  std::vector<PreviewItem> items;
-  PreviewStyle style;
-  size_t triangles = 0;
-  std::map<std::string, Picture> shared;
-  for (size_t i = 0; i < models.size(); ++i) {
-    PreviewItem item{&models[i]};
-    const auto [structure, mirrored] = shown[i];
-    if (!structure->color.empty()) item.colour = Colour(structure->color.c_str());
-    else if (!orders[i].ownTextures) item.albedo = &shared.emplace(orders[i].material, SharedTexture(orders[i].material).colours).first->second;
-    items.push_back(item);
-    if (mirrored) item.mirrored = true, items.push_back(item);
-    triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
-    if (!zoom.empty() && !Matches(*structure, zoom)) continue;
-    const Box box = models[i].mesh.Bounds();
-    style.frame.Add(box);
-    if (mirrored && zoom.empty()) style.frame.Add(Mirror(box.low)), style.frame.Add(Mirror(box.high));
-  }
-  if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
-    throw std::runtime_error("A size is written as 900x1200");
-  static const std::map<std::string, int> maps = {{"parts", 0}, {"surfaces", 1}, {"attachments", 2}};
-  for (const auto& [name, map] : maps)
-    if (options.Has(name)) style.map = map;
-  std::vector<Picture> pictures;
-  std::istringstream views(options.Get("view", "front"));
-  for (std::string view; std::getline(views, view, '+');) {
-    std::tie(style.yaw, style.pitch) = Direction(view);
-    pictures.push_back(DrawPreview(items, style));
-  }
-  WritePng(SideBySide(pictures), options.Get("preview"));
-  std::printf("%zu shapes, %zu triangles\n", models.size(), triangles);
-  return 0;
+    const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
+    const AreaMaps areas = ReadAreas(tables);
+    struct Shown {
+        const Structure* structure;
+        bool mirrored;  // as well, on the other side
+    };
+    const bool bothSides = !options.Has("left");
+    std::vector<Shown> shown;
+    std::vector<BuildOrder> orders;
+    for (const Structure& s : structures) {
+        const Shape* shape = ShapeList::Instance().Find(s.id);
+        if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
+        const Shape* right = bothSides && s.IsPaired() ? ShapeList::Instance().Find(s.id + "_CLONED") : nullptr;
+        shown.push_back({&s, bothSides && !right && (s.IsPaired() || s.IsTwin())});
+        orders.push_back(OrderFor(s, *shape, areas));
+        if (!right) continue;
+        shown.push_back({&s, false});
+        orders.push_back(OrderFor(s, *right, areas));
+    }
+    if (orders.empty()) throw std::runtime_error("No shape matches");
+    const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    if (options.Has("skin")) TellWhatSticksOut(models);
+    if (options.Has("clashes")) TellWhatPierces(models);
+    std::vector<PreviewItem> items;
+    PreviewStyle style;
+    size_t triangles = 0;
+    std::map<std::string, Picture> shared;
+    for (size_t i = 0; i < models.size(); ++i) {
+        PreviewItem item{&models[i]};
+        const auto [structure, mirrored] = shown[i];
+        if (!structure->color.empty())
+            item.colour = Colour(structure->color.c_str());
+        else if (!orders[i].ownTextures)
+            item.albedo = &shared.emplace(orders[i].material, SharedTexture(orders[i].material).colours).first->second;
+        items.push_back(item);
+        if (mirrored) item.mirrored = true, items.push_back(item);
+        triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
+        if (!zoom.empty() && !Matches(*structure, zoom)) continue;
+        const Box box = models[i].mesh.Bounds();
+        style.frame.Add(box);
+        if (mirrored && zoom.empty()) style.frame.Add(Mirror(box.low)), style.frame.Add(Mirror(box.high));
+    }
+    if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
+        throw std::runtime_error("A size is written as 900x1200");
+    static const std::map<std::string, int> maps = {{"parts", 0}, {"surfaces", 1}, {"attachments", 2}};
+    for (const auto& [name, map] : maps)
+        if (options.Has(name)) style.map = map;
+    std::vector<Picture> pictures;
+    std::istringstream views(options.Get("view", "front"));
+    for (std::string view; std::getline(views, view, '+');) {
+        std::tie(style.yaw, style.pitch) = Direction(view);
+        pictures.push_back(DrawPreview(items, style));
+    }
+    WritePng(SideBySide(pictures), options.Get("preview"));
+    std::printf("%zu shapes, %zu triangles\n", models.size(), triangles);
+    return 0;
 }
 
 // A number for the contents of these files and folders.
 std::string Fingerprint(const std::vector<std::filesystem::path>& places) {
-  uint64_t hash = 1469598103934665603ull;
-  const auto add = [&](const std::string& bytes) {
-    for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
-  };
-  std::vector<std::filesystem::path> files;
-  for (const auto& place : places) {
-    if (!std::filesystem::is_directory(place)) files.push_back(place);
-    else
-      for (const auto& entry : std::filesystem::recursive_directory_iterator(place))
-        if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
-  }
-  std::sort(files.begin(), files.end());
-  for (const auto& file : files) add(file.filename().string()), add(ReadFile(file));
-  char text[32];
-  std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
-  return text;
+    uint64_t hash = 1469598103934665603ull;
+    const auto add = [&](const std::string& bytes) {
+        for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
+    };
+    std::vector<std::filesystem::path> files;
+    for (const auto& place : places) {
+        if (!std::filesystem::is_directory(place))
+            files.push_back(place);
+        else
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(place))
+                if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
+    }
+    std::sort(files.begin(), files.end());
+    for (const auto& file : files) add(file.filename().string()), add(ReadFile(file));
+    char text[32];
+    std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
+    return text;
 }
 
 // What the body depends on: its texts are no reason to model it again.
 std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tables) {
-  const std::filesystem::path sources = SAMPLE_SOURCES;
-  return {sources / "main.cpp", sources / "body", sources / "output", sources / "sculpt", tables / "structures.tsv",
-          tables / "materials.tsv", tables / "parts.tsv", tables / "attachments.tsv"};
+    const std::filesystem::path sources = SAMPLE_SOURCES;
+    return {sources / "main.cpp",      sources / "body",         sources / "output",   sources / "sculpt",
+            tables / "structures.tsv", tables / "materials.tsv", tables / "parts.tsv", tables / "attachments.tsv"};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.
 class OnlyOne {
 public:
-  explicit OnlyOne(const std::filesystem::path& file) : _file(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)) {
-    if (_file < 0 || flock(_file, LOCK_EX) != 0) throw std::runtime_error("Cannot lock " + file.string());
-  }
-  ~OnlyOne() { close(_file); }
-  OnlyOne(const OnlyOne&) = delete;
+    explicit OnlyOne(const std::filesystem::path& file)
+        : _file(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)) {
+        if (_file < 0 || flock(_file, LOCK_EX) != 0) throw std::runtime_error("Cannot lock " + file.string());
+    }
+    ~OnlyOne() { close(_file); }
+    OnlyOne(const OnlyOne&) = delete;
 
 private:
-  int _file;
+    int _file;
 };
 
 int Write(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
-  const std::filesystem::path out = options.Get("out"), stamp = out / "fingerprint";
-  std::filesystem::create_directories(out);
-  const OnlyOne lock(out / "lock");
-  const std::string fingerprint = Fingerprint(BodySources(tables));
-  if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
-  std::filesystem::remove(stamp);
-  const auto begin = std::chrono::steady_clock::now();
-  std::printf("Making the sample body\n"), std::fflush(stdout);
+    const std::filesystem::path out = options.Get("out"), stamp = out / "fingerprint";
+    std::filesystem::create_directories(out);
+    const OnlyOne lock(out / "lock");
+    const std::string fingerprint = Fingerprint(BodySources(tables));
+    if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+    std::filesystem::remove(stamp);
+    const auto begin = std::chrono::steady_clock::now();
+    std::printf("Making the sample body\n"), std::fflush(stdout);
 
-  const AreaMaps areas = ReadAreas(tables);
-  std::vector<BuildOrder> orders;
-  std::vector<SceneObject> objects;
-  std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
-  constexpr size_t None = ~size_t(0);
-  const auto order = [&](const Structure& s, const std::string& id) {
-    const Shape* shape = ShapeList::Instance().Find(id);
-    if (!shape) return None;
-    orders.push_back(OrderFor(s, *shape, areas));
-    return orders.size() - 1;
-  };
-  for (const Structure& s : structures) {
-    const size_t left = order(s, s.id);
-    places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
-  }
-  const std::vector<Model> models = BuildAll(orders, options.Has("times"));
-  for (size_t i = 0; i < structures.size(); ++i) {
-    const auto [left, right] = places[i];
-    objects.push_back({&structures[i], left == None ? nullptr : &models[left], right == None ? nullptr : &models[right]});
-  }
-  WriteScene(objects, tables, out / "Models" / "main_scene.glb");
-  WriteTextures(objects, out);
+    const AreaMaps areas = ReadAreas(tables);
+    std::vector<BuildOrder> orders;
+    std::vector<SceneObject> objects;
+    std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
+    constexpr size_t None = ~size_t(0);
+    const auto order = [&](const Structure& s, const std::string& id) {
+        const Shape* shape = ShapeList::Instance().Find(id);
+        if (!shape) return None;
+        orders.push_back(OrderFor(s, *shape, areas));
+        return orders.size() - 1;
+    };
+    for (const Structure& s : structures) {
+        const size_t left = order(s, s.id);
+        places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
+    }
+    const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    for (size_t i = 0; i < structures.size(); ++i) {
+        const auto [left, right] = places[i];
+        objects.push_back(
+            {&structures[i], left == None ? nullptr : &models[left], right == None ? nullptr : &models[right]});
+    }
+    WriteScene(objects, tables, out / "Models" / "main_scene.glb");
+    WriteTextures(objects, out);
 
-  std::ofstream(stamp) << fingerprint;
-  std::printf("%zu shapes in %.1f s\n", models.size(), std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
-  return 0;
+    std::ofstream(stamp) << fingerprint;
+    std::printf("%zu shapes in %.1f s\n", models.size(),
+                std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    return 0;
 }
 
 // The content database, the materials and their neighbours; they take a moment and follow the body that is there.
 int WriteContent(const Options& options, const std::filesystem::path& tables) {
-  const std::filesystem::path out = options.Get("out"), stamp = out / "content fingerprint";
-  std::filesystem::create_directories(out);
-  const OnlyOne lock(out / "lock");
-  const std::string fingerprint = Fingerprint({SAMPLE_SOURCES "/database", SAMPLE_SOURCES "/materials", tables, out / "fingerprint"});
-  if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
-  std::filesystem::remove(stamp);
-  WriteDatabase(tables, out);
-  WriteMaterials(tables, out);
-  std::ofstream(stamp) << fingerprint;
-  return 0;
+    const std::filesystem::path out = options.Get("out"), stamp = out / "content fingerprint";
+    std::filesystem::create_directories(out);
+    const OnlyOne lock(out / "lock");
+    const std::string fingerprint =
+        Fingerprint({SAMPLE_SOURCES "/database", SAMPLE_SOURCES "/materials", tables, out / "fingerprint"});
+    if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+    std::filesystem::remove(stamp);
+    WriteDatabase(tables, out);
+    WriteMaterials(tables, out);
+    std::ofstream(stamp) << fingerprint;
+    return 0;
 }
 
 int Run(const Options& options) {
-  const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
-  if (options.Has("check")) return Check(ReadStructures(tables));
-  if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
-  if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
-  if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
-  std::cout << Usage;
-  return 2;
+    const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
+    if (options.Has("check")) return Check(ReadStructures(tables));
+    if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
+    if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
+    if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
+    std::cout << Usage;
+    return 2;
 }
 
 }  // namespace
 }  // namespace sample
 
 int main(int count, char** arguments) {
-  try {
-    return sample::Run(sample::ParseOptions(count, arguments));
-  } catch (const std::exception& fault) {
-    std::cerr << "sample_generator: " << fault.what() << "\n";
-    return 1;
-  }
+    try {
+        return sample::Run(sample::ParseOptions(count, arguments));
+    } catch (const std::exception& fault) {
+        std::cerr << "sample_generator: " << fault.what() << "\n";
+        return 1;
+    }
 }

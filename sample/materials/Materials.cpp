@@ -15,8 +15,8 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 void WriteMaterial(const Json& material, const std::filesystem::path& file) {
-  std::filesystem::create_directories(file.parent_path());
-  std::ofstream(file) << material.dump() << "\n";
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << material.dump() << "\n";
 }
 
 double Rounded(float value) { return std::round(double(value) * 1000) / 1000; }
@@ -26,78 +26,80 @@ Json ColourValue(Vec c, float alpha = 1) { return {Rounded(c.x), Rounded(c.y), R
 
 // A veil over the structure while it is selected or coloured, and in its place while it is faded.
 struct State {
-  const char *name, *colour;
-  float alpha;
-  float glow;  // in the same colour
-  float wash;  // how much of the texture's colour is washed out
-  float edge;  // how much denser the edges are
+    const char *name, *colour;
+    float alpha;
+    float glow;  // in the same colour
+    float wash;  // how much of the texture's colour is washed out
+    float edge;  // how much denser the edges are
 };
 constexpr State States[] = {
-    {"selected", "1FCBA6", 0.66f, 0.28f, 1, 0.6f},  {"selected2", "1FCBA6", 0.35f, 0.14f, 1, 0.6f},
+    {"selected", "1FCBA6", 0.66f, 0.28f, 1, 0.6f}, {"selected2", "1FCBA6", 0.35f, 0.14f, 1, 0.6f},
     {"colorize", "FFFFFF", 0.8f, 0.06f, 1, 0},     {"colorize2", "FFFFFF", 0.9f, 0.06f, 1, 0},
     {"fade", "C4CDD8", 0.12f, 0, 0.5f, 0.55f},     {"fade2", "C4CDD8", 0.08f, 0, 0.5f, 0.35f},
     {"fade3", "C4CDD8", 0.04f, 0, 0.5f, 0.25f},
 };
 
 void WriteStates(const std::filesystem::path& directory) {
-  for (const State& state : States) {
-    const Vec colour = Colour(state.colour);
-    const Json values = {{"_Color", ColourValue(colour, state.alpha)},
-                         {"_EmissionColor", ColourValue(colour * state.glow)},
-                         {"_Wash", Rounded(state.wash)},
-                         {"_Edge", Rounded(state.edge)}};
-    WriteMaterial({{"shader", "Custom/Veil"}, {"values", values}, {"keywords", {"_EMISSION", "_NORMALMAP"}}},
-                  directory / (std::string(state.name) + ".material"));
-  }
+    for (const State& state : States) {
+        const Vec colour = Colour(state.colour);
+        const Json values = {{"_Color", ColourValue(colour, state.alpha)},
+                             {"_EmissionColor", ColourValue(colour * state.glow)},
+                             {"_Wash", Rounded(state.wash)},
+                             {"_Edge", Rounded(state.edge)}};
+        WriteMaterial({{"shader", "Custom/Veil"}, {"values", values}, {"keywords", {"_EMISSION", "_NORMALMAP"}}},
+                      directory / (std::string(state.name) + ".material"));
+    }
 }
 
 // --- the families ---
 
 struct Look {
-  Vec colour;
-  float gloss, opacity;
-  bool hasTextures, isTwoSided;
+    Vec colour;
+    float gloss, opacity;
+    bool hasTextures, isTwoSided;
 };
 
 Look LookOf(const Structure& s, const TableRow& family) {
-  static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.3f}, {"cornea", 0.35f}};
-  const auto opacity = clear.find(s.material);
-  const bool hasTextures = s.system != "generalanatomy";
-  // The textures bring the colour.
-  const std::string& own = s.color.empty() ? family.at("color") : s.color;
-  return {hasTextures && s.color.empty() ? Vec(1) : Colour(own.c_str()), 1 - std::stof(family.at("roughness")),
-          opacity == clear.end() ? 1 : opacity->second, hasTextures, s.material == "plane"};
+    static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.3f}, {"cornea", 0.35f}};
+    const auto opacity = clear.find(s.material);
+    const bool hasTextures = s.system != "generalanatomy";
+    // The textures bring the colour.
+    const std::string& own = s.color.empty() ? family.at("color") : s.color;
+    return {hasTextures && s.color.empty() ? Vec(1) : Colour(own.c_str()), 1 - std::stof(family.at("roughness")),
+            opacity == clear.end() ? 1 : opacity->second, hasTextures, s.material == "plane"};
 }
 
 Json Natural(const Look& look) {
-  Json values = {{"_Color", ColourValue(look.colour, look.opacity)}, {"_Glossiness", Rounded(look.gloss)}};
-  Json keywords = Json::array();
-  if (look.hasTextures) keywords.push_back("_NORMALMAP");
-  if (look.isTwoSided) values["_Cull"] = 0;
-  if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
-  values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
-  keywords.push_back("_ALPHABLEND_ON");
-  return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", 3000}};
+    Json values = {{"_Color", ColourValue(look.colour, look.opacity)}, {"_Glossiness", Rounded(look.gloss)}};
+    Json keywords = Json::array();
+    if (look.hasTextures) keywords.push_back("_NORMALMAP");
+    if (look.isTwoSided) values["_Cull"] = 0;
+    if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
+    values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
+    keywords.push_back("_ALPHABLEND_ON");
+    return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", 3000}};
 }
 
-Json Drawn(const Look& look) { return {{"shader", "Custom/Base Outline"}, {"values", {{"_Color", ColourValue(look.colour)}}}}; }
+Json Drawn(const Look& look) {
+    return {{"shader", "Custom/Base Outline"}, {"values", {{"_Color", ColourValue(look.colour)}}}};
+}
 
 }  // namespace
 
 void WriteMaterials(const std::filesystem::path& tables, const std::filesystem::path& out) {
-  std::map<std::string, TableRow> families;
-  for (const TableRow& row : ReadTable(tables / "materials.tsv")) families[row.at("material")] = row;
-  // Skin and foramina have no directory of their own.
-  std::set<std::string> directories = {"unknownResourceBodySystemName"};
-  for (const Structure& s : ReadStructures(tables)) {
-    const std::string directory = ResourceDirectory(s.system);
-    directories.insert(directory);
-    const Look look = LookOf(s, families.at(s.material));
-    const std::string file = directory + "/Materials/" + s.MaterialName() + ".material";
-    WriteMaterial(Natural(look), out / file);
-    if (look.opacity == 1) WriteMaterial(Drawn(look), out / "styles/Drawing" / file);
-  }
-  for (const std::string& directory : directories) WriteStates(out / directory / "Materials");
+    std::map<std::string, TableRow> families;
+    for (const TableRow& row : ReadTable(tables / "materials.tsv")) families[row.at("material")] = row;
+    // Skin and foramina have no directory of their own.
+    std::set<std::string> directories = {"unknownResourceBodySystemName"};
+    for (const Structure& s : ReadStructures(tables)) {
+        const std::string directory = ResourceDirectory(s.system);
+        directories.insert(directory);
+        const Look look = LookOf(s, families.at(s.material));
+        const std::string file = directory + "/Materials/" + s.MaterialName() + ".material";
+        WriteMaterial(Natural(look), out / file);
+        if (look.opacity == 1) WriteMaterial(Drawn(look), out / "styles/Drawing" / file);
+    }
+    for (const std::string& directory : directories) WriteStates(out / directory / "Materials");
 }
 
 }  // namespace sample

@@ -9,13 +9,14 @@
 namespace sample {
 
 struct SceneObject {
-  const Structure* structure;
-  const Model* model;             // null: the structure has no shape yet and gets no node
-  const Model* right = nullptr;   // a paired structure's right side, where it is no mirror image
+    const Structure* structure;
+    const Model* model;            // null: the structure has no shape yet and gets no node
+    const Model* right = nullptr;  // a paired structure's right side, where it is no mirror image
 };
 
-// The materials in the file are what a structure wears where the program has none of its own for it. Only the skin's bring
-// textures.
-void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::path& tables, const std::filesystem::path& file);
+// The materials in the file are what a structure wears where the program has none of its own for it. Only the skin's
+// bring textures.
+void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::path& tables,
+                const std::filesystem::path& file);
 
 }  // namespace sample

@@ -6,55 +6,55 @@
 namespace sample {
 
 static std::vector<std::string> Cells(const std::string& line) {
-  std::vector<std::string> cells;
-  for (size_t from = 0;;) {
-    const size_t tab = line.find('\t', from);
-    cells.push_back(line.substr(from, tab - from));
-    if (tab == std::string::npos) return cells;
-    from = tab + 1;
-  }
+    std::vector<std::string> cells;
+    for (size_t from = 0;;) {
+        const size_t tab = line.find('\t', from);
+        cells.push_back(line.substr(from, tab - from));
+        if (tab == std::string::npos) return cells;
+        from = tab + 1;
+    }
 }
 
 std::vector<TableRow> ReadTable(const std::filesystem::path& file) {
-  std::ifstream in(file);
-  if (!in) throw std::runtime_error("Cannot read " + file.string());
-  std::vector<std::string> columns;
-  std::vector<TableRow> rows;
-  for (std::string line; std::getline(in, line);) {
-    if (line.empty() || line[0] == '#') continue;
-    const auto cells = Cells(line);
-    if (columns.empty()) {
-      columns = cells;
-      continue;
+    std::ifstream in(file);
+    if (!in) throw std::runtime_error("Cannot read " + file.string());
+    std::vector<std::string> columns;
+    std::vector<TableRow> rows;
+    for (std::string line; std::getline(in, line);) {
+        if (line.empty() || line[0] == '#') continue;
+        const auto cells = Cells(line);
+        if (columns.empty()) {
+            columns = cells;
+            continue;
+        }
+        TableRow& row = rows.emplace_back();
+        for (size_t i = 0; i < columns.size(); ++i) row[columns[i]] = i < cells.size() ? cells[i] : "";
     }
-    TableRow& row = rows.emplace_back();
-    for (size_t i = 0; i < columns.size(); ++i) row[columns[i]] = i < cells.size() ? cells[i] : "";
-  }
-  return rows;
+    return rows;
 }
 
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
-  std::vector<Structure> out;
-  for (const TableRow& row : ReadTable(tables / "structures.tsv")) {
-    if (row.at("priority") == "-") continue;
-    out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("material"), row.at("texture"), row.at("color"),
-                   std::stoi(row.at("level"))});
-  }
-  return out;
+    std::vector<Structure> out;
+    for (const TableRow& row : ReadTable(tables / "structures.tsv")) {
+        if (row.at("priority") == "-") continue;
+        out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("material"), row.at("texture"),
+                       row.at("color"), std::stoi(row.at("level"))});
+    }
+    return out;
 }
 
 bool Structure::HasOwnTexture() const {
-  std::string own;
-  for (char c : id)
-    if (c != '.') own += c == ' ' ? '_' : c;
-  return texture == own;
+    std::string own;
+    for (char c : id)
+        if (c != '.') own += c == ' ' ? '_' : c;
+    return texture == own;
 }
 
 std::string ResourceDirectory(const std::string& system) {
-  if (system == "skeletal") return "skeleton";
-  if (system == "generalanatomy") return "general";
-  if (system == "endocryn") return "endocrine";
-  return system;
+    if (system == "skeletal") return "skeleton";
+    if (system == "generalanatomy") return "general";
+    if (system == "endocryn") return "endocrine";
+    return system;
 }
 
 std::string SystemNode(const std::string& system) { return system == "generalanatomy" ? "general" : system; }

@@ -13,13 +13,13 @@ using TableRow = std::map<std::string, std::string>;
 std::vector<TableRow> ReadTable(const std::filesystem::path& file);
 
 struct Structure {
-  std::string id, system, side, material, texture, color;
-  int level = 1;
-  bool IsPaired() const { return side == "pair"; }
-  bool IsTwin() const { return side == "twin"; }
-  bool HasOwnTexture() const;  // painted for its shape alone
-  // Where a structure has a colour of its own, it wears its family's material in that colour.
-  std::string MaterialName() const { return color.empty() ? material : material + "-" + color; }
+    std::string id, system, side, material, texture, color;
+    int level = 1;
+    bool IsPaired() const { return side == "pair"; }
+    bool IsTwin() const { return side == "twin"; }
+    bool HasOwnTexture() const;  // painted for its shape alone
+    // Where a structure has a colour of its own, it wears its family's material in that colour.
+    std::string MaterialName() const { return color.empty() ? material : material + "-" + color; }
 };
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables);
 

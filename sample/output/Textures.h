@@ -7,7 +7,7 @@ namespace sample {
 
 // A family's texture: a flat piece of its tissue. Shapes that share it have no fibres of their own.
 struct TissueTexture {
-  Picture colours, relief;
+    Picture colours, relief;
 };
 TissueTexture SharedTexture(const std::string& material);
 

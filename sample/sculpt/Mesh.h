@@ -8,19 +8,19 @@
 namespace sample {
 
 struct Mesh {
-  std::vector<Vec> positions, normals;
-  std::vector<Vec2> uvs;             // (0, 0) is the upper left corner of the texture
-  std::vector<glm::vec4> tangents;   // direction of growing u; w as in glTF
-  std::vector<uint32_t> indices;     // counter-clockwise seen from outside
-  size_t Triangles() const { return indices.size() / 3; }
-  Box Bounds() const;
-  float Area() const;
+    std::vector<Vec> positions, normals;
+    std::vector<Vec2> uvs;            // (0, 0) is the upper left corner of the texture
+    std::vector<glm::vec4> tangents;  // direction of growing u; w as in glTF
+    std::vector<uint32_t> indices;    // counter-clockwise seen from outside
+    size_t Triangles() const { return indices.size() / 3; }
+    Box Bounds() const;
+    float Area() const;
 };
 
 // Reduces to about that many triangles, keeping the form. An area may get a share of them for itself.
 struct FineArea {
-  Field area;
-  float share = 0;
+    Field area;
+    float share = 0;
 };
 Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine = {});
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.

@@ -8,120 +8,121 @@ namespace sample {
 namespace {
 
 Paint Bone(Vec p, Vec, const FieldNode&) {
-  const float broad = Clouds(p / 3.1f, 3, 11), fine = Noise(p / 0.16f, 5), pores = Noise(p / 0.07f, 9);
-  Vec colour = glm::mix(Colour("F0E9D9"), Colour("D8C7A6"), 0.36f + 0.6f * broad);
-  colour *= 1 + 0.025f * fine - 0.03f * std::max(pores - 0.25f, 0.f);
-  return {colour, 0.003f * fine - 0.008f * std::max(pores - 0.3f, 0.f)};
+    const float broad = Clouds(p / 3.1f, 3, 11), fine = Noise(p / 0.16f, 5), pores = Noise(p / 0.07f, 9);
+    Vec colour = glm::mix(Colour("F0E9D9"), Colour("D8C7A6"), 0.36f + 0.6f * broad);
+    colour *= 1 + 0.025f * fine - 0.03f * std::max(pores - 0.25f, 0.f);
+    return {colour, 0.003f * fine - 0.008f * std::max(pores - 0.3f, 0.f)};
 }
 
 Paint Tooth(Vec p, Vec, const FieldNode&) {
-  return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
+    return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
 }
 
 Paint Cartilage(Vec p, Vec, const FieldNode&) {
-  return {glm::mix(Colour("BFCDCB"), Colour("DDE2DA"), 0.5f + 0.7f * Clouds(p / 1.2f, 3, 21)), 0.002f * Noise(p / 0.2f, 4)};
+    return {glm::mix(Colour("BFCDCB"), Colour("DDE2DA"), 0.5f + 0.7f * Clouds(p / 1.2f, 3, 21)),
+            0.002f * Noise(p / 0.2f, 4)};
 }
 
 // Streaks that run along the fibres.
 float Streaks(Vec p, const Grain& g, float width, int seed) {
-  if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
-  return Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f), seed);
+    if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
+    return Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f), seed);
 }
 
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
-  const float coarse = Streaks(p, g, 0.26f, 31), fine = Streaks(p, g, 0.09f, 32);
-  const Vec colour = glm::mix(light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
-  return {colour, -0.022f * coarse - 0.010f * fine};
+    const float coarse = Streaks(p, g, 0.26f, 31), fine = Streaks(p, g, 0.09f, 32);
+    const Vec colour = glm::mix(
+        light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
+    return {colour, -0.022f * coarse - 0.010f * fine};
 }
 
 Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
 
-Paint Ligament(Vec p, Vec, const FieldNode& body) {
-  return Sinew(p, body.GrainAt(p));
-}
+Paint Ligament(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
 }  // namespace
 
 Vec Colour(const char* hex) {
-  const unsigned long v = std::strtoul(hex, nullptr, 16);
-  return Vec(float((v >> 16) & 255), float((v >> 8) & 255), float(v & 255)) / 255.f;
+    const unsigned long v = std::strtoul(hex, nullptr, 16);
+    return Vec(float((v >> 16) & 255), float((v >> 8) & 255), float(v & 255)) / 255.f;
 }
 
 Painter Mottled(Vec colour, float variation, float size, float relief) {
-  return [=](Vec p, Vec, const FieldNode&) {
-    const float soft = Clouds(p / size, 3, 17);
-    return Paint{colour * (1 + variation * 2 * soft), relief * Noise(p / (size * 0.25f), 8)};
-  };
+    return [=](Vec p, Vec, const FieldNode&) {
+        const float soft = Clouds(p / size, 3, 17);
+        return Paint{colour * (1 + variation * 2 * soft), relief * Noise(p / (size * 0.25f), 8)};
+    };
 }
 
 Painter MusclePainter(float firstTendon, float lastTendon) {
-  return [=](Vec p, Vec, const FieldNode& body) {
-    const Grain g = body.GrainAt(p);
-    const Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
-    if (g.length <= 0) return flesh;
-    // Tendon and flesh interlock like fingers.
-    const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);
-    const float tendon = std::max(firstTendon > 0 ? 1 - Smooth(firstTendon * 0.75f, firstTendon * 1.15f, ragged) : 0,
-                                  lastTendon > 0 ? Smooth(1 - lastTendon * 1.15f, 1 - lastTendon * 0.75f, ragged) : 0);
-    const Paint pale = Sinew(p, g);
-    return Paint{glm::mix(flesh.colour, pale.colour, tendon), Mix(flesh.height, pale.height * 0.6f, tendon)};
-  };
+    return [=](Vec p, Vec, const FieldNode& body) {
+        const Grain g = body.GrainAt(p);
+        const Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
+        if (g.length <= 0) return flesh;
+        // Tendon and flesh interlock like fingers.
+        const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);
+        const float tendon =
+            std::max(firstTendon > 0 ? 1 - Smooth(firstTendon * 0.75f, firstTendon * 1.15f, ragged) : 0,
+                     lastTendon > 0 ? Smooth(1 - lastTendon * 1.15f, 1 - lastTendon * 0.75f, ragged) : 0);
+        const Paint pale = Sinew(p, g);
+        return Paint{glm::mix(flesh.colour, pale.colour, tendon), Mix(flesh.height, pale.height * 0.6f, tendon)};
+    };
 }
 
 Painter PainterFor(const std::string& material) {
-  static const std::map<std::string, Painter> painters = {
-      {"bone", Bone},
-      {"tooth", Tooth},
-      {"cartilage", Cartilage},
-      {"disc", Mottled(Colour("B9C4BE"), 0.05f, 0.5f)},
-      {"ligament", Ligament},
-      {"tendon", Ligament},
-      {"aponeurosis", Ligament},
-      {"membrane", Mottled(Colour("D9CDB6"))},
-      {"muscle", MusclePainter(0.1f, 0.14f)},
-      {"heart", Mottled(Colour("9C3B32"), 0.1f, 1.2f, 0.01f)},
-      {"artery", Mottled(Colour("AC3A30"))},
-      {"pulmonary_artery", Mottled(Colour("6480A6"))},
-      {"vein", Mottled(Colour("476391"))},
-      {"portal_vein", Mottled(Colour("6D678F"))},
-      {"pulmonary_vein", Mottled(Colour("B04E45"))},
-      {"nerve", Mottled(Colour("D8BC66"))},
-      {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
-      {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
-      {"white_matter", Mottled(Colour("E6D8C3"))},
-      {"nucleus", Mottled(Colour("B58C8A"))},
-      {"ventricle", Mottled(Colour("93ADB6"))},
-      {"liver", Mottled(Colour("7E3A2C"), 0.07f, 0.5f)},
-      {"bile", Mottled(Colour("6E8B4A"))},
-      {"stomach", Mottled(Colour("CB8E7C"), 0.07f, 1.2f)},
-      {"small_intestine", Mottled(Colour("D49C88"), 0.07f, 1.f)},
-      {"large_intestine", Mottled(Colour("C0836F"), 0.07f, 1.2f)},
-      {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
-      {"pancreas", Mottled(Colour("D8AC7B"), 0.07f, 0.35f, 0.03f)},
-      {"spleen", Mottled(Colour("6F2E3A"))},
-      {"mucosa", Mottled(Colour("C4857A"))},
-      {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
-      {"gland", Mottled(Colour("D9B896"), 0.06f, 0.5f, 0.012f)},
-      {"thyroid", Mottled(Colour("9C4C40"), 0.07f, 0.4f, 0.01f)},
-      {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
-      {"trachea", Mottled(Colour("D8C7B8"))},
-      {"sinus", Mottled(Colour("D9A9A0"))},
-      {"kidney", Mottled(Colour("8E4C3D"), 0.06f, 1.2f)},
-      {"bladder", Mottled(Colour("CFA07F"))},
-      {"ureter", Mottled(Colour("D6B183"))},
-      {"uterus", Mottled(Colour("C38478"))},
-      {"ovary", Mottled(Colour("DCC0AE"), 0.07f, 0.3f, 0.02f)},
-      {"testis", Mottled(Colour("D8BFAE"))},
-      {"genital", Mottled(Colour("C98F80"))},
-      {"eye", Mottled(Colour("F1EEE6"), 0.02f)},
-      {"cornea", Mottled(Colour("C9D6DA"), 0.02f)},
-      {"iris", Mottled(Colour("5C7A6A"), 0.2f, 0.1f)},
-      {"region", Mottled(Vec(0.97f), 0.02f, 1.f, 0)},  // white: the regions' materials bring the colours
-      {"foramen", Mottled(Colour("3E3A45"), 0.02f, 1.f, 0)},
-      {"skin", Mottled(Colour("D9AE94"), 0.04f, 2.f, 0.004f)},
-  };
-  const auto it = painters.find(material);
-  return it != painters.end() ? it->second : Mottled(Colour("C9C2B4"), 0.02f);
+    static const std::map<std::string, Painter> painters = {
+        {"bone", Bone},
+        {"tooth", Tooth},
+        {"cartilage", Cartilage},
+        {"disc", Mottled(Colour("B9C4BE"), 0.05f, 0.5f)},
+        {"ligament", Ligament},
+        {"tendon", Ligament},
+        {"aponeurosis", Ligament},
+        {"membrane", Mottled(Colour("D9CDB6"))},
+        {"muscle", MusclePainter(0.1f, 0.14f)},
+        {"heart", Mottled(Colour("9C3B32"), 0.1f, 1.2f, 0.01f)},
+        {"artery", Mottled(Colour("AC3A30"))},
+        {"pulmonary_artery", Mottled(Colour("6480A6"))},
+        {"vein", Mottled(Colour("476391"))},
+        {"portal_vein", Mottled(Colour("6D678F"))},
+        {"pulmonary_vein", Mottled(Colour("B04E45"))},
+        {"nerve", Mottled(Colour("D8BC66"))},
+        {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
+        {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
+        {"white_matter", Mottled(Colour("E6D8C3"))},
+        {"nucleus", Mottled(Colour("B58C8A"))},
+        {"ventricle", Mottled(Colour("93ADB6"))},
+        {"liver", Mottled(Colour("7E3A2C"), 0.07f, 0.5f)},
+        {"bile", Mottled(Colour("6E8B4A"))},
+        {"stomach", Mottled(Colour("CB8E7C"), 0.07f, 1.2f)},
+        {"small_intestine", Mottled(Colour("D49C88"), 0.07f, 1.f)},
+        {"large_intestine", Mottled(Colour("C0836F"), 0.07f, 1.2f)},
+        {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
+        {"pancreas", Mottled(Colour("D8AC7B"), 0.07f, 0.35f, 0.03f)},
+        {"spleen", Mottled(Colour("6F2E3A"))},
+        {"mucosa", Mottled(Colour("C4857A"))},
+        {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
+        {"gland", Mottled(Colour("D9B896"), 0.06f, 0.5f, 0.012f)},
+        {"thyroid", Mottled(Colour("9C4C40"), 0.07f, 0.4f, 0.01f)},
+        {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
+        {"trachea", Mottled(Colour("D8C7B8"))},
+        {"sinus", Mottled(Colour("D9A9A0"))},
+        {"kidney", Mottled(Colour("8E4C3D"), 0.06f, 1.2f)},
+        {"bladder", Mottled(Colour("CFA07F"))},
+        {"ureter", Mottled(Colour("D6B183"))},
+        {"uterus", Mottled(Colour("C38478"))},
+        {"ovary", Mottled(Colour("DCC0AE"), 0.07f, 0.3f, 0.02f)},
+        {"testis", Mottled(Colour("D8BFAE"))},
+        {"genital", Mottled(Colour("C98F80"))},
+        {"eye", Mottled(Colour("F1EEE6"), 0.02f)},
+        {"cornea", Mottled(Colour("C9D6DA"), 0.02f)},
+        {"iris", Mottled(Colour("5C7A6A"), 0.2f, 0.1f)},
+        {"region", Mottled(Vec(0.97f), 0.02f, 1.f, 0)},  // white: the regions' materials bring the colours
+        {"foramen", Mottled(Colour("3E3A45"), 0.02f, 1.f, 0)},
+        {"skin", Mottled(Colour("D9AE94"), 0.04f, 2.f, 0.004f)},
+    };
+    const auto it = painters.find(material);
+    return it != painters.end() ? it->second : Mottled(Colour("C9C2B4"), 0.02f);
 }
 
 }  // namespace sample

@@ -8,8 +8,8 @@
 namespace sample {
 
 struct Paint {
-  Vec colour;        // as on the screen, 0 to 1
-  float height = 0;  // relief in centimetres, only painted, for the normal map
+    Vec colour;        // as on the screen, 0 to 1
+    float height = 0;  // relief in centimetres, only painted, for the normal map
 };
 // `body` tells the grain where the painter needs it.
 using Painter = std::function<Paint(Vec point, Vec normal, const FieldNode& body)>;

@@ -5,31 +5,31 @@
 namespace sample {
 
 const Field& Shape::Model() const {
-  std::call_once(_once, [this] { _field = _model(); });
-  return _field;
+    std::call_once(_once, [this] { _field = _model(); });
+    return _field;
 }
 
 ShapeList& ShapeList::Instance() {
-  static ShapeList list;
-  return list;
+    static ShapeList list;
+    return list;
 }
 
 Shape& ShapeList::Add(const std::string& id, size_t triangles, std::function<Field()> model) {
-  auto& shape = _shapes[id];
-  if (shape) throw std::logic_error("Two shapes for " + id);
-  shape = std::make_unique<Shape>(id, triangles, std::move(model));
-  return *shape;
+    auto& shape = _shapes[id];
+    if (shape) throw std::logic_error("Two shapes for " + id);
+    shape = std::make_unique<Shape>(id, triangles, std::move(model));
+    return *shape;
 }
 
 const Shape* ShapeList::Find(const std::string& id) const {
-  const auto it = _shapes.find(id);
-  return it == _shapes.end() ? nullptr : it->second.get();
+    const auto it = _shapes.find(id);
+    return it == _shapes.end() ? nullptr : it->second.get();
 }
 
 const Field& FieldOf(const std::string& id) {
-  const Shape* shape = ShapeList::Instance().Find(id);
-  if (!shape) throw std::runtime_error("There is no shape " + id);
-  return shape->Model();
+    const Shape* shape = ShapeList::Instance().Find(id);
+    if (!shape) throw std::runtime_error("There is no shape " + id);
+    return shape->Model();
 }
 
 }  // namespace sample

@@ -13,49 +13,52 @@ namespace sample {
 
 class Shape {
 public:
-  std::string id;
-  size_t triangles;
+    std::string id;
+    size_t triangles;
 
-  Shape(std::string name, size_t budget, std::function<Field()> model) : id(std::move(name)), triangles(budget), _model(std::move(model)) {}
+    Shape(std::string name, size_t budget, std::function<Field()> model)
+        : id(std::move(name)), triangles(budget), _model(std::move(model)) {}
 
-  // The finest detail in centimetres; needed for thin walls and holes that the budget alone would overlook.
-  Shape& Detail(float cell) { return _detail = cell, *this; }
-  // Gives that share of the triangles to an area that is looked at more closely, as the face of the skin.
-  Shape& Finer(std::function<Field()> area, float share) { return _finer = std::move(area), _finerShare = share, *this; }
-  // Texels to a centimetre, for what is small or looked at closely.
-  Shape& Sharp(float density) { return _density = density, *this; }
-  // Instead of the painter of the structure's material.
-  Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
-  // Keeps loose pieces however small; without this, crumbs are swept away.
-  Shape& Loose() { return _crumbs = 0, *this; }
+    // The finest detail in centimetres; needed for thin walls and holes that the budget alone would overlook.
+    Shape& Detail(float cell) { return _detail = cell, *this; }
+    // Gives that share of the triangles to an area that is looked at more closely, as the face of the skin.
+    Shape& Finer(std::function<Field()> area, float share) {
+        return _finer = std::move(area), _finerShare = share, *this;
+    }
+    // Texels to a centimetre, for what is small or looked at closely.
+    Shape& Sharp(float density) { return _density = density, *this; }
+    // Instead of the painter of the structure's material.
+    Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
+    // Keeps loose pieces however small; without this, crumbs are swept away.
+    Shape& Loose() { return _crumbs = 0, *this; }
 
-  const Field& Model() const;
-  float DetailSize() const { return _detail; }
-  float Density() const { return _density; }
-  float Crumbs() const { return _crumbs; }
-  FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
-  const Painter& OwnPainter() const { return _painter; }
+    const Field& Model() const;
+    float DetailSize() const { return _detail; }
+    float Density() const { return _density; }
+    float Crumbs() const { return _crumbs; }
+    FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
+    const Painter& OwnPainter() const { return _painter; }
 
 private:
-  std::function<Field()> _model;
-  std::function<Field()> _finer;
-  Painter _painter;
-  float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
-  mutable Field _field;
-  mutable std::once_flag _once;
+    std::function<Field()> _model;
+    std::function<Field()> _finer;
+    Painter _painter;
+    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
+    mutable Field _field;
+    mutable std::once_flag _once;
 };
 
 class ShapeList {
 public:
-  static ShapeList& Instance();
-  // `id` as in tables/structures.tsv; of paired structures the body's left one. A right one that is no mirror image of the
-  // left is added as well, as id + "_CLONED", modelled where it is.
-  Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
-  const Shape* Find(const std::string& id) const;
-  const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
+    static ShapeList& Instance();
+    // `id` as in tables/structures.tsv; of paired structures the body's left one. A right one that is no mirror image
+    // of the left is added as well, as id + "_CLONED", modelled where it is.
+    Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
+    const Shape* Find(const std::string& id) const;
+    const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
 
 private:
-  std::map<std::string, std::unique_ptr<Shape>> _shapes;
+    std::map<std::string, std::unique_ptr<Shape>> _shapes;
 };
 
 // The field of another shape, to lie against it or to leave room for it. Shapes must not ask for each other in circles.
@@ -63,7 +66,7 @@ const Field& FieldOf(const std::string& id);
 
 // A file in body/ registers its shapes with one such static object.
 struct Shapes {
-  explicit Shapes(void (*add)(ShapeList&)) { add(ShapeList::Instance()); }
+    explicit Shapes(void (*add)(ShapeList&)) { add(ShapeList::Instance()); }
 };
 
 }  // namespace sample

@@ -7,149 +7,156 @@ namespace sample {
 namespace {
 
 struct Net {
-  // Row after row, with one more knot beyond every border, where the net goes on straight.
-  std::vector<Vec> knots;
-  int rows = 0, columns = 0;
-  SheetStyle style;
-  float length = 0, width = 0;
-  Box bounds;
+    // Row after row, with one more knot beyond every border, where the net goes on straight.
+    std::vector<Vec> knots;
+    int rows = 0, columns = 0;
+    SheetStyle style;
+    float length = 0, width = 0;
+    Box bounds;
 
-  explicit Net(const std::vector<std::vector<Vec>>& points) : rows(int(points.size())), columns(int(points.front().size())) {
-    std::vector<std::vector<Vec>> wide;
-    const auto beyond = [](Vec end, Vec before) { return 2.f * end - before; };
-    for (auto row : points) {
-      row.insert(row.begin(), beyond(row[0], row[1]));
-      row.push_back(beyond(row[row.size() - 1], row[row.size() - 2]));
-      wide.push_back(std::move(row));
+    explicit Net(const std::vector<std::vector<Vec>>& points)
+        : rows(int(points.size())), columns(int(points.front().size())) {
+        std::vector<std::vector<Vec>> wide;
+        const auto beyond = [](Vec end, Vec before) { return 2.f * end - before; };
+        for (auto row : points) {
+            row.insert(row.begin(), beyond(row[0], row[1]));
+            row.push_back(beyond(row[row.size() - 1], row[row.size() - 2]));
+            wide.push_back(std::move(row));
+        }
+        std::vector<Vec> first, last;
+        for (size_t i = 0; i < wide[0].size(); ++i) {
+            first.push_back(beyond(wide[0][i], wide[1][i]));
+            last.push_back(beyond(wide[wide.size() - 1][i], wide[wide.size() - 2][i]));
+        }
+        knots = first;
+        for (const auto& row : wide) knots.insert(knots.end(), row.begin(), row.end());
+        knots.insert(knots.end(), last.begin(), last.end());
     }
-    std::vector<Vec> first, last;
-    for (size_t i = 0; i < wide[0].size(); ++i) {
-      first.push_back(beyond(wide[0][i], wide[1][i]));
-      last.push_back(beyond(wide[wide.size() - 1][i], wide[wide.size() - 2][i]));
-    }
-    knots = first;
-    for (const auto& row : wide) knots.insert(knots.end(), row.begin(), row.end());
-    knots.insert(knots.end(), last.begin(), last.end());
-  }
-  // Four neighbouring knots of a row; row and column count from the knot beyond the border.
-  const Vec* Row(int row, int column) const { return &knots[size_t(row * (columns + 2) + column)]; }
+    // Four neighbouring knots of a row; row and column count from the knot beyond the border.
+    const Vec* Row(int row, int column) const { return &knots[size_t(row * (columns + 2) + column)]; }
 };
 
 void Weights(float f, float w[4], float d[4]) {
-  const float f2 = f * f, f3 = f2 * f;
-  w[0] = 0.5f * (-f3 + 2 * f2 - f), w[1] = 0.5f * (3 * f3 - 5 * f2 + 2), w[2] = 0.5f * (-3 * f3 + 4 * f2 + f), w[3] = 0.5f * (f3 - f2);
-  d[0] = 0.5f * (-3 * f2 + 4 * f - 1), d[1] = 0.5f * (9 * f2 - 10 * f), d[2] = 0.5f * (-9 * f2 + 8 * f + 1), d[3] = 0.5f * (3 * f2 - 2 * f);
+    const float f2 = f * f, f3 = f2 * f;
+    w[0] = 0.5f * (-f3 + 2 * f2 - f), w[1] = 0.5f * (3 * f3 - 5 * f2 + 2), w[2] = 0.5f * (-3 * f3 + 4 * f2 + f),
+    w[3] = 0.5f * (f3 - f2);
+    d[0] = 0.5f * (-3 * f2 + 4 * f - 1), d[1] = 0.5f * (9 * f2 - 10 * f), d[2] = 0.5f * (-9 * f2 + 8 * f + 1),
+    d[3] = 0.5f * (3 * f2 - 2 * f);
 }
 
 struct Spot {
-  Vec at, du, dv;
+    Vec at, du, dv;
 };
 
 // u runs along the rows (0 to columns - 1), v across them (0 to rows - 1).
 Spot SpotAt(const Net& net, float u, float v) {
-  const int i = std::clamp(int(u), 0, net.columns - 2), j = std::clamp(int(v), 0, net.rows - 2);
-  float wu[4], du[4], wv[4], dv[4];
-  Weights(u - float(i), wu, du);
-  Weights(v - float(j), wv, dv);
-  Spot out{Vec(0), Vec(0), Vec(0)};
-  for (int r = 0; r < 4; ++r) {
-    const Vec* k = net.Row(j + r, i);
-    const Vec row = k[0] * wu[0] + k[1] * wu[1] + k[2] * wu[2] + k[3] * wu[3];
-    const Vec slope = k[0] * du[0] + k[1] * du[1] + k[2] * du[2] + k[3] * du[3];
-    out.at += row * wv[r], out.du += slope * wv[r], out.dv += row * dv[r];
-  }
-  return out;
+    const int i = std::clamp(int(u), 0, net.columns - 2), j = std::clamp(int(v), 0, net.rows - 2);
+    float wu[4], du[4], wv[4], dv[4];
+    Weights(u - float(i), wu, du);
+    Weights(v - float(j), wv, dv);
+    Spot out{Vec(0), Vec(0), Vec(0)};
+    for (int r = 0; r < 4; ++r) {
+        const Vec* k = net.Row(j + r, i);
+        const Vec row = k[0] * wu[0] + k[1] * wu[1] + k[2] * wu[2] + k[3] * wu[3];
+        const Vec slope = k[0] * du[0] + k[1] * du[1] + k[2] * du[2] + k[3] * du[3];
+        out.at += row * wv[r], out.du += slope * wv[r], out.dv += row * dv[r];
+    }
+    return out;
 }
 
 struct Mark {
-  Spot spot;
-  float u, v;
+    Spot spot;
+    float u, v;
 };
 
 class SheetNode : public FieldNode {
 public:
-  SheetNode(std::shared_ptr<const Net> net, std::vector<Mark> marks) : _net(std::move(net)), _marks(std::move(marks)) {}
+    SheetNode(std::shared_ptr<const Net> net, std::vector<Mark> marks)
+        : _net(std::move(net)), _marks(std::move(marks)) {}
 
-  float At(Vec p) const override {
-    float u, v;
-    const Vec at = Locate(p, u, v);
-    return glm::length(p - at) - HalfThickness(u / float(_net->columns - 1), v / float(_net->rows - 1));
-  }
-  Box Bounds() const override { return _net->bounds; }
+    float At(Vec p) const override {
+        float u, v;
+        const Vec at = Locate(p, u, v);
+        return glm::length(p - at) - HalfThickness(u / float(_net->columns - 1), v / float(_net->rows - 1));
+    }
+    Box Bounds() const override { return _net->bounds; }
 
-  FieldPtr Near(Vec centre, float radius, float) const override {
-    if (_marks.size() < 6) return nullptr;
-    float least = 1e9f;
-    for (const Mark& m : _marks) least = std::min(least, glm::length(m.spot.at - centre));
-    std::vector<Mark> near;
-    for (const Mark& m : _marks)
-      if (glm::length(m.spot.at - centre) <= least + 2 * radius + 1e-3f) near.push_back(m);
-    return near.size() < _marks.size() ? std::make_shared<SheetNode>(_net, std::move(near)) : nullptr;
-  }
+    FieldPtr Near(Vec centre, float radius, float) const override {
+        if (_marks.size() < 6) return nullptr;
+        float least = 1e9f;
+        for (const Mark& m : _marks) least = std::min(least, glm::length(m.spot.at - centre));
+        std::vector<Mark> near;
+        for (const Mark& m : _marks)
+            if (glm::length(m.spot.at - centre) <= least + 2 * radius + 1e-3f) near.push_back(m);
+        return near.size() < _marks.size() ? std::make_shared<SheetNode>(_net, std::move(near)) : nullptr;
+    }
 
-  Grain GrainAt(Vec p) const override {
-    float u, v;
-    Locate(p, u, v);
-    return {u / float(_net->columns - 1), v / float(_net->rows - 1) * _net->width, _net->length};
-  }
+    Grain GrainAt(Vec p) const override {
+        float u, v;
+        Locate(p, u, v);
+        return {u / float(_net->columns - 1), v / float(_net->rows - 1) * _net->width, _net->length};
+    }
 
-  float Thinnest() const override { return _net->style.thickness * (_net->style.profile ? 0.5f : std::max(_net->style.edge, 0.1f)); }
+    float Thinnest() const override {
+        return _net->style.thickness * (_net->style.profile ? 0.5f : std::max(_net->style.edge, 0.1f));
+    }
 
 private:
-  float HalfThickness(float along, float across) const {
-    const SheetStyle& s = _net->style;
-    if (s.profile) return 0.5f * s.thickness * std::max(s.profile(along, across), 0.02f);
-    const auto full = [](float x) { return 1 - std::pow(2 * x - 1, 4.f); };
-    return 0.5f * s.thickness * Mix(s.edge, 1, full(along) * full(across));
-  }
-
-  Vec Locate(Vec p, float& u, float& v) const {
-    float least = 1e18f;
-    Spot s;
-    for (const Mark& m : _marks) {
-      const Vec d = m.spot.at - p;
-      const float l = glm::dot(d, d);
-      if (l < least) least = l, u = m.u, v = m.v, s = m.spot;
+    float HalfThickness(float along, float across) const {
+        const SheetStyle& s = _net->style;
+        if (s.profile) return 0.5f * s.thickness * std::max(s.profile(along, across), 0.02f);
+        const auto full = [](float x) { return 1 - std::pow(2 * x - 1, 4.f); };
+        return 0.5f * s.thickness * Mix(s.edge, 1, full(along) * full(across));
     }
-    const float lastU = float(_net->columns - 1), lastV = float(_net->rows - 1);
-    for (int round = 0; round < 2; ++round) {
-      const Vec off = p - s.at;
-      const float a = glm::dot(s.du, s.du) + 1e-9f, b = glm::dot(s.du, s.dv), c = glm::dot(s.dv, s.dv) + 1e-9f;
-      const float e = glm::dot(off, s.du), f = glm::dot(off, s.dv), det = a * c - b * b;
-      const bool flat = det > 1e-4f * a * c;
-      float du = flat ? (e * c - f * b) / det : e / a, dv = flat ? (f * a - e * b) / det : 0;
-      // At the border slide along it.
-      if ((u <= 0 && du < 0) || (u >= lastU && du > 0)) du = 0, dv = f / c;
-      if ((v <= 0 && dv < 0) || (v >= lastV && dv > 0)) dv = 0, du = (u <= 0 && e < 0) || (u >= lastU && e > 0) ? 0 : e / a;
-      u = std::clamp(u + std::clamp(du, -0.5f, 0.5f), 0.f, lastU);
-      v = std::clamp(v + std::clamp(dv, -0.5f, 0.5f), 0.f, lastV);
-      s = SpotAt(*_net, u, v);
-    }
-    return s.at;
-  }
 
-  std::shared_ptr<const Net> _net;
-  std::vector<Mark> _marks;
+    Vec Locate(Vec p, float& u, float& v) const {
+        float least = 1e18f;
+        Spot s;
+        for (const Mark& m : _marks) {
+            const Vec d = m.spot.at - p;
+            const float l = glm::dot(d, d);
+            if (l < least) least = l, u = m.u, v = m.v, s = m.spot;
+        }
+        const float lastU = float(_net->columns - 1), lastV = float(_net->rows - 1);
+        for (int round = 0; round < 2; ++round) {
+            const Vec off = p - s.at;
+            const float a = glm::dot(s.du, s.du) + 1e-9f, b = glm::dot(s.du, s.dv), c = glm::dot(s.dv, s.dv) + 1e-9f;
+            const float e = glm::dot(off, s.du), f = glm::dot(off, s.dv), det = a * c - b * b;
+            const bool flat = det > 1e-4f * a * c;
+            float du = flat ? (e * c - f * b) / det : e / a, dv = flat ? (f * a - e * b) / det : 0;
+            // At the border slide along it.
+            if ((u <= 0 && du < 0) || (u >= lastU && du > 0)) du = 0, dv = f / c;
+            if ((v <= 0 && dv < 0) || (v >= lastV && dv > 0))
+                dv = 0, du = (u <= 0 && e < 0) || (u >= lastU && e > 0) ? 0 : e / a;
+            u = std::clamp(u + std::clamp(du, -0.5f, 0.5f), 0.f, lastU);
+            v = std::clamp(v + std::clamp(dv, -0.5f, 0.5f), 0.f, lastV);
+            s = SpotAt(*_net, u, v);
+        }
+        return s.at;
+    }
+
+    std::shared_ptr<const Net> _net;
+    std::vector<Mark> _marks;
 };
 
 }  // namespace
 
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style) {
-  auto net = std::make_shared<Net>(rows);
-  net->style = style;
-  const int stepsU = 5 * (net->columns - 1), stepsV = 5 * (net->rows - 1);
-  std::vector<Mark> marks;
-  for (int j = 0; j <= stepsV; ++j)
-    for (int i = 0; i <= stepsU; ++i) {
-      const float u = float(i) / 5, v = float(j) / 5;
-      marks.push_back({SpotAt(*net, u, v), u, v});
-      net->bounds.Add(marks.back().spot.at);
-    }
-  const auto mark = [&](int j, int i) { return marks[size_t(j * (stepsU + 1) + i)].spot.at; };
-  for (int i = 0; i < stepsU; ++i) net->length += glm::length(mark(stepsV / 2, i + 1) - mark(stepsV / 2, i));
-  for (int j = 0; j < stepsV; ++j) net->width += glm::length(mark(j + 1, stepsU / 2) - mark(j, stepsU / 2));
-  net->bounds = net->bounds.Grown(style.thickness * 0.75f);
-  return Field(std::make_shared<SheetNode>(net, std::move(marks)));
+    auto net = std::make_shared<Net>(rows);
+    net->style = style;
+    const int stepsU = 5 * (net->columns - 1), stepsV = 5 * (net->rows - 1);
+    std::vector<Mark> marks;
+    for (int j = 0; j <= stepsV; ++j)
+        for (int i = 0; i <= stepsU; ++i) {
+            const float u = float(i) / 5, v = float(j) / 5;
+            marks.push_back({SpotAt(*net, u, v), u, v});
+            net->bounds.Add(marks.back().spot.at);
+        }
+    const auto mark = [&](int j, int i) { return marks[size_t(j * (stepsU + 1) + i)].spot.at; };
+    for (int i = 0; i < stepsU; ++i) net->length += glm::length(mark(stepsV / 2, i + 1) - mark(stepsV / 2, i));
+    for (int j = 0; j < stepsV; ++j) net->width += glm::length(mark(j + 1, stepsU / 2) - mark(j, stepsU / 2));
+    net->bounds = net->bounds.Grown(style.thickness * 0.75f);
+    return Field(std::make_shared<SheetNode>(net, std::move(marks)));
 }
 
 }  // namespace sample

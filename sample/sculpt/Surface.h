@@ -9,47 +9,49 @@ namespace sample {
 
 class Surface {
 public:
-  // `cell` is the edge of the cells the space is divided into; details smaller than that are lost.
-  Surface(const Field& field, float cell);
+    // `cell` is the edge of the cells the space is divided into; details smaller than that are lost.
+    Surface(const Field& field, float cell);
 
-  const Mesh& Triangles() const { return _mesh; }
-  // The field as it is near `p`, quick to evaluate; right only close to the surface.
-  const FieldNode& FieldAt(Vec p) const;
-  Vec NormalAt(Vec p) const;
-  Vec Projected(Vec p) const;  // moved onto the surface
+    const Mesh& Triangles() const { return _mesh; }
+    // The field as it is near `p`, quick to evaluate; right only close to the surface.
+    const FieldNode& FieldAt(Vec p) const;
+    Vec NormalAt(Vec p) const;
+    Vec Projected(Vec p) const;  // moved onto the surface
 
 private:
-  static constexpr int Side = 8;  // cells along the edge of a block
-  struct Spot {
-    int x, y, z;
-    bool operator==(const Spot&) const = default;
-  };
-  struct SpotHash {
-    size_t operator()(const Spot& s) const { return size_t(s.x * 73856093) ^ size_t(s.y * 19349663) ^ size_t(s.z * 83492791); }
-  };
-  struct Block {
-    Spot at;
-    FieldPtr field;
-    std::vector<float> corners;          // Side + 1 values along each edge
-    std::vector<uint32_t> vertices;      // one for each cell, or None
-  };
-  static constexpr uint32_t None = ~0u;
+    static constexpr int Side = 8;  // cells along the edge of a block
+    struct Spot {
+        int x, y, z;
+        bool operator==(const Spot&) const = default;
+    };
+    struct SpotHash {
+        size_t operator()(const Spot& s) const {
+            return size_t(s.x * 73856093) ^ size_t(s.y * 19349663) ^ size_t(s.z * 83492791);
+        }
+    };
+    struct Block {
+        Spot at;
+        FieldPtr field;
+        std::vector<float> corners;      // Side + 1 values along each edge
+        std::vector<uint32_t> vertices;  // one for each cell, or None
+    };
+    static constexpr uint32_t None = ~0u;
 
-  void Descend(const FieldPtr& field, Spot low, int blocks);
-  void AddBlock(const FieldPtr& field, Spot at);
-  void Follow();
-  void PlaceVertices(Block& block);
-  void Connect();
-  void Relax();
-  Vec CornerAt(Spot block, int x, int y, int z) const;
-  uint32_t VertexOf(Spot cell) const;
+    void Descend(const FieldPtr& field, Spot low, int blocks);
+    void AddBlock(const FieldPtr& field, Spot at);
+    void Follow();
+    void PlaceVertices(Block& block);
+    void Connect();
+    void Relax();
+    Vec CornerAt(Spot block, int x, int y, int z) const;
+    uint32_t VertexOf(Spot cell) const;
 
-  Field _field;
-  float _cell;
-  Vec _origin;
-  std::vector<Block> _blocks;
-  std::unordered_map<Spot, size_t, SpotHash> _places;
-  Mesh _mesh;
+    Field _field;
+    float _cell;
+    Vec _origin;
+    std::vector<Block> _blocks;
+    std::unordered_map<Spot, size_t, SpotHash> _places;
+    Mesh _mesh;
 };
 
 }  // namespace sample

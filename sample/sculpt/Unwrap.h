@@ -6,12 +6,12 @@
 namespace sample {
 
 struct Size {
-  int width = 0, height = 0;
+    int width = 0, height = 0;
 };
 
-// Fills uvs and tangents; vertices on chart borders are doubled. Answers the picture's size: powers of two, long and narrow
-// for long and narrow shapes, with about `density` texels to a centimetre but no more than `most` in all. What lies in the
-// fine area gets a multiple of that.
+// Fills uvs and tangents; vertices on chart borders are doubled. Answers the picture's size: powers of two, long and
+// narrow for long and narrow shapes, with about `density` texels to a centimetre but no more than `most` in all. What
+// lies in the fine area gets a multiple of that.
 Size Unwrap(Mesh& mesh, float density, int most, const Field& fineArea = {});
 
 }  // namespace sample

@@ -83,9 +83,11 @@ void ColorizePanelController::SetupColorPicker() {
     const DecorationUISetup* theme = DecorationUISetup::Instance();
     if (!_colorPickerWidget || !theme || theme->ColorPalette.empty()) return;
     _colorPickerWidget->Setup(
-        theme->ColorPalette, 0, [this](engine::Color color) { ChangeColorize(std::vector(_modelObjects.size(), color)); },
+        theme->ColorPalette, 0,
+        [this](engine::Color color) { ChangeColorize(std::vector(_modelObjects.size(), color)); },
         [this] { OnClearColor(); });
-    _colorPickerWidget->SetColor(0, _modelObjects.size() == 1 ? _modelObjects.front()->Texts()->GetColor() : engine::White);
+    _colorPickerWidget->SetColor(
+        0, _modelObjects.size() == 1 ? _modelObjects.front()->Texts()->GetColor() : engine::White);
 }
 
 // --- colours ---

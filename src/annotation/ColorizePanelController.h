@@ -1,5 +1,5 @@
-// The panel that gives the selected structures a colour: one of a palette, a spread of hues, or none. They take their own
-// default colours when it opens.
+// The panel that gives the selected structures a colour: one of a palette, a spread of hues, or none. They take their
+// own default colours when it opens.
 #pragma once
 
 #include <vector>

@@ -70,17 +70,9 @@ Bookmark Checked(Bookmark bookmark) {
 
 }  // namespace
 
-std::string ToBookmarkJson(const Bookmark& bookmark) {
-    return engine::ToJson(bookmark);
-}
-Bookmark FromBookmarkJson(std::string_view json) {
-    return Checked(engine::FromJson<Bookmark>(json));
-}
-engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
-    return engine::ToObjectFile(bookmark);
-}
-Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
-    return Checked(engine::FromObjectFile<Bookmark>(file));
-}
+std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(bookmark); }
+Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(bookmark); }
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
 
 }  // namespace atlas

@@ -81,7 +81,13 @@ enum class SpecialSelection {
 BOOST_DESCRIBE_ENUM(SpecialSelection, Default, Parts, Surfaces, Landmarks, Foramen, SurfaceOnly, PartOnly,
                     InsertionOrigin, InsertionOriginOnly)
 
-enum class BodyObjectType { Unknown = 0, ModelObjectType = 1, BodyRegionType = 2, BodySystemType = 3, RootBodyModel = 4 };
+enum class BodyObjectType {
+    Unknown = 0,
+    ModelObjectType = 1,
+    BodyRegionType = 2,
+    BodySystemType = 3,
+    RootBodyModel = 4
+};
 BOOST_DESCRIBE_ENUM(BodyObjectType, Unknown, ModelObjectType, BodyRegionType, BodySystemType, RootBodyModel)
 
 enum class BodyObjectPosition { Unknown = 0, Left = 1, Center = 2, Right = 3 };

@@ -36,7 +36,8 @@ bool DetectPhone() {
     const float width = static_cast<float>(Device::ScreenWidth());
     const float height = static_cast<float>(Device::ScreenHeight());
     switch (Device::Facts().platform) {
-        case PlatformKind::IOS: return true;
+        case PlatformKind::IOS:
+            return true;
         case PlatformKind::Android: {
             const float inches = std::hypot(width, height) / Device::Facts().dotsPerInch;  // 0 dots: infinite, a tablet
             engine::LogInfo("Getting device inches: " + engine::ToText(inches));
@@ -45,8 +46,10 @@ bool DetectPhone() {
         // Computers get side panels whatever the size of their window.
         case PlatformKind::Windows:
         case PlatformKind::MacOS:
-        case PlatformKind::Linux: return false;
-        case PlatformKind::Unknown: break;
+        case PlatformKind::Linux:
+            return false;
+        case PlatformKind::Unknown:
+            break;
     }
     return std::int64_t{Device::ScreenWidth()} * Device::ScreenHeight() < SmallestTabletPixels;
 }
@@ -81,9 +84,7 @@ void GlobalState::SetIsFirstTimeVersionRun(bool isFirst) { Run().isFirstTimeVers
 
 void GlobalState::SetServices(Services services) { Run().services = std::move(services); }
 
-engine::Camera* GlobalState::MainCamera() {
-    return Run().services.mainCamera ? Run().services.mainCamera() : nullptr;
-}
+engine::Camera* GlobalState::MainCamera() { return Run().services.mainCamera ? Run().services.mainCamera() : nullptr; }
 
 engine::Vector3 GlobalState::GetMainCameraPosition() {
     const engine::Camera* camera = MainCamera();
@@ -107,9 +108,7 @@ void GlobalState::EnableInteraction(std::string_view callerName, std::string_vie
     if (--_enableInteractionBlock == 0 && Run().services.blockInput) Run().services.blockInput(false);
 }
 
-bool GlobalState::IsInteractionEnabled() {
-    return !(Run().services.isInputBlocked && Run().services.isInputBlocked());
-}
+bool GlobalState::IsInteractionEnabled() { return !(Run().services.isInputBlocked && Run().services.isInputBlocked()); }
 
 bool GlobalState::CanUseInputInteraction() const {
     if (engine::PointerRouter::IsOverInterface()) return false;

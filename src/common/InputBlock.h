@@ -21,7 +21,9 @@ public:
     // The comment and the caller's name show in the log. Without a model scene nothing is blocked.
     InputBlock(std::string_view comment, const engine::Node* caller);
     InputBlock(InputBlock&& other) noexcept
-        : _state(std::exchange(other._state, {})), _comment(std::move(other._comment)), _caller(std::move(other._caller)) {}
+        : _state(std::exchange(other._state, {})),
+          _comment(std::move(other._comment)),
+          _caller(std::move(other._caller)) {}
     InputBlock& operator=(InputBlock&& other) noexcept;
     ~InputBlock() { Release(); }
 

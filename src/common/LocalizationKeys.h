@@ -5,6 +5,8 @@
 
 namespace atlas {
 
+// clang-format off
+
 // Labels of buttons, menus and body systems, and the sides of structures.
 #define SHORT_LOCALIZATION_KEYS(KEY)                                                                                  \
     KEY(UNKNOWN) KEY(DialogOk) KEY(DialogCancel) KEY(BodySystem_Skeletal) KEY(BodySystem_Connective)                  \
@@ -35,6 +37,8 @@ namespace atlas {
     KEY(UNKNOWN) KEY(DONT_LOCALIZE) KEY(IsolatedRegion_HeadAndNeck) KEY(IsolatedRegion_Abdomen)                       \
     KEY(IsolatedRegion_Back) KEY(IsolatedRegion_Thorax) KEY(IsolatedRegion_LowerLimb)                                 \
     KEY(IsolatedRegion_UpperLimb) KEY(IsolatedRegion_Pelvis)
+
+// clang-format on
 
 #define KEY_NAME(Name) Name,
 enum class ShortLocalizationKeys { SHORT_LOCALIZATION_KEYS(KEY_NAME) };

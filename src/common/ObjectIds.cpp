@@ -63,9 +63,14 @@ std::string_view GetPairedLastChart(BodyObjectPosition position) {
 std::string GetPairedObjectId(std::string_view id) {
     std::string paired(id);
     switch (GetPairedType(id)) {
-        case PairedType::PairedLeft: paired.back() = '2'; break;
-        case PairedType::PairedRight: paired.back() = '1'; break;
-        case PairedType::NotPaired: break;
+        case PairedType::PairedLeft:
+            paired.back() = '2';
+            break;
+        case PairedType::PairedRight:
+            paired.back() = '1';
+            break;
+        case PairedType::NotPaired:
+            break;
     }
     return paired;
 }

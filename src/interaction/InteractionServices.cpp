@@ -11,9 +11,7 @@
 
 namespace atlas {
 
-InteractionServices& InteractionServices::Current() {
-    return engine::Single<InteractionServices>::Instance();
-}
+InteractionServices& InteractionServices::Current() { return engine::Single<InteractionServices>::Instance(); }
 
 bool InteractionSurroundings::IsMultiSelectionAllowed() const {
     return BodyModelManager::InstanceExists() && BodyModelManager::Instance().GetSelector()->IsMultiSelectionAllowed();

@@ -20,33 +20,19 @@ using Shortcuts = KeyboardShortcutsController;
 
 // --- what has to be held with a key ---
 
-bool IsEitherHeld(Key left, Key right) {
-    return Input::IsHeld(left) || Input::IsHeld(right);
-}
-bool IsAltHeld() {
-    return IsEitherHeld(Key::LeftAlt, Key::RightAlt);
-}
-bool IsControlHeld() {
-    return IsEitherHeld(Key::LeftControl, Key::RightControl);
-}
-bool IsAppleKeyHeld() {
-    return IsEitherHeld(Key::LeftCommand, Key::RightCommand);
-}
+bool IsEitherHeld(Key left, Key right) { return Input::IsHeld(left) || Input::IsHeld(right); }
+bool IsAltHeld() { return IsEitherHeld(Key::LeftAlt, Key::RightAlt); }
+bool IsControlHeld() { return IsEitherHeld(Key::LeftControl, Key::RightControl); }
+bool IsAppleKeyHeld() { return IsEitherHeld(Key::LeftCommand, Key::RightCommand); }
 
-bool IsOn(PlatformKind platform) {
-    return engine::Device::Facts().platform == platform;
-}
+bool IsOn(PlatformKind platform) { return engine::Device::Facts().platform == platform; }
 
 // With the key that the platform itself uses for commands.
 bool IsCommand() {
     return (IsOn(PlatformKind::Windows) && IsControlHeld()) || (IsOn(PlatformKind::MacOS) && IsAppleKeyHeld());
 }
-bool IsPlain() {
-    return (IsOn(PlatformKind::Windows) || IsOn(PlatformKind::MacOS)) && !IsCommand();
-}
-bool IsCopy() {
-    return IsControlHeld() || IsAppleKeyHeld();
-}
+bool IsPlain() { return (IsOn(PlatformKind::Windows) || IsOn(PlatformKind::MacOS)) && !IsCommand(); }
+bool IsCopy() { return IsControlHeld() || IsAppleKeyHeld(); }
 
 // --- what happens ---
 

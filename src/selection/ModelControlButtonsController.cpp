@@ -50,7 +50,8 @@ void ModelControlButtonsController::Initialize() {
     if (InfoButton)
         InfoButton->OnClick.Add(this, [] { UIStateManager::Instance().ClickedOnShowInfoSelectPanelButton(); });
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &ModelControlButtonsController::OnStateChanged);
-    BodySceneActionController::OnSceneActionExecuted().Add(this, [this](SceneAction action) { OnSceneActionExecuted(action); });
+    BodySceneActionController::OnSceneActionExecuted().Add(
+        this, [this](SceneAction action) { OnSceneActionExecuted(action); });
 }
 
 void ModelControlButtonsController::Bind(engine::Button* button, void (SelectPanelController::*command)()) {

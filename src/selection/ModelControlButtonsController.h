@@ -1,5 +1,5 @@
-// The bar of buttons that act on the selected structures. It decides which of them are there and which look switched on;
-// the select panel carries the commands out.
+// The bar of buttons that act on the selected structures. It decides which of them are there and which look switched
+// on; the select panel carries the commands out.
 #pragma once
 
 #include "ui/PanelController.h"

@@ -8,7 +8,8 @@ bool ModelObjectIsHidden(const ModelObject& object) { return object.IsHidden(); 
 bool ModelObjectIsFaded(const ModelObject& object) { return object.IsFaded(); }
 
 bool OthersToggle::IsStillOn() {
-    _isOn = std::any_of(_others.begin(), _others.end(), [this](const ModelObjectPtr& object) { return _isAffected(*object); });
+    _isOn = std::any_of(_others.begin(), _others.end(),
+                        [this](const ModelObjectPtr& object) { return _isAffected(*object); });
     if (!_isOn) _others.clear();
     return _isOn;
 }

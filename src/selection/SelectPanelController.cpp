@@ -81,7 +81,8 @@ void SelectPanelController::Present(ISelectController* page, ISelectController* 
     if (other && other->IsShown()) other->Close({});
     _currentController = page;
     if (page)
-        page->Show(Body().GetCurrentlySelectedObjects(), InfoPanelContentType::Unknown, changeCurrentContentTypeForPhone);
+        page->Show(Body().GetCurrentlySelectedObjects(), InfoPanelContentType::Unknown,
+                   changeCurrentContentTypeForPhone);
 }
 
 // The panel follows its page. One that is closed already will not call back.
@@ -140,7 +141,8 @@ void SelectPanelController::OnFadeClick() {
 
 void SelectPanelController::OnFadeOthersClick() {
     if (_fadedOthers.IsOn()) return Act(SceneAction::Show, _fadedOthers.SwitchOff());
-    const ModelObjectList others = Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
+    const ModelObjectList others =
+        Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
     _fadedOthers.SwitchOn(others);
     if (!others.empty()) Act(SceneAction::FadeOthers, others);
 }

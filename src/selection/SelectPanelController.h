@@ -1,5 +1,5 @@
-// The panel that presents the selection: one structure on one page, several on another. Also carries what the user can do
-// to the selected structures; every command becomes one scene action.
+// The panel that presents the selection: one structure on one page, several on another. Also carries what the user can
+// do to the selected structures; every command becomes one scene action.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -84,7 +84,8 @@ void BackendController::ClickedOnUpdateDatabaseButton() {
 }
 
 void BackendController::DownloadDatabase(OnFinished onFinished) {
-    StartRoutine(DownloadDatabase::UpdateDatabaseAction(GetDatabaseUrl(DBUpdateType::localization), std::move(onFinished)));
+    StartRoutine(
+        DownloadDatabase::UpdateDatabaseAction(GetDatabaseUrl(DBUpdateType::localization), std::move(onFinished)));
 }
 
 int BackendController::GetResponseCode(const engine::WebRequest& request) {

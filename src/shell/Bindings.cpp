@@ -70,8 +70,7 @@ engine::Vector2 RoomOfSelection(const ControllerReferenceHolder& registry, const
     const auto* panel = registry.Get<SelectPanelController>();
     if (!panel) return {0, 0};
     const engine::Vector2 size = panel->UISize();
-    if (!GlobalState::IsPhone())
-        return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
+    if (!GlobalState::IsPhone()) return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
     const auto* buttons = registry.Get<ModelControlButtonsController>();
     const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};

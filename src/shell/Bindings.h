@@ -1,5 +1,5 @@
-// Connects the parts of the program that only know each other by small interfaces. Once, when the program has started and
-// before any scene is loaded.
+// Connects the parts of the program that only know each other by small interfaces. Once, when the program has started
+// and before any scene is loaded.
 #pragma once
 
 namespace atlas {

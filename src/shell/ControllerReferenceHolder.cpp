@@ -67,7 +67,8 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
         Step<ColorizePanelController>("colorizePanelController"),
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
-        {"BackendController", Needed, [](const auto& registry) { return InitializePanel(registry.BackendController.Get()); }},
+        {"BackendController", Needed,
+         [](const auto& registry) { return InitializePanel(registry.BackendController.Get()); }},
         Step<UICanvas>("UICanvas"),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
     };
@@ -79,7 +80,8 @@ void Run(const InitializationStep& step, const ControllerReferenceHolder& regist
         if (!step.initialize(registry) && step.presence == Presence::Needed)
             engine::LogWarning(engine::Format("{0} is not set!", step.panel), registry.GetNode());
     } catch (const std::exception& error) {
-        engine::LogError(engine::Format("{0} cannot be initialised: {1}", step.panel, error.what()), registry.GetNode());
+        engine::LogError(engine::Format("{0} cannot be initialised: {1}", step.panel, error.what()),
+                         registry.GetNode());
     }
 }
 

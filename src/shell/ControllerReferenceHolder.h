@@ -15,14 +15,14 @@ class CanvasGroup;
 namespace atlas {
 
 // The class of each panel with its two fields.
-#define PANEL_CONTROLLERS(PANEL)                                                                                        \
-    PANEL(ModalDialogPanel, _phoneModalDialogPanel, _tabletModalDialogPanel)                                             \
-    PANEL(UICanvas, _phoneUICanvas, _tabletUICanvas)                                                                     \
-    PANEL(MenuController, _phoneMenuController, _tabletMenuController)                                                   \
-    PANEL(SelectPanelController, _phoneSelectPanel, _tabletSelectPanel)                                                  \
-    PANEL(ColorizePanelController, _phoneColorizePanelController, _tabletColorizePanelController)                         \
-    PANEL(ModelControlButtonsController, _phoneModelControlButtonsController, _tabletModelControlButtonsController)       \
-    PANEL(IsolationHeaderPanelController, _phoneIsolationHeaderPanelController, _tabletIsolationHeaderPanelController)    \
+#define PANEL_CONTROLLERS(PANEL)                                                                                       \
+    PANEL(ModalDialogPanel, _phoneModalDialogPanel, _tabletModalDialogPanel)                                           \
+    PANEL(UICanvas, _phoneUICanvas, _tabletUICanvas)                                                                   \
+    PANEL(MenuController, _phoneMenuController, _tabletMenuController)                                                 \
+    PANEL(SelectPanelController, _phoneSelectPanel, _tabletSelectPanel)                                                \
+    PANEL(ColorizePanelController, _phoneColorizePanelController, _tabletColorizePanelController)                      \
+    PANEL(ModelControlButtonsController, _phoneModelControlButtonsController, _tabletModelControlButtonsController)    \
+    PANEL(IsolationHeaderPanelController, _phoneIsolationHeaderPanelController, _tabletIsolationHeaderPanelController) \
     PANEL(HideToolsIsolation, _phoneToolsObjectsHide, _tabletToolsObjectsHide)
 
 #define FORWARD(Panel, phone, tablet) class Panel;

@@ -11,8 +11,8 @@ namespace atlas::DownloadDatabase {
 
 engine::Routine UpdateDatabaseAction(std::string address, BackendController::OnFinished onFinished);
 
-// For authoring: fetches an export into the program's own resources, where it is the built-in database from then on. The
-// caller waits. False, with the reason in the log, when nothing was written.
+// For authoring: fetches an export into the program's own resources, where it is the built-in database from then on.
+// The caller waits. False, with the reason in the log, when nothing was written.
 bool UpdateDBInResources(BackendController::DBUpdateType type);
 
 }  // namespace atlas::DownloadDatabase

@@ -1,5 +1,5 @@
-// The loading scene of phones and tablets: asks for the permission to store files, opens the content database, and loads
-// the body behind its picture.
+// The loading scene of phones and tablets: asks for the permission to store files, opens the content database, and
+// loads the body behind its picture.
 #pragma once
 
 #include "shell/LoadingScreen.h"

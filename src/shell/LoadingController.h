@@ -11,8 +11,8 @@ class LoadingController : public engine::Component {
 public:
     using Callback = std::function<void()>;
 
-    // Throws when the hierarchies cannot be read. A scene that cannot be loaded is told by the load's error; the callback
-    // only comes when everything is there.
+    // Throws when the hierarchies cannot be read. A scene that cannot be loaded is told by the load's error; the
+    // callback only comes when everything is there.
     std::shared_ptr<engine::SceneLoad> LoadScene(Callback onLoaded);
 
     BOOST_DESCRIBE_CLASS(LoadingController, (engine::Component), (), (), ())

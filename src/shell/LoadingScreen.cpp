@@ -32,7 +32,8 @@ void LoadingScreen::KeepPicture(std::size_t index) {
 }
 
 void LoadingScreen::KeepRandomPicture() {
-    if (!_images.empty()) KeepPicture(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(_images.size()))));
+    if (!_images.empty())
+        KeepPicture(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(_images.size()))));
 }
 
 // The box needs its button.

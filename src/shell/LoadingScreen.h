@@ -1,5 +1,5 @@
-// What the loading scenes have in common: one picture, and a bar that fills evenly while the model scene loads. When the
-// body is there the picture fades and its scene is unloaded.
+// What the loading scenes have in common: one picture, and a bar that fills evenly while the model scene loads. When
+// the body is there the picture fades and its scene is unloaded.
 #pragma once
 
 #include <string>
@@ -41,7 +41,7 @@ private:
     engine::Ref<LoadingController> _loadingController;
     std::string _sceneToUnloadName = "init_scene";
 
-    float _startSize = 1;  // of the full bar
+    float _startSize = 1;     // of the full bar
     float _targetHeight = 0;  // the length that the bar moves towards
 };
 

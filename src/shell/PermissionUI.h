@@ -1,5 +1,5 @@
-// A first scene for phones that may keep the program from its files: opens the content database, asks for the permission
-// when that fails, and goes on to the loading scene.
+// A first scene for phones that may keep the program from its files: opens the content database, asks for the
+// permission when that fails, and goes on to the loading scene.
 #pragma once
 
 #include "shell/StartScreen.h"

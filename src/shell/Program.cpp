@@ -68,10 +68,11 @@ bool FindResources(const ProgramOptions& options) {
     }
     const engine::Path content = ContentFolder(options.contentFolder, assets.back());
     if (!engine::Files::IsFolder(content)) {
-        std::fprintf(stderr,
-                     "There is no atlas in %s.\nMake the sample atlas by \"./atlas run\", or name a folder of your own by "
-                     "--content.\n",
-                     content.c_str());
+        std::fprintf(
+            stderr,
+            "There is no atlas in %s.\nMake the sample atlas by \"./atlas run\", or name a folder of your own by "
+            "--content.\n",
+            content.c_str());
         return false;
     }
     engine::Resources::SetFolders({content, assets.back(), ProgramFolder()});
@@ -142,7 +143,8 @@ void Program::Begin(bool isPhone) {
 bool Program::HasArrived() {
     using engine::SceneManager;
     return SceneManager::Find(QualityManager::GetModelSceneName()) && !SceneManager::Find(PhoneStart) &&
-           !SceneManager::Find(DesktopStart) && GlobalState::IsInteractionEnabled() && !CameraController::IsAnythingMoving();
+           !SceneManager::Find(DesktopStart) && GlobalState::IsInteractionEnabled() &&
+           !CameraController::IsAnythingMoving();
 }
 
 int Program::Run(const ProgramOptions& options) {

@@ -16,7 +16,8 @@ namespace atlas {
 void GlobalState::MoveCameraAndBodyModelToDefaultPosition() {
     CameraController::FinishMoves();
     if (engine::Camera* camera = MainCamera()) camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
-    if (engine::Node* body = BodyModelManager::Instance().BodyModelNode()) body->SetPosition(sceneSetup.bodyModelPosition);
+    if (engine::Node* body = BodyModelManager::Instance().BodyModelNode())
+        body->SetPosition(sceneSetup.bodyModelPosition);
 }
 
 void GlobalState::ResetAllEnvironment() {

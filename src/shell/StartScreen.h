@@ -14,7 +14,8 @@ class StartScreen : public engine::Component {
 public:
     static bool HasFailed();  // one of them shows its error
 
-    BOOST_DESCRIBE_CLASS(StartScreen, (engine::Component), (), (_dbErrorMessage, _dbErrorReason, _dbErrorExitButton), ())
+    BOOST_DESCRIBE_CLASS(StartScreen, (engine::Component), (), (_dbErrorMessage, _dbErrorReason, _dbErrorExitButton),
+                         ())
 
 protected:
     // False when it does not open; the reason is noted.

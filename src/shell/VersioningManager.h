@@ -1,5 +1,5 @@
-// Asks whether there is a newer version of the program. Nobody publishes versions yet, so there never is one; a check that
-// knows better takes the place of that answer.
+// Asks whether there is a newer version of the program. Nobody publishes versions yet, so there never is one; a check
+// that knows better takes the place of that answer.
 #pragma once
 
 #include <functional>

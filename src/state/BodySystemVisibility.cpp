@@ -17,9 +17,9 @@ bool BodySystemVisibility::Equals(const BodySystemVisibility& other, bool compar
 
 std::span<const BodySystemsType> BodySystemVisibilityState::ListForControl() {
     using enum BodySystemsType;
-    static constexpr std::array systems{Skeletal,      SkeletalForamen, Connective, Muscular,      Respiratory,
-                                        Urogenital,    Digestive,       Integumentary, GeneralAnatomy, Arterial,
-                                        Venous,        Nervous,         Regions,    CNS,           Endocryn};
+    static constexpr std::array systems{
+        Skeletal,       SkeletalForamen, Connective, Muscular, Respiratory, Urogenital, Digestive, Integumentary,
+        GeneralAnatomy, Arterial,        Venous,     Nervous,  Regions,     CNS,        Endocryn};
     return systems;
 }
 

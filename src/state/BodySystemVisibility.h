@@ -45,7 +45,8 @@ public:
     // A system without an entry is logged and has no visible levels.
     Entry Get(BodySystemsType system) const;
     std::vector<int> GetVisibleLevels(BodySystemsType system) const;
-    std::shared_ptr<const BodySystemVisibilityState> ChangeLevels(BodySystemsType system, std::vector<int> levels) const;
+    std::shared_ptr<const BodySystemVisibilityState> ChangeLevels(BodySystemsType system,
+                                                                  std::vector<int> levels) const;
     // Throws std::out_of_range for a system without an entry.
     std::shared_ptr<const BodySystemVisibilityState> SetForRefresh(BodySystemsType system, bool needsRefresh) const;
     // The other state's entries of this state's systems, where levels or refresh flag differ.

@@ -56,7 +56,8 @@ std::string UIState::Dump() const {
     UI_STATE_FLAGS(FLAG)
 #undef FLAG
     line("BodySystemPanelState", engine::Dump(_bodySystemPanel));
-    line("LearningPanelState", engine::ToText(_learningPanel.IsOpened) + " " + IdsOf(_learningPanel.CurrentModelObjects));
+    line("LearningPanelState",
+         engine::ToText(_learningPanel.IsOpened) + " " + IdsOf(_learningPanel.CurrentModelObjects));
     return text + "}\n";
 }
 

@@ -1,5 +1,6 @@
-// The layout of the whole interface as one immutable value: which panels, menus and bars are open, and what is selected.
-// Every panel decides from the newest state whether it is shown; nothing else records it. A change gives a new value.
+// The layout of the whole interface as one immutable value: which panels, menus and bars are open, and what is
+// selected. Every panel decides from the newest state whether it is shown; nothing else records it. A change gives a
+// new value.
 #pragma once
 
 #include <bitset>
@@ -13,45 +14,45 @@
 namespace atlas {
 
 // Each flag with the operation that gives a copy in which it is changed.
-#define UI_STATE_FLAGS(FLAG)                                                                \
-    FLAG(IsPhoneMorePanelOpen, ChangeIsPhoneMorePanelOpen)                                  \
-    FLAG(IsPhoneTopButtonsOpen, ChangeIsPhoneTopButtonsOpen)                                \
-    FLAG(IsPhoneSelectInfoOpen, ChangeIsPhoneSelectInfoOpen)                                \
-    FLAG(IsPhoneInfoContentOpen, ChangeIsPhoneInfoContentOpen)                              \
-    FLAG(IsPhoneTopMainPanelOpen, ChangeIsPhoneTopMainPanelOpen)                            \
-    FLAG(IsPhoneIsolationOpen, ChangeIsPhoneIsolationOpen)                                  \
-    FLAG(IsMainMenuOpened, ChangeIsMainMenuOpened)                                          \
-    FLAG(IsSubtoolsOpened, ChangeIsSubtoolsOpened)                                          \
-    FLAG(IsMoreMenuOpen, ChangeIsMoreMenuOpen)                                              \
-    FLAG(IsSelectedPanelOpened, ChangeIsSelectedPanelOpened)                                \
-    FLAG(IsGlobalMenuOpened, ChangeIsGlobalMenuOpened)                                      \
-    FLAG(IsLearningChaptersOpen, ChangeIsLearningChaptersOpen)                              \
-    FLAG(IsSelectionMenuOpened, ChangeIsSelectionMenuOpened)                                \
-    FLAG(IsControlsButtonsOpen, ChangeIsControlsButtonOpened)                               \
-    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened)                                     \
-    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened)                                      \
-    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened)                          \
-    FLAG(IsHelpPanelOpen, ChangeIsHelpPanelOpen)                                            \
-    FLAG(IsLanguagePanelOpen, ChangeIsLanguagePanelOpen)                                    \
-    FLAG(IsBookmarksPanelOpened, ChangeIsBookmarkPanelOpened)                               \
-    FLAG(IsColorizePanelOpened, ChangeIsColorizedPanelOpened)                               \
-    FLAG(IsGlobalSearchOpened, ChangeIsGlobalSearchOpened)                                  \
-    FLAG(IsAboutPanelOpened, ChangeIsAboutPanelOpened)                                      \
-    FLAG(IsExportScreenOpened, ChangeIsExportScreenOpened)                                  \
-    FLAG(IsMultiSelectPanelOpened, ChangeIsMultipleSelectPanelOpened)                       \
-    FLAG(IsHistoryOpened, ChangeIsHistoryOpened)                                            \
-    FLAG(IsInfoStateOpened, ChangeIsInfoStatusOpened)                                       \
-    FLAG(IsPhoneTopNavigationOpened, ChangeIsPhoneTopNavigationOpened)                      \
-    FLAG(IsBottomNavigationOpened, ChangeIsBottomNavigationOpened)                          \
-    FLAG(IsBreadcrumbPanelOpened, ChangeIsBreadcrumbPanelOpened)                            \
-    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened)                                    \
-    FLAG(IsRatePanelOpened, ChangeIsRatePanelOpened)                                        \
-    FLAG(IsWelcomePanelOpened, ChangeIsWelcomePanelOpen)                                    \
-    FLAG(IsTutorialPanelOpen, ChangeIsTutorialPanelOpen)                                    \
-    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened)                                      \
-    FLAG(IsLearningChaptersPanelOpen, ChangeIsLearningChaptersPanelOpen)                    \
-    FLAG(IsRegionLockPanelOpen, ChangeIsRegionLockPanelOpen)                                \
-    FLAG(IsShortcutsPanelOpen, ChangeIsShortcutsPanelOpen)                                  \
+#define UI_STATE_FLAGS(FLAG)                                             \
+    FLAG(IsPhoneMorePanelOpen, ChangeIsPhoneMorePanelOpen)               \
+    FLAG(IsPhoneTopButtonsOpen, ChangeIsPhoneTopButtonsOpen)             \
+    FLAG(IsPhoneSelectInfoOpen, ChangeIsPhoneSelectInfoOpen)             \
+    FLAG(IsPhoneInfoContentOpen, ChangeIsPhoneInfoContentOpen)           \
+    FLAG(IsPhoneTopMainPanelOpen, ChangeIsPhoneTopMainPanelOpen)         \
+    FLAG(IsPhoneIsolationOpen, ChangeIsPhoneIsolationOpen)               \
+    FLAG(IsMainMenuOpened, ChangeIsMainMenuOpened)                       \
+    FLAG(IsSubtoolsOpened, ChangeIsSubtoolsOpened)                       \
+    FLAG(IsMoreMenuOpen, ChangeIsMoreMenuOpen)                           \
+    FLAG(IsSelectedPanelOpened, ChangeIsSelectedPanelOpened)             \
+    FLAG(IsGlobalMenuOpened, ChangeIsGlobalMenuOpened)                   \
+    FLAG(IsLearningChaptersOpen, ChangeIsLearningChaptersOpen)           \
+    FLAG(IsSelectionMenuOpened, ChangeIsSelectionMenuOpened)             \
+    FLAG(IsControlsButtonsOpen, ChangeIsControlsButtonOpened)            \
+    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened)                  \
+    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened)                   \
+    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened)       \
+    FLAG(IsHelpPanelOpen, ChangeIsHelpPanelOpen)                         \
+    FLAG(IsLanguagePanelOpen, ChangeIsLanguagePanelOpen)                 \
+    FLAG(IsBookmarksPanelOpened, ChangeIsBookmarkPanelOpened)            \
+    FLAG(IsColorizePanelOpened, ChangeIsColorizedPanelOpened)            \
+    FLAG(IsGlobalSearchOpened, ChangeIsGlobalSearchOpened)               \
+    FLAG(IsAboutPanelOpened, ChangeIsAboutPanelOpened)                   \
+    FLAG(IsExportScreenOpened, ChangeIsExportScreenOpened)               \
+    FLAG(IsMultiSelectPanelOpened, ChangeIsMultipleSelectPanelOpened)    \
+    FLAG(IsHistoryOpened, ChangeIsHistoryOpened)                         \
+    FLAG(IsInfoStateOpened, ChangeIsInfoStatusOpened)                    \
+    FLAG(IsPhoneTopNavigationOpened, ChangeIsPhoneTopNavigationOpened)   \
+    FLAG(IsBottomNavigationOpened, ChangeIsBottomNavigationOpened)       \
+    FLAG(IsBreadcrumbPanelOpened, ChangeIsBreadcrumbPanelOpened)         \
+    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened)                 \
+    FLAG(IsRatePanelOpened, ChangeIsRatePanelOpened)                     \
+    FLAG(IsWelcomePanelOpened, ChangeIsWelcomePanelOpen)                 \
+    FLAG(IsTutorialPanelOpen, ChangeIsTutorialPanelOpen)                 \
+    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened)                   \
+    FLAG(IsLearningChaptersPanelOpen, ChangeIsLearningChaptersPanelOpen) \
+    FLAG(IsRegionLockPanelOpen, ChangeIsRegionLockPanelOpen)             \
+    FLAG(IsShortcutsPanelOpen, ChangeIsShortcutsPanelOpen)               \
     FLAG(IsAnatomyPromoOpened, ChangeIsAnatomyPromoOpened)
 
 #define FLAG(Name, Change) Name,
@@ -62,8 +63,8 @@ class UIState {
 public:
     using Selection = std::shared_ptr<const SelectionState>;
 
-#define FLAG(Name, Change)                              \
-    bool Name() const { return Has(UIFlag::Name); }     \
+#define FLAG(Name, Change)                          \
+    bool Name() const { return Has(UIFlag::Name); } \
     UIState Change(bool isOpen) const { return With(UIFlag::Name, isOpen); }
     UI_STATE_FLAGS(FLAG)
 #undef FLAG

@@ -16,8 +16,7 @@ UIStateManager::UIStateManager() {
     UIState state = GlobalState::IsPhoneUILogic()
                         ? UIState().ChangeIsPhoneTopNavigationOpened(true).ChangeIsBottomNavigationOpened(true)
                         : UIState().ChangeIsMainMenuOpened(true).ChangeIsSelectionMenuOpened(true);
-    state = state.ChangeBodySystemPanelState(
-        {OpenStateEnum::Opened, OpenStateEnum::Opened, BodySystemsType::Skeletal});
+    state = state.ChangeBodySystemPanelState({OpenStateEnum::Opened, OpenStateEnum::Opened, BodySystemsType::Skeletal});
     state = state.ChangeBodySelectionState(
         std::make_shared<const SelectionState>(nullptr, nullptr, BodySystemVisibilityState::GetDefault()));
     _states = {state, state};  // the close rules of the layouts count on a state before the first change
@@ -59,8 +58,7 @@ void UIStateManager::MapModelObjects(const ModelObjectMapping& mapping) {
     for (UIState& state : _states) {
         const UIState::Selection& selection = state.BodySelectionState();
         const LearningPanelState& learning = state.GetLearningPanelState();
-        state = state
-                    .ChangeLearningPanelState({learning.IsOpened, map(learning.CurrentModelObjects)})
+        state = state.ChangeLearningPanelState({learning.IsOpened, map(learning.CurrentModelObjects)})
                     .ChangeBodySelectionState(std::make_shared<const SelectionState>(
                         map(selection->IsolatedList()), map(selection->SelectedList()),
                         selection->BodySystemsVisibilityState()));

@@ -29,9 +29,7 @@ bool OpensExclusivePanel(const UIState& from, const UIState& to) {
                                         [&](UIFlag flag) { return to.Has(flag) && !from.Has(flag); });
 }
 
-std::size_t SelectedCount(const UIState& state) {
-    return state.BodySelectionState()->Selected().size();
-}
+std::size_t SelectedCount(const UIState& state) { return state.BodySelectionState()->Selected().size(); }
 
 constexpr int MostRepeats = 3;
 
@@ -61,9 +59,7 @@ bool UITransitionProcessor::IsConsistent(const UIState& state) {
     return !panelShowsNothing && !state.IsControlsButtonsOpen();
 }
 
-bool UITransitionProcessor::IsClosedAllButOne(const UIState& state) {
-    return HasExclusivePanel(state);
-}
+bool UITransitionProcessor::IsClosedAllButOne(const UIState& state) { return HasExclusivePanel(state); }
 
 std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& request, const IsOpened& isOpened) {
     const UIStateManager& manager = UIStateManager::Instance();

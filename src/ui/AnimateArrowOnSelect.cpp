@@ -13,9 +13,7 @@ AnimateArrowOnSelect::SelectionTest& Test() {
 }
 }  // namespace
 
-void AnimateArrowOnSelect::SetSelectionTest(SelectionTest test) {
-    Test() = std::move(test);
-}
+void AnimateArrowOnSelect::SetSelectionTest(SelectionTest test) { Test() = std::move(test); }
 
 void AnimateArrowOnSelect::OnStart() {
     if (!_targetToAnimate) _targetToAnimate = GetNode()->ChildCount() > 0 ? GetNode()->Child(0) : GetNode();

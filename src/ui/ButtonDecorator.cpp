@@ -12,9 +12,7 @@ using engine::Color;
 
 REGISTER_CLASS(ButtonDecorator);
 
-engine::Button* ButtonDecorator::Button() const {
-    return Get<engine::Button>();
-}
+engine::Button* ButtonDecorator::Button() const { return Get<engine::Button>(); }
 
 template <class Change>
 void ButtonDecorator::ChangeTitles(Change change) {

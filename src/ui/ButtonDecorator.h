@@ -9,7 +9,7 @@
 namespace engine {
 class Button;
 class Selectable;
-}
+}  // namespace engine
 
 namespace atlas {
 

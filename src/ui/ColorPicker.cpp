@@ -7,9 +7,7 @@ namespace atlas {
 
 REGISTER_CLASS(ColorPicker);
 
-ColorPicker* ColorPicker::Instance() {
-    return PanelSurroundings::Current().SharedColorPicker();
-}
+ColorPicker* ColorPicker::Instance() { return PanelSurroundings::Current().SharedColorPicker(); }
 
 void ColorPicker::OnEnabled() {
     if (!std::exchange(_hasStarted, true) && _panel) _panel->SetActive(false);

@@ -61,9 +61,7 @@ const std::string Fonts[] = {
 
 }  // namespace
 
-Decoration& Decoration::Instance() {
-    return engine::Single<Decoration>::Instance();
-}
+Decoration& Decoration::Instance() { return engine::Single<Decoration>::Instance(); }
 
 Color Decoration::ColorOf(const ColorSetup& colors, ThemeColor themeColor) {
     constexpr Color UnknownColor{1, 0, 0, 1};

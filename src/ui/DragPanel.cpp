@@ -42,8 +42,6 @@ void DragPanel::OnDrag(const engine::PointerData& data) {
     DraggingChangedPositionByDelta({delta, 0});
 }
 
-void DragPanel::OnEndDrag(const engine::PointerData&) {
-    engine::LogInfo("end drag");
-}
+void DragPanel::OnEndDrag(const engine::PointerData&) { engine::LogInfo("end drag"); }
 
 }  // namespace atlas

@@ -7,9 +7,7 @@ namespace atlas {
 
 REGISTER_CLASS(DropdownScrollToValue);
 
-void DropdownScrollToValue::OnPointerClick(const engine::PointerData&) {
-    StartRoutine(ScrollToValue());
-}
+void DropdownScrollToValue::OnPointerClick(const engine::PointerData&) { StartRoutine(ScrollToValue()); }
 
 engine::Routine DropdownScrollToValue::ScrollToValue() {
     co_await engine::NextFrame();  // until the list is there

@@ -34,9 +34,7 @@ void EasingControl::Stop() {
     if (endBehaviour == EndBehaviour::Reset) SeekToBeginning();
 }
 
-void EasingControl::OnEnabled() {
-    Resume();
-}
+void EasingControl::OnEnabled() { Resume(); }
 
 void EasingControl::OnDisabled() {
     if (!IsPlaying()) return;

@@ -35,9 +35,7 @@ float ElasticIn(float t) {
     return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - 0.075f) * Swing);
 }
 
-float BackIn(float t, float overshoot) {
-    return t * t * ((overshoot + 1) * t - overshoot);
-}
+float BackIn(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
 // The "in" form of each kind. The others are this one turned round, and both halves one after the other.
 constexpr float Overshoot = 1.70158f;

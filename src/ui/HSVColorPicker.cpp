@@ -80,9 +80,7 @@ void HSVColorPicker::SetSlider(Slider* slider, float value) {
     trigger->OnClick.Add(this, [this](const engine::PointerData&) { NotifyPicked(); });
 }
 
-float HSVColorPicker::PartOf(const Slider* slider, float whole) {
-    return slider ? slider->Value() / whole : 1;
-}
+float HSVColorPicker::PartOf(const Slider* slider, float whole) { return slider ? slider->Value() / whole : 1; }
 
 // Hue, saturation and value, which a colour alone does not tell when it is grey or black.
 engine::Vector3 HSVColorPicker::ChosenHSV() const {

@@ -36,12 +36,8 @@ Tweener* LayoutAnchor::MoveToAnchorPosition(Anchor myAnchor, Anchor parentAnchor
     return MoveToPosition(AnchorPosition(myAnchor, parentAnchor, offset));
 }
 
-void LayoutAnchor::SnapToPosition(Vector2 goalOffset) {
-    GetNode()->Rect()->SetAnchoredPosition(goalOffset);
-}
+void LayoutAnchor::SnapToPosition(Vector2 goalOffset) { GetNode()->Rect()->SetAnchoredPosition(goalOffset); }
 
-Tweener* LayoutAnchor::MoveToPosition(Vector2 goalOffset) {
-    return AnchorTo(*GetNode()->Rect(), goalOffset);
-}
+Tweener* LayoutAnchor::MoveToPosition(Vector2 goalOffset) { return AnchorTo(*GetNode()->Rect(), goalOffset); }
 
 }  // namespace atlas

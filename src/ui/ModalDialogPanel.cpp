@@ -12,9 +12,7 @@ using engine::OptionalText;
 
 REGISTER_CLASS(ModalDialogPanel);
 
-ModalDialogPanel* ModalDialogPanel::Instance() {
-    return PanelSurroundings::Current().ModalDialog();
-}
+ModalDialogPanel* ModalDialogPanel::Instance() { return PanelSurroundings::Current().ModalDialog(); }
 
 void ModalDialogPanel::ShowPanel() {
     engine::PointerRouter::Select(nullptr);  // nobody types into what lies behind

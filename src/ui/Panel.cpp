@@ -26,18 +26,12 @@ Panel::PositionPtr Panel::FindPosition(std::string_view name) const {
     return found == _positionMap.end() ? nullptr : found->second;
 }
 
-void Panel::AddPosition(PositionPtr position) {
-    _positionMap[position->name] = position;
-}
-void Panel::RemovePosition(const PositionPtr& position) {
-    _positionMap.erase(position->name);
-}
+void Panel::AddPosition(PositionPtr position) { _positionMap[position->name] = position; }
+void Panel::RemovePosition(const PositionPtr& position) { _positionMap.erase(position->name); }
 
 // --- moves ---
 
-bool Panel::InTransition() const {
-    return _transition && _transition->IsPlaying();
-}
+bool Panel::InTransition() const { return _transition && _transition->IsPlaying(); }
 
 void Panel::StopTransition() {
     if (_transition) _transition->Destroy();

@@ -20,16 +20,10 @@ atlas::UIAnimator* PanelController::UIAnimator() const {
     return _uiAnimator;
 }
 
-engine::Animator* PanelController::Animator() const {
-    return GetNode()->Get<engine::Animator>();
-}
+engine::Animator* PanelController::Animator() const { return GetNode()->Get<engine::Animator>(); }
 
-bool PanelController::HasUIAnimator() const {
-    return UIAnimator() && UIAnimator()->Enabled();
-}
-bool PanelController::HasAnimator() const {
-    return Animator() && Animator()->HasClips();
-}
+bool PanelController::HasUIAnimator() const { return UIAnimator() && UIAnimator()->Enabled(); }
+bool PanelController::HasAnimator() const { return Animator() && Animator()->HasClips(); }
 
 bool PanelController::IsShown() const {
     if (!GetNode()->ActiveSelf()) return false;
@@ -46,9 +40,7 @@ engine::Vector2 PanelController::UISize() const {
 // --- moves ---
 
 // Somebody may have switched the node off on the way.
-bool PanelController::IsInTransitToShow() const {
-    return _transit == Transit::Showing && GetNode()->ActiveSelf();
-}
+bool PanelController::IsInTransitToShow() const { return _transit == Transit::Showing && GetNode()->ActiveSelf(); }
 
 void PanelController::BeginMove(Transit transit, Callback onFinished) {
     _transit = transit;

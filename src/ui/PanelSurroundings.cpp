@@ -13,9 +13,7 @@ namespace atlas {
 
 namespace {
 
-std::shared_ptr<PanelSurroundings>& Holder() {
-    return engine::Single<std::shared_ptr<PanelSurroundings>>::Instance();
-}
+std::shared_ptr<PanelSurroundings>& Holder() { return engine::Single<std::shared_ptr<PanelSurroundings>>::Instance(); }
 
 template <class T>
 T* FindOn(const engine::Canvas* canvas) {
@@ -36,26 +34,18 @@ const engine::Curve& PanelSurroundings::PanelCurve() const {
     return curve;
 }
 
-ModalDialogPanel* PanelSurroundings::ModalDialog() const {
-    return FindOn<ModalDialogPanel>(MainCanvas());
-}
+ModalDialogPanel* PanelSurroundings::ModalDialog() const { return FindOn<ModalDialogPanel>(MainCanvas()); }
 TabreloInfoModalDialog* PanelSurroundings::CompanionDialog() const {
     return FindOn<TabreloInfoModalDialog>(MainCanvas());
 }
-ColorPicker* PanelSurroundings::SharedColorPicker() const {
-    return FindOn<ColorPicker>(MainCanvas());
-}
-UICanvas* PanelSurroundings::CanvasFader() const {
-    return FindOn<UICanvas>(MainCanvas());
-}
+ColorPicker* PanelSurroundings::SharedColorPicker() const { return FindOn<ColorPicker>(MainCanvas()); }
+UICanvas* PanelSurroundings::CanvasFader() const { return FindOn<UICanvas>(MainCanvas()); }
 
 PanelSurroundings& PanelSurroundings::Current() {
     if (!Holder()) Holder() = std::make_shared<PanelSurroundings>();
     return *Holder();
 }
 
-void PanelSurroundings::Set(std::shared_ptr<PanelSurroundings> surroundings) {
-    Holder() = std::move(surroundings);
-}
+void PanelSurroundings::Set(std::shared_ptr<PanelSurroundings> surroundings) { Holder() = std::move(surroundings); }
 
 }  // namespace atlas

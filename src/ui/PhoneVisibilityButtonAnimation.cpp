@@ -8,9 +8,7 @@ namespace atlas {
 
 REGISTER_CLASS(PhoneVisibilityButtonAnimation);
 
-void PhoneVisibilityButtonAnimation::OnEnabled() {
-    StartRoutine(Animate());
-}
+void PhoneVisibilityButtonAnimation::OnEnabled() { StartRoutine(Animate()); }
 
 void PhoneVisibilityButtonAnimation::Show(float textAlpha, float backgroundAlpha) {
     if (_textCanvasGroup) _textCanvasGroup->SetAlpha(_animateText ? textAlpha : 1);

@@ -46,9 +46,7 @@ Poolable* IndexedPooler::GetItem(int index) const {
     return place < Collection.size() ? Collection[place].Get() : nullptr;
 }
 
-void IndexedPooler::EnqueueByIndex(int index) {
-    Enqueue(GetItem(index));
-}
+void IndexedPooler::EnqueueByIndex(int index) { Enqueue(GetItem(index)); }
 
 Poolable* IndexedPooler::Dequeue() {
     Poolable* item = BasePooler::Dequeue();

@@ -7,9 +7,7 @@ namespace atlas {
 REGISTER_CLASS(SettingButton);
 REGISTER_CLASS(ColorButton);
 
-engine::Color SettingButton::HighlightColor() {
-    return Decoration::Instance().GetColor(ThemeColor::KeyColor);
-}
+engine::Color SettingButton::HighlightColor() { return Decoration::Instance().GetColor(ThemeColor::KeyColor); }
 
 void SettingButton::Render(bool isSelected) {
     Render(SettingImage, isSelected);

@@ -17,9 +17,7 @@ NonUniformSpacer::NonUniformSpacer(SizeForIndex sizeForIndex, int cellCount) : _
     for (int row = 0; row < cellCount; ++row) _positions.push_back(_positions.back() + SizeOf(row));
 }
 
-int NonUniformSpacer::SizeOf(int index) const {
-    return std::max(0, _sizeForIndex(index));
-}
+int NonUniformSpacer::SizeOf(int index) const { return std::max(0, _sizeForIndex(index)); }
 
 int NonUniformSpacer::GetSize(int index) const {
     if (!Has(index)) {

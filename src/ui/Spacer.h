@@ -13,9 +13,7 @@ namespace atlas {
 using Point = glm::ivec2;
 // A loop from x to y runs zero times.
 inline constexpr Point EmptyRange{std::numeric_limits<int>::max(), std::numeric_limits<int>::min()};
-inline bool IsInside(Point range, int row) {
-    return range.x <= row && row <= range.y;
-}
+inline bool IsInside(Point range, int row) { return range.x <= row && row <= range.y; }
 
 class ISpacer {
 public:

@@ -11,15 +11,9 @@ namespace atlas {
 
 REGISTER_CLASS(TableView);
 
-engine::ScrollView* TableView::View() const {
-    return Get<engine::ScrollView>();
-}
-std::vector<IntKeyedPooler*> TableView::Poolers() {
-    return GetNode()->GetAll<IntKeyedPooler>();
-}
-IntKeyedPooler* TableView::PoolerOf(int) {
-    return Get<IntKeyedPooler>();
-}
+engine::ScrollView* TableView::View() const { return Get<engine::ScrollView>(); }
+std::vector<IntKeyedPooler*> TableView::Poolers() { return GetNode()->GetAll<IntKeyedPooler>(); }
+IntKeyedPooler* TableView::PoolerOf(int) { return Get<IntKeyedPooler>(); }
 
 void TableView::OnEnabled() {
     if (View()) View()->OnValueChanged.Add(this, [this](engine::Vector2) { Refresh(false); });

@@ -11,9 +11,7 @@ using CodeUtils::CompanionLink;
 
 REGISTER_CLASS(TabreloInfoModalDialog);
 
-TabreloInfoModalDialog* TabreloInfoModalDialog::Instance() {
-    return PanelSurroundings::Current().CompanionDialog();
-}
+TabreloInfoModalDialog* TabreloInfoModalDialog::Instance() { return PanelSurroundings::Current().CompanionDialog(); }
 
 void TabreloInfoModalDialog::ShowPanel() {
     if (_scrollRect) _scrollRect->SetVerticalPosition(1);

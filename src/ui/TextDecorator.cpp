@@ -8,12 +8,8 @@ using engine::Label;
 
 REGISTER_CLASS(TextDecorator);
 
-void TextDecorator::OnCreated() {
-    LocalizationManager::Instance().RegisterLocalizable(this);
-}
-void TextDecorator::OnDestroyed() {
-    LocalizationManager::Instance().UnregisterLocalizable(this);
-}
+void TextDecorator::OnCreated() { LocalizationManager::Instance().RegisterLocalizable(this); }
+void TextDecorator::OnDestroyed() { LocalizationManager::Instance().UnregisterLocalizable(this); }
 
 // --- text ---
 

@@ -11,9 +11,7 @@ void TextLocalizer::OnCreated() {
     Localize();
 }
 
-void TextLocalizer::OnDestroyed() {
-    LocalizationManager::Instance().UnregisterLocalizable(this);
-}
+void TextLocalizer::OnDestroyed() { LocalizationManager::Instance().UnregisterLocalizable(this); }
 
 void TextLocalizer::Localize(std::string_view key) {
     _localizationTextKey = key;

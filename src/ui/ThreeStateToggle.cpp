@@ -31,9 +31,7 @@ void ThreeStateToggle::OnPressed() {
     OnValueChanged.Raise(_currentValue);
 }
 
-bool ThreeStateToggle::Interactable() const {
-    return _button && _button->Interactable();
-}
+bool ThreeStateToggle::Interactable() const { return _button && _button->Interactable(); }
 void ThreeStateToggle::SetInteractable(bool interactable) {
     if (_button) _button->SetInteractable(interactable);
 }

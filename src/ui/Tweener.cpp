@@ -10,9 +10,7 @@ using engine::Vector3;
 
 REGISTER_CLASS(Vector3Tweener);
 
-Tweener::Tweener() {
-    equation = DefaultEquation;
-}
+Tweener::Tweener() { equation = DefaultEquation; }
 
 void Tweener::OnComplete() {
     EasingControl::OnComplete();

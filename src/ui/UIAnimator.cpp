@@ -41,13 +41,9 @@ Vector2 UIAnimator::GetShowEndPosition() const {
     return *_shownPosition;
 }
 
-Vector2 UIAnimator::GetHideEndPosition() const {
-    return GetShowEndPosition() - CalculateDeltaVector();
-}
+Vector2 UIAnimator::GetHideEndPosition() const { return GetShowEndPosition() - CalculateDeltaVector(); }
 
-Vector2 UIAnimator::EndPosition() const {
-    return _move == Move::Showing ? GetShowEndPosition() : GetHideEndPosition();
-}
+Vector2 UIAnimator::EndPosition() const { return _move == Move::Showing ? GetShowEndPosition() : GetHideEndPosition(); }
 
 void UIAnimator::OnCreated() {
     constexpr float LayoutTime = 0.05f;

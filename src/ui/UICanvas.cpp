@@ -10,13 +10,9 @@ namespace atlas {
 
 REGISTER_CLASS(UICanvas);
 
-UICanvas* UICanvas::Instance() {
-    return PanelSurroundings::Current().CanvasFader();
-}
+UICanvas* UICanvas::Instance() { return PanelSurroundings::Current().CanvasFader(); }
 
-engine::Canvas* UICanvas::Canvas() const {
-    return Get<engine::Canvas>();
-}
+engine::Canvas* UICanvas::Canvas() const { return Get<engine::Canvas>(); }
 
 void UICanvas::Initialize() {
     if (!_canvasGroup) _canvasGroup = GetNode()->GetOrAdd<engine::CanvasGroup>();

@@ -9,9 +9,7 @@ using engine::Node;
 
 REGISTER_CLASS(Poolable);
 
-UIObjectPoolController::Pools& UIObjectPoolController::ThePools() {
-    return engine::Single<Pools>::Instance();
-}
+UIObjectPoolController::Pools& UIObjectPoolController::ThePools() { return engine::Single<Pools>::Instance(); }
 
 UIObjectPoolController::PoolData* UIObjectPoolController::Find(std::string_view key) {
     auto& pools = ThePools().byKey;

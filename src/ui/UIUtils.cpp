@@ -10,18 +10,10 @@ using engine::RectTransform;
 using engine::Vector2;
 using engine::Vector3;
 
-float GetLeft(const RectTransform& rect) {
-    return rect.OffsetMin().x;
-}
-float GetBottom(const RectTransform& rect) {
-    return rect.OffsetMin().y;
-}
-float GetRight(const RectTransform& rect) {
-    return rect.OffsetMax().x;
-}
-float GetTop(const RectTransform& rect) {
-    return rect.OffsetMax().y;
-}
+float GetLeft(const RectTransform& rect) { return rect.OffsetMin().x; }
+float GetBottom(const RectTransform& rect) { return rect.OffsetMin().y; }
+float GetRight(const RectTransform& rect) { return rect.OffsetMax().x; }
+float GetTop(const RectTransform& rect) { return rect.OffsetMax().y; }
 
 float GetHeight(const RectTransform& rect) {
     const auto corners = rect.WorldCorners();
@@ -47,9 +39,7 @@ engine::Rect ScreenBoundsForBounds3D(const engine::Camera& camera, const engine:
     return engine::Rect::FromCorners(min, max);
 }
 
-void ChangeWidth(RectTransform& rect, float width) {
-    rect.SetSizeDelta({width, rect.SizeDelta().y});
-}
+void ChangeWidth(RectTransform& rect, float width) { rect.SetSizeDelta({width, rect.SizeDelta().y}); }
 
 Vector3 GetCloserEdgeToScreen(const RectTransform& rect) {
     const Vector3 position = rect.GetNode()->LocalPosition();

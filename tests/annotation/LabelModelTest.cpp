@@ -6,7 +6,9 @@ using namespace atlas;
 
 TEST_F(TestWorld, LabelsAreSelectedOneAtATimeUnlessSeveralAreAllowed) {
     const GlobalState* state = engine::Node::Create("Global")->Add<GlobalState>();
-    const auto label = [](int id) { return std::make_shared<LabelModel>("text", false, id, std::nullopt, LabelSetting()); };
+    const auto label = [](int id) {
+        return std::make_shared<LabelModel>("text", false, id, std::nullopt, LabelSetting());
+    };
     LabelsContainerPtr labels = LabelsContainerModel::Create()->Add(label(1))->Add(label(2));
     const auto select = [&](int id) { labels = labels->ChangeSelected(labels->Get(id), true); };
 

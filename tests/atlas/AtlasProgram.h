@@ -95,7 +95,9 @@ protected:
     static std::string TextOf(std::string_view path) { return Find(path)->Get<engine::Label>()->Text(); }
     static bool IsSeen(std::string_view path) { return Find(path)->ActiveInHierarchy(); }
 
-    static atlas::ModelObjectPtr Structure(std::string_view id) { return atlas::BodyModelManager::Instance().FindBy(id); }
+    static atlas::ModelObjectPtr Structure(std::string_view id) {
+        return atlas::BodyModelManager::Instance().FindBy(id);
+    }
     static bool IsShown(std::string_view id) { return Structure(id)->SceneNode()->ActiveInHierarchy(); }
     static float TurnOfBody() { return atlas::BodyModelManager::Instance().BodyModelNode()->Euler().y; }
 };

@@ -31,7 +31,8 @@ struct RandomUserTest : AtlasProgram, testing::WithParamInterface<bool> {
         for (const engine::Selectable* widget : engine::FindAll<engine::Selectable>()) {
             const Vector2 place = widget->GetNode()->Rect()->WorldRect().Center();
             const engine::Node* hit = engine::PointerRouter::Hit(place);
-            if (screen.Contains(place) && hit && hit->IsBelow(widget->GetNode()) && widget->IsInteractable()) places.push_back(place);
+            if (screen.Contains(place) && hit && hit->IsBelow(widget->GetNode()) && widget->IsInteractable())
+                places.push_back(place);
         }
         return places;
     }

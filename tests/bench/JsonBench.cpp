@@ -31,9 +31,7 @@ double PeakMegabytes() {
     return 0;
 }
 
-void ResetPeak() {
-    std::ofstream("/proc/self/clear_refs") << "5";
-}
+void ResetPeak() { std::ofstream("/proc/self/clear_refs") << "5"; }
 
 Picture MakePicture() {
     Picture picture{"picture", std::vector<std::uint8_t>(40'000'000)};

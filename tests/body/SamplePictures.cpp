@@ -39,9 +39,7 @@ protected:
     }
 };
 
-TEST_F(DISABLED_SamplePictures, Skeleton) {
-    Save("body-skeleton");
-}
+TEST_F(DISABLED_SamplePictures, Skeleton) { Save("body-skeleton"); }
 
 TEST_F(DISABLED_SamplePictures, States) {
     const auto set = [&](const char* id, SelectionType type) { Body().Find(id)->SetSelectionType(Setter(), type); };
@@ -133,9 +131,11 @@ TEST_F(DISABLED_SamplePictures, Foramina) {
     Node& camera = *Camera::Main()->GetNode();
     camera.SetPosition({0, 130, 25});
     camera.LookAt({0, 160, 0});
-    for (const char* jaw : {"mandibula", "os hyoideum"}) Body().Find(jaw)->SetSelectionType(Setter(), SelectionType::Hide);
+    for (const char* jaw : {"mandibula", "os hyoideum"})
+        Body().Find(jaw)->SetSelectionType(Setter(), SelectionType::Hide);
     for (const auto& [id, object] : Body().ModelObjects)
-        if (id.starts_with("vertebra") || id == "atlas" || id == "axis") object->SetSelectionType(Setter(), SelectionType::Hide);
+        if (id.starts_with("vertebra") || id == "atlas" || id == "axis")
+            object->SetSelectionType(Setter(), SelectionType::Hide);
     BodySystemLayersHelper::ShowLayers(BodySystemsType::SkeletalForamen, {1});
     Body().Find("foramen magnum")->SetSelectionType(Setter(), SelectionType::Selected);
     Body().Find("foramen ovale 1")->SetSelectionType(Setter(), SelectionType::Selected);

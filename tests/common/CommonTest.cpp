@@ -140,8 +140,9 @@ TEST_F(CommonTest, DeviceClass) {
         bool isPhone;
     };
     using enum engine::PlatformKind;
-    for (const Case& c : {Case{Linux, 100, false}, Case{Windows, 100, false}, Case{IOS, 0, true}, Case{Android, 200, true},
-                          Case{Android, 199, false}, Case{Android, 0, false}, Case{Unknown, 100, true}}) {
+    for (const Case& c :
+         {Case{Linux, 100, false}, Case{Windows, 100, false}, Case{IOS, 0, true}, Case{Android, 200, true},
+          Case{Android, 199, false}, Case{Android, 0, false}, Case{Unknown, 100, true}}) {
         engine::ResetSingles();
         engine::Device::ScreenChanged(1300, 0, false);
         engine::DeviceFacts facts;

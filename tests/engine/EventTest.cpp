@@ -10,9 +10,7 @@ namespace {
 
 std::string order;
 
-std::string TakeOrder() {
-    return std::exchange(order, {});
-}
+std::string TakeOrder() { return std::exchange(order, {}); }
 
 std::function<void()> Note(char name) {
     return [name] { order += name; };

@@ -138,8 +138,9 @@ TEST_F(LayoutTest, ASwitchedOffGroupLeavesChildrenWhereTheyAre) {
 TEST_F(LayoutTest, ASceneIsLaidOutWhenItIsWhole) {
     std::string rows;
     for (int i = 0; i < 500; ++i)
-        rows += "<node size='100 20'><HorizontalGroup/><node name='Back' anchor='fill'><LayoutItem ignored='true'/></node>"
-                "<node size='50 20'/></node>";
+        rows +=
+            "<node size='100 20'><HorizontalGroup/><node name='Back' anchor='fill'><LayoutItem ignored='true'/></node>"
+            "<node size='50 20'/></node>";
     WriteAsset("scenes/rows.xml", "<scene><node name='Rows'><Canvas/>" + rows + "</node></scene>");
     SceneManager::SetLoadingPriority(0);
     const auto load = SceneManager::LoadAsync("rows", SceneMode::Add);
@@ -147,5 +148,6 @@ TEST_F(LayoutTest, ASceneIsLaidOutWhenItIsWhole) {
     for (; !load->IsDone(); ++frames) Step();
     ASSERT_GT(frames, 2);
     Step();
-    for (const Node* row : FindNode("Rows")->Children()) ASSERT_EQ(row->Find("Back")->Rect()->AnchorMax(), Vector2(1, 1));
+    for (const Node* row : FindNode("Rows")->Children())
+        ASSERT_EQ(row->Find("Back")->Rect()->AnchorMax(), Vector2(1, 1));
 }

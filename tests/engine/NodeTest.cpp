@@ -195,9 +195,7 @@ TEST_F(NodeTest, SiblingsKeepTheirOrderWhileTheyMove) {
 // --- poses ---
 
 namespace {
-void ExpectNear(Vector3 a, Vector3 b) {
-    EXPECT_LT(glm::distance(a, b), 1e-4f) << a.x << " " << a.y << " " << a.z;
-}
+void ExpectNear(Vector3 a, Vector3 b) { EXPECT_LT(glm::distance(a, b), 1e-4f) << a.x << " " << a.y << " " << a.z; }
 }  // namespace
 
 TEST_F(NodeTest, ANodeBelowAMirroredOneTurnsTheOtherWay) {

@@ -12,9 +12,7 @@ namespace {
 
 enum class Shade { Light = 0, Dark = 3 };
 BOOST_DESCRIBE_ENUM(Shade, Light, Dark)
-inline EnumMarks MarksOf(Shade) {
-    return {.storedName = "Old.Shades+Shade"};
-}
+inline EnumMarks MarksOf(Shade) { return {.storedName = "Old.Shades+Shade"}; }
 
 struct Place {
     static constexpr std::string_view StoredName = "Old.Place";

@@ -25,9 +25,7 @@ Node* AddModel(const char* name, const std::shared_ptr<Mesh>& mesh, Vector3 posi
     return node;
 }
 
-Node* HitNode(const std::optional<MeshHit>& hit) {
-    return hit ? hit->hitObject.Get() : nullptr;
-}
+Node* HitNode(const std::optional<MeshHit>& hit) { return hit ? hit->hitObject.Get() : nullptr; }
 
 Vector3 RandomVector(float size) {
     return {Random::Float(-size, size), Random::Float(-size, size), Random::Float(-size, size)};

@@ -10,9 +10,7 @@ namespace {
 
 enum class Side { Left = 1, Right = 2 };
 BOOST_DESCRIBE_ENUM(Side, Left, Right)
-inline EnumMarks MarksOf(Side) {
-    return {.isFlags = true, .descriptions = {{1, "the left one"}}};
-}
+inline EnumMarks MarksOf(Side) { return {.isFlags = true, .descriptions = {{1, "the left one"}}}; }
 
 struct Inner {
     Ref<Object> target;
@@ -62,9 +60,7 @@ public:
 void* Field(Sample& sample, std::string_view name) {
     return TypeInfo::Of<Sample>().Field(name)->address(static_cast<void*>(&sample));
 }
-const ValueType& TypeOf(std::string_view name) {
-    return *TypeInfo::Of<Sample>().Field(name)->type;
-}
+const ValueType& TypeOf(std::string_view name) { return *TypeInfo::Of<Sample>().Field(name)->type; }
 
 }  // namespace
 

@@ -32,10 +32,13 @@ protected:
             for (const std::string id : {"id", "femur", "os hyoideum", "foramen mentale"})
                 if (line.starts_with(id + "\t")) few << line << "\n";
         few.close();
-        const std::string command = ATLAS_BINARY_DIR "/bin/sample_generator --body --out " + folder.string() + " --tables " + (folder / "tables").string() + " > /dev/null";
+        const std::string command = ATLAS_BINARY_DIR "/bin/sample_generator --body --out " + folder.string() +
+                                    " --tables " + (folder / "tables").string() + " > /dev/null";
         ASSERT_EQ(std::system(command.c_str()), 0);
         std::string error, warning;
-        ASSERT_TRUE(tinygltf::TinyGLTF().LoadBinaryFromFile(&gltf, &error, &warning, (folder / "Models/main_scene.glb").string())) << error;
+        ASSERT_TRUE(tinygltf::TinyGLTF().LoadBinaryFromFile(&gltf, &error, &warning,
+                                                            (folder / "Models/main_scene.glb").string()))
+            << error;
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
 
@@ -83,7 +86,9 @@ TEST_F(BodyTest, SurfacesAreClosedAndFaceOutwards) {
         for (size_t i = 0; i < corners.size(); i += 3) {
             const Point p[3] = {points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]};
             for (int k = 0; k < 3; ++k) ++edges[{p[k], p[(k + 1) % 3]}], --edges[{p[(k + 1) % 3], p[k]}];
-            volume += p[0][0] * (p[1][1] * p[2][2] - p[1][2] * p[2][1]) + p[0][1] * (p[1][2] * p[2][0] - p[1][0] * p[2][2]) + p[0][2] * (p[1][0] * p[2][1] - p[1][1] * p[2][0]);
+            volume += p[0][0] * (p[1][1] * p[2][2] - p[1][2] * p[2][1]) +
+                      p[0][1] * (p[1][2] * p[2][0] - p[1][0] * p[2][2]) +
+                      p[0][2] * (p[1][0] * p[2][1] - p[1][1] * p[2][0]);
         }
         int open = 0;
         for (const auto& [edge, balance] : edges) open += balance != 0;
@@ -100,8 +105,10 @@ TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {
     size_t head = 0;
     for (size_t i = 0; i < points.size(); ++i)
         if (points[i][1] > 85 && (points[head][1] <= 85 || points[i][0] < points[head][0])) head = i;
-    const engine::Image picture = engine::Image::Decode(engine::Files::ReadBytes(folder / "skeleton/parts/femur-par.png"));
-    const engine::Color32 color = picture.At(int(places[head][0] * picture.Width()), int((1 - places[head][1]) * picture.Height()));
+    const engine::Image picture =
+        engine::Image::Decode(engine::Files::ReadBytes(folder / "skeleton/parts/femur-par.png"));
+    const engine::Color32 color =
+        picture.At(int(places[head][0] * picture.Width()), int((1 - places[head][1]) * picture.Height()));
     EXPECT_EQ(color, (engine::Color32{0xE4, 0x84, 0x7A, 0xFF})) << "Caput femoris";
 }
 

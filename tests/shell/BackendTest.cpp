@@ -58,7 +58,8 @@ TEST_F(BackendTest, AWholeDatabaseReplacesTheOldOne) {
 
 TEST_F(BackendTest, AnythingElseLeavesTheOldOne) {
     const std::string text = "this is no database";
-    EXPECT_THAT(Download({{"STATUS", "HTTP/1.1 200 OK"}}, Bytes(text.begin(), text.end())), HasSubstr("no content database"));
+    EXPECT_THAT(Download({{"STATUS", "HTTP/1.1 200 OK"}}, Bytes(text.begin(), text.end())),
+                HasSubstr("no content database"));
     EXPECT_EQ(Files::ReadBytes(Installed()), installed);
     EXPECT_EQ(Download({{"STATUS", "HTTP/1.1 404 Not Found"}}, installed), "");
     EXPECT_EQ(Files::ReadBytes(Installed()), installed);
@@ -84,7 +85,8 @@ TEST_F(BackendTest, AuthorsMayReplaceTheBuiltInDatabase) {
             asked = address;
             return fetch.answer;
         });
-        EXPECT_EQ(DownloadDatabase::UpdateDBInResources(BackendController::DBUpdateType::sex), fetch.isTaken) << fetch.what;
+        EXPECT_EQ(DownloadDatabase::UpdateDBInResources(BackendController::DBUpdateType::sex), fetch.isTaken)
+            << fetch.what;
         EXPECT_EQ(asked, "https://content.example/services/db/download_from_drive/sex");
         EXPECT_EQ(Resources::Load<BytesAsset>("db/somavista")->bytes, fetch.isTaken ? fetch.answer.body : installed);
     }
@@ -102,7 +104,8 @@ TEST_F(BackendTest, CookiesStayOutOfTheLog) {
 }
 
 TEST_F(BackendTest, StatusLinesCountAsWhatTheySay) {
-    const std::pair<const char*, int> cases[] = {{"HTTP/1.1 200 OK", 200}, {"HTTP/2 200", 200}, {"HTTP/1.1 404 Not Found", 404},
-                                                 {"HTTP", 0},              {"HTTP/1.1 2x0 OK", 0}, {"", 0}};
+    const std::pair<const char*, int> cases[] = {{"HTTP/1.1 200 OK", 200},        {"HTTP/2 200", 200},
+                                                 {"HTTP/1.1 404 Not Found", 404}, {"HTTP", 0},
+                                                 {"HTTP/1.1 2x0 OK", 0},          {"", 0}};
     for (const auto& [line, code] : cases) EXPECT_EQ(BackendController::parseResponseCode(line), code) << line;
 }

@@ -115,9 +115,9 @@ TEST_F(LoadingTest, ANewerVersionIsOfferedBeforeAnythingLoads) {
 TEST_F(LoadingTest, AVersionServiceThatFailsDoesNotStopTheStart) {
     WebRequest::AnswerWith([](std::string_view) { return WebRequest::Answer{.error = "503 Service Unavailable"}; });
     VersioningManager::Instance().SetCheck([](const auto&, const VersioningManager::OnFailed& onFailed) {
-        RoutineRunner::StartPersistent(VersioningManager::DoExecute(
-            WebRequest::Get("https://versions.example", nullptr),
-            [onFailed](const WebRequest& request) { onFailed(503, request.Error()); }));
+        RoutineRunner::StartPersistent(
+            VersioningManager::DoExecute(WebRequest::Get("https://versions.example", nullptr),
+                                         [onFailed](const WebRequest& request) { onFailed(503, request.Error()); }));
     });
     atlas::Program::Begin(false);
     Step(10, 0.1f);

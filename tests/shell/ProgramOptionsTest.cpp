@@ -13,9 +13,8 @@ TEST(ProgramOptionsTest, AreRead) {
 
 TEST(ProgramOptionsTest, WrongOnesAreRefusedWithTheReason) {
     const std::pair<std::vector<std::string>, const char*> cases[] = {
-        {{"--screen"}, "\"--screen\""},          {{"--data"}, "--data wants a value"},
-        {{"--layout", "watch"}, "\"tablet\""},   {{"--size", "1280"}, "1280x800"},
-        {{"--size", "0x800"}, "1280x800"},       {{"--size", "1280x800px"}, "1280x800"},
+        {{"--screen"}, "\"--screen\""},   {{"--data"}, "--data wants a value"}, {{"--layout", "watch"}, "\"tablet\""},
+        {{"--size", "1280"}, "1280x800"}, {{"--size", "0x800"}, "1280x800"},    {{"--size", "1280x800px"}, "1280x800"},
     };
     for (const auto& [arguments, reason] : cases) {
         try {

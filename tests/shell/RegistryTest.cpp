@@ -66,7 +66,8 @@ TEST_F(RegistryTest, TheFirstRunLeavesItsSettings) {
     EXPECT_FALSE(Settings::Has("FirstRun"));
     EXPECT_TRUE(GlobalState::IsFirstTimeRun());
     Step();
-    for (const char* key : {"FirstRun", "HintsClosedColorize", "FirstVersionRun"}) EXPECT_TRUE(Settings::Has(key)) << key;
+    for (const char* key : {"FirstRun", "HintsClosedColorize", "FirstVersionRun"})
+        EXPECT_TRUE(Settings::Has(key)) << key;
     EXPECT_TRUE(GlobalState::IsFirstTimeRun()) << "for the whole run";
 
     Settings::Delete("HintsClosedColorize");

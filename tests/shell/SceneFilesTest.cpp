@@ -12,7 +12,8 @@ namespace {
 
 std::vector<std::string> SceneNames() {
     std::vector<std::string> names;
-    for (const Path& file : Files::List(Path(ATLAS_SOURCE_DIR) / "assets/scenes")) names.push_back(file.stem().string());
+    for (const Path& file : Files::List(Path(ATLAS_SOURCE_DIR) / "assets/scenes"))
+        names.push_back(file.stem().string());
     return names;
 }
 
@@ -22,18 +23,21 @@ struct SceneFilesTest : TestWorld, testing::WithParamInterface<std::tuple<std::s
 
 TEST_P(SceneFilesTest, Loads) {
     const auto [name, isPhone] = GetParam();
-    if (!Files::Exists(SourceFolder() / "build/sample/Models/main_scene.glb")) GTEST_SKIP() << "there is no sample atlas";
+    if (!Files::Exists(SourceFolder() / "build/sample/Models/main_scene.glb"))
+        GTEST_SKIP() << "there is no sample atlas";
     Resources::SetFolders({SourceFolder() / "build/sample", SourceFolder() / "assets"});
     atlas::GlobalState::SetIsPhone(isPhone);
     atlas::BindEverything();
     SceneManager::Load(name);
     Step();
-    for (const std::string& text : Logged(LogLevel::Warning)) EXPECT_THAT(text, testing::Not(testing::HasSubstr("not set")));
+    for (const std::string& text : Logged(LogLevel::Warning))
+        EXPECT_THAT(text, testing::Not(testing::HasSubstr("not set")));
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, SceneFilesTest,
-                         testing::Combine(testing::ValuesIn(SceneNames()), testing::Bool()), [](const auto& info) {
-                             std::string name = std::get<0>(info.param) + (std::get<1>(info.param) ? "_phone" : "_tablet");
+INSTANTIATE_TEST_SUITE_P(Scenes, SceneFilesTest, testing::Combine(testing::ValuesIn(SceneNames()), testing::Bool()),
+                         [](const auto& info) {
+                             std::string name =
+                                 std::get<0>(info.param) + (std::get<1>(info.param) ? "_phone" : "_tablet");
                              std::replace(name.begin(), name.end(), '-', '_');
                              return name;
                          });

@@ -67,9 +67,7 @@ void TestWorld::Restart() {
     Begin();
 }
 
-ApplicationOptions TestWorld::WithoutWindow() {
-    return {.width = 1920, .height = 1080, .withGraphics = false};
-}
+ApplicationOptions TestWorld::WithoutWindow() { return {.width = 1920, .height = 1080, .withGraphics = false}; }
 
 ApplicationOptions TestWorld::OffScreen(int width, int height) {
     return {.width = width, .height = height, .hidden = true};

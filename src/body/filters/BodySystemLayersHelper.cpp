@@ -54,9 +54,7 @@ bool ToggleLayer(BodySystemsType system, int layer) {
     return isShownNow;
 }
 
-void ShowLayers(BodySystemsType system, std::vector<int> layers) {
-    Show(system, std::move(layers));
-}
+void ShowLayers(BodySystemsType system, std::vector<int> layers) { Show(system, std::move(layers)); }
 
 void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects) {
     Show(system, {}, forceIteratingOverAllObjects);
@@ -81,8 +79,6 @@ void SetDirtyLayers(const ModelObjectList& objects) {
     manager.SetBodySystemsVisibilityState(state);
 }
 
-void RefreshRegionVisibility() {
-    BodyModelManager::Instance().RefreshRegionVisibility();
-}
+void RefreshRegionVisibility() { BodyModelManager::Instance().RefreshRegionVisibility(); }
 
 }  // namespace atlas::BodySystemLayersHelper

@@ -20,9 +20,7 @@ BodySystemLayersManager& BodySystemLayersManager::Instance() {
     return *instance;
 }
 
-void BodySystemLayersManager::Destroy() {
-    engine::Single<Holder>::Instance().instance.reset();
-}
+void BodySystemLayersManager::Destroy() { engine::Single<Holder>::Instance().instance.reset(); }
 
 BodySystemLayersManager::BodySystemLayersManager()
     : _settings{

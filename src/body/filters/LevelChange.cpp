@@ -71,8 +71,7 @@ bool LevelChange::IsShownElsewhere(const ModelObject& object) const {
 void LevelChange::Transform(const ModelObjectList& objects, SelectionType type) const {
     if (const auto& transform = BodyModelManager::Services().transform)
         return transform(objects, type, _options.instantChange);
-    for (const ModelObjectPtr& object : objects)
-        object->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
+    for (const ModelObjectPtr& object : objects) object->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
 }
 
 }  // namespace atlas

@@ -11,9 +11,7 @@ RegionObjectDataManager& RegionObjectDataManager::Instance() {
     return engine::Single<RegionObjectDataManager>::Instance();
 }
 
-RegionObjectDataManager::RegionObjectDataManager() {
-    Reload();
-}
+RegionObjectDataManager::RegionObjectDataManager() { Reload(); }
 
 void RegionObjectDataManager::Reload() {
     _regions.clear();

@@ -8,9 +8,7 @@
 
 namespace atlas {
 
-SexObjectDataManager& SexObjectDataManager::Instance() {
-    return engine::Single<SexObjectDataManager>::Instance();
-}
+SexObjectDataManager& SexObjectDataManager::Instance() { return engine::Single<SexObjectDataManager>::Instance(); }
 
 SexObjectDataManager::SexObjectDataManager() {
     Reload();

@@ -19,16 +19,12 @@ FlickerTiming::FlickerTiming()
       flickeringSelectedEmissionCurve({{0, 1}, {0.5f, 0.5f}, {1, 1}}),
       flickeringHighlitedPartCurve({{0, 0}, {0.5f, 0.5f}, {1, 0}}) {}
 
-FlickerTiming& FlickerTiming::Current() {
-    return engine::Single<FlickerTiming>::Instance();
-}
+FlickerTiming& FlickerTiming::Current() { return engine::Single<FlickerTiming>::Instance(); }
 
 namespace {
 
 // Scene time within one beat.
-float TimeWithin(float duration) {
-    return std::fmod(engine::Clock::TimeSinceSceneLoad(), duration);
-}
+float TimeWithin(float duration) { return std::fmod(engine::Clock::TimeSinceSceneLoad(), duration); }
 
 Color InBrightness(Color color, float brightness) {
     float hue = 0, saturation = 0, value = 0;

@@ -126,9 +126,7 @@ void HighlightRenderer::GiveBack(const RenderSettings& settings) {
     _materialPool[static_cast<std::size_t>(settings.Index)].push_back(settings.Material);
 }
 
-void HighlightRenderer::Clear() {
-    _toRender.clear();
-}
+void HighlightRenderer::Clear() { _toRender.clear(); }
 
 HighlightRenderer::Highlighted* HighlightRenderer::Find(const engine::Node* node) {
     const auto found =

@@ -16,9 +16,7 @@ struct Loaded {
     std::shared_ptr<QualitySetup> setup;
     engine::Event<QualityLevel> onQualityChanged;
 };
-Loaded& State() {
-    return engine::Single<Loaded>::Instance();
-}
+Loaded& State() { return engine::Single<Loaded>::Instance(); }
 
 }  // namespace
 
@@ -65,8 +63,6 @@ void QualityManager::SetQualitySettings() {
                                          .pixelLightCount = level.PixelLightCount};
 }
 
-engine::Event<QualityLevel>& QualityManager::OnQualityChanged() {
-    return State().onQualityChanged;
-}
+engine::Event<QualityLevel>& QualityManager::OnQualityChanged() { return State().onQualityChanged; }
 
 }  // namespace atlas

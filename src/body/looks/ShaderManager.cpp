@@ -10,9 +10,7 @@ namespace atlas {
 
 using MaterialPtr = ShaderManager::MaterialPtr;
 
-ShaderManager& ShaderManager::Instance() {
-    return engine::Single<ShaderManager>::Instance();
-}
+ShaderManager& ShaderManager::Instance() { return engine::Single<ShaderManager>::Instance(); }
 
 float ShaderManager::GetCompareValue(SpecialSelection selection) {
     const bool isAttachment =

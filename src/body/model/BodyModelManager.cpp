@@ -30,13 +30,9 @@ struct Holder {
     BodyModelServices services;
     engine::Event<const ModelObjectMapping&> onModelObjectsReplaced;
 };
-Holder& Held() {
-    return engine::Single<Holder>::Instance();
-}
+Holder& Held() { return engine::Single<Holder>::Instance(); }
 
-ModelObjectMaterialSetter& Setter() {
-    return ModelObjectMaterialSetter::Instance();
-}
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 }  // namespace
 
@@ -47,17 +43,11 @@ BodyModelManager& BodyModelManager::Instance() {
     return *Held().instance;
 }
 
-bool BodyModelManager::InstanceExists() {
-    return Held().instance != nullptr;
-}
+bool BodyModelManager::InstanceExists() { return Held().instance != nullptr; }
 
-void BodyModelManager::Destroy() {
-    Held().instance.reset();
-}
+void BodyModelManager::Destroy() { Held().instance.reset(); }
 
-BodyModelServices& BodyModelManager::Services() {
-    return Held().services;
-}
+BodyModelServices& BodyModelManager::Services() { return Held().services; }
 
 engine::Event<const ModelObjectMapping&>& BodyModelManager::OnModelObjectsReplaced() {
     return Held().onModelObjectsReplaced;
@@ -133,9 +123,7 @@ BodyModel& BodyModelManager::GetBodyModel() {
     return *_bodyModel;
 }
 
-ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) {
-    return node ? FindBy(node->Name()) : nullptr;
-}
+ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) { return node ? FindBy(node->Name()) : nullptr; }
 
 const std::vector<engine::Ref<engine::Node>>& BodyModelManager::MeshColliderParents() {
     if (!_meshColliderParents) {
@@ -158,9 +146,7 @@ std::vector<engine::Node*> BodyModelManager::FindNodesByName(engine::Node* paren
 
 // --- selected and isolated ---
 
-const SelectionState& BodyModelManager::GetSelectionState() const {
-    return UIStateManager::CurrentBodySelection();
-}
+const SelectionState& BodyModelManager::GetSelectionState() const { return UIStateManager::CurrentBodySelection(); }
 
 void BodyModelManager::SetSelectionState(std::shared_ptr<const SelectionState> state) {
     UIStateManager::Instance().ChangeBodySelectionState(std::move(state));

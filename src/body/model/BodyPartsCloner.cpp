@@ -10,9 +10,7 @@ REGISTER_CLASS(BodyPartsCloner);
 
 using engine::Node;
 
-void BodyPartsCloner::Clone() {
-    CloneBodyModel();
-}
+void BodyPartsCloner::Clone() { CloneBodyModel(); }
 
 void BodyPartsCloner::DeleteClonesIfNeeded() {
     if (Node* root = BodyModelManager::Instance().BodyModelNode()) IterateAndDelete(*root);

@@ -9,8 +9,6 @@ int BodySurroundings::NumberOfLevels(BodySystemsType system) const {
     return BodySystemLayersHelper::NumberOfLevels(system);
 }
 
-std::string BodySurroundings::ObjectId(const ModelObject& modelObject) const {
-    return modelObject.ObjectId();
-}
+std::string BodySurroundings::ObjectId(const ModelObject& modelObject) const { return modelObject.ObjectId(); }
 
 }  // namespace atlas

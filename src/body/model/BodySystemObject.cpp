@@ -14,9 +14,7 @@ BodySystemObject* BodySystemObject::ParentBodySystem() const {
     throw std::logic_error("Body System can not have parent body system!: " + ObjectId());
 }
 
-void BodySystemObject::SetParentBodySystem(BodySystemObject&) {
-    ParentBodySystem();
-}
+void BodySystemObject::SetParentBodySystem(BodySystemObject&) { ParentBodySystem(); }
 
 ModelObjectList BodySystemObject::GetSkeletalExternalObjects(const BodyModel&) const {
     throw std::logic_error("Body System does not have external objects!");

@@ -85,9 +85,7 @@ bool ModelObject::IsClonable() const {
     return row && row->Clone;
 }
 
-bool ModelObject::IsFinalBodyObject() const {
-    return _sceneNode && _sceneNode->Tag() == ModelTag;
-}
+bool ModelObject::IsFinalBodyObject() const { return _sceneNode && _sceneNode->Tag() == ModelTag; }
 
 // --- names ---
 
@@ -139,9 +137,7 @@ std::string ModelObject::DecoratedLatin() const {
     return *_decoratedLatin;
 }
 
-std::string ModelObject::DecoratedLatinWithPosition() const {
-    return WithSide(DecoratedLatin(), true);
-}
+std::string ModelObject::DecoratedLatinWithPosition() const { return WithSide(DecoratedLatin(), true); }
 
 std::string ModelObject::GetDecoratedName() const {
     const std::string latin = DecoratedLatin();
@@ -194,13 +190,9 @@ const ModelObject::HierarchyData& ModelObject::GetHierarchyData() const {
     return _hierarchyData.emplace(data);
 }
 
-BodyObjectPosition ModelObject::BodyPosition() const {
-    return GetHierarchyData().position;
-}
+BodyObjectPosition ModelObject::BodyPosition() const { return GetHierarchyData().position; }
 
-int ModelObject::Level() const {
-    return GetHierarchyData().level;
-}
+int ModelObject::Level() const { return GetHierarchyData().level; }
 
 bool ModelObject::IsIsolatedRegion(IsolatedRegionEnum regions) const {
     const int own = GetHierarchyData().isolatedRegions;
@@ -455,9 +447,7 @@ void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<eng
 
 // --- the filters ---
 
-Sex ModelObject::GetSex() const {
-    return SexObjectDataManager::Instance().GetSex(_normalizedObjectId);
-}
+Sex ModelObject::GetSex() const { return SexObjectDataManager::Instance().GetSex(_normalizedObjectId); }
 
 void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
     if (_parentRegions.empty())
@@ -483,9 +473,7 @@ bool ModelObject::IsVisibleInSex() const {
     return sex == current;
 }
 
-bool ModelObject::IsShown() const {
-    return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex();
-}
+bool ModelObject::IsShown() const { return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex(); }
 
 bool ModelObject::IsHidden() const {
     if (GetSex() != Sex::Neutral) LogInfo("IsHidden");
@@ -496,8 +484,6 @@ void ModelObject::OnRegionsRefreshed() {
     if (engine::Node* node = SceneNode()) node->SetActive(IsShown());
 }
 
-void ModelObject::OnCurrentSexUpdated() {
-    OnRegionsRefreshed();
-}
+void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }
 
 }  // namespace atlas

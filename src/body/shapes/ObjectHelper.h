@@ -22,8 +22,6 @@ std::optional<engine::Vector2> GetCentroid(std::span<const engine::Vector2> poly
 // On the plane, or at the depth of the node.
 std::optional<engine::Vector3> GetCentroid(const engine::Node& node, bool projectOnPlane);
 std::vector<engine::Vector3> GetPointsProjectedToPlane(std::vector<engine::Vector3> points);
-constexpr engine::Vector3 ProjectionPlaneNormal() {
-    return {0, 0, 80};
-}
+constexpr engine::Vector3 ProjectionPlaneNormal() { return {0, 0, 80}; }
 
 }  // namespace atlas::ObjectHelper

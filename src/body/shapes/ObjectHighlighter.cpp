@@ -12,9 +12,7 @@ struct Pins {
 };
 }  // namespace
 
-void ObjectHighlighter::SetPlacePin(PlacePin placePin) {
-    engine::Single<Pins>::Instance().place = std::move(placePin);
-}
+void ObjectHighlighter::SetPlacePin(PlacePin placePin) { engine::Single<Pins>::Instance().place = std::move(placePin); }
 
 void ObjectHighlighter::HightlightObject(const ModelObject& modelObject) {
     engine::Node* node = modelObject.SceneNode();

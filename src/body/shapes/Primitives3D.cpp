@@ -63,9 +63,7 @@ engine::Node* CreateBox(Vector3 startPoint, Vector3 baseBottom, Vector3 baseSide
                       above + baseBottom, above + baseBottom + depth, above + depth});
 }
 
-Vector3 GetVectorPowerByVectorParts(Vector3 source, Vector3 powering) {
-    return source * powering;
-}
+Vector3 GetVectorPowerByVectorParts(Vector3 source, Vector3 powering) { return source * powering; }
 
 Vector3 CalculateRotationOfBox(Vector3 startPoint, Vector3 baseBottom, Vector3 baseSide) {
     const Vector3 end = startPoint + engine::Forward * glm::length(glm::cross(baseBottom, baseSide));

@@ -6,12 +6,8 @@ namespace atlas {
 
 REGISTER_CLASS(Rotate);
 
-void Rotate::OnEnabled() {
-    Axis = engine::Normalize(Axis);
-}
+void Rotate::OnEnabled() { Axis = engine::Normalize(Axis); }
 
-void Rotate::OnUpdate() {
-    GetNode()->Rotate(Axis, Speed * engine::Clock::FrameTime(), RelativeTo == Space::Self);
-}
+void Rotate::OnUpdate() { GetNode()->Rotate(Axis, Speed * engine::Clock::FrameTime(), RelativeTo == Space::Self); }
 
 }  // namespace atlas

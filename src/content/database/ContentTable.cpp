@@ -177,9 +177,7 @@ std::span<const ContentColumn> ColumnsOf(const ContentSystem& system) {
     throw std::invalid_argument("There is no content table for " + engine::EnumName(system.type));
 }
 
-Table<Row> TableOf(const ContentSystem& system) {
-    return {system.contentTable, ColumnsOf(system)};
-}
+Table<Row> TableOf(const ContentSystem& system) { return {system.contentTable, ColumnsOf(system)}; }
 
 }  // namespace
 

@@ -78,9 +78,7 @@ static_assert(std::size(IntegrityChecks) == 38);
 
 }  // namespace
 
-DataControl& DataControl::Instance() {
-    return engine::Single<DataControl>::Instance();
-}
+DataControl& DataControl::Instance() { return engine::Single<DataControl>::Instance(); }
 
 void DataControl::InitDatabase() {
     if (_connection) return;
@@ -181,9 +179,7 @@ HierarchyIOMaps DataControl::LoadHierarchyIO() {
 
 // --- the small tables ---
 
-std::vector<LanguageEntry> DataControl::LoadLanguages() {
-    return LanguageContentTable.LoadAll(Connection());
-}
+std::vector<LanguageEntry> DataControl::LoadLanguages() { return LanguageContentTable.LoadAll(Connection()); }
 
 std::map<int, LocalizationContent::Texts> DataControl::LoadLocalization() {
     std::map<int, LocalizationContent::Texts> texts;
@@ -204,17 +200,13 @@ engine::OrderedMap<std::string, std::vector<QuestionEntry>> DataControl::LoadQue
     return questions;
 }
 
-std::vector<RegionEntry> DataControl::LoadRegions() {
-    return RegionEntryTable.LoadAll(Connection());
-}
+std::vector<RegionEntry> DataControl::LoadRegions() { return RegionEntryTable.LoadAll(Connection()); }
 
 std::vector<RegionObjectEntry> DataControl::LoadRegionObjectData() {
     return RegionObjectDataTable.LoadAll(Connection());
 }
 
-std::vector<SexObjectEntry> DataControl::LoadSexObjectData() {
-    return SexObjectDataTable.LoadAll(Connection());
-}
+std::vector<SexObjectEntry> DataControl::LoadSexObjectData() { return SexObjectDataTable.LoadAll(Connection()); }
 
 BodySystemExtensionMaps DataControl::LoadBodySystemExtension() {
     BodySystemExtensionMaps maps;
@@ -231,9 +223,7 @@ void DataControl::Save(const PartContent& content) {
     ContentTable(content.GetBodySystem()).Save(Connection(), content);
 }
 
-void DataControl::Save(const SkeletalPartHierarchy& part) {
-    SkeletalHierarchyPartTable::Save(Connection(), part);
-}
+void DataControl::Save(const SkeletalPartHierarchy& part) { SkeletalHierarchyPartTable::Save(Connection(), part); }
 
 void DataControl::Save(const BodySystemExtension& extension) {
     BodySystemExtensionTable.Save(Connection(), extension.DbId, extension);

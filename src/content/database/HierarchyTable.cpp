@@ -55,9 +55,7 @@ constexpr HierarchyColumn HierarchyColumns[] = {
     Authored<&Row::BodyRotation>("body_rotation"),
 };
 
-std::string Encoded(const OptionalVector& vector) {
-    return vector ? SomaVector3(*vector).ToString() : "";
-}
+std::string Encoded(const OptionalVector& vector) { return vector ? SomaVector3(*vector).ToString() : ""; }
 
 }  // namespace
 

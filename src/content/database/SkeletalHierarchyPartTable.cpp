@@ -110,9 +110,7 @@ bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) 
 
 }  // namespace
 
-bool TestIntegrity(SqliteDatabase& connection) {
-    return PartTable.TestIntegrity(connection);
-}
+bool TestIntegrity(SqliteDatabase& connection) { return PartTable.TestIntegrity(connection); }
 
 SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(SqliteDatabase& connection, bool showHidden) {
     return GroupByBone(Load(connection), showHidden);

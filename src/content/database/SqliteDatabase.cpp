@@ -97,9 +97,7 @@ std::unique_ptr<SqliteDatabase> SqliteDatabase::OpenExisting(const engine::Path&
     return database;
 }
 
-engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) {
-    return engine::Files::DataFolder() / dbName;
-}
+engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) { return engine::Files::DataFolder() / dbName; }
 
 void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
     // What an interrupted statement has left would be taken for a part of the new database.
@@ -114,9 +112,7 @@ void SqliteDatabase::Open() {
     throw SqliteException("Could not open database file: " + _path.string());
 }
 
-void SqliteDatabase::Close() {
-    sqlite3_close(std::exchange(_connection, nullptr));
-}
+void SqliteDatabase::Close() { sqlite3_close(std::exchange(_connection, nullptr)); }
 
 void SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds) {
     Statement statement(*this, query);

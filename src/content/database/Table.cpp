@@ -7,9 +7,7 @@ namespace atlas {
 namespace {
 
 // One column is called `order`, which is a word of the language.
-std::string Quoted(const std::vector<std::string>& columns) {
-    return "`" + engine::Join(columns, "`, `") + "`";
-}
+std::string Quoted(const std::vector<std::string>& columns) { return "`" + engine::Join(columns, "`, `") + "`"; }
 
 }  // namespace
 

@@ -18,18 +18,14 @@ const ContentList NoContents;
 
 }  // namespace
 
-void AbstractContent::LoadFromDb() {
-    _maps = DataControl::Instance().LoadObjectContent(_system);
-}
+void AbstractContent::LoadFromDb() { _maps = DataControl::Instance().LoadObjectContent(_system); }
 
 ContentPtr AbstractContent::Get(const IModelObject& modelObject) const {
     const std::string id = GetNormalizedObjectId(modelObject.GetId());
     return ValueIn(_maps.objectIdToContentObject, engine::Trim(engine::ToLower(id)));
 }
 
-ContentPtr AbstractContent::Get(int dbId) const {
-    return ValueIn(_maps.dbidToObject, dbId);
-}
+ContentPtr AbstractContent::Get(int dbId) const { return ValueIn(_maps.dbidToObject, dbId); }
 
 const ContentList& AbstractContent::GetSubGroupObjects(std::string_view mainGroup) const {
     return ValueIn(_maps.mainGroupToObjects, mainGroup);
@@ -55,24 +51,12 @@ void SkeletalContent::LoadFromDb() {
     for (const auto& [objectId, bone] : _maps.objectIdToContentObject) _maps.dbidToObject[bone->DbId] = bone;
 }
 
-void SystemsContent::LoadFromDb() {
-    engine::LogError("TODO: IMPLEMENT!!!");
-}
+void SystemsContent::LoadFromDb() { engine::LogError("TODO: IMPLEMENT!!!"); }
 
-ContentPtr SystemsContent::Get(int) const {
-    ThrowUnsupported();
-}
-ContentPtr SystemsContent::GetMainGroup(std::string_view) const {
-    ThrowUnsupported();
-}
-ContentList SystemsContent::GetMainGroups() const {
-    ThrowUnsupported();
-}
-const ContentList& SystemsContent::GetSubGroupObjects(std::string_view) const {
-    return NoContents;
-}
-const ContentList& SystemsContent::GetMasterObjectObjects(std::string_view) const {
-    return NoContents;
-}
+ContentPtr SystemsContent::Get(int) const { ThrowUnsupported(); }
+ContentPtr SystemsContent::GetMainGroup(std::string_view) const { ThrowUnsupported(); }
+ContentList SystemsContent::GetMainGroups() const { ThrowUnsupported(); }
+const ContentList& SystemsContent::GetSubGroupObjects(std::string_view) const { return NoContents; }
+const ContentList& SystemsContent::GetMasterObjectObjects(std::string_view) const { return NoContents; }
 
 }  // namespace atlas

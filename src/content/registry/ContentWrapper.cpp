@@ -13,9 +13,7 @@ using enum BodySystemsType;
 
 namespace {
 
-Registry<ContentWrapper>& TheRegistry() {
-    return engine::Single<Registry<ContentWrapper>>::Instance();
-}
+Registry<ContentWrapper>& TheRegistry() { return engine::Single<Registry<ContentWrapper>>::Instance(); }
 
 // Without a readable database the program still speaks: it has to say what is wrong.
 std::shared_ptr<const LocalizationContent> InterfaceTexts() {
@@ -42,13 +40,9 @@ ContentPtr CreateDummyContent(const std::string& objectId) {
 
 }  // namespace
 
-ContentWrapper& ContentWrapper::Instance() {
-    return TheRegistry().Get();
-}
+ContentWrapper& ContentWrapper::Instance() { return TheRegistry().Get(); }
 
-void ContentWrapper::Reset() {
-    TheRegistry().SetOutdated();
-}
+void ContentWrapper::Reset() { TheRegistry().SetOutdated(); }
 
 void ContentWrapper::LoadFromDb() {
     const auto load = [&](std::initializer_list<BodySystemsType> systems) {

@@ -9,22 +9,14 @@ namespace atlas {
 using enum BodySystemsType;
 
 namespace {
-Registry<HierarchyWrapper>& TheRegistry() {
-    return engine::Single<Registry<HierarchyWrapper>>::Instance();
-}
+Registry<HierarchyWrapper>& TheRegistry() { return engine::Single<Registry<HierarchyWrapper>>::Instance(); }
 }  // namespace
 
-HierarchyWrapper& HierarchyWrapper::Instance() {
-    return TheRegistry().Get();
-}
+HierarchyWrapper& HierarchyWrapper::Instance() { return TheRegistry().Get(); }
 
-void HierarchyWrapper::Init() {
-    TheRegistry().Get();
-}
+void HierarchyWrapper::Init() { TheRegistry().Get(); }
 
-void HierarchyWrapper::Reset() {
-    TheRegistry().Load();
-}
+void HierarchyWrapper::Reset() { TheRegistry().Load(); }
 
 void HierarchyWrapper::LoadFromDb() {
     const auto load = [&](std::initializer_list<BodySystemsType> systems) {

@@ -36,13 +36,9 @@ const std::vector<std::string>& RegionObjectDataContent::GetObjectIds(std::strin
     return ValueIn(_regionObjectIdList, region);
 }
 
-void SexObjectDataContent::LoadFromDb() {
-    _sexObjects = DataControl::Instance().LoadSexObjectData();
-}
+void SexObjectDataContent::LoadFromDb() { _sexObjects = DataControl::Instance().LoadSexObjectData(); }
 
-void BodySystemExtensionContent::LoadFromDB() {
-    _maps = DataControl::Instance().LoadBodySystemExtension();
-}
+void BodySystemExtensionContent::LoadFromDB() { _maps = DataControl::Instance().LoadBodySystemExtension(); }
 
 const std::vector<BodySystemExtension>* BodySystemExtensionContent::Get(BodySystemsType type) const {
     return FindIn(_maps.perSystem, type);
@@ -52,9 +48,7 @@ const std::vector<BodySystemExtension>* BodySystemExtensionContent::Get(const IM
     return FindIn(_maps.perObjectId, modelObject.GetId());
 }
 
-void HierarchyIOContent::LoadFromDB() {
-    _maps = DataControl::Instance().LoadHierarchyIO();
-}
+void HierarchyIOContent::LoadFromDB() { _maps = DataControl::Instance().LoadHierarchyIO(); }
 
 const HierarchyIOList* HierarchyIOContent::Get(const IModelObject& modelObject) const {
     const std::string id = GetNormalizedObjectId(modelObject.GetId());

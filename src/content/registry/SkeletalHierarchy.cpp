@@ -29,13 +29,9 @@ SkeletalPartPtr SkeletalHierarchy::GetBone(std::string_view modelObjectId) const
     return ValueIn(_parts.bones, modelObjectId);
 }
 
-SkeletalPartList SkeletalHierarchy::GetMainGroups() const {
-    return ValuesOf(_parts.mainGroups);
-}
+SkeletalPartList SkeletalHierarchy::GetMainGroups() const { return ValuesOf(_parts.mainGroups); }
 
-SkeletalPartList SkeletalHierarchy::GetSubGroups() const {
-    return ValuesOf(_parts.subGroups);
-}
+SkeletalPartList SkeletalHierarchy::GetSubGroups() const { return ValuesOf(_parts.subGroups); }
 
 const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfaces(std::string_view modelObjectId) const {
     return ValueIn(_visibleParts, modelObjectId);

@@ -23,12 +23,8 @@ constexpr std::array<std::string_view, static_cast<std::size_t>(ContentText::Cou
 
 }  // namespace
 
-void SexVisibility::SetFilter(Filter filter) {
-    SexFilter() = std::move(filter);
-}
-bool SexVisibility::IsVisible(const AbstractObjectContent& content) {
-    return !SexFilter() || SexFilter()(content);
-}
+void SexVisibility::SetFilter(Filter filter) { SexFilter() = std::move(filter); }
+bool SexVisibility::IsVisible(const AbstractObjectContent& content) { return !SexFilter() || SexFilter()(content); }
 
 std::vector<std::string> AbstractObjectContent::ModelObjectIds() const {
     const std::string ids = ModelObjectId();
@@ -42,9 +38,7 @@ OptionalText AbstractObjectContent::LocalizedText(ContentText text) const {
     return localized ? localized : StoredText(text);
 }
 
-std::string AbstractObjectContent::Text(ContentText text) const {
-    return LocalizedText(text).value_or("");
-}
+std::string AbstractObjectContent::Text(ContentText text) const { return LocalizedText(text).value_or(""); }
 
 void AbstractObjectContent::SetLatin(OptionalText latin) {
     if (!Latin().empty() && latin.value_or("").empty()) engine::LogError("Previous latin " + Latin());
@@ -79,9 +73,7 @@ const std::set<std::string, std::less<>>& AbstractObjectContent::TagSet() const 
     return *_tagSet;
 }
 
-std::size_t AbstractObjectContent::GetHashCode() const {
-    return std::hash<const void*>()(this);
-}
+std::size_t AbstractObjectContent::GetHashCode() const { return std::hash<const void*>()(this); }
 
 SpecialSelection AbstractObjectContent::FromType(TypeEnum type) {
     switch (type) {

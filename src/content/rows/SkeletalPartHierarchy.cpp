@@ -57,9 +57,7 @@ OptionalText SkeletalPartHierarchy::ShownLatin() const {
     return LatinTabrelo.empty() ? ColoredContent::ShownLatin() : LatinTabrelo;
 }
 
-OptionalText SkeletalPartHierarchy::ShownName() const {
-    return OriginalEnglish().empty() ? ShownLatin() : NameText();
-}
+OptionalText SkeletalPartHierarchy::ShownName() const { return OriginalEnglish().empty() ? ShownLatin() : NameText(); }
 
 std::string SkeletalPartHierarchy::NameId() const {
     if (!_nameId.empty()) return _nameId;

@@ -11,9 +11,7 @@ namespace atlas {
 
 namespace {
 
-SkeletalHierarchy& Skeleton() {
-    return HierarchyWrapper::Instance().GetSkeletalHierarchy();
-}
+SkeletalHierarchy& Skeleton() { return HierarchyWrapper::Instance().GetSkeletalHierarchy(); }
 
 // None for an object of another system.
 SkeletalHierarchy* SkeletonOf(const IModelObject& modelObject) {
@@ -53,9 +51,7 @@ std::string SkeletalPartsNode::GetOptimizedParentId() const {
     return parent == part->NameId() ? "" : parent;
 }
 
-std::string SkeletalPartsNode::GetDescription() const {
-    return ContentObject() ? ContentObject()->Description() : "";
-}
+std::string SkeletalPartsNode::GetDescription() const { return ContentObject() ? ContentObject()->Description() : ""; }
 
 std::string SkeletalPartsNode::ToDebugString() const {
     if (!ContentObject()) return GlobalId + " " + engine::EnumName(State);
@@ -82,13 +78,9 @@ TreePtr<SkeletalPartsNode> SkeletalPartsTree::CreateNode(ContentPtr content, Vis
     return SkeletalPartsNode::Create(Skeleton().GetHierarchy(content->ModelObjectId()), state, cellSize);
 }
 
-SkeletalPartPtr SkeletalPartsTree::GetBone(std::string_view modelObjectId) {
-    return Skeleton().GetBone(modelObjectId);
-}
+SkeletalPartPtr SkeletalPartsTree::GetBone(std::string_view modelObjectId) { return Skeleton().GetBone(modelObjectId); }
 
-SkeletalPartList SkeletalPartsTree::GetMainGroups() {
-    return Skeleton().GetMainGroups();
-}
+SkeletalPartList SkeletalPartsTree::GetMainGroups() { return Skeleton().GetMainGroups(); }
 
 SkeletalPartList SkeletalPartsTree::GetSkeletalPartsForTree(const IModelObject& modelObject, bool ignoreSubGroup) {
     const SkeletalHierarchy* skeleton = SkeletonOf(modelObject);
@@ -135,9 +127,7 @@ std::shared_ptr<SkeletalPartsTree> SkeletalPartsTree::GetPartsTree(const IModelO
     return TreeOf(GetSkeletalParts(modelObject, coverType, Visibility::Learning), false);
 }
 
-void SkeletalPartsTree::CashFullTree() {
-    GetFullTree();
-}
+void SkeletalPartsTree::CashFullTree() { GetFullTree(); }
 
 std::vector<std::string> SkeletalPartsTree::GetAllModelsInHierarchy(const SkeletalPartHierarchy& part) {
     for (const TreePtr<SkeletalPartsNode>& row : GetFullTree().FlattenedList()) {

@@ -23,9 +23,7 @@ struct TreeNode::Versions {
     int holders = 0;
 };
 
-void intrusive_ptr_add_ref(const TreeNode* node) {
-    ++node->_versions->holders;
-}
+void intrusive_ptr_add_ref(const TreeNode* node) { ++node->_versions->holders; }
 void intrusive_ptr_release(const TreeNode* node) {
     if (--node->_versions->holders == 0) delete node->_versions;
 }
@@ -78,17 +76,11 @@ std::string TreeNode::GetOptimizedParentId() const {
     return parent == GetId() ? "" : parent;
 }
 
-std::string TreeNode::GetName() const {
-    return _content ? _content->OriginalEnglish() : "";
-}
+std::string TreeNode::GetName() const { return _content ? _content->OriginalEnglish() : ""; }
 
-std::string TreeNode::GetDescription() const {
-    return _content ? _content->EnglishDescription() : "";
-}
+std::string TreeNode::GetDescription() const { return _content ? _content->EnglishDescription() : ""; }
 
-std::string TreeNode::CustomHierarchy() const {
-    return _content ? _content->CustomHierarchy : "";
-}
+std::string TreeNode::CustomHierarchy() const { return _content ? _content->CustomHierarchy : ""; }
 
 std::string TreeNode::ToDebugString() const {
     if (!_content) {
@@ -133,9 +125,7 @@ bool TreeNode::Equals(const TreeNode* other, bool compareChildren) const {
                       [](const TreeNode* a, const TreeNode* b) { return a->Equals(b, true); });
 }
 
-std::size_t TreeNode::ContentHash() const {
-    return _content ? _content->GetHashCode() : 0;
-}
+std::size_t TreeNode::ContentHash() const { return _content ? _content->GetHashCode() : 0; }
 
 std::size_t TreeNode::GetHashCode() const {
     return (((ContentHash() * 397) ^ static_cast<std::size_t>(CellSize)) * 397) ^ static_cast<std::size_t>(State);
@@ -229,9 +219,7 @@ TreeNode* TreeNode::TopRoot() {
     return top;
 }
 
-TreeNode* TreeNode::FindInTree(const TreeNode& needle) {
-    return TopRoot()->FindInChildren(needle);
-}
+TreeNode* TreeNode::FindInTree(const TreeNode& needle) { return TopRoot()->FindInChildren(needle); }
 
 TreeNode* TreeNode::FindInChildren(const TreeNode& needle) {
     if (GlobalId == needle.GlobalId) return this;

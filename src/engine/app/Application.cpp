@@ -87,9 +87,7 @@ void CleanUp() {
 
 }  // namespace
 
-void Application::AddPhase(FramePhase phase, std::function<void()> step) {
-    StepsOf(phase).push_back(std::move(step));
-}
+void Application::AddPhase(FramePhase phase, std::function<void()> step) { StepsOf(phase).push_back(std::move(step)); }
 
 void Application::Start(const ApplicationOptions& options) {
     State& state = TheState();
@@ -103,9 +101,7 @@ void Application::Start(const ApplicationOptions& options) {
     engine::Run(FramePhase::Startup);
 }
 
-const ApplicationOptions& Application::Options() {
-    return TheState().options;
-}
+const ApplicationOptions& Application::Options() { return TheState().options; }
 
 int Application::Run() {
     // After a long stop, such as a scene that begins, moves and fades go on where they were.
@@ -151,9 +147,7 @@ void Application::Quit(int exitCode) {
     TheState().exitCode = exitCode;
 }
 
-bool Application::IsQuitting() {
-    return TheState().isQuitting;
-}
+bool Application::IsQuitting() { return TheState().isQuitting; }
 
 void Application::Shutdown() {
     State& state = TheState();
@@ -181,8 +175,6 @@ void Application::SetPaused(bool paused) {
         NodeLife::SendResumed();
 }
 
-bool Application::IsPaused() {
-    return TheState().isPaused;
-}
+bool Application::IsPaused() { return TheState().isPaused; }
 
 }  // namespace engine

@@ -22,33 +22,15 @@ State state;
 
 }  // namespace
 
-std::int64_t Clock::FrameNumber() {
-    return state.frame;
-}
-float Clock::FrameTime() {
-    return state.frameTime;
-}
-float Clock::RealFrameTime() {
-    return state.realFrameTime;
-}
-float Clock::FixedStep() {
-    return 0.02f;
-}
-float Clock::Time() {
-    return static_cast<float>(state.time);
-}
-double Clock::PreciseTime() {
-    return state.time;
-}
-double Clock::RealTime() {
-    return state.realTime;
-}
-float Clock::TimeScale() {
-    return state.timeScale;
-}
-void Clock::SetTimeScale(float scale) {
-    state.timeScale = std::max(scale, 0.0f);
-}
+std::int64_t Clock::FrameNumber() { return state.frame; }
+float Clock::FrameTime() { return state.frameTime; }
+float Clock::RealFrameTime() { return state.realFrameTime; }
+float Clock::FixedStep() { return 0.02f; }
+float Clock::Time() { return static_cast<float>(state.time); }
+double Clock::PreciseTime() { return state.time; }
+double Clock::RealTime() { return state.realTime; }
+float Clock::TimeScale() { return state.timeScale; }
+void Clock::SetTimeScale(float scale) { state.timeScale = std::max(scale, 0.0f); }
 
 // The mean of the last frames; summed in double, it is exact for equal ones.
 float Clock::SmoothFrameTime() {
@@ -86,15 +68,9 @@ DateTime Clock::UtcNow() {
     return {DateTime::UnixEpoch + std::chrono::duration_cast<Ticks>(sinceEpoch).count(), DateTimeKind::Utc};
 }
 
-DateTime Clock::Now() {
-    return UtcNow().ToLocal();
-}
+DateTime Clock::Now() { return UtcNow().ToLocal(); }
 
-void Clock::SetDate(std::optional<DateTime> utc) {
-    state.date = utc;
-}
-void Clock::Reset() {
-    state = {};
-}
+void Clock::SetDate(std::optional<DateTime> utc) { state.date = utc; }
+void Clock::Reset() { state = {}; }
 
 }  // namespace engine

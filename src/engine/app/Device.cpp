@@ -52,19 +52,11 @@ const DeviceFacts& Device::Facts() {
     return *state.facts;
 }
 
-void Device::SetFacts(DeviceFacts facts) {
-    state.facts = std::move(facts);
-}
+void Device::SetFacts(DeviceFacts facts) { state.facts = std::move(facts); }
 
-int Device::ScreenWidth() {
-    return Size().width;
-}
-int Device::ScreenHeight() {
-    return Size().height;
-}
-bool Device::IsFullScreen() {
-    return state.isFullScreen;
-}
+int Device::ScreenWidth() { return Size().width; }
+int Device::ScreenHeight() { return Size().height; }
+bool Device::IsFullScreen() { return state.isFullScreen; }
 
 void Device::SetResolution(int width, int height, bool fullScreen) {
     if (state.screen.setResolution)
@@ -77,25 +69,17 @@ void Device::SetOrientation(Orientation orientation) {
     if (state.screen.setOrientation) state.screen.setOrientation(orientation);
 }
 
-void Device::SetTargetFrameRate(int framesPerSecond) {
-    state.targetFrameRate = framesPerSecond;
-}
-int Device::TargetFrameRate() {
-    return state.targetFrameRate;
-}
+void Device::SetTargetFrameRate(int framesPerSecond) { state.targetFrameRate = framesPerSecond; }
+int Device::TargetFrameRate() { return state.targetFrameRate; }
 
-void Device::SetScreen(Screen screen) {
-    state.screen = std::move(screen);
-}
+void Device::SetScreen(Screen screen) { state.screen = std::move(screen); }
 
 void Device::ScreenChanged(int width, int height, bool fullScreen) {
     state.size = Resolution{width, height};
     state.isFullScreen = fullScreen;
 }
 
-bool Device::HasPermission(std::string_view name) {
-    return !state.answerPermission || state.answerPermission(name);
-}
+bool Device::HasPermission(std::string_view name) { return !state.answerPermission || state.answerPermission(name); }
 
 void Device::RequestPermission(std::string_view name, std::function<void(bool granted)> answer) {
     const bool granted = HasPermission(name);
@@ -106,8 +90,6 @@ void Device::AnswerPermissions(std::function<bool(std::string_view name)> answer
     state.answerPermission = std::move(answer);
 }
 
-void Device::Reset() {
-    state = {};
-}
+void Device::Reset() { state = {}; }
 
 }  // namespace engine

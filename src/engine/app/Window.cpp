@@ -53,9 +53,7 @@ void TellDisplay() {
     Device::SetFacts(std::move(facts));
 }
 
-bool IsFullScreen() {
-    return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-}
+bool IsFullScreen() { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
 void TellSize() {
     int width = 0, height = 0;
@@ -163,12 +161,8 @@ void Window::Close() {
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
 }
 
-bool Window::IsOpen() {
-    return window != nullptr;
-}
-bool Window::IsMinimized() {
-    return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED);
-}
+bool Window::IsOpen() { return window != nullptr; }
+bool Window::IsMinimized() { return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
 
 void Window::PumpEvents() {
     SDL_Event event;

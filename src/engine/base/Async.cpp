@@ -146,9 +146,7 @@ void AsyncOperation::Finish(std::string error) {
     for (const std::function<void()>& call : std::exchange(_whenDone, {})) Call(call);
 }
 
-void Background::Run(std::function<Delivery()> worker) {
-    Workers::Instance().Add(std::move(worker));
-}
+void Background::Run(std::function<Delivery()> worker) { Workers::Instance().Add(std::move(worker)); }
 
 void Background::Run(std::function<Delivery(const Unwanted&)> worker, std::function<bool()> isWanted) {
     auto unwanted = std::make_shared<Unwanted>(false);
@@ -157,9 +155,7 @@ void Background::Run(std::function<Delivery(const Unwanted&)> worker, std::funct
     Run([unwanted = std::move(unwanted), worker = std::move(worker)] { return worker(*unwanted); });
 }
 
-void Background::DeliverNext(Delivery delivery) {
-    Workers::Instance().AddDone(std::move(delivery));
-}
+void Background::DeliverNext(Delivery delivery) { Workers::Instance().AddDone(std::move(delivery)); }
 
 void Background::Deliver() {
     Workers::Instance().AskWhoIsWanted();

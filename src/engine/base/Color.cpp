@@ -17,12 +17,8 @@ int HexDigit(char digit) {
     return lower >= 'a' && lower <= 'f' ? lower - 'a' + 10 : -1;
 }
 
-float Linear(float c) {
-    return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f);
-}
-float Standard(float c) {
-    return c <= 0.0031308f ? c * 12.92f : 1.055f * std::pow(c, 1 / 2.4f) - 0.055f;
-}
+float Linear(float c) { return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f); }
+float Standard(float c) { return c <= 0.0031308f ? c * 12.92f : 1.055f * std::pow(c, 1 / 2.4f) - 0.055f; }
 
 }  // namespace
 
@@ -79,25 +75,13 @@ std::string Color::ToHex(bool withAlpha) const {
     return withAlpha ? hex : hex.substr(0, 6);
 }
 
-Color32 Color::To32() const {
-    return {ToByte(r), ToByte(g), ToByte(b), ToByte(a)};
-}
-Color Color::ToLinear() const {
-    return {Linear(r), Linear(g), Linear(b), a};
-}
-Color Color::ToSRGB() const {
-    return {Standard(r), Standard(g), Standard(b), a};
-}
+Color32 Color::To32() const { return {ToByte(r), ToByte(g), ToByte(b), ToByte(a)}; }
+Color Color::ToLinear() const { return {Linear(r), Linear(g), Linear(b), a}; }
+Color Color::ToSRGB() const { return {Standard(r), Standard(g), Standard(b), a}; }
 
-Color operator*(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-Color operator*(Color a, float factor) {
-    return {a.r * factor, a.g * factor, a.b * factor, a.a * factor};
-}
-Color operator+(Color a, Color b) {
-    return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a};
-}
+Color operator*(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+Color operator*(Color a, float factor) { return {a.r * factor, a.g * factor, a.b * factor, a.a * factor}; }
+Color operator+(Color a, Color b) { return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a}; }
 
 Color Lerp(Color a, Color b, float t) {
     const float part = std::clamp(t, 0.0f, 1.0f);

@@ -17,9 +17,7 @@ UDate ToIcu(const DateTime& date) {
     const std::int64_t milliseconds = (date.ticks - DateTime::UnixEpoch) / TicksPerMillisecond;
     return static_cast<UDate>(milliseconds);
 }
-DateTime FromIcu(UDate date) {
-    return {static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch};
-}
+DateTime FromIcu(UDate date) { return {static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch}; }
 
 icu::UnicodeString ToIcu(std::string_view text) {
     return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<std::int32_t>(text.size())));
@@ -128,9 +126,7 @@ const Culture& Culture::Current() {
     return *culture;
 }
 
-void Culture::SetCurrent(const Culture& culture) {
-    SetCulture() = culture;
-}
+void Culture::SetCurrent(const Culture& culture) { SetCulture() = culture; }
 
 int Culture::Compare(std::string_view a, std::string_view b) const {
     UErrorCode error = U_ZERO_ERROR;
@@ -139,12 +135,8 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
     return _icu->collator->compareUTF8(pieceA, pieceB, error);
 }
 
-std::string Culture::Number(double value) const {
-    return NumberOf(ToText(value));
-}
-std::string Culture::Number(float value) const {
-    return NumberOf(ToText(value));
-}
+std::string Culture::Number(double value) const { return NumberOf(ToText(value)); }
+std::string Culture::Number(float value) const { return NumberOf(ToText(value)); }
 
 std::string Culture::NumberOf(const std::string& digits) const {
     UErrorCode error = U_ZERO_ERROR;
@@ -164,12 +156,8 @@ std::optional<double> Culture::ParseNumber(std::string_view text) const {
     return U_SUCCESS(error) ? std::optional(value) : std::nullopt;
 }
 
-std::string Culture::DateAndTime(const DateTime& date) const {
-    return Icu::Write(*_icu->dateAndTime, date);
-}
-std::string Culture::ShortDate(const DateTime& date) const {
-    return Icu::Write(*_icu->shortDate, date);
-}
+std::string Culture::DateAndTime(const DateTime& date) const { return Icu::Write(*_icu->dateAndTime, date); }
+std::string Culture::ShortDate(const DateTime& date) const { return Icu::Write(*_icu->shortDate, date); }
 
 std::optional<DateTime> Culture::ParseDate(std::string_view text) const {
     const icu::UnicodeString plain = WithPlainSpaces(ToIcu(Trim(text)));

@@ -18,9 +18,7 @@ Curve Curve::EaseInOut(float fromTime, float fromValue, float toTime, float toVa
     return Curve({{fromTime, fromValue}, {toTime, toValue}});
 }
 
-Curve Curve::Constant(float value) {
-    return Curve({{0, value}});
-}
+Curve Curve::Constant(float value) { return Curve({{0, value}}); }
 
 float Curve::Evaluate(float time) const {
     if (_keys.empty()) return 0;
@@ -38,8 +36,6 @@ float Curve::Evaluate(float time) const {
            (3 * t2 - 2 * t3) * next->value + (t3 - t2) * next->inTangent * length;
 }
 
-float Curve::Duration() const {
-    return _keys.empty() ? 0 : _keys.back().time;
-}
+float Curve::Duration() const { return _keys.empty() ? 0 : _keys.back().time; }
 
 }  // namespace engine

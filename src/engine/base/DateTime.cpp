@@ -18,9 +18,7 @@ constexpr std::int64_t DaysTo1601 = 584'388;
 
 std::optional<int> offsetMinutes;
 
-std::int64_t UnixSeconds(std::int64_t ticks) {
-    return ticks / TicksPerSecond - DaysTo1970 * 86'400;
-}
+std::int64_t UnixSeconds(std::int64_t ticks) { return ticks / TicksPerSecond - DaysTo1970 * 86'400; }
 
 std::int64_t OffsetOfUtc(std::int64_t utcTicks) {
     if (offsetMinutes) return *offsetMinutes * 60 * TicksPerSecond;
@@ -87,9 +85,7 @@ DateTime DateTime::FromFileTime(std::int64_t fileTime) {
     return {fileTime + DaysTo1601 * TicksPerDay, DateTimeKind::Utc};
 }
 
-std::int64_t DateTime::ToFileTimeUtc() const {
-    return ToUtc().ticks - DaysTo1601 * TicksPerDay;
-}
+std::int64_t DateTime::ToFileTimeUtc() const { return ToUtc().ticks - DaysTo1601 * TicksPerDay; }
 
 DateTime DateTime::ToUtc() const {
     return kind == DateTimeKind::Utc ? *this : DateTime{ticks - OffsetOfLocal(*this), DateTimeKind::Utc};
@@ -99,28 +95,14 @@ DateTime DateTime::ToLocal() const {
     return kind == DateTimeKind::Local ? *this : DateTime{ticks + OffsetOfUtc(ticks), DateTimeKind::Local};
 }
 
-void DateTime::SetUtcOffset(std::optional<int> minutes) {
-    offsetMinutes = minutes;
-}
+void DateTime::SetUtcOffset(std::optional<int> minutes) { offsetMinutes = minutes; }
 
-int DateTime::Year() const {
-    return static_cast<int>(Calendar(ticks).year());
-}
-int DateTime::Month() const {
-    return static_cast<int>(static_cast<unsigned>(Calendar(ticks).month()));
-}
-int DateTime::Day() const {
-    return static_cast<int>(static_cast<unsigned>(Calendar(ticks).day()));
-}
-int DateTime::Hour() const {
-    return static_cast<int>(ticks % TicksPerDay / (3600 * TicksPerSecond));
-}
-int DateTime::Minute() const {
-    return static_cast<int>(ticks / (60 * TicksPerSecond) % 60);
-}
-int DateTime::Second() const {
-    return static_cast<int>(ticks / TicksPerSecond % 60);
-}
+int DateTime::Year() const { return static_cast<int>(Calendar(ticks).year()); }
+int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(Calendar(ticks).month())); }
+int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(Calendar(ticks).day())); }
+int DateTime::Hour() const { return static_cast<int>(ticks % TicksPerDay / (3600 * TicksPerSecond)); }
+int DateTime::Minute() const { return static_cast<int>(ticks / (60 * TicksPerSecond) % 60); }
+int DateTime::Second() const { return static_cast<int>(ticks / TicksPerSecond % 60); }
 
 std::string DateTime::ToIso() const {
     char text[32];

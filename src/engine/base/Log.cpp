@@ -36,44 +36,24 @@ void Log::Write(LogLevel level, std::string_view text, const Node* node) {
     if (isRecording) recorded.push_back(std::move(entry));
 }
 
-void Log::SetEnabled(bool enabled) {
-    isEnabled = enabled;
-}
-bool Log::Enabled() {
-    return isEnabled || isForced;
-}
-void Log::ForceEnabled(bool forced) {
-    isForced = forced;
-}
-bool Log::Wanted(LogLevel) {
-    return isEnabled || isForced || isRecording;
-}
+void Log::SetEnabled(bool enabled) { isEnabled = enabled; }
+bool Log::Enabled() { return isEnabled || isForced; }
+void Log::ForceEnabled(bool forced) { isForced = forced; }
+bool Log::Wanted(LogLevel) { return isEnabled || isForced || isRecording; }
 
-void Log::NameNodesBy(std::string (*path)(const Node&)) {
-    nodePath = path;
-}
+void Log::NameNodesBy(std::string (*path)(const Node&)) { nodePath = path; }
 
 void Log::StartRecording() {
     recorded.clear();
     isRecording = true;
 }
 
-void Log::StopRecording() {
-    isRecording = false;
-}
+void Log::StopRecording() { isRecording = false; }
 
-const std::vector<LogEntry>& Log::Recorded() {
-    return recorded;
-}
+const std::vector<LogEntry>& Log::Recorded() { return recorded; }
 
-void LogInfo(std::string_view text, const Node* node) {
-    Log::Write(LogLevel::Information, text, node);
-}
-void LogWarning(std::string_view text, const Node* node) {
-    Log::Write(LogLevel::Warning, text, node);
-}
-void LogError(std::string_view text, const Node* node) {
-    Log::Write(LogLevel::Error, text, node);
-}
+void LogInfo(std::string_view text, const Node* node) { Log::Write(LogLevel::Information, text, node); }
+void LogWarning(std::string_view text, const Node* node) { Log::Write(LogLevel::Warning, text, node); }
+void LogError(std::string_view text, const Node* node) { Log::Write(LogLevel::Error, text, node); }
 
 }  // namespace engine

@@ -40,64 +40,32 @@ float Turn(double radians) {
 
 }  // namespace
 
-Vector2 Normalize(Vector2 v) {
-    return Normalized(v);
-}
-Vector3 Normalize(Vector3 v) {
-    return Normalized(v);
-}
-bool Same(Vector2 a, Vector2 b) {
-    return AreSame(a, b);
-}
-bool Same(Vector3 a, Vector3 b) {
-    return AreSame(a, b);
-}
-bool Same(Quaternion a, Quaternion b) {
-    return glm::dot(a, b) > 1 - 1e-6f;
-}
+Vector2 Normalize(Vector2 v) { return Normalized(v); }
+Vector3 Normalize(Vector3 v) { return Normalized(v); }
+bool Same(Vector2 a, Vector2 b) { return AreSame(a, b); }
+bool Same(Vector3 a, Vector3 b) { return AreSame(a, b); }
+bool Same(Quaternion a, Quaternion b) { return glm::dot(a, b) > 1 - 1e-6f; }
 
 bool Approximately(float a, float b) {
     const float larger = std::max(std::abs(a), std::abs(b));
     return a == b || std::abs(b - a) < std::max(1e-6f * larger, 8 * std::numeric_limits<float>::denorm_min());
 }
 
-float Clamp01(float t) {
-    return std::clamp(t, 0.0f, 1.0f);
-}
-float Lerp(float a, float b, float t) {
-    return LerpUnclamped(a, b, Clamp01(t));
-}
-Vector2 Lerp(Vector2 a, Vector2 b, float t) {
-    return LerpUnclamped(a, b, Clamp01(t));
-}
-Vector3 Lerp(Vector3 a, Vector3 b, float t) {
-    return LerpUnclamped(a, b, Clamp01(t));
-}
-float LerpUnclamped(float a, float b, float t) {
-    return a + (b - a) * t;
-}
-Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) {
-    return a + (b - a) * t;
-}
-Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) {
-    return a + (b - a) * t;
-}
-float InverseLerp(float a, float b, float value) {
-    return a == b ? 0 : Clamp01((value - a) / (b - a));
-}
-Quaternion Slerp(Quaternion a, Quaternion b, float t) {
-    return glm::slerp(a, b, Clamp01(t));
-}
+float Clamp01(float t) { return std::clamp(t, 0.0f, 1.0f); }
+float Lerp(float a, float b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+Vector2 Lerp(Vector2 a, Vector2 b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+Vector3 Lerp(Vector3 a, Vector3 b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
+Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
+Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
+float InverseLerp(float a, float b, float value) { return a == b ? 0 : Clamp01((value - a) / (b - a)); }
+Quaternion Slerp(Quaternion a, Quaternion b, float t) { return glm::slerp(a, b, Clamp01(t)); }
 
 float MoveTowards(float from, float to, float step) {
     return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
-Vector2 MoveTowards(Vector2 from, Vector2 to, float step) {
-    return Moved(from, to, step);
-}
-Vector3 MoveTowards(Vector3 from, Vector3 to, float step) {
-    return Moved(from, to, step);
-}
+Vector2 MoveTowards(Vector2 from, Vector2 to, float step) { return Moved(from, to, step); }
+Vector3 MoveTowards(Vector3 from, Vector3 to, float step) { return Moved(from, to, step); }
 
 Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees) {
     const float angle = Angle(from, to);
@@ -154,9 +122,7 @@ float Angle(Quaternion a, Quaternion b) {
     return 2 * std::atan2(glm::length(Vector3(way.x, way.y, way.z)), std::abs(way.w)) * Degrees;
 }
 
-float Angle(Vector3 a, Vector3 b) {
-    return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * Degrees;
-}
+float Angle(Vector3 a, Vector3 b) { return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * Degrees; }
 
 float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) {
     const float angle = Angle(a, b);
@@ -168,29 +134,19 @@ float DeltaAngle(float from, float to) {
     return turn > 180 ? turn - 360 : turn <= -180 ? turn + 360 : turn;
 }
 
-float Round(float value) {
-    return std::nearbyint(value);
-}
-int RoundToInt(float value) {
-    return static_cast<int>(std::nearbyint(value));
-}
+float Round(float value) { return std::nearbyint(value); }
+int RoundToInt(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 Plane Plane::Through(Vector3 point, Vector3 normal) {
     const Vector3 unit = Normalize(normal);
     return {unit, -glm::dot(unit, point)};
 }
 
-Plane Plane::Through(Vector3 a, Vector3 b, Vector3 c) {
-    return Through(a, glm::cross(b - a, c - a));
-}
+Plane Plane::Through(Vector3 a, Vector3 b, Vector3 c) { return Through(a, glm::cross(b - a, c - a)); }
 
-float Plane::DistanceTo(Vector3 point) const {
-    return glm::dot(normal, point) + distance;
-}
+float Plane::DistanceTo(Vector3 point) const { return glm::dot(normal, point) + distance; }
 
-Vector3 Plane::Closest(Vector3 point) const {
-    return point - normal * DistanceTo(point);
-}
+Vector3 Plane::Closest(Vector3 point) const { return point - normal * DistanceTo(point); }
 
 std::optional<float> Plane::Cast(const Ray& ray) const {
     const float approach = glm::dot(ray.direction, normal);
@@ -199,9 +155,7 @@ std::optional<float> Plane::Cast(const Ray& ray) const {
     return along >= 0 ? std::optional(along) : std::nullopt;
 }
 
-Rect Rect::FromCorners(Vector2 min, Vector2 max) {
-    return {min.x, min.y, max.x - min.x, max.y - min.y};
-}
+Rect Rect::FromCorners(Vector2 min, Vector2 max) { return {min.x, min.y, max.x - min.x, max.y - min.y}; }
 
 bool Rect::Contains(Vector2 point) const {
     return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height;
@@ -211,13 +165,9 @@ bool Rect::Overlaps(const Rect& other) const {
     return other.x + other.width > x && other.x < x + width && other.y + other.height > y && other.y < y + height;
 }
 
-Bounds Bounds::FromMinMax(Vector3 min, Vector3 max) {
-    return {(min + max) * 0.5f, (max - min) * 0.5f};
-}
+Bounds Bounds::FromMinMax(Vector3 min, Vector3 max) { return {(min + max) * 0.5f, (max - min) * 0.5f}; }
 
-void Bounds::Encapsulate(Vector3 point) {
-    *this = FromMinMax(glm::min(Min(), point), glm::max(Max(), point));
-}
+void Bounds::Encapsulate(Vector3 point) { *this = FromMinMax(glm::min(Min(), point), glm::max(Max(), point)); }
 
 void Bounds::Encapsulate(const Bounds& other) {
     *this = FromMinMax(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));

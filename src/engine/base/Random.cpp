@@ -11,9 +11,7 @@ std::mt19937_64& Generator() {
 }
 }  // namespace
 
-void Random::Seed(std::uint64_t seed) {
-    Generator().seed(seed);
-}
+void Random::Seed(std::uint64_t seed) { Generator().seed(seed); }
 
 int Random::Int(int from, int below) {
     if (below <= from) return from;

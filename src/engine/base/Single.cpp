@@ -11,9 +11,7 @@ std::vector<std::function<void()>>& Resets() {
 }
 }  // namespace
 
-void single_detail::OnReset(std::function<void()> reset) {
-    Resets().push_back(std::move(reset));
-}
+void single_detail::OnReset(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
 
 void ResetSingles() {
     while (!Resets().empty()) {

@@ -95,13 +95,9 @@ char32_t NextCharacter(std::string_view text, std::size_t& at) {
     return static_cast<char32_t>(character);
 }
 
-std::string ToLower(std::string_view text) {
-    return Converted(text, u_tolower);
-}
+std::string ToLower(std::string_view text) { return Converted(text, u_tolower); }
 
-std::string ToUpper(std::string_view text) {
-    return Converted(text, u_toupper);
-}
+std::string ToUpper(std::string_view text) { return Converted(text, u_toupper); }
 
 std::string ToTitleCase(std::string_view text) {
     std::string result;
@@ -127,9 +123,7 @@ std::string ToTitleCase(std::string_view text) {
     return result;
 }
 
-bool EqualIgnoringCase(std::string_view a, std::string_view b) {
-    return CompareIgnoringCase(a, b) == 0;
-}
+bool EqualIgnoringCase(std::string_view a, std::string_view b) { return CompareIgnoringCase(a, b) == 0; }
 
 int CompareIgnoringCase(std::string_view a, std::string_view b) {
     std::size_t atA = 0;
@@ -161,22 +155,16 @@ bool ContainsIgnoringCase(std::string_view text, std::string_view sought) {
     return FindIgnoringCase(text, sought).has_value();
 }
 
-bool IsLetter(char32_t character) {
-    return u_isalpha(static_cast<UChar32>(character));
-}
+bool IsLetter(char32_t character) { return u_isalpha(static_cast<UChar32>(character)); }
 
 bool IsWhiteSpace(char32_t character) {
     if (character < 0x80) return character == ' ' || (character >= '\t' && character <= '\r');
     return u_isUWhiteSpace(static_cast<UChar32>(character));
 }
 
-std::string Trim(std::string_view text) {
-    return std::string(Unspaced(text));
-}
+std::string Trim(std::string_view text) { return std::string(Unspaced(text)); }
 
-std::string Trim(std::string_view text, char character) {
-    return TrimStart(TrimEnd(text, character), character);
-}
+std::string Trim(std::string_view text, char character) { return TrimStart(TrimEnd(text, character), character); }
 
 std::string TrimStart(std::string_view text, char character) {
     return std::string(text.substr(std::min(text.find_first_not_of(character), text.size())));
@@ -218,9 +206,7 @@ std::string Replace(std::string_view text, std::string_view sought, std::string_
     return result;
 }
 
-bool IsBlank(std::string_view text) {
-    return Unspaced(text).empty();
-}
+bool IsBlank(std::string_view text) { return Unspaced(text).empty(); }
 
 std::size_t Utf16Length(std::string_view text) {
     std::size_t length = 0;
@@ -293,28 +279,14 @@ std::string ToValidUtf8(std::string_view text) {
     return valid;
 }
 
-std::optional<int> ParseInt(std::string_view text) {
-    return ParseNumber<int>(text);
-}
-std::optional<std::int64_t> ParseInt64(std::string_view text) {
-    return ParseNumber<std::int64_t>(text);
-}
-std::optional<double> ParseDouble(std::string_view text) {
-    return ParseNumber<double>(text);
-}
-std::optional<float> ParseFloat(std::string_view text) {
-    return ParseNumber<float>(text);
-}
+std::optional<int> ParseInt(std::string_view text) { return ParseNumber<int>(text); }
+std::optional<std::int64_t> ParseInt64(std::string_view text) { return ParseNumber<std::int64_t>(text); }
+std::optional<double> ParseDouble(std::string_view text) { return ParseNumber<double>(text); }
+std::optional<float> ParseFloat(std::string_view text) { return ParseNumber<float>(text); }
 
-std::string ToText(float value) {
-    return ShortestText(value);
-}
-std::string ToText(double value) {
-    return ShortestText(value);
-}
-std::string ToText(bool value) {
-    return value ? "True" : "False";
-}
+std::string ToText(float value) { return ShortestText(value); }
+std::string ToText(double value) { return ShortestText(value); }
+std::string ToText(bool value) { return value ? "True" : "False"; }
 
 std::string ToFixed(double value, int decimals) {
     decimals = std::clamp(decimals, 0, 99);

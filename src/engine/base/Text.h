@@ -24,9 +24,7 @@ struct TextRange {
 // Reads the character at this byte and moves behind it; damaged bytes read as the replacement character.
 char32_t NextCharacter(std::string_view text, std::size_t& at);
 // False for the bytes behind the first one of a character.
-constexpr bool StartsCharacter(char byte) {
-    return (byte & 0xC0) != 0x80;
-}
+constexpr bool StartsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);

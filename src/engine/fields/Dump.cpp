@@ -159,8 +159,6 @@ private:
 
 }  // namespace
 
-std::string DumpValue(const ValueType& type, const void* value) {
-    return Dumper().Line(type, value, "", 0);
-}
+std::string DumpValue(const ValueType& type, const void* value) { return Dumper().Line(type, value, "", 0); }
 
 }  // namespace engine

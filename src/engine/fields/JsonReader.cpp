@@ -262,8 +262,6 @@ private:
 
 }  // namespace
 
-void ReadJson(const ValueType& type, void* value, std::string_view json) {
-    JsonReader(type, value, json).Read();
-}
+void ReadJson(const ValueType& type, void* value, std::string_view json) { JsonReader(type, value, json).Read(); }
 
 }  // namespace engine

@@ -213,8 +213,6 @@ private:
 
 }  // namespace
 
-Bytes WriteObjectFile(const TypeInfo& type, const void* record) {
-    return ObjectFileWriter().Write(type, record);
-}
+Bytes WriteObjectFile(const TypeInfo& type, const void* record) { return ObjectFileWriter().Write(type, record); }
 
 }  // namespace engine

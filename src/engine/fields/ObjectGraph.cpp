@@ -293,9 +293,7 @@ const StoredValue* StoredObject::Member(std::string_view name) const {
     return nullptr;
 }
 
-ObjectGraph::ObjectGraph(ByteSpan file) {
-    ObjectGraphReader(*this, file).Read();
-}
+ObjectGraph::ObjectGraph(ByteSpan file) { ObjectGraphReader(*this, file).Read(); }
 
 StoredValue ObjectGraph::Resolve(const StoredValue& value) const {
     const auto* reference = std::get_if<Reference>(&value);

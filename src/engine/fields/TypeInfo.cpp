@@ -48,13 +48,9 @@ void TypeInfo::Register(const TypeInfo& type) {
     RegisteredByIndex().emplace(type.Index(), &type);
 }
 
-const FieldInfo* TypeInfo::Field(std::string_view name) const {
-    return FindByName(_fields, name);
-}
+const FieldInfo* TypeInfo::Field(std::string_view name) const { return FindByName(_fields, name); }
 
-const OperationInfo* TypeInfo::Operation(std::string_view name) const {
-    return FindByName(_operations, name);
-}
+const OperationInfo* TypeInfo::Operation(std::string_view name) const { return FindByName(_operations, name); }
 
 bool TypeInfo::Is(std::string_view className) const {
     return std::find(_lineage.begin(), _lineage.end(), className) != _lineage.end();

@@ -80,13 +80,9 @@ std::shared_ptr<void> LoadResource(std::type_index type, std::string_view path, 
     return Resources::LoadAny(type, path, record);
 }
 
-void ThrowOutOfRange(const std::string& typeName) {
-    throw ValueError("the number is out of range for " + typeName);
-}
+void ThrowOutOfRange(const std::string& typeName) { throw ValueError("the number is out of range for " + typeName); }
 
-void Parse(std::string& value, std::string_view text) {
-    value = text;
-}
+void Parse(std::string& value, std::string_view text) { value = text; }
 
 void Parse(DateTime& value, std::string_view text) {
     const std::optional<DateTime> date = DateTime::FromIso(Trim(text));

@@ -10,9 +10,7 @@ namespace {
 struct OwnClipboard {
     std::string text;
 };
-std::string& OwnText() {
-    return Single<OwnClipboard>::Instance().text;
-}
+std::string& OwnText() { return Single<OwnClipboard>::Instance().text; }
 }  // namespace
 
 std::string Clipboard::Text() {

@@ -24,9 +24,7 @@ struct CursorState {
     }
 };
 
-CursorState& State() {
-    return Single<CursorState>::Instance();
-}
+CursorState& State() { return Single<CursorState>::Instance(); }
 
 // SDL wants the upper row first.
 SDL_Cursor* Make(const Image& image, Vector2 hotSpot) {
@@ -53,8 +51,6 @@ void Cursor::Set(std::shared_ptr<Texture> picture, Vector2 hotSpot) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) state.Show(state.picture ? Make(state.picture->Pixels(), hotSpot) : nullptr);
 }
 
-const std::shared_ptr<Texture>& Cursor::Picture() {
-    return State().picture;
-}
+const std::shared_ptr<Texture>& Cursor::Picture() { return State().picture; }
 
 }  // namespace engine

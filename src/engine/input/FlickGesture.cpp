@@ -19,9 +19,7 @@ void FlickGesture::Touched() {
     if (HasTooManyFingers()) Fail();
 }
 
-void FlickGesture::Moved() {
-    Remember();
-}
+void FlickGesture::Moved() { Remember(); }
 
 void FlickGesture::Lifted() {
     if (GetState() != GestureState::Possible || !GetTouches().empty()) return;

@@ -61,9 +61,7 @@ void Gesture::SetState(GestureState state) {
     if (state == GestureState::Cancelled) OnCancelled.Raise(*this);
 }
 
-void Gesture::StartOver() {
-    _previousState = std::exchange(_state, GestureState::Possible);
-}
+void Gesture::StartOver() { _previousState = std::exchange(_state, GestureState::Possible); }
 
 float Gesture::Spread() const {
     float sum = 0;
@@ -71,9 +69,7 @@ float Gesture::Spread() const {
     return sum / static_cast<float>(_touches.size());
 }
 
-float Gesture::SpreadChange() const {
-    return std::abs(_spread - _startSpread);
-}
+float Gesture::SpreadChange() const { return std::abs(_spread - _startSpread); }
 
 // A finger that joins or leaves moves the middle, which is no movement of the hand.
 void Gesture::Rebase() {
@@ -129,9 +125,7 @@ void Gesture::Pinch(Vector2 position, float factor) {
     if (!_touches.empty()) Rebase();
 }
 
-void Gesture::EndFrame() {
-    _lastFrameMovement = std::exchange(_frameMovement, Vector2(0));
-}
+void Gesture::EndFrame() { _lastFrameMovement = std::exchange(_frameMovement, Vector2(0)); }
 
 void Gesture::ShowLastMovement() {
     _movement = _frameMovement != Vector2(0) ? _frameMovement : _lastFrameMovement;

@@ -14,32 +14,16 @@ struct GestureRunner::State {
     Event<int> onBegan, onEnded, onCancelled;
 };
 
-GestureRunner::State& GestureRunner::GetState() {
-    return Single<State>::Instance();
-}
+GestureRunner::State& GestureRunner::GetState() { return Single<State>::Instance(); }
 
-Event<int>& GestureRunner::OnTouchesBegan() {
-    return GetState().onBegan;
-}
-Event<int>& GestureRunner::OnTouchesEnded() {
-    return GetState().onEnded;
-}
-Event<int>& GestureRunner::OnTouchesCancelled() {
-    return GetState().onCancelled;
-}
-int GestureRunner::TouchCount() {
-    return static_cast<int>(GetState().touches.size());
-}
-void GestureRunner::SetDelegate(IGestureDelegate* delegate) {
-    GetState().delegate = delegate;
-}
+Event<int>& GestureRunner::OnTouchesBegan() { return GetState().onBegan; }
+Event<int>& GestureRunner::OnTouchesEnded() { return GetState().onEnded; }
+Event<int>& GestureRunner::OnTouchesCancelled() { return GetState().onCancelled; }
+int GestureRunner::TouchCount() { return static_cast<int>(GetState().touches.size()); }
+void GestureRunner::SetDelegate(IGestureDelegate* delegate) { GetState().delegate = delegate; }
 
-void GestureRunner::Add(Gesture* gesture) {
-    GetState().gestures.push_back(gesture);
-}
-void GestureRunner::Remove(Gesture* gesture) {
-    std::erase(GetState().gestures, Ref<Gesture>(gesture));
-}
+void GestureRunner::Add(Gesture* gesture) { GetState().gestures.push_back(gesture); }
+void GestureRunner::Remove(Gesture* gesture) { std::erase(GetState().gestures, Ref<Gesture>(gesture)); }
 
 // What happens to the touches, in the order of the events. Movements are handed on together, once a frame or before a
 // finger joins or leaves.

@@ -55,21 +55,15 @@ struct InputState {
     SDL_Rect caret{};
 };
 
-InputState& State() {
-    return Single<InputState>::Instance();
-}
+InputState& State() { return Single<InputState>::Instance(); }
 
 std::multimap<InputTurn, InputHandler>& Handlers() {
     static std::multimap<InputTurn, InputHandler> handlers;
     return handlers;
 }
 
-std::size_t Index(Key key) {
-    return static_cast<std::size_t>(key);
-}
-std::size_t Index(PointerButton button) {
-    return static_cast<std::size_t>(button);
-}
+std::size_t Index(Key key) { return static_cast<std::size_t>(key); }
+std::size_t Index(PointerButton button) { return static_cast<std::size_t>(button); }
 
 void HandOn(InputEvent event) {
     event.modifiers = Input::HeldModifiers();
@@ -232,9 +226,7 @@ void SyncSystemTextInput() {
 
 }  // namespace
 
-void Input::Feed(InputEvent event) {
-    State().waiting.push_back(std::move(event));
-}
+void Input::Feed(InputEvent event) { State().waiting.push_back(std::move(event)); }
 
 bool Input::AddHandler(InputTurn turn, InputHandler handler) {
     Handlers().emplace(turn, std::move(handler));
@@ -257,15 +249,9 @@ void Input::RunFrame() {
         if (handler.onFrame) handler.onFrame();
 }
 
-bool Input::IsHeld(Key key) {
-    return State().keys.down[Index(key)] || WasPressed(key);
-}
-bool Input::WasPressed(Key key) {
-    return State().keys.pressed[Index(key)];
-}
-bool Input::WasReleased(Key key) {
-    return State().keys.released[Index(key)];
-}
+bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || WasPressed(key); }
+bool Input::WasPressed(Key key) { return State().keys.pressed[Index(key)]; }
+bool Input::WasReleased(Key key) { return State().keys.released[Index(key)]; }
 
 Modifiers Input::HeldModifiers() {
     const auto isDown = [](Key left, Key right) {
@@ -277,25 +263,13 @@ Modifiers Input::HeldModifiers() {
             .command = isDown(Key::LeftCommand, Key::RightCommand)};
 }
 
-Vector2 Input::MousePosition() {
-    return State().mouse;
-}
-bool Input::IsHeld(PointerButton button) {
-    return State().buttons.down[Index(button)] || WasPressed(button);
-}
-bool Input::WasPressed(PointerButton button) {
-    return State().buttons.pressed[Index(button)];
-}
-bool Input::WasReleased(PointerButton button) {
-    return State().buttons.released[Index(button)];
-}
-Vector2 Input::Wheel() {
-    return State().wheel;
-}
+Vector2 Input::MousePosition() { return State().mouse; }
+bool Input::IsHeld(PointerButton button) { return State().buttons.down[Index(button)] || WasPressed(button); }
+bool Input::WasPressed(PointerButton button) { return State().buttons.pressed[Index(button)]; }
+bool Input::WasReleased(PointerButton button) { return State().buttons.released[Index(button)]; }
+Vector2 Input::Wheel() { return State().wheel; }
 
-const std::vector<Touch>& Input::Touches() {
-    return State().touches;
-}
+const std::vector<Touch>& Input::Touches() { return State().touches; }
 
 const Touch* Input::FindTouch(int number) {
     for (const Touch& touch : Touches())
@@ -314,11 +288,7 @@ void Input::StartTextInput(const Rect& caret) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetTextInputRect(&place);
 }
 
-void Input::StopTextInput() {
-    State().wantsText = false;
-}
-bool Input::IsTextInputOn() {
-    return State().wantsText;
-}
+void Input::StopTextInput() { State().wantsText = false; }
+bool Input::IsTextInputOn() { return State().wantsText; }
 
 }  // namespace engine

@@ -98,9 +98,7 @@ struct RouterState {
     Ref<Node> hit;
 };
 
-RouterState& State() {
-    return Single<RouterState>::Instance();
-}
+RouterState& State() { return Single<RouterState>::Instance(); }
 
 PointerData DataOf(const Pointer& pointer, const Press* press = nullptr) {
     PointerData data{.pointer = pointer.number, .position = pointer.position, .movement = pointer.movement};
@@ -255,9 +253,7 @@ bool PointerRouter::IsOverInterface(int number) {
     return isHeld || IsOverInterface(pointer.position);
 }
 
-bool PointerRouter::IsOverInterface(Vector2 position) {
-    return Hit(position) != nullptr;
-}
+bool PointerRouter::IsOverInterface(Vector2 position) { return Hit(position) != nullptr; }
 
 Node* PointerRouter::Hit(Vector2 position) {
     RouterState& state = State();
@@ -269,9 +265,7 @@ Node* PointerRouter::Hit(Vector2 position) {
     return state.hit;
 }
 
-Node* PointerRouter::Selected() {
-    return State().selected;
-}
+Node* PointerRouter::Selected() { return State().selected; }
 
 void PointerRouter::Select(Node* node) {
     if (State().selected == node) return;

@@ -63,14 +63,10 @@ Key Find(std::span<const KeyName> names, int sdl) {
     return Key::None;
 }
 
-Key After(Key first, int distance) {
-    return static_cast<Key>(static_cast<int>(first) + distance);
-}
+Key After(Key first, int distance) { return static_cast<Key>(static_cast<int>(first) + distance); }
 
 // SDL counts the digits from 1 to 9 and then 0.
-Key Digit(Key zero, int sdl, int one) {
-    return After(zero, (sdl - one + 1) % 10);
-}
+Key Digit(Key zero, int sdl, int one) { return After(zero, (sdl - one + 1) % 10); }
 
 Key ByPlace(SDL_Scancode place) {
     if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_0) return Digit(Key::Digit0, place, SDL_SCANCODE_1);

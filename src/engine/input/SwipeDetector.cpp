@@ -20,9 +20,7 @@ struct SwipeState {
     int down = 0;
 };
 
-SwipeState& State() {
-    return Single<SwipeState>::Instance();
-}
+SwipeState& State() { return Single<SwipeState>::Instance(); }
 
 void Begin(const InputEvent& event) {
     SwipeState& state = State();
@@ -53,8 +51,6 @@ const bool isAdded = Input::AddHandler(InputTurn::Gestures, {.onEvent = &Handle}
 
 }  // namespace
 
-Event<int>& SwipeDetector::OnSwipe() {
-    return State().onSwipe;
-}
+Event<int>& SwipeDetector::OnSwipe() { return State().onSwipe; }
 
 }  // namespace engine

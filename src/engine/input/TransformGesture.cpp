@@ -6,9 +6,7 @@ namespace engine {
 
 REGISTER_CLASS(TransformGesture);
 
-void TransformGesture::Touched() {
-    FollowFingerCount();
-}
+void TransformGesture::Touched() { FollowFingerCount(); }
 
 void TransformGesture::Moved() {
     if (IsRunning()) return Transform();
@@ -18,9 +16,7 @@ void TransformGesture::Moved() {
     if (TryBegin()) Transform();
 }
 
-void TransformGesture::Lifted() {
-    FollowFingerCount();
-}
+void TransformGesture::Lifted() { FollowFingerCount(); }
 
 // With one finger too many or too few it ends; with the right number again it may begin anew.
 void TransformGesture::FollowFingerCount() {

@@ -148,9 +148,7 @@ void Desktop::PickPicture(const Object* owner, std::string_view title, PathAnswe
     });
 }
 
-bool Desktop::IsPickingPicture() {
-    return isPickingPicture;
-}
+bool Desktop::IsPickingPicture() { return isPickingPicture; }
 
 void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png, std::function<void(bool)> done) {
     SaveFile(owner, title, "picture.png",
@@ -174,8 +172,6 @@ bool Desktop::StartProgram(const std::vector<std::string>& command) {
     return true;
 }
 
-void Desktop::SetStand(std::optional<Stand> newStand) {
-    stand = std::move(newStand);
-}
+void Desktop::SetStand(std::optional<Stand> newStand) { stand = std::move(newStand); }
 
 }  // namespace engine

@@ -29,9 +29,7 @@ Path FolderFromEnvironment(const char* variable, const Path& fallback) {
     return value && *value == '/' ? Path(value) : fallback;
 }
 
-[[noreturn]] void ThrowLast(const Path& path) {
-    throw FileError(path, std::strerror(errno));
-}
+[[noreturn]] void ThrowLast(const Path& path) { throw FileError(path, std::strerror(errno)); }
 
 void Check(const Path& path, const std::error_code& error) {
     if (error) throw FileError(path, error.message());
@@ -129,7 +127,8 @@ FileError::FileError(const Path& path, std::string_view reason)
     : std::runtime_error("\"" + path.string() + "\": " + std::string(reason)) {}
 
 const Path& Files::DataFolder() {
-    if (dataFolder.empty()) SetDataFolder(FolderFromEnvironment("XDG_DATA_HOME", HomeFolder() / ".local/share") / "atlas");
+    if (dataFolder.empty())
+        SetDataFolder(FolderFromEnvironment("XDG_DATA_HOME", HomeFolder() / ".local/share") / "atlas");
     return dataFolder;
 }
 
@@ -164,13 +163,9 @@ std::vector<Path> Files::List(const Path& folder) {
     return paths;
 }
 
-std::string Files::ReadText(const Path& path) {
-    return ReadAll<std::string>(path);
-}
+std::string Files::ReadText(const Path& path) { return ReadAll<std::string>(path); }
 
-Bytes Files::ReadBytes(const Path& path) {
-    return ReadAll<Bytes>(path);
-}
+Bytes Files::ReadBytes(const Path& path) { return ReadAll<Bytes>(path); }
 
 std::shared_ptr<AsyncResult<Bytes>> Files::ReadInBackground(const Path& path) {
     auto result = std::make_shared<AsyncResult<Bytes>>();

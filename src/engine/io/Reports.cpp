@@ -33,8 +33,6 @@ void Reports::Usage(std::string_view event, const Values& values) {
     Append("usage.log", line);
 }
 
-void Reports::Feedback(const Values& report) {
-    Append("feedback.log", report);
-}
+void Reports::Feedback(const Values& report) { Append("feedback.log", report); }
 
 }  // namespace engine

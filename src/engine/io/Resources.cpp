@@ -188,17 +188,11 @@ bool Resources::Exists(std::type_index type, std::string_view path) {
     return !FindFile(path, kind != Kinds().end() ? kind->second.endings : recordEndings).empty();
 }
 
-void Resources::AddKind(std::type_index type, Kind kind) {
-    Kinds().insert_or_assign(type, std::move(kind));
-}
+void Resources::AddKind(std::type_index type, Kind kind) { Kinds().insert_or_assign(type, std::move(kind)); }
 
-const std::vector<Path>& Resources::Folders() {
-    return SearchedFolders();
-}
+const std::vector<Path>& Resources::Folders() { return SearchedFolders(); }
 
-void Resources::SetFolders(std::vector<Path> folders) {
-    SearchedFolders() = std::move(folders);
-}
+void Resources::SetFolders(std::vector<Path> folders) { SearchedFolders() = std::move(folders); }
 
 Path Resources::FindFile(std::string_view path, const std::vector<std::string>& endings) {
     for (const auto find : {&FindExactly, &FindInAnyCase})
@@ -212,8 +206,6 @@ void Resources::ReleaseUnused() {
     std::erase_if(Held(), [](const auto& held) { return held.second.expired(); });
 }
 
-int Resources::LoadCount() {
-    return loadCount;
-}
+int Resources::LoadCount() { return loadCount; }
 
 }  // namespace engine

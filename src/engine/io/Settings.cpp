@@ -99,9 +99,7 @@ private:
 
 }  // namespace
 
-bool Settings::Has(std::string_view key) {
-    return Store::Current().Find(key) != nullptr;
-}
+bool Settings::Has(std::string_view key) { return Store::Current().Find(key) != nullptr; }
 
 int Settings::GetInt(std::string_view key, int fallback) {
     const Value* value = Store::Current().Find(key);
@@ -115,23 +113,11 @@ std::string Settings::GetText(std::string_view key, std::string_view fallback) {
     return text ? *text : std::string(fallback);
 }
 
-void Settings::SetInt(std::string_view key, int value) {
-    Store::Current().Set(key, value);
-}
-void Settings::SetText(std::string_view key, std::string_view value) {
-    Store::Current().Set(key, std::string(value));
-}
-void Settings::Delete(std::string_view key) {
-    Store::Current().Delete(key);
-}
-void Settings::DeleteAll() {
-    Store::Current().DeleteAll();
-}
-void Settings::Save() {
-    Store::Current().Save();
-}
-void Settings::Reload() {
-    Store::Current().Open(Files::DataFolder() / "settings.json");
-}
+void Settings::SetInt(std::string_view key, int value) { Store::Current().Set(key, value); }
+void Settings::SetText(std::string_view key, std::string_view value) { Store::Current().Set(key, std::string(value)); }
+void Settings::Delete(std::string_view key) { Store::Current().Delete(key); }
+void Settings::DeleteAll() { Store::Current().DeleteAll(); }
+void Settings::Save() { Store::Current().Save(); }
+void Settings::Reload() { Store::Current().Open(Files::DataFolder() / "settings.json"); }
 
 }  // namespace engine

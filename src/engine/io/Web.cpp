@@ -82,9 +82,7 @@ std::size_t OnHeader(const char* data, std::size_t, std::size_t size, Transfer* 
     return size;
 }
 
-int OnProgress(Transfer* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return transfer->stop ? 1 : 0;
-}
+int OnProgress(Transfer* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return transfer->stop ? 1 : 0; }
 
 Answer Fetch(const std::string& address, int seconds, const std::atomic<bool>& stop) {
     Transfer transfer{{}, stop};
@@ -149,17 +147,11 @@ std::shared_ptr<WebRequest> WebRequest::GetBlocking(std::string_view address) {
     return request;
 }
 
-void WebRequest::SetPatience(int seconds) {
-    patience = seconds;
-}
+void WebRequest::SetPatience(int seconds) { patience = seconds; }
 
-void WebRequest::AnswerWith(std::function<Answer(std::string_view)> answer) {
-    answerForTests = std::move(answer);
-}
+void WebRequest::AnswerWith(std::function<Answer(std::string_view)> answer) { answerForTests = std::move(answer); }
 
-bool WebRequest::IsWanted() const {
-    return _owner.Get() ? _owner.Alive() : !Application::IsQuitting();
-}
+bool WebRequest::IsWanted() const { return _owner.Get() ? _owner.Alive() : !Application::IsQuitting(); }
 
 void WebRequest::Take(Answer answer) {
     if (_owner.Get() && !_owner.Alive()) return;

@@ -124,8 +124,6 @@ std::vector<int> ConvexHull2D(std::span<const Vector2> points) {
     return Hull(flat, 2);
 }
 
-std::vector<int> ConvexHull3D(std::span<const Vector3> points) {
-    return Hull({points.begin(), points.end()}, 3);
-}
+std::vector<int> ConvexHull3D(std::span<const Vector3> points) { return Hull({points.begin(), points.end()}, 3); }
 
 }  // namespace engine

@@ -29,9 +29,7 @@ Node* MeshShape::HitPlace() const {
     return followed ? followed->GetNode() : GetNode();
 }
 
-Renderer* MeshShape::ShownBy() const {
-    return NearestRenderer();
-}
+Renderer* MeshShape::ShownBy() const { return NearestRenderer(); }
 
 MeshRenderer* MeshShape::NearestRenderer() const {
     if (!_renderer) _renderer = GetNode()->GetBelow<MeshRenderer>(true);

@@ -11,20 +11,12 @@ std::vector<RayShape*>& Shapes() {
 }
 }  // namespace
 
-const std::vector<RayShape*>& RayShape::All() {
-    return Shapes();
-}
+const std::vector<RayShape*>& RayShape::All() { return Shapes(); }
 
-RayShape::RayShape() {
-    Shapes().push_back(this);
-}
+RayShape::RayShape() { Shapes().push_back(this); }
 
-RayShape::~RayShape() {
-    Shapes().erase(std::ranges::find(Shapes(), this));
-}
+RayShape::~RayShape() { Shapes().erase(std::ranges::find(Shapes(), this)); }
 
-Renderer* RayShape::ShownBy() const {
-    return GetNode()->Get<Renderer>();
-}
+Renderer* RayShape::ShownBy() const { return GetNode()->Get<Renderer>(); }
 
 }  // namespace engine

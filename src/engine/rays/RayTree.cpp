@@ -61,9 +61,7 @@ const RayTree& RayTree::Of(const Mesh& mesh) {
     return *tree;
 }
 
-int RayTree::BuildCount() {
-    return buildCount;
-}
+int RayTree::BuildCount() { return buildCount; }
 
 RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangles(mesh.Triangles()) {
     ++buildCount;
@@ -86,9 +84,7 @@ RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangle
                                      {bounds.upper_x, bounds.upper_y, bounds.upper_z});
 }
 
-RayTree::~RayTree() {
-    rtcReleaseScene(_scene);
-}
+RayTree::~RayTree() { rtcReleaseScene(_scene); }
 
 std::optional<RayTree::Hit> RayTree::Cast(Vector3 origin, Vector3 direction, float reach, bool isTwoSided) const {
     CastContext context;

@@ -9,9 +9,7 @@ namespace engine {
 
 namespace {
 
-bool IsOnLayer(const RayShape& shape, unsigned layers) {
-    return (layers >> shape.GetNode()->Layer() & 1) != 0;
-}
+bool IsOnLayer(const RayShape& shape, unsigned layers) { return (layers >> shape.GetNode()->Layer() & 1) != 0; }
 
 // Most shapes lie far beside the ray. The ball around their bounds tells, without turning the ray into their space.
 bool MayMeet(const Ray& ray, float reach, const Bounds& bounds, const Matrix4& toWorld) {

@@ -109,9 +109,7 @@ std::string JpegMessage(j_common_ptr jpeg) {
 
 // Like libpng, libjpeg reports errors by a function that must not return. Lost pixels are only a warning to it, and it
 // would make some up.
-[[noreturn]] void ThrowJpegError(j_common_ptr jpeg) {
-    throw std::runtime_error(JpegMessage(jpeg));
-}
+[[noreturn]] void ThrowJpegError(j_common_ptr jpeg) { throw std::runtime_error(JpegMessage(jpeg)); }
 void ThrowWhenPixelsAreLost(j_common_ptr jpeg, int level) {
     constexpr std::array harmless{JWRN_ADOBE_XFORM, JWRN_EXTRANEOUS_DATA, JWRN_JFIF_MAJOR, JWRN_TOO_MUCH_DATA};
     const bool isWarning = level < 0;
@@ -211,9 +209,7 @@ std::array<float, 4> Mixed(const Mix& mix, const auto& pixelAt) {
     return sum;
 }
 
-std::uint8_t ToByte(float value) {
-    return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f));
-}
+std::uint8_t ToByte(float value) { return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); }
 
 void CheckNewSize(const Image& image, int width, int height) {
     if (width <= 0 || height <= 0 || image.IsEmpty())
@@ -244,7 +240,8 @@ std::size_t SizeOfPixel(PixelOrder order) { return order == PixelOrder::RGB ? 3 
 Image Image::FromBytes(int width, int height, std::span<const std::uint8_t> bytes, PixelOrder order) {
     const std::size_t size = SizeOfPixel(order);
     if (bytes.size() != Count(width, height) * size)
-        throw std::invalid_argument(Format("{0} bytes do not make a picture of {1} x {2}.", bytes.size(), width, height));
+        throw std::invalid_argument(
+            Format("{0} bytes do not make a picture of {1} x {2}.", bytes.size(), width, height));
     const auto [r, g, b, a] = PlacesIn(order);
     Image image(width, height);
     const std::uint8_t* from = bytes.data();

@@ -21,7 +21,8 @@ public:
     Image(int width, int height, std::vector<Color32> pixels);  // throws std::invalid_argument when they do not fit
 
     // From the bottom row up; throws std::invalid_argument when the bytes do not fit.
-    static Image FromBytes(int width, int height, std::span<const std::uint8_t> bytes, PixelOrder order = PixelOrder::RGBA);
+    static Image FromBytes(int width, int height, std::span<const std::uint8_t> bytes,
+                           PixelOrder order = PixelOrder::RGBA);
     Bytes ToBytes(PixelOrder order = PixelOrder::RGBA) const;
 
     int Width() const { return _width; }

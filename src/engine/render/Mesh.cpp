@@ -134,21 +134,11 @@ void Mesh::SetPositions(std::vector<Vector3> positions) {
     ShapeChanged();
 }
 
-void Mesh::SetNormals(std::vector<Vector3> normals) {
-    SetAttribute(_normals, std::move(normals));
-}
-void Mesh::SetTangents(std::vector<Vector4> tangents) {
-    SetAttribute(_tangents, std::move(tangents));
-}
-void Mesh::SetColors(std::vector<Color> colors) {
-    SetAttribute(_colors, std::move(colors));
-}
-void Mesh::SetUV(std::vector<Vector2> uv) {
-    SetAttribute(_uv, std::move(uv));
-}
-void Mesh::SetUV3(std::vector<Vector3> uv3) {
-    SetAttribute(_uv3, std::move(uv3));
-}
+void Mesh::SetNormals(std::vector<Vector3> normals) { SetAttribute(_normals, std::move(normals)); }
+void Mesh::SetTangents(std::vector<Vector4> tangents) { SetAttribute(_tangents, std::move(tangents)); }
+void Mesh::SetColors(std::vector<Color> colors) { SetAttribute(_colors, std::move(colors)); }
+void Mesh::SetUV(std::vector<Vector2> uv) { SetAttribute(_uv, std::move(uv)); }
+void Mesh::SetUV3(std::vector<Vector3> uv3) { SetAttribute(_uv3, std::move(uv3)); }
 
 void Mesh::SetSubMeshes(std::vector<SubMesh> subMeshes) {
     for (const SubMesh& part : subMeshes)
@@ -161,9 +151,7 @@ void Mesh::SetSubMeshes(std::vector<SubMesh> subMeshes) {
     ShapeChanged();
 }
 
-void Mesh::SetTriangles(std::vector<unsigned> indices) {
-    SetSubMeshes({{std::move(indices), Topology::Triangles}});
-}
+void Mesh::SetTriangles(std::vector<unsigned> indices) { SetSubMeshes({{std::move(indices), Topology::Triangles}}); }
 
 void Mesh::Clear() {
     _positions.clear();

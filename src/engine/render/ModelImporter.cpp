@@ -22,9 +22,7 @@ constexpr float ShareOfReading = 0.8f;
 
 }  // namespace
 
-Path ModelImporter::FindFile(std::string_view path) {
-    return Resources::FindFile(path, {".glb", ".gltf"});
-}
+Path ModelImporter::FindFile(std::string_view path) { return Resources::FindFile(path, {".glb", ".gltf"}); }
 
 ModelImporter::ModelImporter(Node& target, const Path& file, std::string_view path)
     : _target(target),

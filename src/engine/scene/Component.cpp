@@ -5,9 +5,7 @@
 
 namespace engine {
 
-void Component::Destroy() {
-    NodeLife::Destroy(*this);
-}
+void Component::Destroy() { NodeLife::Destroy(*this); }
 
 void Component::SetEnabled(bool enabled) {
     if (_enabled == enabled) return;
@@ -19,13 +17,9 @@ void Component::SetEnabled(bool enabled) {
         NodeLife::Disable(*this);
 }
 
-bool Component::IsActiveAndEnabled() const {
-    return _enabled && !_isEnding && _node && _node->ActiveInHierarchy();
-}
+bool Component::IsActiveAndEnabled() const { return _enabled && !_isEnding && _node && _node->ActiveInHierarchy(); }
 
-void Component::EnsureCreated() {
-    NodeLife::Create(*this);
-}
+void Component::EnsureCreated() { NodeLife::Create(*this); }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (_isEnding || !_node->ActiveInHierarchy()) {

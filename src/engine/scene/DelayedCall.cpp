@@ -42,9 +42,7 @@ void DelayedCall::Cancel() {
     if (_record) _record->call = nullptr;
 }
 
-bool DelayedCall::IsWaiting() const {
-    return _record && _record->IsWaiting();
-}
+bool DelayedCall::IsWaiting() const { return _record && _record->IsWaiting(); }
 
 void DelayedCall::RunDue() {
     std::vector<std::shared_ptr<Record>> due, later;
@@ -56,8 +54,6 @@ void DelayedCall::RunDue() {
     for (const std::shared_ptr<Record>& record : due) Make(*record);
 }
 
-void DelayedCall::CancelEverything() {
-    waiting.clear();
-}
+void DelayedCall::CancelEverything() { waiting.clear(); }
 
 }  // namespace engine

@@ -9,8 +9,6 @@ std::uint64_t NextSubscription() {
     return ++last;
 }
 
-void LogListenerException(const LifeHolder& owner) {
-    LogFailure(owner.Get()->object, "A listener");
-}
+void LogListenerException(const LifeHolder& owner) { LogFailure(owner.Get()->object, "A listener"); }
 
 }  // namespace engine::event_detail

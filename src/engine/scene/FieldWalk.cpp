@@ -4,9 +4,7 @@ namespace engine {
 
 namespace {
 
-bool IsLink(const ValueType& type) {
-    return type.Kind() == ValueKind::Ref || type.Kind() == ValueKind::Event;
-}
+bool IsLink(const ValueType& type) { return type.Kind() == ValueKind::Ref || type.Kind() == ValueKind::Event; }
 
 // The types on the way are noted, because a record may hold lists of its own kind.
 bool MayHoldLinks(const ValueType& type, std::set<const ValueType*>& seen) {

@@ -14,12 +14,8 @@ std::uint64_t treeVersion = 1;
 [[maybe_unused]] const bool logNamesNodes = (Log::NameNodesBy([](const Node& node) { return node.Path(); }), true);
 }  // namespace
 
-std::uint64_t Node::TreeVersion() {
-    return treeVersion;
-}
-void Node::TreeChanged() {
-    ++treeVersion;
-}
+std::uint64_t Node::TreeVersion() { return treeVersion; }
+void Node::TreeChanged() { ++treeVersion; }
 
 Node::Node(std::string_view name) : _name(name) {}
 Node::~Node() = default;
@@ -46,13 +42,9 @@ Node* Node::CreateRect(std::string_view name, Node* parent) {
     return node;
 }
 
-void Node::Destroy() {
-    NodeLife::Destroy(*this);
-}
+void Node::Destroy() { NodeLife::Destroy(*this); }
 
-std::string Node::Path() const {
-    return (_parent ? _parent->Path() : "") + "/" + _name;
-}
+std::string Node::Path() const { return (_parent ? _parent->Path() : "") + "/" + _name; }
 
 void Node::SetLayer(int layer) {
     if (layer < 0 || layer > 31) throw std::out_of_range("a layer lies between 0 and 31, not " + std::to_string(layer));
@@ -73,9 +65,7 @@ void Node::SetActive(bool active) {
 
 // --- the tree ---
 
-std::vector<Node*>& Node::Siblings() const {
-    return _parent ? _parent->_children : _scene->_roots;
-}
+std::vector<Node*>& Node::Siblings() const { return _parent ? _parent->_children : _scene->_roots; }
 
 void Node::Attach(Node* parent, Scene* scene) {
     _parent = parent;
@@ -159,9 +149,7 @@ void Node::SetSiblingIndex(int index) {
     SiblingsChanged();
 }
 
-void Node::SetAsLastSibling() {
-    SetSiblingIndex(std::numeric_limits<int>::max());
-}
+void Node::SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
 
 // Names may contain "/": a name that is the whole path counts before the path is cut.
 Node* Node::Find(std::string_view path) const {

@@ -14,9 +14,7 @@ bool NodeImporter::SetMaker(Maker maker) {
     return true;
 }
 
-const NodeImporter::Maker& NodeImporter::TheMaker() {
-    return Stored();
-}
+const NodeImporter::Maker& NodeImporter::TheMaker() { return Stored(); }
 
 std::unique_ptr<NodeImporter> NodeImporter::Make(Node& target, std::string_view path) {
     return Stored() ? Stored()(target, path) : nullptr;

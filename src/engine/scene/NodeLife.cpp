@@ -8,9 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr unsigned Bit(Callback callback) {
-    return static_cast<unsigned>(callback);
-}
+constexpr unsigned Bit(Callback callback) { return static_cast<unsigned>(callback); }
 
 // The live components that override a callback, in the order of enabling. One that is no longer live keeps its place
 // until the end of the frame, so that nobody's turn is lost while a list is walked.
@@ -71,15 +69,9 @@ void NodeLife::RunStarts() {
     }
 }
 
-void NodeLife::RunFixedUpdates() {
-    CallListed(Bit(Callback::FixedUpdate), "OnFixedUpdate", &Component::OnFixedUpdate);
-}
-void NodeLife::RunUpdates() {
-    CallListed(Bit(Callback::Update), "OnUpdate", &Component::OnUpdate);
-}
-void NodeLife::RunLateUpdates() {
-    CallListed(Bit(Callback::LateUpdate), "OnLateUpdate", &Component::OnLateUpdate);
-}
+void NodeLife::RunFixedUpdates() { CallListed(Bit(Callback::FixedUpdate), "OnFixedUpdate", &Component::OnFixedUpdate); }
+void NodeLife::RunUpdates() { CallListed(Bit(Callback::Update), "OnUpdate", &Component::OnUpdate); }
+void NodeLife::RunLateUpdates() { CallListed(Bit(Callback::LateUpdate), "OnLateUpdate", &Component::OnLateUpdate); }
 
 void NodeLife::FreeDestroyed() {
     if (std::exchange(listsHaveGaps, false))

@@ -6,33 +6,21 @@ namespace engine {
 
 namespace {
 
-float SignOf(float value) {
-    return value < 0 ? -1.0f : 1.0f;
-}
-Vector3 SignsOf(Vector3 v) {
-    return {SignOf(v.x), SignOf(v.y), SignOf(v.z)};
-}
+float SignOf(float value) { return value < 0 ? -1.0f : 1.0f; }
+Vector3 SignsOf(Vector3 v) { return {SignOf(v.x), SignOf(v.y), SignOf(v.z)}; }
 
 // A rotation as it looks when the axes with negative signs are turned round.
 Quaternion Mirrored(Quaternion q, Vector3 signs) {
     return Quaternion(q.w, signs.y * signs.z * q.x, signs.x * signs.z * q.y, signs.x * signs.y * q.z);
 }
 
-bool IsEven(Vector3 scale) {
-    return std::abs(scale.x) == std::abs(scale.y) && std::abs(scale.y) == std::abs(scale.z);
-}
+bool IsEven(Vector3 scale) { return std::abs(scale.x) == std::abs(scale.y) && std::abs(scale.y) == std::abs(scale.z); }
 
-bool IsUnturned(Quaternion rotation) {
-    return rotation.x == 0 && rotation.y == 0 && rotation.z == 0;
-}
+bool IsUnturned(Quaternion rotation) { return rotation.x == 0 && rotation.y == 0 && rotation.z == 0; }
 
-Vector3 Diagonal(const glm::mat3& matrix) {
-    return {matrix[0].x, matrix[1].y, matrix[2].z};
-}
+Vector3 Diagonal(const glm::mat3& matrix) { return {matrix[0].x, matrix[1].y, matrix[2].z}; }
 
-float Divide(float value, float by, float otherwise) {
-    return by == 0 ? otherwise : value / by;
-}
+float Divide(float value, float by, float otherwise) { return by == 0 ? otherwise : value / by; }
 
 Matrix4 Compose(Vector3 position, Quaternion rotation, Vector3 scale) {
     const glm::mat3 axes = glm::mat3_cast(rotation);
@@ -89,9 +77,7 @@ const Matrix4& Node::LocalToWorld() const {
     return _localToWorld;
 }
 
-Matrix4 Node::WorldToLocal() const {
-    return InverseOf(LocalToWorld());
-}
+Matrix4 Node::WorldToLocal() const { return InverseOf(LocalToWorld()); }
 
 std::uint64_t Node::PoseVersion() const {
     LocalToWorld();
@@ -107,9 +93,7 @@ bool Node::IsMirrored() const {
 
 // --- local ---
 
-Vector3 Node::LocalPosition() const {
-    return _rect ? _rect->PivotInParent() : _localPosition;
-}
+Vector3 Node::LocalPosition() const { return _rect ? _rect->PivotInParent() : _localPosition; }
 
 void Node::SetLocalPosition(Vector3 position) {
     if (_rect)
@@ -134,17 +118,11 @@ void Node::SetLocalScale(Vector3 scale) {
 
 // --- world ---
 
-Vector3 Node::Position() const {
-    return Vector3(LocalToWorld()[3]);
-}
+Vector3 Node::Position() const { return Vector3(LocalToWorld()[3]); }
 
-void Node::SetPosition(Vector3 position) {
-    SetLocalPosition(_parent ? _parent->PointToLocal(position) : position);
-}
+void Node::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->PointToLocal(position) : position); }
 
-Quaternion Node::Rotation() const {
-    return WorldTurn().rotation;
-}
+Quaternion Node::Rotation() const { return WorldTurn().rotation; }
 
 void Node::SetRotation(Quaternion rotation) {
     if (!_parent) return SetLocalRotation(rotation);
@@ -183,13 +161,9 @@ void Node::Translate(Vector3 movement, bool inOwnAxes) {
     SetPosition(Position() + (inOwnAxes ? DirectionToWorld(movement) : movement));
 }
 
-void Node::Rotate(Vector3 eulerDegrees, bool inOwnAxes) {
-    RotateBy(FromEuler(eulerDegrees), inOwnAxes);
-}
+void Node::Rotate(Vector3 eulerDegrees, bool inOwnAxes) { RotateBy(FromEuler(eulerDegrees), inOwnAxes); }
 
-void Node::Rotate(Vector3 axis, float degrees, bool inOwnAxes) {
-    RotateBy(AngleAxis(degrees, axis), inOwnAxes);
-}
+void Node::Rotate(Vector3 axis, float degrees, bool inOwnAxes) { RotateBy(AngleAxis(degrees, axis), inOwnAxes); }
 
 void Node::RotateBy(Quaternion rotation, bool inOwnAxes) {
     if (inOwnAxes)
@@ -211,23 +185,11 @@ void Node::LookAt(Vector3 worldPoint, Vector3 up) {
 
 // --- into and out of local space ---
 
-Vector3 Node::PointToWorld(Vector3 local) const {
-    return Vector3(LocalToWorld() * Vector4(local, 1));
-}
-Vector3 Node::PointToLocal(Vector3 world) const {
-    return Vector3(WorldToLocal() * Vector4(world, 1));
-}
-Vector3 Node::DirectionToWorld(Vector3 local) const {
-    return Rotation() * local;
-}
-Vector3 Node::DirectionToLocal(Vector3 world) const {
-    return glm::inverse(Rotation()) * world;
-}
-Vector3 Node::VectorToWorld(Vector3 local) const {
-    return glm::mat3(LocalToWorld()) * local;
-}
-Vector3 Node::VectorToLocal(Vector3 world) const {
-    return glm::mat3(WorldToLocal()) * world;
-}
+Vector3 Node::PointToWorld(Vector3 local) const { return Vector3(LocalToWorld() * Vector4(local, 1)); }
+Vector3 Node::PointToLocal(Vector3 world) const { return Vector3(WorldToLocal() * Vector4(world, 1)); }
+Vector3 Node::DirectionToWorld(Vector3 local) const { return Rotation() * local; }
+Vector3 Node::DirectionToLocal(Vector3 world) const { return glm::inverse(Rotation()) * world; }
+Vector3 Node::VectorToWorld(Vector3 local) const { return glm::mat3(LocalToWorld()) * local; }
+Vector3 Node::VectorToLocal(Vector3 world) const { return glm::mat3(WorldToLocal()) * world; }
 
 }  // namespace engine

@@ -152,9 +152,7 @@ void Stop(RoutineState& state) {
     state.isRunning = false;
 }
 
-bool HasLostOwner(const RoutineState& state) {
-    return !state.isPersistent && !state.owner;
-}
+bool HasLostOwner(const RoutineState& state) { return !state.isPersistent && !state.owner; }
 
 // Those started meanwhile wait for the next round.
 template <class Wanted>
@@ -203,9 +201,7 @@ void Routine::promise_type::Waiter::await_resume() {
         std::rethrow_exception(exception);
 }
 
-bool RoutineHandle::IsRunning() const {
-    return _state && !_state->levels.empty() && !_state->isStopped;
-}
+bool RoutineHandle::IsRunning() const { return _state && !_state->levels.empty() && !_state->isStopped; }
 
 void RoutineHandle::Stop() {
     if (_state) engine::Stop(*_state);

@@ -53,21 +53,11 @@ struct RoutineWait {
     std::shared_ptr<AsyncOperation> operation;
 };
 
-inline RoutineWait NextFrame() {
-    return {};
-}
-inline RoutineWait EndOfFrame() {
-    return {.kind = RoutineWait::Kind::EndOfFrame};
-}
-inline RoutineWait Seconds(float seconds) {
-    return {.kind = RoutineWait::Kind::Seconds, .seconds = seconds};
-}
-inline RoutineWait RealSeconds(float seconds) {
-    return {.kind = RoutineWait::Kind::RealSeconds, .seconds = seconds};
-}
-inline RoutineWait FixedStep() {
-    return {.kind = RoutineWait::Kind::FixedStep};
-}
+inline RoutineWait NextFrame() { return {}; }
+inline RoutineWait EndOfFrame() { return {.kind = RoutineWait::Kind::EndOfFrame}; }
+inline RoutineWait Seconds(float seconds) { return {.kind = RoutineWait::Kind::Seconds, .seconds = seconds}; }
+inline RoutineWait RealSeconds(float seconds) { return {.kind = RoutineWait::Kind::RealSeconds, .seconds = seconds}; }
+inline RoutineWait FixedStep() { return {.kind = RoutineWait::Kind::FixedStep}; }
 inline RoutineWait Until(std::function<bool()> condition) {
     return {.kind = RoutineWait::Kind::Until, .condition = std::move(condition)};
 }

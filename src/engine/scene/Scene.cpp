@@ -51,9 +51,7 @@ Scene* SceneManager::CreateEmpty(std::string_view name) {
     return scene;
 }
 
-std::vector<Scene*> SceneManager::Loaded() {
-    return State().loaded;
-}
+std::vector<Scene*> SceneManager::Loaded() { return State().loaded; }
 
 Scene* SceneManager::Find(std::string_view name) {
     for (Scene* scene : State().loaded)
@@ -67,9 +65,7 @@ Scene* SceneManager::Active() {
     return scenes.active;
 }
 
-void SceneManager::SetActive(Scene* scene) {
-    State().active = scene;
-}
+void SceneManager::SetActive(Scene* scene) { State().active = scene; }
 
 void SceneManager::KeepForever(Node* node) {
     Scenes& scenes = State();
@@ -81,15 +77,9 @@ void SceneManager::KeepForever(Node* node) {
     if (root->_scene != scenes.kept.Get()) root->Move(nullptr, scenes.kept, true);
 }
 
-Event<Scene&, SceneMode>& SceneManager::OnSceneLoaded() {
-    return State().onLoaded;
-}
-int SceneManager::LoadingPriority() {
-    return State().loadingPriority;
-}
-void SceneManager::SetLoadingPriority(int priority) {
-    State().loadingPriority = std::clamp(priority, 0, 4);
-}
+Event<Scene&, SceneMode>& SceneManager::OnSceneLoaded() { return State().onLoaded; }
+int SceneManager::LoadingPriority() { return State().loadingPriority; }
+void SceneManager::SetLoadingPriority(int priority) { State().loadingPriority = std::clamp(priority, 0, 4); }
 
 void SceneManager::Activate(Scene& scene, SceneMode mode) {
     Scenes& scenes = State();

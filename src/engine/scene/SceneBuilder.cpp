@@ -20,9 +20,7 @@ T Read(const std::string& text) {
     return value;
 }
 
-bool IsNamed(pugi::xml_node element, const char* name) {
-    return std::strcmp(element.name(), name) == 0;
-}
+bool IsNamed(pugi::xml_node element, const char* name) { return std::strcmp(element.name(), name) == 0; }
 
 RectTransform& RectOf(Node& node) {
     if (!node.Rect()) throw ValueError("the node has no rect");

@@ -17,9 +17,7 @@ std::string ShortNameOf(const Path& file) {
     return file.generic_string();
 }
 
-bool IsNameCharacter(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
-}
+bool IsNameCharacter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
 // The name in "{name}" at the front of the text; empty when there is none.
 std::string_view ParameterAt(std::string_view text) {
@@ -43,13 +41,9 @@ std::shared_ptr<const SceneFile> SceneFile::Load(std::string_view path) {
     return std::make_shared<SceneFile>(file);
 }
 
-bool SceneFile::Exists(std::string_view path) {
-    return !Resources::FindFile(path, endings).empty();
-}
+bool SceneFile::Exists(std::string_view path) { return !Resources::FindFile(path, endings).empty(); }
 
-std::string SceneFile::PlaceOf(pugi::xml_node element) const {
-    return PlaceOf(element.offset_debug());
-}
+std::string SceneFile::PlaceOf(pugi::xml_node element) const { return PlaceOf(element.offset_debug()); }
 
 std::string SceneFile::PlaceOf(std::ptrdiff_t offset) const {
     const auto end = _text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(_text));

@@ -88,9 +88,7 @@ std::shared_ptr<SceneLoad> SceneManager::LoadAsync(std::string_view name, SceneM
     return Loads().back();
 }
 
-bool SceneManager::Exists(std::string_view name) {
-    return SceneFile::Exists("scenes/" + std::string(name));
-}
+bool SceneManager::Exists(std::string_view name) { return SceneFile::Exists("scenes/" + std::string(name)); }
 
 void SceneManager::ContinueLoads() {
     const std::vector<std::shared_ptr<SceneLoad>> loads = Loads();

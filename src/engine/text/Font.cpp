@@ -81,12 +81,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
     return font;
 }
 
-std::shared_ptr<Font> Font::Bold() {
-    return Find(_bold.empty() ? _name : _bold);
-}
-std::shared_ptr<Font> Font::Italic() {
-    return Find(_italic.empty() ? _name : _italic);
-}
+std::shared_ptr<Font> Font::Bold() { return Find(_bold.empty() ? _name : _bold); }
+std::shared_ptr<Font> Font::Italic() { return Find(_italic.empty() ? _name : _italic); }
 
 const std::shared_ptr<const ShapedText>& Font::Shape(std::string_view text) {
     if (const auto found = _shaped.find(text); found != _shaped.end()) return found->second;

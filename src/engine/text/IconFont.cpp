@@ -102,9 +102,7 @@ struct Drawings {
     }
 };
 
-Drawings& GetDrawings() {
-    return Single<Drawings>::Instance();
-}
+Drawings& GetDrawings() { return Single<Drawings>::Instance(); }
 
 void DrawBox(cairo_t* cairo, double x, double y, double width, double height, double radius) {
     cairo_new_sub_path(cairo);

@@ -17,9 +17,7 @@ struct SheetState {
     std::shared_ptr<TextStyleSheet> chosen;
     unsigned revision = 1;
 };
-SheetState& State() {
-    return Single<SheetState>::Instance();
-}
+SheetState& State() { return Single<SheetState>::Instance(); }
 
 // { "title": ["<b>", "</b>"] }
 std::shared_ptr<void> Load(const Path& file, std::string_view) {
@@ -57,8 +55,6 @@ const std::shared_ptr<TextStyleSheet>& TextStyleSheet::Default() {
     return state.builtIn;
 }
 
-unsigned TextStyleSheet::Revision() {
-    return State().revision;
-}
+unsigned TextStyleSheet::Revision() { return State().revision; }
 
 }  // namespace engine

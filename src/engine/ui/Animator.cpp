@@ -56,9 +56,7 @@ void Animator::OnEnabled() {
         if (GetBool(clip.parameter) == clip.value) Show(clip.end);
 }
 
-void Animator::OnDisabled() {
-    _playing.Stop();
-}
+void Animator::OnDisabled() { _playing.Stop(); }
 
 void Animator::OnRectSizeChanged() {
     if (_home) Show(_pose);

@@ -20,16 +20,10 @@ const PhaseHook windowPhase(FramePhase::Window, &Canvas::FitAll);
 const PhaseHook inputPhase(FramePhase::Input, &Canvas::FitAll);
 }  // namespace
 
-Canvas::Canvas() {
-    AllCanvases().push_back(this);
-}
-Canvas::~Canvas() {
-    std::erase(AllCanvases(), this);
-}
+Canvas::Canvas() { AllCanvases().push_back(this); }
+Canvas::~Canvas() { std::erase(AllCanvases(), this); }
 
-const std::vector<Canvas*>& Canvas::All() {
-    return AllCanvases();
-}
+const std::vector<Canvas*>& Canvas::All() { return AllCanvases(); }
 
 void Canvas::SetOrder(int order) {
     if (_order == order) return;
@@ -37,9 +31,7 @@ void Canvas::SetOrder(int order) {
     RectTransform::NoteChange();
 }
 
-bool Canvas::IsRoot() const {
-    return TopmostAbove(GetNode()) == this;
-}
+bool Canvas::IsRoot() const { return TopmostAbove(GetNode()) == this; }
 
 Canvas* Canvas::TopmostAbove(const Node* node) {
     Canvas* topmost = nullptr;

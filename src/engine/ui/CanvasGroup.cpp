@@ -41,20 +41,14 @@ bool CanvasGroup::AllAbove(const Node* node, bool CanvasGroup::*flag) {
     return true;
 }
 
-bool CanvasGroup::InteractableAbove(const Node* node) {
-    return AllAbove(node, &CanvasGroup::_interactable);
-}
-bool CanvasGroup::BlocksPointersAbove(const Node* node) {
-    return AllAbove(node, &CanvasGroup::_blocksPointers);
-}
+bool CanvasGroup::InteractableAbove(const Node* node) { return AllAbove(node, &CanvasGroup::_interactable); }
+bool CanvasGroup::BlocksPointersAbove(const Node* node) { return AllAbove(node, &CanvasGroup::_blocksPointers); }
 
 void CanvasGroup::OnEnabled() {
     if (!_interactable) RefreshWidgets();
 }
 
-void CanvasGroup::OnDisabled() {
-    OnEnabled();
-}
+void CanvasGroup::OnDisabled() { OnEnabled(); }
 
 void CanvasGroup::RefreshWidgets() {
     for (Selectable* widget : GetNode()->GetAllBelow<Selectable>()) widget->Refresh();

@@ -19,9 +19,7 @@ std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
     return Rect::FromCorners(min, glm::max(min, glm::min(a->Max(), b.Max())));
 }
 
-bool IsEmpty(const std::optional<Rect>& clip) {
-    return clip && (clip->width <= 0 || clip->height <= 0);
-}
+bool IsEmpty(const std::optional<Rect>& clip) { return clip && (clip->width <= 0 || clip->height <= 0); }
 
 bool IsOutOfSight(const CanvasDrawList& list, const std::optional<Rect>& clip) {
     if (!clip || list.vertices.empty()) return false;
@@ -51,9 +49,7 @@ void Append(CanvasDrawList& list, const CanvasDrawList& part) {
 
 }  // namespace
 
-CanvasRenderer& CanvasRenderer::Instance() {
-    return Single<CanvasRenderer>::Instance();
-}
+CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Instance(); }
 
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
     if (std::exchange(_revision, CanvasStack::Revision()) != CanvasStack::Revision()) {

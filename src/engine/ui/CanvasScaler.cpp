@@ -32,9 +32,7 @@ float CanvasScaler::FactorFor(Vector2 screen) const {
     return isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : _pixelFactor;
 }
 
-void CanvasScaler::OnCreated() {
-    Apply();
-}
+void CanvasScaler::OnCreated() { Apply(); }
 
 void CanvasScaler::Apply() {
     if (Canvas* canvas = Get<Canvas>()) canvas->Fit();

@@ -30,13 +30,9 @@ bool IsSeen(const Canvas& canvas) {
 
 }  // namespace
 
-std::uint64_t CanvasStack::Revision() {
-    return RectTransform::_revision + Node::TreeVersion();
-}
+std::uint64_t CanvasStack::Revision() { return RectTransform::_revision + Node::TreeVersion(); }
 
-bool CanvasStack::DrawsByItself(const Canvas& canvas) {
-    return canvas.Order() != 0 || canvas.IsRoot();
-}
+bool CanvasStack::DrawsByItself(const Canvas& canvas) { return canvas.Order() != 0 || canvas.IsRoot(); }
 
 std::vector<Canvas*> CanvasStack::BackToFront() {
     std::vector<std::tuple<int, std::vector<int>, Canvas*>> places;

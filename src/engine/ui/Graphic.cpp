@@ -85,22 +85,16 @@ void Graphic::CrossFadeTint(Color tint, float seconds) {
         StartFade(true, tint, seconds);
 }
 
-Color Graphic::ShownColor() const {
-    return OwnColor() * Color(1, 1, 1, CanvasGroup::AlphaAbove(GetNode()));
-}
+Color Graphic::ShownColor() const { return OwnColor() * Color(1, 1, 1, CanvasGroup::AlphaAbove(GetNode())); }
 
 void Graphic::SetTakesPointers(bool takes) {
     _takesPointers = takes;
     RectTransform::NoteChange();
 }
 
-RectTransform* Graphic::Rect() const {
-    return GetNode()->Rect();
-}
+RectTransform* Graphic::Rect() const { return GetNode()->Rect(); }
 
-bool Graphic::Hits(Vector2 localPoint) const {
-    return Rect()->LocalRect().Contains(localPoint);
-}
+bool Graphic::Hits(Vector2 localPoint) const { return Rect()->LocalRect().Contains(localPoint); }
 
 void Graphic::MarkChanged() {
     if (_drawn) _drawn->isStale = true;

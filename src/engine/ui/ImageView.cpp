@@ -53,9 +53,7 @@ void DrawUpright(const Graphic::Paint& paint, const Rect& rect) {
                        nullptr, CanvasBatch::Blend::Straight, paint.clip);
 }
 
-bool IsUpright(const Matrix4& matrix) {
-    return matrix[0].y == 0 && matrix[1].x == 0;
-}
+bool IsUpright(const Matrix4& matrix) { return matrix[0].y == 0 && matrix[1].x == 0; }
 
 }  // namespace
 

@@ -24,9 +24,7 @@ void InputField::Listen(const InputEvent& event) {
 
 // --- text ---
 
-void InputField::OnCreated() {
-    Show();
-}
+void InputField::OnCreated() { Show(); }
 
 // The text may have been authored, or copied from a template.
 TextEditor& InputField::Edited() const {
@@ -82,9 +80,7 @@ void InputField::Select(int anchor, int caret) {
     Show();
 }
 
-void InputField::SelectAll() {
-    Select(0, static_cast<int>(Text().size()));
-}
+void InputField::SelectAll() { Select(0, static_cast<int>(Text().size())); }
 
 void InputField::Copy() const {
     if (Edited().HasSelection()) Clipboard::SetText(Edited().SelectedText());
@@ -95,9 +91,7 @@ void InputField::Cut() {
     if (Edited().HasSelection()) Edit([](TextEditor& editor) { editor.Insert(""); });
 }
 
-void InputField::Paste() {
-    Insert(Clipboard::Text());
-}
+void InputField::Paste() { Insert(Clipboard::Text()); }
 
 // --- editing ---
 
@@ -240,9 +234,7 @@ void InputField::SetWraps(bool wraps) {
     Show();
 }
 
-void InputField::OnRectSizeChanged() {
-    Show();
-}
+void InputField::OnRectSizeChanged() { Show(); }
 
 void InputField::SetTextLabel(Label* label) {
     _label = label;

@@ -81,9 +81,7 @@ Vector2 Label::Area() const {
 
 // --- metrics ---
 
-Vector2 Label::SizeOf(std::string_view text, float width) const {
-    return TextLayout::Measure(text, Settings(), width);
-}
+Vector2 Label::SizeOf(std::string_view text, float width) const { return TextLayout::Measure(text, Settings(), width); }
 
 float Label::PreferredWidth() const {
     TextSettings unwrapped = Settings();
@@ -91,9 +89,7 @@ float Label::PreferredWidth() const {
     return TextLayout::Measure(_text, unwrapped, Area().x).x;
 }
 
-float Label::PreferredHeight() const {
-    return HeightOf(_text, Area().x);
-}
+float Label::PreferredHeight() const { return HeightOf(_text, Area().x); }
 
 bool Label::IsOverflowing() const {
     constexpr float Tolerance = 0.01f;

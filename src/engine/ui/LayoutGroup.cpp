@@ -8,12 +8,8 @@ REGISTER_CLASS(VerticalGroup);
 REGISTER_CLASS(HorizontalGroup);
 REGISTER_CLASS(GridGroup);
 
-void LayoutGroup::SetPadding(Padding padding) {
-    Change(_padding, padding);
-}
-void LayoutGroup::SetAlignment(TextAnchor alignment) {
-    Change(_alignment, alignment);
-}
+void LayoutGroup::SetPadding(Padding padding) { Change(_padding, padding); }
+void LayoutGroup::SetAlignment(TextAnchor alignment) { Change(_alignment, alignment); }
 
 std::vector<RectTransform*> LayoutGroup::PlacedChildren() const {
     std::vector<RectTransform*> placed;
@@ -30,9 +26,7 @@ const LayoutItem* LayoutGroup::ItemOf(const RectTransform& child) {
     return item && item->Enabled() ? item : nullptr;
 }
 
-float LayoutGroup::SizeOf(const RectTransform& child, Axis axis) {
-    return child.PresentSize()[static_cast<int>(axis)];
-}
+float LayoutGroup::SizeOf(const RectTransform& child, Axis axis) { return child.PresentSize()[static_cast<int>(axis)]; }
 
 void LayoutGroup::Place(RectTransform& child, Axis axis, float distance, float size) {
     child.PlaceInGroup(static_cast<int>(axis), distance, size);
@@ -42,9 +36,7 @@ float LayoutGroup::PaddingAround(Axis axis) const {
     return axis == Axis::Horizontal ? _padding.left + _padding.right : _padding.top + _padding.bottom;
 }
 
-float LayoutGroup::RoomInside(Axis axis) const {
-    return SizeOf(*GetNode()->Rect(), axis) - PaddingAround(axis);
-}
+float LayoutGroup::RoomInside(Axis axis) const { return SizeOf(*GetNode()->Rect(), axis) - PaddingAround(axis); }
 
 float LayoutGroup::AlignmentFraction(Axis axis) const {
     return axis == Axis::Horizontal ? HorizontalFraction(_alignment) : 1 - VerticalFraction(_alignment);

@@ -16,9 +16,7 @@ namespace engine {
 
 REGISTER_CLASS(RectTransform);
 
-void RectTransform::Settle() const {
-    Layout::Settle(this);
-}
+void RectTransform::Settle() const { Layout::Settle(this); }
 
 Vector2 RectTransform::AnchorMin() const {
     Settle();
@@ -63,12 +61,8 @@ void RectTransform::Set(Change change, bool byLayout) {
     TakeSize(PresentSize(), byLayout);
 }
 
-void RectTransform::SetAnchorMin(Vector2 anchor) {
-    SetAnchors(anchor, _anchorMax);
-}
-void RectTransform::SetAnchorMax(Vector2 anchor) {
-    SetAnchors(_anchorMin, anchor);
-}
+void RectTransform::SetAnchorMin(Vector2 anchor) { SetAnchors(anchor, _anchorMax); }
+void RectTransform::SetAnchorMax(Vector2 anchor) { SetAnchors(_anchorMin, anchor); }
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
     Set([&] {
@@ -113,12 +107,8 @@ void RectTransform::SetOffsetMax(Vector2 offset) {
     });
 }
 
-void RectTransform::SetWidth(float width) {
-    SetSizeAlong(0, width);
-}
-void RectTransform::SetHeight(float height) {
-    SetSizeAlong(1, height);
-}
+void RectTransform::SetWidth(float width) { SetSizeAlong(0, width); }
+void RectTransform::SetHeight(float height) { SetSizeAlong(1, height); }
 
 void RectTransform::SetSizeAlong(int axis, float size) {
     const float stretch = _anchorMax[axis] - _anchorMin[axis];
@@ -220,9 +210,7 @@ void RectTransform::SetPivotInParent(Vector3 position) {
     SetAnchoredPosition3D({_anchoredPosition + movement, position.z});
 }
 
-void RectTransform::SizeMayHaveChanged() {
-    TakeSize(PresentSize(), false);
-}
+void RectTransform::SizeMayHaveChanged() { TakeSize(PresentSize(), false); }
 
 // A callback may change the size once more; that change then reaches everything below, and this one has nothing to add.
 void RectTransform::TakeSize(Vector2 size, bool byLayout) {

@@ -44,9 +44,7 @@ struct Corner {
 };
 
 // Fine enough that nobody sees the difference, coarse enough that a growing panel does not need a texture a frame.
-float Quarters(float pixels) {
-    return std::round(pixels * 4) / 4;
-}
+float Quarters(float pixels) { return std::round(pixels * 4) / 4; }
 
 std::shared_ptr<Texture> TextureOf(const Corner& corner) {
     static std::map<Corner, std::weak_ptr<Texture>> textures;

@@ -59,9 +59,7 @@ float ScrollView::Extents::WayBack(int axis) const {
            std::min(view.Min()[axis] - content.Min()[axis], 0.0f);
 }
 
-RectTransform* ScrollView::Viewport() const {
-    return _viewport ? _viewport.Get() : GetNode()->Rect();
-}
+RectTransform* ScrollView::Viewport() const { return _viewport ? _viewport.Get() : GetNode()->Rect(); }
 
 std::optional<ScrollView::Extents> ScrollView::Measure() const {
     const RectTransform* view = Viewport();

@@ -14,9 +14,7 @@ void Scrollbar::SetValue(float value) {
     if (Store(value)) OnValueChanged.Raise(_value);
 }
 
-void Scrollbar::SetValueSilently(float value) {
-    Store(value);
-}
+void Scrollbar::SetValueSilently(float value) { Store(value); }
 
 void Scrollbar::SetHandleSize(float size) {
     _size = Clamp01(size);

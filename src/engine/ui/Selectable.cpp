@@ -11,9 +11,7 @@ void Selectable::SetInteractable(bool interactable) {
     Refresh();
 }
 
-bool Selectable::IsInteractable() const {
-    return _interactable && CanvasGroup::InteractableAbove(GetNode());
-}
+bool Selectable::IsInteractable() const { return _interactable && CanvasGroup::InteractableAbove(GetNode()); }
 
 void Selectable::SetColors(const ColorBlock& colors) {
     if (_colors == colors) return;
@@ -21,13 +19,9 @@ void Selectable::SetColors(const ColorBlock& colors) {
     Refresh(true);
 }
 
-void Selectable::SetNavigation(Navigation navigation) {
-    _navigation = navigation;
-}
+void Selectable::SetNavigation(Navigation navigation) { _navigation = navigation; }
 
-Graphic* Selectable::TargetGraphic() const {
-    return _targetGraphic ? _targetGraphic.Get() : Get<Graphic>();
-}
+Graphic* Selectable::TargetGraphic() const { return _targetGraphic ? _targetGraphic.Get() : Get<Graphic>(); }
 
 void Selectable::SetTargetGraphic(Graphic* graphic) {
     _targetGraphic = graphic;
@@ -46,13 +40,9 @@ Color Selectable::ColorOf(WidgetState state) const {
     return colors[static_cast<int>(state)] * _colors.multiplier;
 }
 
-void Selectable::Select() {
-    PointerRouter::Select(GetNode());
-}
+void Selectable::Select() { PointerRouter::Select(GetNode()); }
 
-void Selectable::OnEnabled() {
-    Refresh(true);
-}
+void Selectable::OnEnabled() { Refresh(true); }
 
 void Selectable::OnDisabled() {
     _pointersInside = _pointersDown = 0;
@@ -83,9 +73,7 @@ void Selectable::OnPointerUp(const PointerData& data) {
     Refresh();
 }
 
-bool Selectable::CanBeSelected() const {
-    return _navigation != Navigation::None && IsInteractable();
-}
+bool Selectable::CanBeSelected() const { return _navigation != Navigation::None && IsInteractable(); }
 
 void Selectable::OnSelected() {
     _isSelected = true;

@@ -21,17 +21,13 @@ void Slider::SetValue(float value) {
     if (Store(value)) OnValueChanged.Raise(_value);
 }
 
-void Slider::SetValueSilently(float value) {
-    Store(value);
-}
+void Slider::SetValueSilently(float value) { Store(value); }
 
 float Slider::NormalizedValue() const {
     return _maxValue > _minValue ? Clamp01((_value - _minValue) / (_maxValue - _minValue)) : 0;
 }
 
-void Slider::SetNormalizedValue(float value) {
-    SetValue(Lerp(_minValue, _maxValue, value));
-}
+void Slider::SetNormalizedValue(float value) { SetValue(Lerp(_minValue, _maxValue, value)); }
 
 void Slider::SetRange(float min, float max) {
     _minValue = min;

@@ -4,9 +4,7 @@ namespace engine {
 
 namespace {
 
-int AxisOf(SliderDirection direction) {
-    return direction >= SliderDirection::BottomToTop;
-}
+int AxisOf(SliderDirection direction) { return direction >= SliderDirection::BottomToTop; }
 
 bool IsReversed(SliderDirection direction) {
     return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;

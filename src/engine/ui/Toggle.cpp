@@ -15,19 +15,11 @@ std::vector<Toggle*>& AllToggles() {
 }
 }  // namespace
 
-Toggle::Toggle() {
-    AllToggles().push_back(this);
-}
-Toggle::~Toggle() {
-    std::erase(AllToggles(), this);
-}
+Toggle::Toggle() { AllToggles().push_back(this); }
+Toggle::~Toggle() { std::erase(AllToggles(), this); }
 
-void Toggle::SetIsOn(bool isOn) {
-    Store(isOn, false);
-}
-void Toggle::SetIsOnSilently(bool isOn) {
-    Store(isOn, true);
-}
+void Toggle::SetIsOn(bool isOn) { Store(isOn, false); }
+void Toggle::SetIsOnSilently(bool isOn) { Store(isOn, true); }
 
 void Toggle::SetGroup(ToggleGroup* group) {
     _group = group;

@@ -46,9 +46,7 @@ bool CameraController::IsAnythingMoving() {
     return controller && controller->IsMoving();
 }
 
-void CameraController::OnCreated() {
-    FlickerTiming::Current() = Flickering;
-}
+void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }
 
 void CameraController::OnStart() {
     QualityManager::OnQualityChanged().Add(this, &CameraController::FollowQuality);
@@ -62,9 +60,7 @@ void CameraController::FollowQuality() {
 }
 
 // The routines end with the node's activity: nothing may count as moving after that.
-void CameraController::OnDisabled() {
-    StopAllTransitions();
-}
+void CameraController::OnDisabled() { StopAllTransitions(); }
 
 engine::Routine CameraController::Run(TransitionPtr transition, Callback onFinish) {
     // However the routine ends, the transition no longer counts as running.
@@ -84,7 +80,8 @@ engine::Routine CameraController::Run(TransitionPtr transition, Callback onFinis
                 t += engine::Clock::FrameTime() / transition->Time;
                 transition->RoutineTransition(t);
                 co_await engine::NextFrame();
-                if (std::find(_currentlyRunning.begin(), _currentlyRunning.end(), transition) == _currentlyRunning.end())
+                if (std::find(_currentlyRunning.begin(), _currentlyRunning.end(), transition) ==
+                    _currentlyRunning.end())
                     co_return;  // it was brought to its end
             } while (t < 1);
         }

@@ -104,9 +104,7 @@ bool FreeCameraControl::Click() const {
 
 // --- CameraUserControl ---
 
-Vector2 CameraUserControl::Drag(Vector2 pointer) {
-    return -ToViewport(pointer - std::exchange(_dragOrigin, pointer));
-}
+Vector2 CameraUserControl::Drag(Vector2 pointer) { return -ToViewport(pointer - std::exchange(_dragOrigin, pointer)); }
 
 void CameraUserControl::FollowFingers(const Touch& first, const Touch& second) {
     if (std::abs(SpreadChange(first, second)) > SmallestPinch) return FreeCameraControl::FollowFingers(first, second);
@@ -155,9 +153,7 @@ void RotatingBySwiping::OnStart() {
     _pitch = GetNode()->Euler().x;
 }
 
-Vector2 RotatingBySwiping::Drag(Vector2 pointer) {
-    return ToViewport(pointer - _dragOrigin);
-}
+Vector2 RotatingBySwiping::Drag(Vector2 pointer) { return ToViewport(pointer - _dragOrigin); }
 
 void RotatingBySwiping::Turn(Vector2 degrees) {
     _yaw += degrees.x;

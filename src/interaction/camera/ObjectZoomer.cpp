@@ -38,13 +38,9 @@ struct PivotMemory : engine::Object {
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
 };
-PivotMemory& Memory() {
-    return engine::Single<PivotMemory>::Instance();
-}
+PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 bool IsRootAlone(const ModelObjectList& objects) {
     return objects.size() == 1 && objects.front()->GetBodyObjectType() == BodyObjectType::RootBodyModel;
@@ -120,9 +116,7 @@ bool ComesCloserOnPhones(const ModelObject& object) {
     return GlobalState::IsPhone() && object.SpecialType() != SpecialSelection::Default;
 }
 
-bool HasSize(const Bounds& bounds) {
-    return bounds.extents.x > 0 && bounds.extents.y > 0;
-}
+bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
 
 }  // namespace
 
@@ -166,9 +160,7 @@ Vector3 ObjectZoomer::GetRotationPivot(const ModelObjectList& objects) {
     return centers.center;
 }
 
-void ObjectZoomer::ResetLastPivot() {
-    Memory().lastPivot = nullptr;
-}
+void ObjectZoomer::ResetLastPivot() { Memory().lastPivot = nullptr; }
 
 void ObjectZoomer::TurnAbout(const ModelObjectList& objects) {
     _pivot = GetRotationPivot(objects);

@@ -9,13 +9,9 @@ constexpr float SmallestFreeShare = 0.1f;
 }
 
 // Panels that cover everything would send the camera to infinity.
-Vector2 ScreenFit::FreeArea() const {
-    return glm::max(screen - panels, screen * SmallestFreeShare);
-}
+Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * SmallestFreeShare); }
 
-float ScreenFit::HalfHeight(float distance) const {
-    return distance * std::tan(glm::radians(fieldOfView) / 2);
-}
+float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(glm::radians(fieldOfView) / 2); }
 
 float ScreenFit::Distance(engine::Vector3 size) const {
     const Vector2 free = FreeArea();

@@ -50,7 +50,8 @@ void RotationalToolUI::OnStart() {
     OnClick(_bottom, this, [](RotationalTool& tool) { tool.RotateVertical(1); });
     OnClick(_center, this, [this](RotationalTool&) { Center(); });
     BindToggles();
-    if (TouchInterface* touch = TouchInterface::Instance()) touch->OnRotate.Add(this, [this] { Shake(LockShakeDuration); });
+    if (TouchInterface* touch = TouchInterface::Instance())
+        touch->OnRotate.Add(this, [this] { Shake(LockShakeDuration); });
 }
 
 void RotationalToolUI::BindToggles() {
@@ -100,13 +101,15 @@ int RotationalToolUI::SideAt(engine::Vector2 screenPosition) const {
 void RotationalToolUI::OnUpdate() {
     if (_image) {
         engine::Color color = _image->GetColor();
-        color.a = engine::Lerp(color.a, _isHovering ? HoveringAlpha : RestingAlpha, engine::Clock::FrameTime() * FadeSpeed);
+        color.a =
+            engine::Lerp(color.a, _isHovering ? HoveringAlpha : RestingAlpha, engine::Clock::FrameTime() * FadeSpeed);
         _image->SetColor(color);
     }
     if (!_label) return;
     const int side = _isHovering ? SideAt(engine::Input::MousePosition()) : -1;
     const bool isNamed = side >= 0 && side < static_cast<int>(_sides.size());
-    _label->SetText(isNamed ? LocalizationManager::Instance().Get(_sides[static_cast<std::size_t>(side)]).value_or("") : "");
+    _label->SetText(isNamed ? LocalizationManager::Instance().Get(_sides[static_cast<std::size_t>(side)]).value_or("")
+                            : "");
 }
 
 void RotationalToolUI::OnPointerClick(const engine::PointerData& data) {
@@ -128,7 +131,8 @@ engine::Routine RotationalToolUI::DoShake(float duration) {
         const engine::Vector2 shift(ShakeXCurve.Evaluate(progress), ShakeYCurve.Evaluate(progress));
         _toShake->SetAnchoredPosition(_restPosition + shift * LockShakeTranslateScale);
         _toShake->GetNode()->SetLocalRotation(
-            engine::AngleAxis(ShakeRotationCurve.Evaluate(progress) * LockShakeRotateScale, engine::Forward) * _restRotation);
+            engine::AngleAxis(ShakeRotationCurve.Evaluate(progress) * LockShakeRotateScale, engine::Forward) *
+            _restRotation);
         co_await engine::NextFrame();
     }
     _toShake->SetAnchoredPosition(_restPosition);

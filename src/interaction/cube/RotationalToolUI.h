@@ -46,8 +46,8 @@ public:
                          (LockShakeDuration, LockShakeTranslateScale, LockShakeRotateScale, ShakeXCurve, ShakeYCurve,
                           ShakeRotationCurve),
                          (),
-                         (_target, _left, _right, _top, _bottom, _image, _label, _sides, _orbit, _lock, _center, _toShake,
-                          _toggleView, _toggleViewExtended, _toggleCanvas))
+                         (_target, _left, _right, _top, _bottom, _image, _label, _sides, _orbit, _lock, _center,
+                          _toShake, _toggleView, _toggleViewExtended, _toggleCanvas))
 
 private:
     void BindToggles();

@@ -22,7 +22,8 @@ HideToolsIsolation* HideToolsIsolation::Instance() { return engine::Single<Held>
 
 void HideToolsIsolation::Initialize() {
     engine::Single<Held>::Instance().instance = this;
-    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this](const DeltaState&) { UpdateState(PresentState()); });
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(
+        this, [this](const DeltaState&) { UpdateState(PresentState()); });
     KeyboardShortcutsController::OnToolsVisibilityToggle.Add(this, &HideToolsIsolation::OnKey);
 }
 

@@ -1,5 +1,5 @@
-// Keeps labels, help lines and inserted pictures out of the way: while structures are isolated, while the learning panel
-// is open, and while the user has hidden them by a key. The panels that edit them show them again.
+// Keeps labels, help lines and inserted pictures out of the way: while structures are isolated, while the learning
+// panel is open, and while the user has hidden them by a key. The panels that edit them show them again.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -14,12 +14,8 @@ namespace atlas {
 
 namespace {
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
-ModelObjectMaterialSetter& Setter() {
-    return ModelObjectMaterialSetter::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
     for (const ModelObjectPtr& object : further)

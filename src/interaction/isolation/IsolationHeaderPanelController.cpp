@@ -27,8 +27,8 @@ void IsolationHeaderPanelController::Initialize() {
 }
 
 void IsolationHeaderPanelController::Follow(const UIState& state) {
-    const bool isWanted = state.IsSelectedPanelOpened() && !state.IsGlobalSearchOpened() &&
-                          state.BodySelectionState()->IsIsolationMode();
+    const bool isWanted =
+        state.IsSelectedPanelOpened() && !state.IsGlobalSearchOpened() && state.BodySelectionState()->IsIsolationMode();
     if (isWanted) {
         ResetToggle();
         ShowPanel();

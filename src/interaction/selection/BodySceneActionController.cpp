@@ -16,9 +16,7 @@ struct Announcement {
     engine::Event<SceneAction> onExecuted;
 };
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 void SetColors(const ModelObjectList& objects, const std::vector<engine::Color>& colors) {
     const std::size_t count = std::min(objects.size(), colors.size());

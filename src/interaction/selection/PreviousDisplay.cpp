@@ -7,12 +7,8 @@ namespace atlas {
 
 namespace {
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
-ModelObjectMaterialSetter& Setter() {
-    return ModelObjectMaterialSetter::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 }  // namespace
 

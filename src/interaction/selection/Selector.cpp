@@ -21,9 +21,7 @@ namespace {
 
 constexpr std::string_view BodyShellId = "body main";  // what general structures are shown with
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 void Apply(const UIState* state) {
     if (state) UIStateManager::Instance().ChangeState(UIState(*state));

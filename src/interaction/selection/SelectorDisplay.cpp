@@ -14,9 +14,7 @@ namespace atlas {
 
 namespace {
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 // Each object once, in the order of its first place.
 ModelObjectList Merge(const ModelObjectList& first, const ModelObjectList& second) {
@@ -43,9 +41,7 @@ void UndressSelected() {
         if (object->IsSelected()) Undress(object);
 }
 
-UIState StateToChange(const UIState* given) {
-    return given ? *given : UIStateManager::Instance().CurrentState();
-}
+UIState StateToChange(const UIState* given) { return given ? *given : UIStateManager::Instance().CurrentState(); }
 
 UIState WithSelected(const UIState& state, SharedModelObjects selected) {
     return state.ChangeBodySelectionState(state.BodySelectionState()->ChangeSelected(std::move(selected)));
@@ -148,7 +144,8 @@ struct DisplayChange {
 using Events = ITrackingService;
 constexpr std::array DisplayChanges{
     DisplayChange{SceneAction::Hide, Track<&Events::OnSelectionHide>, SelectionType::Hide, true, false},
-    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, false, false},
+    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, false,
+                  false},
     DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, false, false},
     DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, false, false},
     DisplayChange{SceneAction::Fade, Track<&Events::OnSelectionFade, true>, SelectionType::Fade, true, false},

@@ -54,9 +54,7 @@ Vector2 HandMovement(const Gesture& gesture) {
     return gesture.Movement() * UsualDotsPerInch / engine::CentimetresToPixels(2.54f);
 }
 
-BodyModelManager& Body() {
-    return BodyModelManager::Instance();
-}
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 // Switches on what only taps may hit, as long as a tap is dealt with.
 class MeshCollidersOn {
@@ -184,9 +182,7 @@ void TouchInterface::OnTapped(engine::TapGesture& gesture) {
     TouchManager::Instance().ClickedOutsideObject(position);
 }
 
-void TouchInterface::OnFlicked(engine::FlickGesture& gesture) {
-    TouchManager::Instance().Swipe(gesture.FlickVector());
-}
+void TouchInterface::OnFlicked(engine::FlickGesture& gesture) { TouchManager::Instance().Swipe(gesture.FlickVector()); }
 
 // --- turning ---
 
@@ -312,9 +308,7 @@ Vector3 TouchInterface::GetTargetPosition(const engine::Camera& camera) const {
 
 // --- touches and the cursor ---
 
-float TouchInterface::SecondsSinceTouch() const {
-    return Clock::TimeSinceSceneLoad() - _touchBeganTime;
-}
+float TouchInterface::SecondsSinceTouch() const { return Clock::TimeSinceSceneLoad() - _touchBeganTime; }
 
 void TouchInterface::OnTouchBegan(int touchCount) {
     _doOrbitCamera.Stop();

@@ -6,9 +6,7 @@
 
 namespace atlas {
 
-TouchManager& TouchManager::Instance() {
-    return engine::Single<TouchManager>::Instance();
-}
+TouchManager& TouchManager::Instance() { return engine::Single<TouchManager>::Instance(); }
 
 void TouchManager::ClickedOnObject(const engine::MeshHit& hit) {
     if (OnObjectClickedListener.HasListeners()) return OnObjectClickedListener.Raise(hit);
