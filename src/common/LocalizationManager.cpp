@@ -40,21 +40,20 @@ void LocalizationManager::SetCurrentLanguage(int languageId) {
     _currentLanguage = LanguageOrFallback(languageId);
     SettingsStore::SetSelectedLanguageIndex(_currentLanguage.DBId);
     OnLanguageChanged.Raise(_currentLanguage);
-    // Objects that register during the walk are reached in the same walk.
-    for (std::size_t i = 0; i < _localizables.size();) {
+    // Objects that register during the walk are reached in the same walk; those that leave keep their place until its
+    // end, so that nobody moves up past it.
+    ++_walks;
+    for (std::size_t i = 0; i < _localizables.size(); ++i) {
         ILocalizable* localizable = _localizables[i].Get();
-        if (!localizable) {
-            _localizables.erase(_localizables.begin() + static_cast<std::ptrdiff_t>(i));
-            continue;
-        }
+        if (!localizable) continue;
         // One panel that fails leaves no other in the old language.
         try {
             localizable->Localize();
         } catch (const std::exception& error) {
             engine::LogError(std::string("A panel could not change its language: ") + error.what());
         }
-        ++i;
     }
+    if (--_walks == 0) std::erase_if(_localizables, [](const auto& entry) { return !entry; });
 }
 
 void LocalizationManager::RegisterLocalizable(ILocalizable* localizable) { _localizables.emplace_back(localizable); }
@@ -62,7 +61,11 @@ void LocalizationManager::RegisterLocalizable(ILocalizable* localizable) { _loca
 void LocalizationManager::UnregisterLocalizable(ILocalizable* localizable) {
     const auto found = std::find_if(_localizables.begin(), _localizables.end(),
                                     [&](const auto& entry) { return entry.Get() == localizable; });
-    if (found != _localizables.end()) _localizables.erase(found);
+    if (found == _localizables.end()) return;
+    if (_walks > 0)
+        *found = nullptr;
+    else
+        _localizables.erase(found);
 }
 
 engine::Culture LocalizationManager::GetCurrentCulture() const {

@@ -67,6 +67,7 @@ private:
     std::shared_ptr<const LocalizationContent> _content;
     LanguageEntry _currentLanguage;
     std::vector<engine::Ref<ILocalizable>> _localizables;
+    int _walks = 0;  // over that list, under way
 };
 
 // Built-in texts for what must be readable without the content database.

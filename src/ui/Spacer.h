@@ -18,6 +18,7 @@ inline bool IsInside(Point range, int row) { return range.x <= row && row <= ran
 class ISpacer {
 public:
     virtual ~ISpacer() = default;
+    virtual bool Has(int index) const = 0;
     virtual int TotalSize() const = 0;
     virtual int GetSize(int index) const = 0;
     virtual int GetPosition(int index) const = 0;
@@ -30,6 +31,7 @@ public:
 class UniformSpacer final : public ISpacer {
 public:
     UniformSpacer(int cellSize, int cellCount) : _cellSize(cellSize), _cellCount(cellCount) {}
+    bool Has(int index) const override { return index >= 0 && index < _cellCount; }
     int TotalSize() const override { return _cellSize * _cellCount; }
     int GetSize(int) const override { return _cellSize; }
     int GetPosition(int index) const override { return index * _cellSize; }
@@ -49,6 +51,7 @@ public:
 
     NonUniformSpacer(SizeForIndex sizeForIndex, int cellCount);
     int NumberOfSizes() const { return static_cast<int>(_positions.size()) - 1; }
+    bool Has(int index) const override { return index >= 0 && index < NumberOfSizes(); }
     int TotalSize() const override { return _positions.back(); }
     int GetSize(int index) const override;
     int GetPosition(int index) const override;
@@ -57,7 +60,6 @@ public:
     Point GetVisibleCellRange(int screenStart, int screenEnd) const override;
 
 private:
-    bool Has(int index) const { return index >= 0 && index < NumberOfSizes(); }
     int SizeOf(int index) const;
 
     SizeForIndex _sizeForIndex;

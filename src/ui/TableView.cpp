@@ -64,7 +64,7 @@ void TableView::FillCell(TableViewCell& cell, int row) {
 }
 
 TableViewCell* TableView::GetTableViewCell(int index) {
-    IntKeyedPooler* pooler = _flow ? PoolerOf(index) : nullptr;
+    IntKeyedPooler* pooler = _flow && _spacer->Has(index) ? PoolerOf(index) : nullptr;
     const Poolable* item = pooler ? pooler->DequeueByKey(index) : nullptr;
     auto* cell = item ? item->Get<TableViewCell>() : nullptr;
     if (cell) cell->SetAlpha(1);
@@ -82,11 +82,12 @@ void TableView::Refresh(bool force) {
     const Point range = _flow->GetVisibleCellRange();
     if (!force && range == _visibleRange) return;
     const Point before = std::exchange(_visibleRange, range);
-    for (int row = before.x; row <= before.y; ++row)
+    const int reloads = _reloads;  // the owner may reload the list while it fills a cell
+    for (int row = before.x; row <= before.y && reloads == _reloads; ++row)
         if (!IsInside(range, row)) ReturnCell(row);
-    for (int row = range.x; row <= range.y; ++row) {
+    for (int row = range.x; row <= range.y && reloads == _reloads; ++row) {
         TableViewCell* cell = GetTableViewCell(row);
-        if (force && cell) FillCell(*cell, row);
+        if (force && cell && reloads == _reloads) FillCell(*cell, row);
     }
 }
 
@@ -96,6 +97,7 @@ void TableView::Refresh(int index) {
 
 void TableView::Reload(bool rebuildCells, bool resetScroll) {
     const double start = engine::Clock::Stopwatch();
+    ++_reloads;
     if (rebuildCells) ReturnAllCells();
     _visibleRange = EmptyRange;
     if (!cellCountForTableView) return engine::LogError("cell count for table view is not set!: " + GetNode()->Name());
@@ -110,7 +112,7 @@ void TableView::Reload(bool rebuildCells, bool resetScroll) {
     _spacer = std::move(spacer);
     _flow->SizeContent();
     if (resetScroll)
-        View()->Content()->SetAnchoredPosition({0, 0});
+        ResetScroll();
     else if (isShorter)  // its end may lie above the view now
         View()->SetNormalizedPosition(View()->NormalizedPosition());
     PlaceKeptCells();
@@ -169,8 +171,10 @@ void TableView::ScrollToItem(int index) {
 }
 
 void TableView::ResetScroll() {
-    if (View() && View()->Content()) View()->Content()->SetAnchoredPosition({0, 0});
     ResetTweener();
+    if (!View() || !View()->Content()) return;
+    View()->StopMovement();
+    View()->Content()->SetAnchoredPosition({0, 0});
 }
 
 void TableView::ResetTweener() {

@@ -40,14 +40,14 @@ public:
     void Refresh(bool force);
     // Fills the cell of one row.
     void Refresh(int index);
-    // The row's cell; one that is not in view gets one.
+    // The row's cell; one that is not in view gets one. Null for a row that does not exist.
     TableViewCell* GetTableViewCell(int index);
     // The rows that have a cell.
     Point visibleRange() const { return _visibleRange; }
 
     // Brings the row to the beginning of the view, smoothly.
     void ScrollToItem(int index);
-    void ResetScroll();
+    void ResetScroll();  // to the first row, at once
     void ResetTweener();
 
     // Rows that have come or gone, after the owner has changed its data: new ones come out from under the row above
@@ -94,9 +94,11 @@ private:
     void RemoveCellView(IntKeyedPooler& pooler, int row, int distance, const std::shared_ptr<Change>& change);
     void ApplyNewPositions(const std::shared_ptr<Change>& change);
     void RebindCells(int fromRow, int by);
+    void FollowIntoView(int distance);
 
     std::unique_ptr<ISpacer> _spacer;
     std::unique_ptr<Flow> _flow;
+    int _reloads = 0;
     Point _visibleRange{0, 0};
     engine::Vector2 _reloadedSize{0};
     engine::RoutineHandle _reloading;

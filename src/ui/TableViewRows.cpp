@@ -83,6 +83,15 @@ void TableView::RebindCells(int fromRow, int by) {
     }
 }
 
+// Rows that have come into view get a cell this far from their place, and go there with the others.
+void TableView::FollowIntoView(int distance) {
+    for (int row = _visibleRange.x; row <= _visibleRange.y; ++row) {
+        const IntKeyedPooler* pooler = PoolerOf(row);
+        if (!pooler || pooler->HasKey(row)) continue;
+        if (TableViewCell* cell = GetTableViewCell(row)) cell->Pin(_flow->GetCellOffset(row, distance));
+    }
+}
+
 // The new rows start behind the row above them, as one block.
 void TableView::InsertCellData(int startIndex, int length, const std::shared_ptr<Change>& change) {
     RebindCells(startIndex, length);
@@ -98,6 +107,7 @@ void TableView::InsertCellData(int startIndex, int length, const std::shared_ptr
         cell->GetNode()->SetAsFirstSibling();
         Change::Await(change, *cell, move);
     }
+    FollowIntoView(-blockSize);
 }
 
 // The removed rows go behind the row above them; those that come into view follow the ones before them.
@@ -111,11 +121,7 @@ void TableView::RemoveCellData(int startIndex, int length, const std::shared_ptr
     ReadRowTypes();
     for (int row = startIndex + length; row-- > startIndex;) _spacer->Remove(row);
     _visibleRange = _flow->GetVisibleCellRange();
-    for (int row = _visibleRange.x; row <= _visibleRange.y; ++row) {
-        IntKeyedPooler* pooler = PoolerOf(row);
-        if (!pooler || pooler->HasKey(row)) continue;
-        if (TableViewCell* cell = GetTableViewCell(row)) cell->Pin(_flow->GetCellOffset(row, blockSize));
-    }
+    FollowIntoView(blockSize);
 }
 
 void TableView::RemoveCellView(IntKeyedPooler& pooler, int row, int distance, const std::shared_ptr<Change>& change) {

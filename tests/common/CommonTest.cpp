@@ -133,6 +133,23 @@ TEST_F(CommonTest, LanguagesFallBackAndReachEveryPanel) {
     EXPECT_EQ(last.count, 2);
 }
 
+// A panel that makes its rows anew when the language changes.
+TEST_F(CommonTest, ALanguageReachesEveryPanelAlsoWhenOthersLeaveMeanwhile) {
+    LocalizationManager::SetContentProvider(SmallLocalization);
+    LocalizationManager& manager = LocalizationManager::Instance();
+    Panel row, panel, leaving, last, added;
+    for (Panel* each : {&row, &panel, &leaving, &last}) manager.RegisterLocalizable(each);
+    panel.onLocalize = [&] {
+        manager.UnregisterLocalizable(&row);
+        manager.RegisterLocalizable(&added);
+    };
+    leaving.onLocalize = [&] { manager.UnregisterLocalizable(&leaving); };
+    manager.SetCurrentLanguage(2);
+    EXPECT_EQ(leaving.count, 1);
+    EXPECT_EQ(last.count, 1);
+    EXPECT_EQ(added.count, 1);
+}
+
 TEST_F(CommonTest, DeviceClass) {
     struct Case {
         engine::PlatformKind platform;

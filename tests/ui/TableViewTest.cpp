@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollTweener.h"
 #include "engine/ui/ScrollView.h"
 #include "support/TestCanvas.h"
 #include "support/TestInterface.h"
@@ -139,6 +140,15 @@ TEST_F(TableViewTest, NewRowsComeOutFromUnderTheRowAbove) {
     EXPECT_EQ(view->Content()->Height(), 2200);
 }
 
+TEST_F(TableViewTest, RowsInsertedAboveTheViewLeaveNoHole) {
+    MakeTable(20);
+    ScrollTo(1000);
+    data.insert(data.begin(), {"new a", "new b"});
+    table->InsertCells({0, 1});
+    Step(7, 0.05f);
+    EXPECT_THAT(Rows(), ElementsAre("row 8 at 1000", "row 9 at 1100", "row 10 at 1200", "row 11 at 1300"));
+}
+
 TEST_F(TableViewTest, RemovedRowsMakeRoomForThoseBelow) {
     MakeTable(20);
     data.erase(data.begin() + 1, data.begin() + 3);
@@ -218,12 +228,13 @@ TEST_F(TableViewTest, NoChangeLeavesAnythingBehind) {
         if (below(3) == 0) ScrollTo(static_cast<float>(below(static_cast<std::size_t>(view->Content()->Height()))));
         if (below(10) == 0) node->Rect()->SetHeight(static_cast<float>(200 + below(300)));
         Step(below(8), 0.05f);
+        if (round % 5 != 4) continue;
+        Step(20, 0.1f);
+        const std::vector<std::string> rows = Rows();
+        table->Reload(true, false);
+        EXPECT_EQ(Rows(), rows) << "round " << round;
+        EXPECT_EQ(view->Content()->GetNode()->ChildCount(), 1 + static_cast<int>(rows.size()));
     }
-    Step(60, 0.1f);
-    const std::vector<std::string> rows = Rows();
-    table->Reload(true, false);
-    EXPECT_EQ(Rows(), rows);
-    EXPECT_EQ(view->Content()->GetNode()->ChildCount(), 1 + static_cast<int>(rows.size()));
 }
 
 TEST_F(TableViewTest, ATallerViewShowsMoreRowsAndALowerOneFewer) {
@@ -246,6 +257,44 @@ TEST_F(TableViewTest, AListThatHasBecomeShorterShowsItsEndAtOnce) {
     data.resize(2);
     table->Reload(true, false);
     EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100"));
+}
+
+TEST_F(TableViewTest, ANewListBeginsAtItsTopHoweverTheOldOneMoved) {
+    MakeTable(100);
+    node->Add<ScrollTweener>();
+    for (const bool isFlung : {true, false}) {
+        ScrollTo(2000);
+        if (isFlung)
+            view->SetVelocity({0, 3000});
+        else
+            table->ScrollToItem(80);
+        Step();
+        isFlung ? table->Reload(true, true) : table->ResetScroll();
+        Step(10, 0.05f);
+        EXPECT_EQ(view->Content()->AnchoredPosition().y, 0) << isFlung;
+    }
+}
+
+TEST_F(TableViewTest, RowsThatDoNotExistHaveNoCell) {
+    MakeTable(5);
+    table->Refresh(5);
+    EXPECT_FALSE(table->GetTableViewCell(-1));
+    EXPECT_THAT(Rows(), testing::SizeIs(4));
+}
+
+// The owner finds out that its data is old just when a row is to be filled.
+TEST_F(TableViewTest, AListMayBeReloadedWhileItFillsItsRows) {
+    MakeTable(50);
+    ScrollTo(2000);
+    const auto fill = table->willShowCellAtIndex;
+    table->willShowCellAtIndex = [&](TableView& list, TableViewCell& cell, int row) {
+        fill(list, cell, row);
+        if (data.size() < 10) return;
+        data.resize(5);
+        list.Reload(true, true);
+    };
+    ScrollTo(3000);
+    EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100", "row 2 at 200", "row 3 at 300"));
 }
 
 TEST_F(TableViewTest, PoolsOfOneNameAreSharedUntilTheLastTableGoes) {
