@@ -18,7 +18,7 @@ engine::RectTransform* DragPanel::PanelRectTransform() const {
 
 void DragPanel::OnBeginDrag(const engine::PointerData& data) {
     engine::RectTransform* panel = PanelRectTransform();
-    if (!IsDraggable || !panel) return;
+    if (!IsDraggable || !panel || _draggingPointer) return;
     panel->GetNode()->SetAsLastSibling();
     _pointerOffset = panel->ScreenToLocal(data.pressPosition, data.camera).value_or(Vector2(0));
     _previousScreenPosition = data.pressPosition;
@@ -29,6 +29,8 @@ void DragPanel::OnDrag(const engine::PointerData& data) {
     engine::RectTransform* panel = PanelRectTransform();
     const engine::Canvas* canvas = PanelSurroundings::Current().MainCanvas();
     if (!IsDraggable || !panel || !canvas) return;
+    if (_draggingPointer.value_or(data.pointer) != data.pointer) return;
+    _draggingPointer = data.pointer;
     const engine::Rect area = canvas->GetNode()->Rect()->WorldRect();
     const Vector2 position = glm::clamp(data.position, area.Min(), area.Max());
 
@@ -42,6 +44,9 @@ void DragPanel::OnDrag(const engine::PointerData& data) {
     DraggingChangedPositionByDelta({delta, 0});
 }
 
-void DragPanel::OnEndDrag(const engine::PointerData&) { engine::LogInfo("end drag"); }
+void DragPanel::OnEndDrag(const engine::PointerData& data) {
+    if (_draggingPointer == data.pointer) _draggingPointer.reset();
+    engine::LogInfo("end drag");
+}
 
 }  // namespace atlas

@@ -2,6 +2,8 @@
 // on the canvas.
 #pragma once
 
+#include <optional>
+
 #include "engine/input/Pointer.h"
 #include "engine/scene/Component.h"
 
@@ -38,6 +40,7 @@ protected:
     engine::RectTransform* PanelRectTransform() const;
 
 private:
+    std::optional<int> _draggingPointer;
     engine::Vector2 _pointerOffset{0};  // where it was grabbed, in the panel's space
     engine::Vector2 _previousScreenPosition{0};
 };

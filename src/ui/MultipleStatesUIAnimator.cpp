@@ -1,5 +1,7 @@
 #include "ui/MultipleStatesUIAnimator.h"
 
+#include "engine/ui/RectTransform.h"
+
 namespace atlas {
 
 REGISTER_CLASS(MultipleStatesUIAnimator);
@@ -16,6 +18,11 @@ engine::Vector2 MultipleStatesUIAnimator::GetShowEndPosition() const {
             break;
     }
     return engine::Vector2(0);
+}
+
+// The positions may depend on the size of the screen.
+void MultipleStatesUIAnimator::Recalculate() {
+    Rect().SetAnchoredPosition(IsShown() ? GetShowEndPosition() : GetHideEndPosition());
 }
 
 bool MultipleStatesUIAnimator::Show(UIAnimationState state, Callback onFinished) {

@@ -31,6 +31,9 @@ public:
     BOOST_DESCRIBE_CLASS(MultipleStatesUIAnimator, (UIAnimator), (), (),
                          (_open1AnchoredPosition, _open2AnchoredPosition, _closeAnchoredPosition))
 
+protected:
+    void Recalculate() override;
+
 private:
     UIAnimationState _currentState = UIAnimationState::closed;
     engine::Vector2 _open1AnchoredPosition{0};

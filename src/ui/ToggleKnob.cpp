@@ -16,6 +16,7 @@ engine::Vector2 ToggleKnob::Place() const {
 
 void ToggleKnob::OnEnabled() {
     if (!_toggle) return;
+    if (_move) _move->Destroy();
     _isOn = _toggle->IsOn();
     GetNode()->Rect()->SetAnchoredPosition(Place());
 }

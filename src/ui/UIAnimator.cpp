@@ -47,8 +47,11 @@ Vector2 UIAnimator::EndPosition() const { return _move == Move::Showing ? GetSho
 
 void UIAnimator::OnCreated() {
     constexpr float LayoutTime = 0.05f;
-    GlobalState::OnResolutionChange().Add(
-        this, [this](const DeltaResolution&) { Delay(LayoutTime, [this] { Recalculate(); }); });
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
+        Delay(LayoutTime, [this] {
+            if (!IsMoving()) Recalculate();
+        });
+    });
     _progress = _isCurrentlyShown ? 1.0f : 0.0f;
     if (_relocateAtStart && !_isCurrentlyShown) Rect().SetAnchoredPosition(GetHideEndPosition());
 }
@@ -56,7 +59,6 @@ void UIAnimator::OnCreated() {
 // A shown panel stands right, wherever its neighbours have pushed it; a hidden one may have grown into view. One that
 // moves finds its place at the end.
 void UIAnimator::Recalculate() {
-    if (IsMoving()) return;
     engine::LogInfo([this] { return "Calculate startup position change: " + GetNode()->Name(); });
     if (_isCurrentlyShown)
         _shownPosition = Rect().AnchoredPosition();

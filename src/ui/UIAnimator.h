@@ -46,6 +46,8 @@ public:
 protected:
     enum class Move { None, Showing, Hiding };
     void Start(Move move, float seconds, Callback onFinished);
+    // After a change of the screen; not while it moves.
+    virtual void Recalculate();
     engine::RectTransform& Rect() const { return *GetNode()->Rect(); }
     float AnimationTime() const { return _animationTime; }
 
@@ -55,7 +57,6 @@ private:
     void MoveTo(engine::Vector2 position);
     // Brings the move to its end; what is left to do is to call back.
     Callback Arrive();
-    void Recalculate();
 
     AnimatorDirection _showDirection = AnimatorDirection::Unknown;
     bool _isCurrentlyShown = false;

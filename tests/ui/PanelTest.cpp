@@ -190,6 +190,18 @@ TEST_F(PanelTest, APanelHasTwoOpenPositionsAndAClosedOne) {
     EXPECT_THAT(notes, ElementsAre("open"));
 }
 
+TEST_F(PanelTest, AnOpenPanelFollowsItsPositionsWhenTheScreenChanges) {
+    Node* node = Add("Sheet", {300, 200});
+    auto* animator = node->Add<MultipleStatesUIAnimator>();
+    animator->SetClosePosition({0, -200});
+    node->Add<TestPanel>()->ShowPanel(UIAnimationState::openState1);
+    Step(40, 1.0f / 60);
+    animator->SetOpen1Position({0, -50});
+    Device::SetResolution(1000, 700, false);
+    Step(10, 1.0f / 60);
+    EXPECT_EQ(node->Rect()->AnchoredPosition(), Vector2(0, -50));
+}
+
 TEST_F(PanelTest, NeighboursGiveWay) {
     PlainPanel* panel = AddPanel(Way::Slides);
     PlainPanel* neighbour = AddPanel(Way::Appears);
@@ -203,6 +215,18 @@ TEST_F(PanelTest, NeighboursGiveWay) {
     panel->ClosePanel();
     Step(40, 1.0f / 60);
     EXPECT_NEAR(neighbour->GetNode()->Rect()->AnchoredPosition().x, 100, 0.01f);
+}
+
+TEST_F(PanelTest, APanelThatOpenedBesideAnotherIsNotPulledAwayWithIt) {
+    PlainPanel* panel = AddPanel(Way::Slides);
+    PlainPanel* neighbour = AddPanel(Way::Appears);
+    Field<Ref<UIAnimator>>(*neighbour->GetNode()->Add<PushUIAnimator>(), "_pushingAnimator") = panel->UIAnimator();
+    panel->ShowPanel();
+    Step(40, 1.0f / 60);
+    neighbour->ShowPanel();
+    panel->ClosePanel();
+    Step(40, 1.0f / 60);
+    EXPECT_EQ(neighbour->GetNode()->Rect()->AnchoredPosition().x, 100);
 }
 
 struct PanelSceneTest : TestInterface {};

@@ -82,6 +82,33 @@ TEST_F(SmallWidgetsTest, ADraggedPanelStaysInTheHandAndOnTheCanvas) {
     Mouse(Kind::Release, {-300, 400});
 }
 
+TEST_F(SmallWidgetsTest, ASecondFingerDoesNotMoveADraggedPanel) {
+    Load(R"(<node name="Panel" anchor="center" size="200 100"><ImageView/>
+              <node name="Bar" anchor="top" size="0 40"><ImageView/><DragPanel/></node></node>)");
+    const auto finger = [](Kind kind, int number, Vector2 place) {
+        Input::Feed(InputEvent::Finger(kind, number, place));
+        Step();
+    };
+    finger(Kind::Press, 0, {350, 330});
+    finger(Kind::Move, 0, {400, 400});
+    finger(Kind::Press, 1, {480, 400});
+    finger(Kind::Move, 1, {430, 380});
+    finger(Kind::Move, 0, {401, 401});
+    EXPECT_EQ(FindNode("Panel")->Rect()->AnchoredPosition(), Vector2(51, 71));
+}
+
+TEST_F(SmallWidgetsTest, ASwitchThatWasHiddenWhileItMovedStandsRight) {
+    Load(R"(<node name="Switch" use="toggle/switch" anchor="center"/>)");
+    const RectTransform* knob = FindNode("Switch")->Find("Track/Knob")->Rect();
+    Click("Switch");
+    Step();
+    FindNode("Switch")->SetActive(false);
+    At<Toggle>("Switch")->SetIsOn(false);
+    FindNode("Switch")->SetActive(true);
+    Step(10, 0.1f);
+    EXPECT_EQ(knob->AnchoredPosition().x, 3);
+}
+
 TEST_F(SmallWidgetsTest, ARightClickOffersToPaste) {
     Load(R"(
       <node name="Field" anchor="center" size="200 40"><ImageView/><InputField/>
