@@ -209,8 +209,10 @@ TEST_F(TableTest, BonesAreFoundByNameAndByTheirOpenings) {
         "VALUES "
         "(1, 'femur', 'Caput femoris', 'Head of femur', 1, NULL), (2, 'os sphenoidale', 'Foramen ovale', NULL, 0, "
         "'foramen_ovale_1,foramen_ovale_2'), (3, 'os sphenoidale', 'x', 'Oval OPENING', 1, 'Foramen_ovale_1'), "
-        "(4, 'Femur', 'Tuberculum 100%', 'a''b', 1, NULL), (5, NULL, 'Caput', 'Head', 1, NULL)");
+        "(4, 'Femur', 'Tuberculum 100%', 'a''b', 1, NULL), (0, NULL, 'Caput', 'Head', 1, NULL)");
     DataControl& data = DataControl::Instance();
+    data.InitDatabase();
+    EXPECT_THAT(NewErrors(), IsEmpty());  // a row that belongs to nothing is no fault
     struct Case {
         std::string text;
         std::vector<int> found;

@@ -226,8 +226,23 @@ TEST_F(TreeTest, NestedOpenRowsCollapseTogether) {
     EXPECT_THAT(Names(*collapsed.tree), ElementsAre("a", "e"));
     EXPECT_EQ(Shape(*collapsed.tree->Root()), "(a(b(c(d))) e(f))");
     EXPECT_EQ(collapsed.removedDescriptions.size(), 4u);
+    // Only the rows that are still listed stay in their places.
+    EXPECT_THAT(Helper::DeltaIndices(*tree, *collapsed.tree, {}, collapsed.changedOld).removed,
+                ElementsAre(1, 2, 3, 4, 5, 6, 8, 9));
     for (const auto& row : collapsed.tree->Root()->GetFlatSubtree())
         EXPECT_EQ(row->State, row->Parent() ? VisibleState::Default : VisibleState::Expanded);
+}
+
+// In a list sorted by name a row may stand before the one above it.
+TEST_F(TreeTest, OpenRowsCollapseInAnyOrder) {
+    TreePointer tree = Tree({"z", "b<z", "a<b", "x<a"}, false);
+    for (const char* name : {"z", "b", "a"}) tree = Expand(*Find(*tree, name));
+    const auto sorted = VenousGroupTree::CreateWithTopRootFrom<VenousGroupTree>(*tree->Root(), false, true);
+    EXPECT_THAT(Names(*sorted), ElementsAre("a+", "a?", "b+", "b?", "x", "z+", "z?"));
+    const Helper::Collapsed collapsed = Helper::RemoveAllDescriptionsAndChangeStateToDefaultOut(sorted);
+    EXPECT_THAT(Names(*collapsed.tree), ElementsAre("z"));
+    EXPECT_EQ(Shape(*collapsed.tree->Root()), "(z(b(a(x))))");
+    EXPECT_EQ(collapsed.removedDescriptions.size(), 3u);
 }
 
 TEST_F(TreeTest, BranchesArePruned) {

@@ -22,7 +22,8 @@ constexpr PartColumn Text(std::string_view name) {
 
 constexpr PartColumn PartColumns[] = {
     columns::Integer<Row, &Row::DbId>("id"),
-    {"object_id", [](Row& row, const DataValue& cell) { row.SetModelObjectId(engine::ToLower(cell.Text())); },
+    {"object_id",
+     [](Row& row, const DataValue& cell) { row.SetModelObjectId(engine::ToLower(cell.TextOrNone().value_or(""))); },
      [](const Row& row) { return row.ModelObjectId(); }},
     {"parent",
      [](Row& row, const DataValue& cell) { row.ParentPartId = engine::ToLower(cell.TextOrNone().value_or("")); },

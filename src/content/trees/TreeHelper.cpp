@@ -8,14 +8,23 @@ namespace {
 
 // Rows by what they show. Of several that show the same the first one counts.
 using Places = std::unordered_map<const TreeNode*, int, SameRowHash, SameRow>;
-using RowSet = std::unordered_set<const TreeNode*, SameRowHash, SameRow>;
 
-// The places in a list of those of its rows that `other` lacks.
-std::set<int> PlacesMissingIn(const RowSet& other, const Places& places, const TreeNodeList& ignored) {
+// Whether a list has the row, in whatever state. A description is no state of the row that it describes.
+bool HasInAnyState(const Places& places, const TreeNode& row) {
+    return std::any_of(places.begin(), places.end(), [&](const auto& entry) {
+        const TreeNode& other = *entry.first;
+        return other.State != TreeNode::VisibleState::Description && other.EqualsContent(row.Content().get());
+    });
+}
+
+// The places in a list of those of its rows that `other` lacks. An ignored row stays in its place, if it has one there.
+std::set<int> PlacesMissingIn(const Places& other, const Places& places, const TreeNodeList& ignored) {
     std::set<int> missing;
     for (const auto& [row, place] : places) {
-        const auto isIgnored = [&row = row](const TreeNode* entry) { return entry->Equals(row); };
-        if (!other.contains(row) && std::none_of(ignored.begin(), ignored.end(), isIgnored)) missing.insert(place);
+        if (other.contains(row)) continue;
+        const bool isIgnored = std::any_of(ignored.begin(), ignored.end(),
+                                           [&row = row](const TreeNode* entry) { return entry->Equals(row); });
+        if (!isIgnored || !HasInAnyState(other, *row)) missing.insert(place);
     }
     return missing;
 }
@@ -24,7 +33,7 @@ std::set<int> PlacesMissingIn(const RowSet& other, const Places& places, const T
 
 RowDelta DeltaOfRows(const TreeNodeList& oldRows, const TreeNodeList& newRows, const TreeNodeList& rowsToRemove,
                      const TreeNodeList& ignored) {
-    const RowSet toRemove(rowsToRemove.begin(), rowsToRemove.end());
+    const std::unordered_set<const TreeNode*, SameRowHash, SameRow> toRemove(rowsToRemove.begin(), rowsToRemove.end());
     Places oldPlaces;
     for (std::size_t i = 0; i < oldRows.size(); ++i) oldPlaces.emplace(oldRows[i], static_cast<int>(i));
     Places newPlaces;
@@ -35,10 +44,7 @@ RowDelta DeltaOfRows(const TreeNodeList& oldRows, const TreeNodeList& newRows, c
             engine::LogInfo(engine::Format("delta indices REPEAT: {0} {1}", row->Content() ? row->Content()->DbId : 0,
                                            row->GetName()));
     }
-    const RowSet before(oldRows.begin(), oldRows.end());
-    RowSet after;
-    for (const auto& [row, place] : newPlaces) after.insert(row);
-    return {PlacesMissingIn(after, oldPlaces, ignored), PlacesMissingIn(before, newPlaces, ignored)};
+    return {PlacesMissingIn(newPlaces, oldPlaces, ignored), PlacesMissingIn(oldPlaces, newPlaces, ignored)};
 }
 
 }  // namespace atlas

@@ -12,7 +12,7 @@ struct RowDelta {
     std::set<int> removed;  // places in the old list
     std::set<int> added;    // places in the new list
 };
-// `ignored` rows are told in neither. A row that changed its state counts as removed and added.
+// A row that changed its state counts as removed and added, unless it is `ignored`: then it stays in its place.
 RowDelta DeltaOfRows(const TreeNodeList& oldRows, const TreeNodeList& newRows, const TreeNodeList& rowsToRemove,
                      const TreeNodeList& ignored);
 
@@ -47,11 +47,12 @@ struct TreeHelper {
     }
 
 private:
-    // Each change moves the parents of the rows that it keeps into the newest version, so that the next one builds on
-    // it.
+    // Each change builds on the one before it, which has replaced the rows above the changed one.
     static Collapsed Collapse(const TreePointer& tree, const Rows& rows) {
         Collapsed result{tree, {}, rows, {}};
-        for (const TreePtr<Node>& row : rows) {
+        for (const TreePtr<Node>& listed : rows) {
+            TreeNode* row = result.changedNew.empty() ? listed.get() : result.changedNew.back()->FindInTree(*listed);
+            if (!row) continue;
             TreeNodeList rest;
             for (TreeNode* child : row->Children()) {
                 if (child->State == TreeNode::VisibleState::Description)
