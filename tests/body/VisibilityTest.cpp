@@ -20,6 +20,10 @@ protected:
     static std::vector<int> Levels(BodySystemsType system) {
         return Manager().GetBodySystemVisibilityState()->Get(system)->VisibleLevels;
     }
+    static void Select(const ModelObjectList& objects) {
+        for (const ModelObjectPtr& object : objects) object->SetSelectionType(Setter(), SelectionType::Selected);
+        Manager().SetSelectionState(Manager().GetSelectionState().ChangeSelected(Share(objects)));
+    }
     static void ShowAll() {
         for (const BodySystemsType system : {Skeletal, Muscular, Connective, Urogenital})
             BodySystemLayersHelper::ShowLayers(system, {1, 2});
@@ -60,6 +64,35 @@ TEST_F(VisibilityTest, TypeRegionAndSexDecideTogether) {
         object->SetColorizedColor(Setter(), {1, 0, 0});
         EXPECT_EQ(object->SceneNode()->ActiveSelf(), each.isShown) << each.structure;
     }
+}
+
+TEST_F(VisibilityTest, OnlyWhatAPanelSpeaksOfIsShownOutsideLockedRegions) {
+    const ModelObjectPtr femur = Find("femur");
+    Select({femur});
+    EXPECT_TRUE(UIStateManager::Instance().CurrentState().IsSelectedPanelOpened());
+    Regions().LockRegion(*Regions().GetAllRegions()[0]);
+    BodySystemLayersHelper::RefreshRegionVisibility();
+    femur->SetColorizedColor(Setter(), {1, 0, 0});
+    EXPECT_THAT(Shown(), Contains("femur"));
+    femur->Deselect(Setter(), Body());
+    EXPECT_THAT(Shown(), Not(Contains("femur")));
+    Manager().DoClearColorized();
+    EXPECT_THAT(Shown(), Not(Contains("femur")));
+}
+
+// Else it would be hidden but selected, and come back when it is deselected.
+TEST_F(VisibilityTest, ALevelThatComesOrGoesTakesItsObjectsOutOfTheSelection) {
+    ShowAll();
+    const ModelObjectPtr femur = Find("femur"), rectus = Find("m. rectus"), sartorius = Find("m. sartorius");
+    Select({femur, rectus, sartorius});
+    rectus->SetSpecialType(Setter(), Body(), SpecialSelection::InsertionOrigin);
+    BodySystemLayersHelper::ShowLayers(Muscular, {2});
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur, sartorius));
+    EXPECT_EQ(rectus->SpecialType(), SpecialSelection::Default);
+    BodySystemLayersHelper::SetDirtyLayers({rectus});
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur, sartorius));
+    BodySystemLayersHelper::ShowLayers(Muscular, {1, 2});
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur));
 }
 
 TEST_F(VisibilityTest, HiddenStateChangesAreTold) {
@@ -148,12 +181,18 @@ TEST_F(VisibilityTest, ABookmarkBringsBackDisplayLayersAndFilters) {
     bookmark.objectStates = {{"femur_CLONED", SelectionType::Fade, SomaColor({1, 0, 0, 1}), 0.5f},
                              {"prostata", SelectionType::Default, {}, 0},
                              {"sternum", SelectionType::Default, {}, 0},
-                             {"nobody", SelectionType::Selected, {}, 0}};
+                             {"dens", SelectionType::Selected, {}, 0},
+                             {"nobody", SelectionType::Default, {}, 0}};
+    std::vector<std::string> told;
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(root, [&](const DeltaState&) { told = Shown(); });
     Sexes().SetupFromBookmark(bookmark);
     Regions().SetupFromBookmark(&bookmark);
     Manager().SetupFromBookmark(bookmark);
 
-    EXPECT_THAT(Shown(), ElementsAre("dens", "femur_CLONED", "prostata"));  // the tooth lies in no region
+    // The tooth lies in no region; what the bookmark does not name follows the layers.
+    EXPECT_THAT(Shown(), ElementsAre("dens", "femur_CLONED", "m. rectus", "prostata"));
+    EXPECT_EQ(told, Shown());
+    EXPECT_FALSE(Find("dens")->IsSelected());
     EXPECT_TRUE(Find("femur_CLONED")->IsColorized());
     EXPECT_THAT(Levels(Muscular), ElementsAre(1));
     EXPECT_EQ(root->Position(), engine::Vector3(1, 2, 3));

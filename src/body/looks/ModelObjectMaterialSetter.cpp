@@ -25,8 +25,9 @@ bool HasOpenPanel(const UIState& state) {
 // The structure that a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
-    return modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState)) ||
-           HasOpenPanel(UIStateManager::Instance().CurrentState());
+    if (modelObject.IsVisibleInRegion()) return true;
+    return modelObject.IsSelected() &&
+           ((targetState && HasOpenPanel(*targetState)) || HasOpenPanel(UIStateManager::Instance().CurrentState()));
 }
 
 bool IsForamen(const ModelObject& modelObject) {

@@ -90,7 +90,7 @@ void BodyModelManager::Parse(engine::Node* rootNode) {
         object->OnRegionsRefreshed();
     }
     ReplaceObjects();
-    _selector = Services().makeSelector ? Services().makeSelector() : nullptr;
+    if (!_selector && Services().makeSelector) _selector = Services().makeSelector();
 }
 
 // Whoever has kept objects of an earlier body goes on with those of this one.
@@ -239,6 +239,29 @@ const std::shared_ptr<const BodySystemVisibilityState>& BodyModelManager::GetBod
     return GetSelectionState().BodySystemsVisibilityState();
 }
 
+namespace {
+
+ModelObjectList MarkedAsSelected(const SelectionState& selection) {
+    ModelObjectList marked;
+    std::copy_if(selection.Selected().begin(), selection.Selected().end(), std::back_inserter(marked),
+                 [](const ModelObjectPtr& object) { return object->IsSelected(); });
+    return marked;
+}
+
+// A level that comes or goes gives its objects a new display. Those that have lost their mark are no longer selected.
+std::shared_ptr<const SelectionState> WithoutUnmarked(const SelectionState& selection, const ModelObjectList& marked) {
+    ModelObjectList selected = selection.Selected();
+    for (const ModelObjectPtr& object : marked) {
+        if (object->IsSelected()) continue;
+        std::erase(selected, object);
+        object->SetSpecialType(Setter(), BodyModelManager::Instance().GetBodyModel(), SpecialSelection::Default);
+    }
+    const bool isSame = selected.size() == selection.Selected().size();
+    return selection.ChangeSelected(isSame ? selection.SelectedList() : Share(std::move(selected)));
+}
+
+}  // namespace
+
 void BodyModelManager::SetBodySystemsVisibilityState(std::shared_ptr<const BodySystemVisibilityState> visibility,
                                                      const VisibilityOptions& options) {
     UIStateManager::Instance().ChangeState(SetBodySystemsVisibilityStateIsolated(std::move(visibility), options));
@@ -247,6 +270,9 @@ void BodyModelManager::SetBodySystemsVisibilityState(std::shared_ptr<const BodyS
 UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
     std::shared_ptr<const BodySystemVisibilityState> visibility, const VisibilityOptions& options) {
     const auto before = GetBodySystemVisibilityState();
+    const UIState state =
+        options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
+    const ModelObjectList marked = MarkedAsSelected(*state.BodySelectionState());
     if (!options.triggerOnChangeHandler) LogError("this was before not triggering change");
     for (const auto& entry :
          options.forceIteratingOverAllObjects ? visibility->Values() : before->Difference(*visibility)) {
@@ -256,10 +282,8 @@ UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
         else
             LogError("BodyModelManager, visibilityState: Unknown body type appeared!");
     }
-    const UIState& state =
-        options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
     return state.ChangeBodySelectionState(
-        state.BodySelectionState()->ChangeBodySystemsVisibility(std::move(visibility)));
+        WithoutUnmarked(*state.BodySelectionState(), marked)->ChangeBodySystemsVisibility(std::move(visibility)));
 }
 
 std::set<std::string> BodyModelManager::GetVisibleModelsInSystemInRegion(BodySystemsType type) {
@@ -287,19 +311,23 @@ std::set<std::string> BodyModelManager::GetVisibleModelsInSystemInRegion(BodySys
 // --- the whole scene ---
 
 void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
-    _isolator.reset();  // everything gets its display anew, so there is nothing to bring back
-    for (const ModelObjectPtr& object : ModelObjectList(GetCurrentlySelectedObjects())) {
-        object->SetColorizeEnabled(Setter(), true);  // an isolation switches it off
-        object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
-    }
+    RefreshRegionVisibility();  // whoever resets the scene has changed the filter before
+    _isolator.reset();          // everything gets its display anew, so there is nothing to bring back
+    for (const ModelObjectList& objects : {IsolatedObjects(), SelectedObjects()})
+        for (const ModelObjectPtr& object : objects) {
+            object->SetColorizeEnabled(Setter(), true);  // an isolation switches it off
+            object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
+        }
     DoClearColorized();
     if (_bodyModelNode) {
         _bodyModelNode->SetPosition(sceneSetup.bodyModelPosition);
         _bodyModelNode->SetRotation(sceneSetup.bodyModelRotation);
     }
-    SetSelectionState(std::make_shared<const SelectionState>(nullptr, nullptr, GetBodySystemVisibilityState()));
-    SetBodySystemsVisibilityState(BodySystemVisibilityState::GetDefault(),
-                                  {.forceIteratingOverAllObjects = true, .instantChange = true});
+    const UIState state = UIStateManager::Instance().CurrentState().ChangeBodySelectionState(
+        std::make_shared<const SelectionState>(nullptr, nullptr, GetBodySystemVisibilityState()));
+    SetBodySystemsVisibilityState(
+        BodySystemVisibilityState::GetDefault(),
+        {.forceIteratingOverAllObjects = true, .uiStateToBeChanged = &state, .instantChange = true});
 }
 
 namespace {
@@ -326,16 +354,16 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
         Place(camera->GetNode(), bookmark.cameraPosition, bookmark.cameraRotation);
     Place(_bodyModelNode, bookmark.bodyPosition, bookmark.bodyRotation);
 
-    // The layers only take their place in the state: the objects get their own display below.
-    SetSelectionState(
-        GetSelectionState().ChangeBodySystemsVisibility(LayersOf(bookmark, GetBodySystemVisibilityState())));
+    // What the bookmark does not name, such as the regions, follows the layers.
+    const UIState state = SetBodySystemsVisibilityStateIsolated(LayersOf(bookmark, GetBodySystemVisibilityState()),
+                                                                {.instantChange = true});
     for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
         const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));
         if (!object) continue;
         object->SetColorizedColorAndHueModifier(Setter(), saved.color ? saved.color->GetColor() : NullColor, saved.hue);
-        object->SetSelectionType(Setter(), saved.selectionType);
+        object->SetSelectionType(Setter(), WithoutMark(saved.selectionType));
     }
-    RefreshRegionVisibility();  // also for those that the bookmark does not name
+    UIStateManager::Instance().ChangeState(state);
 }
 
 }  // namespace atlas
