@@ -129,13 +129,14 @@ std::optional<DataTable> SqliteDatabase::ExecuteQuery(std::string_view query, co
     if (!statement.IsCompiled()) return std::nullopt;
     statement.Bind(binds);
 
+    const int count = sqlite3_column_count(statement.Get());
     std::vector<std::string> columns;
-    for (int i = 0; i < sqlite3_column_count(statement.Get()); ++i)
-        columns.emplace_back(sqlite3_column_name(statement.Get(), i));
+    for (int i = 0; i < count; ++i) columns.emplace_back(sqlite3_column_name(statement.Get(), i));
     DataTable table(std::move(columns));
     while (statement.Step()) {
         std::vector<DataValue> cells;
-        for (int i = 0; i < sqlite3_column_count(statement.Get()); ++i) cells.push_back(CellOf(statement.Get(), i));
+        cells.reserve(static_cast<std::size_t>(count));
+        for (int i = 0; i < count; ++i) cells.push_back(CellOf(statement.Get(), i));
         table.AddRow(std::move(cells));
     }
     statement.RequireDone("Could not finalize SQL statement.");
