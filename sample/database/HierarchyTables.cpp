@@ -32,10 +32,9 @@ std::vector<std::string> Surroundings(const Entry& entry) {
     return {entry.system, Lower(entry.mainGroup), entry.material == "tooth" ? "teeth" : Lower(entry.subGroup), ""};
 }
 
-std::string Position(const Entry& entry) {
-    if (entry.side == "middle") return "center";
-    return entry.side == "right" ? "right" : "left";  // a pair is modelled on the left
-}
+// Only what exists on both sides has one: the program looks for the counterpart, and adds the side to the name. A pair
+// is modelled on the left.
+std::string Position(const Entry& entry) { return entry.IsPaired() ? "left" : "center"; }
 
 bool Borrows(const Atlas& atlas, const Entry& entry, const BodySystem& system) {
     return std::any_of(atlas.extensions.begin(), atlas.extensions.end(), [&](const TableRow& extension) {

@@ -208,6 +208,9 @@ TEST_F(RegistryTest, TheSampleAtlasIsWhole) {
     EXPECT_THAT(NewErrors(), testing::Each(AnyOf("TODO: IMPLEMENT!!!", HasSubstr("Integumentary"))));
 
     EXPECT_FALSE(contents.GetContent(FakeObject("femur"))->EnglishDescription().empty());
+    for (const BodySystemsType system : {Skeletal, Arterial, Venous, Respiratory})
+        for (const auto& [id, row] : HierarchyWrapper::Instance().GetHierarchy(system)->Objects())
+            EXPECT_EQ(row.BodyPosition() == BodyObjectPosition::Center, !row.Clone) << id << " lacks its other side";
     for (const BodySystemsType system : {Muscular, Connective, Urogenital, Respiratory, GeneralAnatomy, Digestive,
                                          Arterial, Venous, Nervous, CNS, Endocryn}) {
         const ContentList groups = contents.GetContent(system)->GetMainGroups();
