@@ -8,25 +8,37 @@ namespace {
 
 using namespace mark;
 
+// The ramus seen from the side: z to the front, y up. The notch lies between the neck and the coronoid process.
+Field Ramus() {
+  const std::vector<Vec2> outline = {{1.75f, 154.75f}, {1.25f, 155.3f}, {1.0f, 156.4f}, {0.95f, 157.9f}, {0.85f, 159.3f}, {0.8f, 160.3f}, {0.95f, 161.0f}, {1.6f, 161.1f}, {1.85f, 160.5f}, {2.1f, 159.85f}, {2.5f, 159.7f},
+                                     {2.85f, 160.2f}, {3.1f, 161.1f}, {3.4f, 161.6f}, {3.75f, 161.0f}, {3.9f, 159.7f}, {3.95f, 158.3f}, {4.1f, 157.0f}, {4.2f, 155.9f}, {3.8f, 154.8f}, {3.1f, 154.35f}, {2.4f, 154.4f}};
+  std::vector<Vec2> flat;
+  const Vec foot(4.75f, 154.8f, 1.6f), front = glm::normalize(Vec(-0.22f, 0, 1)), up = glm::normalize(Vec(0.045f, 1, 0));
+  for (Vec2 p : outline) flat.push_back({(p.x - foot.z) / front.z, p.y - foot.y});
+  // Slightly hollow on both sides, with raised borders.
+  return Plate(flat, {.origin = foot, .u = front, .v = up, .thickness = 0.66f, .rounding = 0.3f}).Carve(Ball({12.0f, 158.4f, 3.7f}, 7.08f), 0.6f).Carve(Ball({-1.7f, 158.0f, 1.2f}, 6.2f), 0.6f);
+}
+
 Field Mandible() {
-  const Field body = Sweep({{{0, 153.75f, 8.15f}, 1.3f, 0.62f}, {{1.6f, 153.8f, 7.55f}, 1.25f, 0.58f}, {{2.8f, 153.95f, 5.9f}, 1.25f, 0.62f}, {{3.6f, 154.4f, 4.0f}, 1.3f, 0.62f}, {{4.35f, 155.3f, 2.6f}, 1.4f, 0.45f}},
+  const Field body = Sweep({{{0, 153.95f, 8.0f}, 1.35f, 0.6f}, {{1.6f, 154.0f, 7.4f}, 1.3f, 0.58f}, {{2.9f, 154.15f, 5.9f}, 1.25f, 0.64f}, {{3.8f, 154.6f, 4.2f}, 1.15f, 0.58f}, {{4.3f, 155.3f, 3.2f}, 0.7f, 0.22f}, {{4.65f, 155.8f, 2.2f}, 0.2f, 0.06f}},
                            {.side = {0, 1, 0}, .square = 2.5f});
-  const Field chin = Ellipsoid({0, 153.0f, 8.35f}, {1.25f, 0.62f, 0.5f}).Join(Ellipsoid({1.15f, 152.75f, 8.05f}, {0.6f, 0.4f, 0.42f}), 0.4f);
-  const Field branch = Sheet({{{4.85f, 155.0f, 1.7f}, {4.6f, 154.7f, 2.9f}, {3.95f, 154.6f, 4.4f}},
-                              {{5.0f, 157.5f, 1.15f}, {4.75f, 157.5f, 2.6f}, {4.3f, 157.4f, 4.15f}},
-                              {{5.1f, 159.7f, 1.0f}, {4.95f, 159.3f, 2.4f}, {4.7f, 159.9f, 4.0f}}},
-                             {.thickness = 0.6f, .edge = 0.6f});
-  const Field neck = Sweep({{{5.0f, 157.6f, 1.5f}, 0.3f, 0.8f}, {{5.1f, 159.4f, 1.2f}, 0.38f, 0.66f}, {{5.1f, 160.5f, 1.15f}, 0.5f, 0.42f}, {{5.05f, 161.15f, 1.35f}, 0.85f, 0.42f}});
+  // A triangle with its corners on the lower border.
+  const Field chin = Ellipsoid({0, 153.35f, 8.25f}, {0.75f, 0.9f, 0.55f}).Join(Ellipsoid({1.0f, 153.0f, 8.05f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
+  const Field neck = Sweep({{{5.03f, 160.0f, 1.35f}, 0.1f, 0.1f}, {{5.05f, 160.6f, 1.3f}, 0.42f, 0.34f}, {{5.05f, 161.1f, 1.3f}, 0.8f, 0.4f}});
   const Field head = Ellipsoid({5.05f, 161.35f, 1.45f}, {1.0f, 0.42f, 0.48f}, {0, -10, 0});
-  const Field beak = Sweep({{{4.45f, 157.4f, 3.6f}, 0.28f, 0.75f}, {{4.68f, 159.3f, 3.6f}, 0.3f, 0.85f}, {{4.7f, 160.6f, 3.75f}, 0.24f, 0.6f}, {{4.7f, 161.7f, 3.5f}, 0.16f, 0.3f}});
-  std::vector<Field> sockets;
+  const Field line = Capsule({4.35f, 157.0f, 4.0f}, {3.3f, 155.0f, 5.6f}, 0.34f, 0.12f);     // the ramus' front border runs on along the body
+  std::vector<Field> roots;
+  std::vector<Station> ridge;
   for (int i = 1; i <= 8; ++i) {
     const ToothSpot t = Tooth(i, false);
-    sockets.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.46f, t.depth * 0.5f + 0.12f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.15f), t.width * 0.42f, t.depth * 0.5f + 0.06f}}, {.side = t.side, .ends = 0.5f}));
+    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.08f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.36f, t.depth * 0.4f}}, {.side = t.side, .ends = 0.7f}));
+    if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.5f + 0.06f});
+    ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.5f + 0.06f});
   }
-  const Field half = body.Join(chin, 0.6f).Join(branch, 1.0f).Join(neck, 0.8f).Join(head, 0.3f).Join(beak, 0.8f).Join(JoinAll(sockets, 0.12f), 0.35f)
+  const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
+  const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f)
                          .Carve(Capsule({2.75f, 154.1f, 8.0f}, {2.45f, 153.9f, 6.4f}, 0.13f), 0.1f)    // mental foramen
-                         .Carve(Capsule({3.9f, 157.9f, 2.5f}, {4.75f, 157.4f, 2.7f}, 0.2f), 0.12f);  // mandibular foramen
+                         .Carve(Capsule({3.9f, 157.9f, 2.5f}, {4.5f, 157.5f, 2.65f}, 0.18f), 0.12f);  // mandibular foramen
   return half.Symmetric();
 }
 

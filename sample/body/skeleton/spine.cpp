@@ -145,38 +145,57 @@ Field Axis() {
       .Carve(Capsule({2.0f, 2, -0.6f}, {2.05f, -2, -0.45f}, 0.27f).Symmetric(), 0.06f);
 }
 
+// Five vertebrae grown together. `t` runs from the first (0) to the last (1).
 Field Sacrum() {
-  // Rows from the middle to the side, columns from the base to the tip.
-  const Field plate = Sheet({{{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, {0, 92.0f, -8.6f}},
-                             {{2.6f, 101.1f, -4.2f}, {2.4f, 98.6f, -6.1f}, {2.0f, 96.1f, -7.6f}, {1.5f, 93.9f, -8.4f}, {0.7f, 92.0f, -8.6f}},
-                             {{5.0f, 100.6f, -4.9f}, {4.7f, 98.0f, -6.4f}, {3.8f, 95.9f, -7.6f}, {2.7f, 94.0f, -8.3f}, {1.15f, 92.1f, -8.6f}}},
-                            {.thickness = 2.3f, .profile = [](float along, float across) { return Mix(1.0f, 0.4f, std::pow(along, 0.8f)) * Mix(1, 1.1f - 0.5f * along, across); }});
+  const std::vector<Vec> line = {{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, {0, 92.0f, -8.6f}};
+  struct Frame {
+    Vec at, down, rear;
+    Vec operator()(float x, float along, float out) const { return at + Vec(x, 0, 0) + down * along + rear * out; }
+  };
+  const auto frame = [&](float t) {
+    const Vec down = glm::normalize(CurveAt(line, std::min(t + 0.02f, 1.f)) - CurveAt(line, std::max(t - 0.02f, 0.f)));
+    return Frame{CurveAt(line, t), down, glm::normalize(glm::cross(Vec(1, 0, 0), down))};
+  };
   const Vec up = glm::normalize(Vec(0, 0.77f, 0.64f)), front = glm::normalize(Vec(0, -0.64f, 0.77f));
-  const Field base = Sweep({{SacralBase - up * 1.6f, 2.0f, 1.25f}, {SacralBase - up * 0.8f, 2.3f, 1.5f}, {SacralBase - up * 0.12f, 2.5f, 1.65f}}, {.ends = 0.1f, .square = 2.4f});
-  const Field wing = Ellipsoid({3.6f, 100.9f, -4.2f}, {2.0f, 0.85f, 1.5f}, {38, 0, -10});
-  const Field horn = Capsule(SacralBase - front * 3.0f + Vec(1.9f, 0.2f, 0), SacralBase - front * 3.2f + Vec(2.0f, 1.0f, 0), 0.55f, 0.4f);
-  std::vector<Field> crest, holes, ridges;
-  for (int i = 0; i < 4; ++i) {
-    // Middle of the plate at the old joint between two vertebrae, and how thick it is there.
-    const float t = float(i) / 3, half = Mix(1.05f, 0.5f, t);
-    const Vec middle = CurveAt({{0, 99.4f, -5.2f}, {0, 97.3f, -6.75f}, {0, 95.3f, -7.85f}, {0, 93.5f, -8.45f}}, t);
-    const Vec rear = glm::normalize(Vec(0, Mix(0.66f, 0.12f, t), Mix(-0.75f, -0.99f, t))), down = glm::cross(Vec(1, 0, 0), rear);
-    const auto at = [&](float x, float along, float out) { return middle + Vec(x, 0, 0) + down * along + rear * out; };
-    crest.push_back(Capsule(at(0, -1.3f, half + 0.05f), at(0, 0.7f, half + 0.15f), 0.3f, 0.42f));
-    crest.push_back(Ellipsoid(at(Mix(1.5f, 1.0f, t), 0.4f, half - 0.02f), Vec(0.3f, 0.6f, 0.3f)));
-    crest.push_back(Ellipsoid(at(Mix(3.1f, 1.9f, t), 0.1f, half * 0.8f), Vec(0.4f, 0.7f, 0.4f)));
-    holes.push_back(Capsule(at(Mix(2.2f, 1.4f, t), 0.1f, half + 1), at(Mix(2.3f, 1.5f, t), 0.1f, -half - 1), Mix(0.3f, 0.2f, t), Mix(0.62f, 0.38f, t)));
-    ridges.push_back(Capsule(at(0, 0, -half + 0.26f), at(Mix(1.7f, 1.1f, t), 0, -half + 0.26f), 0.22f));
+
+  // The bodies in the middle, the mass beside them with the ear-shaped joint to the hip bone.
+  std::vector<Station> column;
+  for (int i = 0; i <= 10; ++i) {
+    const float t = float(i) / 10, waist = i % 2 ? 0.9f : 1;
+    column.push_back({frame(t)(0, 0, Mix(-0.35f, 0, t)), Mix(2.35f, 0.75f, std::pow(t, 0.8f)) * waist, Mix(1.15f, 0.36f, std::pow(t, 0.75f)) * waist});
   }
-  return plate.Join(wing, 0.8f).Join(horn, 0.4f).Join(JoinAll(crest, 0.5f), 0.6f).Join(JoinAll(ridges), 0.45f).Symmetric().Join(base, 0.7f)
-      .Carve(JoinAll(holes).Symmetric(), 0.18f)
-      .Carve(Tube({SacralBase - front * 2.6f + up * 1.5f, SacralBase - front * 2.55f - up * 0.6f, {0, 99.0f, -5.7f}}, 0.72f, 0.3f), 0.2f);
+  const Field bodies = Sweep(column, {.ends = 0.3f, .square = 2.4f});
+  const Field base = Sweep({{SacralBase - up * 2.2f, 1.2f, 0.8f}, {SacralBase - up * 1.0f, 2.2f, 1.42f}, {SacralBase + up * 0.1f, 2.5f, 1.65f}, {SacralBase + up * 1.0f, 2.6f, 1.7f}}, {.square = 2.4f}).Keep(HalfSpace(SacralBase + up * 0.05f, up), 0.12f);
+  const Field mass = Sheet({{{1.6f, 101.1f, -4.3f}, {1.6f, 98.6f, -6.1f}, {1.3f, 96.1f, -7.6f}, {0.9f, 93.9f, -8.4f}, {0.5f, 92.2f, -8.6f}},
+                            {{3.3f, 101.1f, -4.4f}, {3.2f, 98.6f, -6.2f}, {2.6f, 96.1f, -7.65f}, {1.8f, 93.9f, -8.4f}, {0.8f, 92.2f, -8.6f}},
+                            {{5.0f, 100.7f, -4.9f}, {4.75f, 98.0f, -6.5f}, {3.85f, 95.9f, -7.7f}, {2.6f, 93.7f, -8.35f}, {1.05f, 92.2f, -8.6f}}},
+                           {.thickness = 1.9f, .profile = [](float along, float across) { return Mix(1.0f, 0.36f, std::pow(along, 0.7f)) * Mix(0.9f, 1.15f - 0.65f * along, across); }});
+  const Field wing = Ellipsoid({3.5f, 100.9f, -4.1f}, {2.0f, 0.75f, 1.35f}, {38, 0, -8});
+  const Field horn = Sweep({{frame(0.1f)(2.1f, 0, 0.5f), 0.75f, 0.8f}, {{2.1f, 102.4f, -5.1f}, 0.55f, 0.6f}, {{2.15f, 104.0f, -5.35f}, 0.4f, 0.55f}});
+
+  // What the old spines, joints and transverse processes have left on the back: three broken ridges on each side of a roof.
+  const Field roof = Sweep({{frame(0.06f)(0, 0, 1.2f), 1.6f, 0.5f}, {frame(0.35f)(0, 0, 0.95f), 1.2f, 0.5f}, {frame(0.6f)(0, 0, 0.65f), 0.85f, 0.42f}, {frame(0.78f)(0, 0, 0.4f), 0.5f, 0.3f}});
+  std::vector<Field> knobs, holes;
+  for (int i = 0; i < 4; ++i) {
+    const float t = float(i) / 3;
+    const Frame middle = frame(0.18f + 0.19f * float(i)), joint = frame(0.2f + 0.2f * float(i));
+    const float thick = Mix(1.25f, 0.55f, t);  // from the middle line to the back
+    if (i < 3) knobs.push_back(Sweep({{middle(0, -0.6f, thick), 0.26f, 0.6f}, {middle(0, 0.1f, thick + Mix(0.75f, 0.4f, t)), 0.24f, 0.6f}}, {.side = {1, 0, 0}}));
+    knobs.push_back(Ellipsoid(joint(Mix(1.45f, 0.85f, t), -0.3f, thick * 0.9f), Vec(0.26f, 0.55f, 0.26f)));
+    knobs.push_back(Ellipsoid(joint(Mix(3.2f, 1.95f, t), -0.2f, thick * 0.62f), Vec(0.4f, 0.75f, 0.3f)));
+    const float x = Mix(2.15f, 1.35f, t);
+    // Wide to the front, where the nerves run outwards in a groove, narrow to the back.
+    holes.push_back(Capsule(joint(x, 0, thick + 1), joint(x, 0, 0), Mix(0.27f, 0.17f, t)));
+    holes.push_back(Capsule(joint(x, 0, 0), joint(x + 0.1f, 0, -thick - 0.8f), Mix(0.3f, 0.18f, t), Mix(0.6f, 0.32f, t)));
+    holes.push_back(Capsule(joint(x, 0, -thick * 0.95f - 0.12f), joint(x + Mix(1.3f, 0.8f, t), 0.35f, -thick * 0.95f - 0.35f), Mix(0.42f, 0.25f, t)));
+  }
+  return bodies.Join(mass.Join(wing, 0.8f).Join(roof, 0.5f).Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(base, 0.6f)
+      .Carve(JoinAll(holes, 0.1f).Symmetric(), 0.2f)
+      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.8f)(0, 0, 0.45f), frame(0.95f)(0, 0, 0.6f)}, 0.75f, 0.2f), 0.12f);
 }
 
 Field Coccyx() {
-  return JoinAll({Sweep({{{0, 91.4f, -8.45f}, 1.0f, 0.42f}, {{0, 90.8f, -8.3f}, 0.75f, 0.4f}}), Ellipsoid({0, 90.1f, -7.95f}, {0.6f, 0.48f, 0.35f}), Ellipsoid({0, 89.35f, -7.4f}, {0.45f, 0.45f, 0.3f}),
-                  Ellipsoid({0, 88.8f, -6.95f}, {0.32f, 0.4f, 0.25f})},
-                 0.2f)
+  return Sweep({{{0, 91.55f, -8.5f}, 1.0f, 0.42f}, {{0, 91.0f, -8.38f}, 0.72f, 0.36f}, {{0, 90.6f, -8.22f}, 0.42f, 0.27f}, {{0, 90.15f, -7.98f}, 0.6f, 0.35f}, {{0, 89.72f, -7.68f}, 0.38f, 0.25f}, {{0, 89.38f, -7.42f}, 0.46f, 0.3f}, {{0, 89.05f, -7.15f}, 0.28f, 0.21f}, {{0, 88.85f, -6.98f}, 0.32f, 0.24f}}, {.ends = 0.6f, .square = 2.3f})
       .Join(Capsule({0.5f, 91.5f, -8.6f}, {0.55f, 92.1f, -8.9f}, 0.16f).Symmetric(), 0.15f);
 }
 

@@ -34,7 +34,7 @@ Field Crown(const ToothSpot& t, int number, bool upper) {
   const auto at = [&](float along, float out = 0, float side = 0) { return t.neck + t.crown * (along * t.height) + t.out * out + t.side * side; };
   const float w = t.width * 0.5f, d = t.depth * 0.5f;
   if (number < 3)  // a chisel
-    return Sweep({{at(0), w * 0.72f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.92f, d * 0.85f}, {at(0.75f, 0.06f), w * 0.99f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.93f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
+    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.92f, d * 0.85f}, {at(0.75f, 0.06f), w * 0.99f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.93f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
   if (number == 3)  // a spear
     return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.4f, 0.05f), w * 0.98f, d * 0.9f}, {at(0.7f, 0.06f), w * 0.85f, d * 0.55f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.18f}}, {.side = t.side, .square = 2.3f});
   const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});

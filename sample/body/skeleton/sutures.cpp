@@ -1,0 +1,176 @@
+// The bones of the skull: the whole, cut along its sutures, so that they fit.
+#include "body/landmarks.h"
+#include "body/skeleton/Skull.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// Each bone takes what lies in its region and in no earlier one. Regions are given for the left half, by functions that are
+// negative inside and grow about as fast as the distance.
+struct Region {
+  float (*outside)(Vec);
+  Box box;
+};
+
+float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
+
+// Most sutures run in gentle waves, those of the vault in and out.
+float Waves(Vec p) { return 0.05f * Noise(p / 0.8f, 7); }
+float Zigzag(Vec p) { return 0.13f * Noise(p / 0.5f, 3); }
+
+float Coronal(Vec p) { return Plane(p, {0, 174.0f, 1.6f}, {0, 0.336f, 0.942f}) + Zigzag(p); }                 // grows forwards
+float Lambdoid(Vec p) { return Plane(p, {0, 170.4f, -7.7f}, {0.7f, 0.67f, 0.28f}) + Zigzag(p); }             // grows upwards
+float OrbitAxis(float z) { return 1.4f + 0.29f * (z - 2.7f); }
+// Under the brow: the roof of the orbit belongs to the frontal bone, its walls do not. Grows downwards.
+float BelowBrow(Vec p) {
+  const float axis = OrbitAxis(p.z);
+  const float height = p.x > axis ? 163.65f + 0.48f * (p.x - axis) : std::min(163.65f + 1.1f * (axis - p.x), 164.72f + 0.2f * Smooth(1.2f, 0.2f, p.x));
+  return (height - p.y) * 0.85f + Waves(p);
+}
+
+// The orbit's floor belongs to the upper jaw, as far back as the wall that closes it. Grows upwards.
+float AboveFloor(Vec p) {
+  const float aside = p.x - OrbitAxis(p.z);
+  return (p.y - std::min(163.65f - (aside < 0 ? -1.0f : 0.75f) * aside, 162.7f)) * 0.85f + Waves(p);
+}
+
+float Zygomatic(Vec p) {
+  const float jaw = Plane(p, {4.0f, 160.9f, 7.3f}, {-0.8f, -0.55f, -0.35f}) + Waves(p);  // from the middle of the orbit's rim down to the molars
+  const float arch = Plane(p, {6.5f, 161.3f, 3.7f}, {0, -0.5f, -0.87f});     // half way along the arch
+  const float inside = Plane(p, {4.7f, 163.4f, 4.9f}, {-0.55f, 0, -0.83f});  // in the orbit, against the sphenoid
+  return std::max({jaw, arch, -BelowBrow(p), inside});
+}
+float Nasal(Vec p) {
+  const float side = p.x - 0.5f - 0.17f * std::max(164.2f - p.y, 0.f);
+  return std::max({side, -BelowBrow(p), Plane(p, {0, 164.8f, 8.75f}, {0, -0.42f, -0.9f})});
+}
+float Lacrimal(Vec p) {
+  const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
+  return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.35f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
+}
+float Ethmoid(Vec p) {
+  return std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, std::max(-AboveFloor(p), 162.2f - p.y), Mix(p.y - 165.9f, -BelowBrow(p), Smooth(0.4f, 0.9f, p.x))});
+}
+float Palatine(Vec p) {
+  const float suture = p.z - 4.55f + 0.12f * p.x;
+  return std::max({Plane(p, {2.1f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, 3.1f - p.z, std::abs(p.y - 160.0f) - 1.15f}) + Waves(p);
+}
+float Maxillary(Vec p) {
+  const float body = std::max({AboveFloor(p), Mix(3.35f, 4.3f, Smooth(161.5f, 162.2f, p.y)) - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 160.6f})});
+  const float process = std::max({p.x - 2.1f, -BelowBrow(p), 8.0f - p.z});
+  return std::min(body, process);
+}
+float Temporal(Vec p) {
+  // The squama's border is an arc that falls off slowly to the back.
+  const float along = (p.z + 0.2f) / (p.z > -0.2f ? 3.5f : 4.9f), up = (p.y - 162.3f) / 4.4f;
+  const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
+  const float mastoid = std::max({p.y - 163.5f - Waves(p), -p.z - 5.6f, p.z - 1.5f});
+  const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
+  const float side = std::max(std::min({arc, mastoid, process}), Mix(4.7f, 3.9f, Smooth(162.5f, 164, p.y)) - p.x);
+  const float pyramid = std::max({p.y - 163.6f, 1.2f - p.x, Plane(p, {4.2f, 161, 1.0f}, {0.25f, 0, 1})});
+  const float occipital = std::max(Plane(p, {4.4f, 161, -3.5f}, {-0.93f, 0, -0.36f}), Plane(p, {4.4f, 161, -3.5f}, {-0.72f, 0, -0.69f})) + Waves(p);
+  return std::max(std::min(side, pyramid), occipital);
+}
+float Occipital(Vec p) {
+  const float squama = std::max(Lambdoid(p), p.z + 3.0f);
+  const float clivus = Plane(p, {0, 161.0f, 0.95f}, {0, 0.7f, 0.72f});
+  return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f}));
+}
+float Frontal(Vec p) { return std::max({-Coronal(p), BelowBrow(p), Plane(p, {0, 165.5f, 3.6f}, {0, -0.5f, -0.86f})}); }
+float Sphenoidal(Vec p) {
+  const float back = 0.5f + 2.0f * Smooth(162.8f, 164, p.y) * Smooth(3, 3.8f, p.x);  // at the temple only a narrow wing shows
+  return std::max({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + Waves(p), back - p.z, p.z - 5.6f});
+}
+float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
+
+enum Bone { ZygomaticBone, NasalBone, LacrimalBone, EthmoidBone, PalatineBone, MaxillaBone, TemporalBone, OccipitalBone, FrontalBone, SphenoidBone, ParietalBone };
+const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
+                          {Nasal, {{0, 161.5f, 8}, {1.5f, 165.5f, 11}}},
+                          {Lacrimal, {{0.8f, 162, 6.9f}, {1.9f, 165, 8.4f}}},
+                          {Ethmoid, {{0, 162, 3.6f}, {1.9f, 166.1f, 8.1f}}},
+                          {Palatine, {{0, 158.7f, 3}, {2.8f, 161.3f, 4.7f}}},
+                          {Maxillary, {{0, 156.5f, 3.2f}, {5.8f, 165, 10.5f}}},
+                          {Temporal, {{1, 157, -6.2f}, {8, 167.2f, 5}}},
+                          {Occipital, {{0, 158, -10}, {7, 171.5f, 2.2f}}},
+                          {Frontal, {{0, 163.5f, 1}, {7, 175, 11}}},
+                          {Sphenoidal, {{0, 158, 0.4f}, {7, 167.2f, 5.8f}}},
+                          {Parietal, {{0, 162.4f, -9.5f}, {8, 175, 6}}}};
+
+// One bone out of the whole. A suture is open only on the surface; underneath the bones touch, and no light falls through.
+class Piece : public FieldNode {
+public:
+  Piece(FieldPtr whole, Bone bone, bool bothHalves) : _whole(std::move(whole)), _bone(bone), _bothHalves(bothHalves) {
+    for (int i = 0; i < bone; ++i) _earlier.push_back(Bone(i));
+  }
+
+  float At(Vec p) const override {
+    const float body = _whole->At(p);
+    if (body > 0.6f) return body;
+    const float beyond = Beyond(p) + Mix(0.022f, -0.012f, Smooth(0.03f, 0.13f, -body));
+    const float melt = std::max(Blend - std::abs(body - beyond), 0.f);
+    return std::max(body, beyond) + melt * melt * 0.25f / Blend;
+  }
+  Box Bounds() const override {
+    Box box = Regions[_bone].box;
+    if (_bothHalves) box.low.x = -box.high.x;
+    return box;
+  }
+  float Thinnest() const override { return _whole->Thinnest(); }
+
+  FieldPtr Near(Vec centre, float radius, float reach) const override {
+    const auto simpler = _whole->Near(centre, radius, reach);
+    const FieldPtr& whole = simpler ? simpler : _whole;
+    const float far = radius * 1.6f + reach + 0.2f;
+    if (Beyond(centre) < -far) return whole;  // no suture is near
+    auto piece = std::make_shared<Piece>(*this);
+    piece->_whole = whole;
+    std::erase_if(piece->_earlier, [&, p = Half(centre)](Bone b) { return Regions[b].outside(p) > far; });
+    return piece;
+  }
+
+private:
+  static constexpr float Blend = 0.05f;
+
+  Vec Half(Vec p) const { return _bothHalves ? Vec(std::abs(p.x), p.y, p.z) : p; }
+  float Beyond(Vec at) const {
+    const Vec p = Half(at);
+    float d = Regions[_bone].outside(p);
+    for (Bone earlier : _earlier) d = std::max(d, -Regions[earlier].outside(p));
+    return _bothHalves ? d : std::max(d, -p.x);
+  }
+
+  FieldPtr _whole;
+  Bone _bone;
+  bool _bothHalves;  // in the middle of the body; otherwise only the left one
+  std::vector<Bone> _earlier;
+};
+
+Field Cut(Bone bone, bool bothHalves = false) { return Field(std::make_shared<Piece>(WholeSkull().Node(), bone, bothHalves)); }
+
+const Shapes shapes([](ShapeList& list) {
+  constexpr float Fine = 0.13f;
+  list.Add("os frontale", 2200, [] { return Cut(FrontalBone, true); }).Detail(Fine);
+  list.Add("os parietale", 1100, [] { return Cut(ParietalBone); }).Detail(Fine);
+  list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine);
+  list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
+  list.Add("os sphenoidale", 2000, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
+  list.Add("os ethmoidale", 900, [] { return Cut(EthmoidBone, true); }).Detail(0.08f);
+  list.Add("maxilla", 2200, [] { return Cut(MaxillaBone); }).Detail(0.08f);
+  list.Add("os zygomaticum", 800, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
+  list.Add("os nasale", 250, [] { return Cut(NasalBone); }).Detail(0.05f);
+  list.Add("os lacrimale", 120, [] { return Cut(LacrimalBone); }).Detail(0.04f);
+  list.Add("os palatinum", 400, [] { return Cut(PalatineBone); }).Detail(0.06f);
+  list.Add("vomer", 200, [] {
+    return Sheet({{{0, 160.0f, 8.6f}, {0, 161.0f, 6.2f}, {0, 162.2f, 3.4f}}, {{0, 159.95f, 8.3f}, {0, 159.95f, 6.0f}, {0, 159.9f, 3.0f}}}, {.thickness = 0.16f, .edge = 0.9f});
+  });
+  list.Add("concha nasalis inferior", 250, [] {
+    return Sheet({{{1.05f, 161.2f, 7.9f}, {1.1f, 161.3f, 6.0f}, {1.0f, 161.1f, 3.9f}}, {{0.65f, 161.25f, 7.7f}, {0.55f, 161.35f, 5.9f}, {0.55f, 161.15f, 4.0f}}, {{0.45f, 160.75f, 7.5f}, {0.35f, 160.75f, 5.9f}, {0.4f, 160.7f, 4.1f}}, {{0.7f, 160.45f, 7.4f}, {0.65f, 160.4f, 5.9f}, {0.65f, 160.45f, 4.2f}}},
+                 {.thickness = 0.15f, .edge = 0.9f});
+  });
+});
+
+}  // namespace
+}  // namespace sample
