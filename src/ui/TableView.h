@@ -51,8 +51,8 @@ public:
     void ResetTweener();
 
     // Rows that have come or gone, after the owner has changed its data: new ones come out from under the row above
-    // them, the others make room. Calls back when everything has moved; never when another change or a reload comes
-    // first. Of a set, only the first run of consecutive rows counts.
+    // them, the others make room. Calls back when everything has moved, at once where nobody sees it; never when
+    // another change or a reload comes first. Of a set, only the first run of consecutive rows counts.
     void InsertCell(int index, std::function<void()> onCompleted = {}) { InsertCells({index}, std::move(onCompleted)); }
     void InsertCells(const std::set<int>& indexSet, std::function<void()> onCompleted = {});
     void RemoveCells(int index) { RemoveCells(index, 1, 0); }
@@ -95,6 +95,8 @@ private:
     void ApplyNewPositions(const std::shared_ptr<Change>& change);
     void RebindCells(int fromRow, int by);
     void FollowIntoView(int distance);
+    bool ChangeUnseen(const std::function<void()>& onCompleted);
+    std::function<void()> ReturnUnlessInView(IntKeyedPooler& pooler, int row);
 
     std::unique_ptr<ISpacer> _spacer;
     std::unique_ptr<Flow> _flow;

@@ -33,6 +33,7 @@ public:
     // Runs when the present move has ended, also when it is cut short because the row has left the view; never when
     // another move takes its place.
     void WhenMoved(Tweener* move, std::function<void()> call);
+    bool IsMoving() const { return static_cast<bool>(_whenMoved); }
     std::function<void()> TakeMovedCall() { return std::exchange(_whenMoved, nullptr); }
 
     BOOST_DESCRIBE_CLASS(TableViewCell, (engine::Component), (cellType, size, speed), (), ())

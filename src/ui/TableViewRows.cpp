@@ -46,7 +46,7 @@ std::vector<Run> RunsOf(const std::set<int>& rows) {
 
 void TableView::InsertCells(const std::set<int>& indexSet, std::function<void()> onCompleted) {
     const std::vector<Run> runs = RunsOf(indexSet);
-    if (runs.empty()) return;
+    if (runs.empty() || ChangeUnseen(onCompleted)) return;
     const auto change = std::make_shared<Change>(Change{.onCompleted = std::move(onCompleted)});
     if (_flow) InsertCellData(runs[0].start, runs[0].length, change);
     if (_flow) ApplyNewPositions(change);
@@ -64,10 +64,19 @@ void TableView::RemoveCells(const std::set<int>& indexSet, int previousNumberOfC
 }
 
 void TableView::RemoveCells(int startIndex, int length, int, std::function<void()> onCompletion) {
+    if (ChangeUnseen(onCompletion)) return;
     const auto change = std::make_shared<Change>(Change{.onCompleted = std::move(onCompletion)});
     if (_flow) RemoveCellData(startIndex, length, change);
     if (_flow) ApplyNewPositions(change);
     change->EndOne();
+}
+
+// What nobody sees move has arrived.
+bool TableView::ChangeUnseen(const std::function<void()>& onCompleted) {
+    if (!_flow || IsActiveAndEnabled()) return false;
+    Reload(true, false);
+    if (onCompleted) onCompleted();
+    return true;
 }
 
 // From this row on, cells go along with their rows, which have another number now. They are pinned where they are.
@@ -105,7 +114,7 @@ void TableView::InsertCellData(int startIndex, int length, const std::shared_ptr
         if (!cell) continue;
         Tweener* move = cell->InsertBy(_flow->GetCellOffset(row), _flow->GetCellOffset(row, -blockSize));
         cell->GetNode()->SetAsFirstSibling();
-        Change::Await(change, *cell, move);
+        Change::Await(change, *cell, move, ReturnUnlessInView(*PoolerOf(row), row));
     }
     FollowIntoView(-blockSize);
 }
@@ -136,17 +145,25 @@ void TableView::RemoveCellView(IntKeyedPooler& pooler, int row, int distance, co
     });
 }
 
-// Cells that are out of view when they arrive go back to the pool.
+// For the end of a cell's move.
+std::function<void()> TableView::ReturnUnlessInView(IntKeyedPooler& pooler, int row) {
+    return [this, row, home = &pooler, item = pooler.GetItem(row)] {
+        if (!IsInside(_visibleRange, row) && home->GetItem(row) == item) home->EnqueueByKey(row);
+    };
+}
+
 void TableView::ApplyNewPositions(const std::shared_ptr<Change>& change) {
     _flow->SizeContent();
     for (IntKeyedPooler* pooler : Poolers())
         for (const auto& [row, item] : std::map(pooler->Collection)) {
             auto* cell = item ? item->Get<TableViewCell>() : nullptr;
             Tweener* move = cell ? cell->Shift(_flow->GetCellOffset(row)) : nullptr;
-            if (!move) continue;
-            Change::Await(change, *cell, move, [this, row = row, item = item, home = pooler] {
-                if (!IsInside(_visibleRange, row) && home->GetItem(row) == item.Get()) home->EnqueueByKey(row);
-            });
+            if (!move) {
+                // The list may have been scrolled since the last refresh.
+                if (!IsInside(_visibleRange, row) && !(cell && cell->IsMoving())) pooler->EnqueueByKey(row);
+                continue;
+            }
+            Change::Await(change, *cell, move, ReturnUnlessInView(*pooler, row));
         }
 }
 

@@ -149,6 +149,27 @@ TEST_F(TableViewTest, RowsInsertedAboveTheViewLeaveNoHole) {
     EXPECT_THAT(Rows(), ElementsAre("row 8 at 1000", "row 9 at 1100", "row 10 at 1200", "row 11 at 1300"));
 }
 
+TEST_F(TableViewTest, AChangeInAListThatWasJustScrolledLeavesNoCellBehind) {
+    MakeTable(50);
+    table->ScrollToItem(20);
+    data.insert(data.begin() + 30, "new");
+    table->InsertCell(30);
+    Step(10, 0.05f);
+    EXPECT_THAT(Rows(), ElementsAre("row 20 at 2000", "row 21 at 2100", "row 22 at 2200", "row 23 at 2300"));
+}
+
+// The owner may wait for it before it shows the list.
+TEST_F(TableViewTest, AHiddenListChangesAtOnce) {
+    MakeTable(20);
+    canvas->SetActive(false);
+    data.erase(data.begin() + 1);
+    bool isDone = false;
+    table->RemoveCells({1}, 20, [&] { isDone = true; });
+    EXPECT_TRUE(isDone);
+    canvas->SetActive(true);
+    EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 2 at 100", "row 3 at 200", "row 4 at 300"));
+}
+
 TEST_F(TableViewTest, RemovedRowsMakeRoomForThoseBelow) {
     MakeTable(20);
     data.erase(data.begin() + 1, data.begin() + 3);
@@ -227,8 +248,10 @@ TEST_F(TableViewTest, NoChangeLeavesAnythingBehind) {
         }
         if (below(3) == 0) ScrollTo(static_cast<float>(below(static_cast<std::size_t>(view->Content()->Height()))));
         if (below(10) == 0) node->Rect()->SetHeight(static_cast<float>(200 + below(300)));
+        if (below(6) == 0) node->SetActive(!node->ActiveSelf());
         Step(below(8), 0.05f);
         if (round % 5 != 4) continue;
+        node->SetActive(true);
         Step(20, 0.1f);
         const std::vector<std::string> rows = Rows();
         table->Reload(true, false);
