@@ -1,5 +1,6 @@
 // Collar bone, shoulder blade, upper arm and forearm.
 #include "body/landmarks.h"
+#include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -9,131 +10,199 @@ using namespace mark;
 
 Field Clavicle() {
   // An S: bulging forwards by the sternum, backwards by the shoulder, where it is flat.
-  return Sweep({{SternoclavicularJoint + Vec(0.2f, 0.1f, 0), 1.15f, 1.05f},
-                {{3.6f, 142.9f, 3.3f}, 0.9f, 0.85f},
-                {{6.5f, 143.4f, 3.3f}, 0.65f, 0.62f},
-                {{10.0f, 143.8f, 1.6f}, 0.58f, 0.62f},
-                {{13.4f, 144.2f, -1.1f}, 0.5f, 0.85f},
-                {{15.6f, 144.3f, -2.2f}, 0.5f, 1.1f},
-                {{16.5f, 144.25f, -2.5f}, 0.45f, 0.95f}},
-               {.side = {0, 1, 0}, .ends = 0.35f})
-      .Join(Ellipsoid({13.6f, 143.8f, -1.4f}, {0.7f, 0.3f, 0.4f}), 0.4f);
+  const Field bar = Sweep({{SternoclavicularJoint + Vec(0.75f, 0.25f, 0.05f), 1.1f, 1.05f},
+                           {{3.8f, 142.9f, 3.35f}, 0.95f, 0.9f},
+                           {{4.8f, 143.2f, 3.5f}, 0.72f, 0.7f},
+                           {{7.0f, 143.45f, 3.2f}, 0.6f, 0.62f},
+                           {{10.0f, 143.8f, 1.5f}, 0.56f, 0.65f},
+                           {{12.6f, 144.1f, -0.6f}, 0.52f, 0.85f},
+                           {{14.8f, 144.25f, -1.95f}, 0.46f, 1.1f},
+                           {{16.1f, 144.25f, -2.45f}, 0.42f, 1.0f}},
+                          {.side = {0, 1, 0}, .ends = 0.8f, .square = 2.4f});
+  const Field conoid = Ellipsoid({13.2f, 143.75f, -1.5f}, {0.55f, 0.35f, 0.4f});
+  const Field trapezoidLine = Tube({{13.2f, 143.8f, -1.4f}, {15.3f, 143.95f, -1.9f}}, 0.25f, 0.15f);
+  const Field subclavian = Tube({{8.2f, 142.75f, 2.5f}, {10.2f, 143.05f, 1.3f}, {12.2f, 143.4f, -0.2f}}, 0.3f);
+  const Field costal = Ellipsoid({4.0f, 142.0f, 3.1f}, {0.9f, 0.25f, 0.45f}, {0, 0, 15});
+  return bar.Join(conoid, 0.5f).Join(trapezoidLine, 0.4f).Carve(subclavian, 0.4f).Carve(costal, 0.3f);
 }
 
 Field Scapula() {
   // The blade lies on the ribs: a thin triangle, hollow in front, between its corners and the neck of the socket.
-  const Field blade = Sheet({{{8.1f, 143.6f, -8.9f}, {10.3f, 142.9f, -7.4f}, {12.5f, 142.0f, -5.6f}, {14.0f, 141.4f, -4.2f}},
+  const Field blade = Sheet({{{8.0f, 143.5f, -8.9f}, {10.3f, 142.7f, -7.4f}, {12.3f, 141.9f, -5.8f}, {13.9f, 141.4f, -4.3f}},
                              {{7.0f, 140.2f, -10.3f}, {9.5f, 140.0f, -8.9f}, {12.1f, 139.9f, -6.7f}, {14.1f, 139.8f, -4.5f}},
-                             {{6.7f, 136.4f, -11.4f}, {8.9f, 136.6f, -10.4f}, {11.2f, 137.0f, -8.3f}, {13.5f, 138.0f, -5.5f}},
-                             {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.9f, 135.2f, -8.2f}},
-                             {{8.0f, 128.8f, -12.3f}, {8.5f, 128.9f, -12.3f}, {9.0f, 129.3f, -12.0f}, {9.6f, 130.4f, -11.4f}}},
-                            {.thickness = 0.42f, .edge = 0.95f});
-  const Field outerBorder = Sweep({{{14.3f, 138.8f, -4.4f}, 0.8f, 0.65f}, {{12.3f, 135.4f, -7.7f}, 0.55f, 0.5f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.45f}, {{8.7f, 129.0f, -12.1f}, 0.6f, 0.4f}});
-  const Field innerBorder = Tube({{8.0f, 143.4f, -9.0f}, {7.0f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.1f}, {8.1f, 129.1f, -12.3f}}, 0.3f, 0.32f);
-  const Vec out = glm::normalize(Vec(0.76f, 0.08f, 0.64f));  // the socket faces this way
-  const Field neck = Sweep({{{12.8f, 139.9f, -5.6f}, 1.5f, 0.6f}, {{14.2f, 140.1f, -4.2f}, 1.6f, 0.85f}, {Glenoid - out * 0.35f, 1.95f, 1.35f}}, {.side = {0, 1, 0}, .ends = 0.3f});
-  const Field socket = Ball(Shoulder, 2.62f);
-  const Field spine = Sheet({{{7.2f, 140.4f, -10.5f}, {10.3f, 140.9f, -8.8f}, {13.3f, 141.3f, -6.3f}, {14.6f, 141.3f, -5.2f}},
-                             {{7.3f, 140.7f, -10.8f}, {10.1f, 141.7f, -9.9f}, {13.2f, 142.4f, -7.9f}, {15.4f, 142.6f, -6.6f}},
-                             {{7.4f, 140.9f, -10.9f}, {10.0f, 142.3f, -10.6f}, {13.3f, 143.3f, -8.9f}, {16.2f, 143.6f, -7.3f}}},
-                            {.thickness = 0.42f, .edge = 0.9f});
-  const Field acromion = Sweep({{{10.0f, 142.4f, -10.5f}, 0.42f, 0.4f},
-                                {{13.4f, 143.3f, -8.9f}, 0.5f, 0.5f},
-                                {{16.4f, 143.7f, -7.2f}, 0.8f, 0.48f},
-                                {{18.1f, 143.8f, -5.1f}, 1.2f, 0.45f},
-                                {{18.1f, 143.9f, -3.2f}, 1.15f, 0.42f},
-                                {{17.6f, 144.0f, -1.9f}, 0.8f, 0.38f}},
-                               {.side = {0.75f, 0, 0.65f}, .ends = 0.7f});
-  const Field coracoid = Sweep({{{13.5f, 141.6f, -4.4f}, 1.0f, 0.8f}, {{13.2f, 143.0f, -3.0f}, 0.75f, 0.6f}, {{13.7f, 142.8f, -1.0f}, 0.65f, 0.5f}, {Coracoid + Vec(0, 0, -0.3f), 0.6f, 0.45f}},
-                               {.side = {1, 0, 0.2f}});
-  return blade.Join(outerBorder, 0.5f)
+                             {{6.7f, 136.4f, -11.4f}, {8.9f, 136.6f, -10.4f}, {11.2f, 137.0f, -8.3f}, {13.2f, 137.8f, -5.9f}},
+                             {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.5f, 135.0f, -8.7f}},
+                             {{8.0f, 128.8f, -12.3f}, {8.5f, 128.9f, -12.3f}, {8.95f, 129.3f, -12.0f}, {9.35f, 130.2f, -11.55f}}},
+                            {.thickness = 0.38f, .edge = 0.95f});
+  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {{8.8f, 129.1f, -12.05f}, 0.62f, 0.36f}});
+  const Field innerBorder = Tube({{8.0f, 143.3f, -9.0f}, {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.1f}, {8.1f, 129.1f, -12.3f}}, 0.26f, 0.3f);
+  const Field lowerCorner = Tube({{7.9f, 129.6f, -12.25f}, {8.6f, 128.95f, -12.15f}, {9.5f, 130.3f, -11.55f}}, 0.34f);
+  const Field upperBorder = Tube({{8.0f, 143.4f, -8.95f}, {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
+  // The socket: a pear, broad below, on a short neck.
+  const Vec out = glm::normalize(Vec(0.76f, 0.08f, 0.64f));  // it faces this way
+  const Field neck = Sweep({{{13.5f, 139.7f, -4.95f}, 1.35f, 0.6f}, {{14.1f, 139.9f, -4.3f}, 1.5f, 0.9f}, {Glenoid - out * 0.75f + Vec(0, -0.15f, 0), 1.85f, 1.2f}, {Glenoid - out * 0.25f + Vec(0, -0.15f, 0), 1.95f, 1.38f}},
+                           {.side = {0, 1, 0}});
+  const Field aboveSocket = Ellipsoid(Glenoid + Vec(-0.35f, 1.75f, -0.3f), {0.7f, 0.6f, 0.65f});
+  const Field belowSocket = Ellipsoid({14.2f, 138.0f, -4.3f}, {0.6f, 1.0f, 0.6f}, {0, 0, -25});
+  // The spine rises from the inner border to the free, broad acromion; its crest is thick, its root thin.
+  const Field spine = Sheet({{{7.35f, 140.5f, -10.3f}, {10.2f, 140.9f, -8.38f}, {12.8f, 141.1f, -6.0f}, {14.0f, 141.1f, -4.9f}},
+                             {{7.3f, 140.7f, -10.65f}, {10.1f, 141.6f, -9.7f}, {13.0f, 142.3f, -7.9f}, {14.8f, 142.4f, -6.5f}},
+                             {{7.4f, 140.8f, -10.8f}, {10.0f, 142.2f, -10.5f}, {13.2f, 143.1f, -8.9f}, {15.7f, 143.3f, -7.45f}}},
+                            {.thickness = 0.34f, .edge = 0.9f});
+  const Field acromion = Sweep({{{7.5f, 140.75f, -10.75f}, 0.16f, 0.3f},
+                                {{9.4f, 141.9f, -10.6f}, 0.3f, 0.56f},
+                                {{11.6f, 142.75f, -9.95f}, 0.34f, 0.48f},
+                                {{14.0f, 143.25f, -8.55f}, 0.42f, 0.42f},
+                                {{15.5f, 143.4f, -7.55f}, 0.6f, 0.42f},
+                                {{16.6f, 143.5f, -6.5f}, 0.9f, 0.4f},
+                                {{17.7f, 143.65f, -5.1f}, 1.25f, 0.42f},
+                                {{17.95f, 143.8f, -3.3f}, 1.2f, 0.4f},
+                                {{17.6f, 143.95f, -2.15f}, 0.9f, 0.36f}},
+                               {.side = {0.75f, 0, 0.65f}, .ends = 0.8f});
+  // The raven's beak: up from the neck, then sharply forwards.
+  const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.4f, -3.8f}, 0.95f, 0.72f}, {{13.2f, 143.05f, -2.6f}, 0.8f, 0.58f}, {{13.7f, 142.75f, -1.2f}, 0.72f, 0.5f}, {{14.45f, 141.85f, 0.15f}, 0.62f, 0.46f}},
+                               {.side = {1, 0, 0.2f}, .ends = 0.9f});
+  return blade.Join(outerBorder, 0.35f)
       .Join(innerBorder, 0.35f)
-      .Join(neck, 0.8f)
-      .Join(spine, 0.5f)
+      .Join(upperBorder, 0.3f)
+      .Join(lowerCorner, 0.3f)
+      .Join(neck, 1.0f)
+      .Join(aboveSocket, 0.5f)
+      .Join(belowSocket, 0.8f)
+      .Join(spine, 0.6f)
       .Join(acromion, 0.4f)
-      .Join(coracoid, 0.6f)
-      .Carve(Ball({12.0f, 143.2f, -5.9f}, 0.45f), 0.2f)
-      .Carve(socket, 0.12f);
+      .Join(coracoid, 0.7f)
+      .Carve(Capsule({12.1f, 142.25f, -5.95f}, {12.1f, 143.6f, -5.95f}, 0.42f), 0.25f)
+      .Carve(Ball(Shoulder, 2.62f), 0.15f);
+}
+
+// The lower joint surface of the humerus, turned as on a lathe: the spool for the ulna, a groove, the ball for the radius.
+Field ElbowRoller() {
+  return Sweep({{{20.45f, 110.66f, -3.1f}, 1.24f},
+                {{21.4f, 110.75f, -3.05f}, 0.92f},
+                {{22.3f, 110.82f, -3.0f}, 1.08f},
+                {{23.0f, 110.88f, -2.95f}, 0.92f}},
+               {.side = {0, 1, 0}, .ends = 0.5f})
+      .Join(Ellipsoid({23.6f, 110.92f, -2.72f}, {1.02f, 1.1f, 1.14f}), 0.15f);
+}
+
+// The hook of the elbow with its beak.
+Field Olecranon() {
+  const Field hook = Sweep({{{21.4f, 111.9f, -4.6f}, 1.1f, 0.85f}, {{21.4f, 111.0f, -5.05f}, 1.2f, 1.0f}, {{21.4f, 109.6f, -5.0f}, 1.1f, 0.95f}, {{21.55f, 107.6f, -4.6f}, 0.95f, 0.95f}}, {.ends = 0.8f, .square = 2.6f});
+  const Field beak = Ellipsoid({21.4f, 112.05f, -4.1f}, {0.95f, 0.62f, 0.95f}, {12, 0, 0});
+  return hook.Join(beak, 0.6f);
 }
 
 Field Humerus() {
-  const Field shaft = Sweep({{{18.6f, 138.6f, -2.3f}, 1.75f, 1.75f},
-                             {{18.9f, 135.5f, -2.3f}, 1.35f, 1.35f},
-                             {{19.5f, 130.5f, -2.3f}, 1.12f, 1.15f},
-                             {{20.3f, 124.5f, -2.4f}, 1.12f, 1.15f},
-                             {{21.1f, 118.5f, -2.8f}, 1.12f, 1.02f},
-                             {{21.7f, 114.6f, -3.1f}, 1.65f, 0.85f},
-                             {{22.1f, 112.2f, -3.3f}, 2.5f, 0.72f}});
+  // Round above, three-edged in the middle, flat below.
+  const auto edges = [](float angle, float along) {
+    const float there = Smooth(0.3f, 0.5f, along) * (1 - Smooth(0.75f, 0.9f, along));
+    return 1 + there * 0.07f * std::cos(3 * (angle - 1.57f));
+  };
+  const Field shaft = Sweep({{{18.55f, 140.3f, -2.55f}, 1.75f, 1.8f},
+                             {{18.55f, 138.3f, -2.4f}, 1.8f, 1.8f},
+                             {{18.85f, 135.6f, -2.3f}, 1.4f, 1.4f},
+                             {{19.4f, 131.0f, -2.3f}, 1.16f, 1.18f},
+                             {{20.3f, 124.5f, -2.45f}, 1.1f, 1.12f},
+                             {{21.05f, 118.5f, -2.85f}, 1.12f, 0.98f},
+                             {{21.55f, 115.2f, -3.2f}, 1.6f, 0.84f},
+                             {{21.9f, 112.8f, -3.4f}, 2.35f, 0.74f},
+                             {{22.05f, 111.7f, -3.35f}, 2.45f, 0.7f}},
+                            {.profile = edges});
+  // Where the head meets the rest, the crease is the anatomical neck.
   const Field head = Ball(Shoulder, 2.35f);
-  const Field greater = Ellipsoid({19.5f, 140.3f, -2.9f}, {1.05f, 1.7f, 1.5f});
-  const Field lesser = Ellipsoid({18.5f, 139.4f, -0.75f}, {0.75f, 1.2f, 0.65f}, {0, 0, -10});
-  const Field groove = Tube({{19.6f, 141.6f, -0.9f}, {19.6f, 139.4f, -0.55f}, {19.4f, 136.5f, -0.75f}, {19.3f, 133.5f, -1.0f}}, 0.42f, 0.25f);
-  const Field deltoid = Ellipsoid({20.75f, 126.5f, -2.3f}, {0.5f, 2.7f, 0.7f}, {0, 0, 8});
+  const Field greater = Ellipsoid({19.25f, 140.0f, -2.95f}, {1.25f, 1.8f, 1.75f}, {0, 0, 8});
+  const Field lesser = Ellipsoid({18.35f, 139.5f, -0.95f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
+  const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
+  const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, {20.5f, 126.5f, -1.9f}, {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, {19.5f, 127.0f, -2.2f}}, 0.4f, 0.25f));
+  const Field deltoid = Ellipsoid({20.7f, 126.5f, -2.3f}, {0.5f, 2.9f, 0.75f}, {0, 0, 8});
+  const Field radialGroove = Tube({{18.2f, 131.0f, -4.4f}, {19.4f, 128.0f, -4.0f}, {20.8f, 124.0f, -3.93f}, {22.3f, 120.0f, -3.5f}, {23.4f, 117.0f, -3.0f}}, 0.5f);
 
-  // The hinge: a spool for the ulna, a ball for the radius.
-  const Vec axis = glm::normalize(Vec(1, 0.05f, 0.03f));
-  const Field spool = Capsule(Vec(20.4f, 110.7f, -3.1f), Vec(22.3f, 110.8f, -3.05f), 1.28f, 1.05f).Carve(Torus({21.45f, 110.75f, -3.05f}, axis, 1.65f, 0.6f), 0.5f);
-  const Field ball = Ellipsoid({23.6f, 110.9f, -2.75f}, {0.95f, 1.05f, 1.1f});
-  const Field innerKnob = Ellipsoid({19.5f, 111.9f, -3.7f}, {0.85f, 0.85f, 0.65f}, {0, 0, 25});
-  const Field outerKnob = Ellipsoid({24.4f, 112.0f, -3.3f}, {0.6f, 0.9f, 0.6f});
-  const Field crests = Tube({{21.4f, 117.5f, -3.0f}, {23.2f, 114.3f, -3.2f}, {24.3f, 112.2f, -3.3f}}, 0.4f).Join(Tube({{20.7f, 117.5f, -3.0f}, {20.1f, 114.0f, -3.5f}, {19.6f, 112.2f, -3.7f}}, 0.4f));
-  return shaft.Join(head, 0.5f)
-      .Join(greater, 0.7f)
+  const Field innerKnob = Ellipsoid({19.55f, 111.95f, -3.75f}, {0.95f, 0.8f, 0.68f}, {0, 0, 25});
+  const Field outerKnob = Ellipsoid({24.25f, 112.0f, -3.3f}, {0.7f, 0.95f, 0.65f});
+  const Field crests = Tube({{21.2f, 121.0f, -2.8f}, {21.75f, 118.0f, -3.0f}, {22.9f, 115.0f, -3.2f}, {24.15f, 112.4f, -3.3f}}, 0.3f, 0.42f).Join(Tube({{20.8f, 121.0f, -2.8f}, {20.5f, 118.0f, -3.0f}, {20.3f, 115.0f, -3.4f}, {19.7f, 112.4f, -3.7f}}, 0.3f, 0.42f));
+  return shaft.Join(greater, 0.9f)
       .Join(lesser, 0.6f)
-      .Carve(groove, 0.35f)
-      .Join(deltoid, 0.9f)
-      .Join(crests, 0.9f)
-      .Join(innerKnob, 0.7f)
-      .Join(outerKnob, 0.6f)
-      .Carve(Ellipsoid({21.6f, 112.5f, -4.7f}, {1.15f, 1.0f, 1.15f}), 0.3f)
-      .Carve(Ellipsoid({21.6f, 112.4f, -1.9f}, {0.95f, 0.7f, 0.85f}), 0.3f)
-      .Join(spool, 0.25f)
-      .Join(ball, 0.3f);
+      .Join(lips, 0.7f)
+      .Carve(groove, 0.4f)
+      .Join(head, 0.08f)
+      .Join(deltoid, 1.0f)
+      .Carve(radialGroove, 0.7f)
+      .Join(crests, 0.8f)
+      .Join(innerKnob, 0.8f)
+      .Join(outerKnob, 0.7f)
+      .Carve(Ellipsoid({21.5f, 112.4f, -4.5f}, {1.25f, 1.25f, 1.12f}), 0.35f)
+      .Carve(Ellipsoid({21.4f, 112.5f, -2.25f}, {0.95f, 0.75f, 0.7f}), 0.3f)
+      .Carve(Ellipsoid({23.35f, 112.6f, -2.35f}, {0.65f, 0.5f, 0.45f}), 0.3f)
+      .Carve(Olecranon().Grown(0.1f), 0.12f)
+      .Join(ElbowRoller(), 0.25f);
 }
 
 Field Ulna() {
-  const auto edge = [](float angle, float along) { return 1 + 0.11f * (1 - Smooth(0.7f, 0.9f, along)) * std::cos(3 * angle); };
-  const Field shaft = Sweep({{{21.5f, 109.2f, -4.6f}, 1.15f, 1.35f},
-                             {{21.8f, 106.6f, -4.3f}, 0.95f, 1.15f},
-                             {{22.6f, 101.5f, -4.1f}, 0.75f, 0.82f},
-                             {{23.8f, 95.5f, -3.6f}, 0.66f, 0.68f},
-                             {{25.1f, 90.2f, -2.7f}, 0.56f, 0.56f},
-                             {{25.85f, 87.5f, -2.2f}, 0.82f, 0.8f}},
-                            {.ends = 0.6f, .profile = edge});
-  const Field hook = Sweep({{{21.4f, 112.1f, -4.35f}, 1.05f, 0.55f}, {{21.4f, 111.8f, -5.1f}, 1.15f, 0.95f}, {{21.4f, 110.2f, -5.1f}, 1.15f, 0.85f}, {{21.55f, 108.4f, -4.5f}, 1.15f, 1.25f}});
-  const Field beak = Ellipsoid({21.5f, 109.0f, -2.9f}, {1.05f, 0.75f, 1.5f}, {-22, 0, 0});
-  const Field bed = Capsule(Vec(20.0f, 110.7f, -3.1f), Vec(22.9f, 110.8f, -3.05f), 1.4f, 1.22f).Carve(Torus({21.45f, 110.75f, -3.05f}, {1, 0.05f, 0.03f}, 1.7f, 0.52f), 0.5f);
-  return shaft.Join(hook, 0.6f)
-      .Join(beak, 0.6f)
-      .Carve(bed, 0.12f)
+  // Three-edged: the sharpest edge looks at the radius, one runs down the back from the elbow.
+  const auto edges = [](float angle, float along) {
+    const float there = Smooth(0.08f, 0.2f, along) * (1 - Smooth(0.68f, 0.88f, along));
+    return 1 + there * (0.1f * std::cos(3 * angle) + 0.12f * Edge(angle, 0, 0.46f));
+  };
+  const Field shaft = Sweep({{{21.5f, 108.6f, -4.4f}, 1.0f, 1.15f},
+                             {{21.8f, 106.2f, -4.3f}, 0.88f, 1.08f},
+                             {{22.6f, 101.5f, -4.1f}, 0.74f, 0.84f},
+                             {{23.8f, 95.5f, -3.6f}, 0.64f, 0.68f},
+                             {{25.05f, 90.4f, -2.75f}, 0.54f, 0.55f},
+                             {{25.65f, 88.3f, -2.35f}, 0.66f, 0.66f},
+                             {{25.85f, 87.4f, -2.2f}, 0.84f, 0.82f}},
+                            {.ends = 0.55f, .profile = edges});
+  // Below the joint, the coronoid process.
+  const Field coronoid = Sweep({{{21.5f, 107.9f, -4.2f}, 1.15f, 0.9f}, {{21.45f, 108.9f, -3.2f}, 1.15f, 0.75f}, {{21.4f, 109.35f, -2.1f}, 0.95f, 0.5f}}, {.ends = 0.8f});
+  const Field tuberosity = Ellipsoid({21.5f, 107.1f, -3.25f}, {0.55f, 0.9f, 0.35f}, {-14, 0, 0});
+  const Field supinatorCrest = Tube({{22.6f, 108.6f, -4.5f}, {22.6f, 106.4f, -4.3f}, {22.9f, 103.0f, -4.15f}}, 0.35f, 0.25f);
+  return shaft.Join(Olecranon(), 0.7f)
+      .Join(coronoid, 0.8f)
+      .Join(tuberosity, 0.5f)
+      .Join(supinatorCrest, 0.5f)
+      .Carve(ElbowRoller().Grown(0.13f), 0.1f)
       .Carve(Disc({23.75f, 108.9f, -3.0f}, {0.05f, 1, 0}, 1.12f, 0.9f, 0.2f), 0.15f)
-      .Join(Capsule({25.6f, 87.1f, -2.7f}, {25.65f, 86.55f, -2.75f}, 0.36f, 0.24f), 0.45f);
+      .Join(Capsule({25.55f, 87.3f, -2.7f}, {25.65f, 86.55f, -2.75f}, 0.42f, 0.24f), 0.4f);
 }
 
 Field Radius() {
   const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f));
-  const Field head = Disc(RadialHead + Vec(0, -0.2f, 0), down, 1.06f, 0.62f, 0.22f).Carve(Ball({23.6f, 111.3f, -2.8f}, 1.75f), 0.15f);
-  const auto edge = [](float angle, float along) { return 1 + 0.12f * Smooth(0.2f, 0.4f, along) * (1 - Smooth(0.65f, 0.85f, along)) * std::cos(3 * (angle - 3.14159f)); };
-  const Field shaft = Sweep({{{23.75f, 108.8f, -3.0f}, 0.72f, 0.7f},
-                             {{23.85f, 107.3f, -2.9f}, 0.64f, 0.64f},
-                             {{24.3f, 104.5f, -2.8f}, 0.7f, 0.7f},
-                             {{25.7f, 98.5f, -2.8f}, 0.76f, 0.66f},
-                             {{27.0f, 92.5f, -2.4f}, 0.85f, 0.68f},
-                             {{27.75f, 89.1f, -1.9f}, 1.35f, 0.9f},
-                             {{28.0f, 87.3f, -1.7f}, 1.75f, 1.05f}},
-                            {.ends = 0.35f, .profile = edge});
-  const Field tuberosity = Ellipsoid({23.45f, 106.4f, -2.5f}, {0.55f, 0.95f, 0.55f});
-  const Field styloid = Capsule({29.0f, 87.9f, -1.6f}, {29.35f, 86.6f, -1.5f}, 0.9f, 0.5f);
-  return shaft.Join(head, 0.3f).Join(tuberosity, 0.45f).Join(styloid, 0.5f).Carve(Ellipsoid({27.9f, 85.6f, -1.6f}, {1.75f, 1.2f, 0.95f}, {0, 0, 8}), 0.15f)
-      .Carve(Ball({25.75f, 87.6f, -2.2f}, 1.0f), 0.15f).Join(Ellipsoid({27.9f, 88.3f, -2.85f}, {0.22f, 0.7f, 0.22f}), 0.25f);
+  const Field head = Disc(RadialHead + Vec(0, -0.15f, 0), down, 1.06f, 0.56f, 0.28f).Carve(Ball({23.6f, 111.2f, -2.85f}, 1.72f), 0.15f);
+  // The edge that looks at the ulna is sharp, the outer side round.
+  const auto edges = [](float angle, float along) {
+    const float there = Smooth(0.16f, 0.32f, along) * (1 - Smooth(0.66f, 0.86f, along));
+    return 1 + there * (0.09f * std::cos(3 * (angle - 3.14159f)) + 0.17f * Edge(angle, 3.14159f, 0.46f));
+  };
+  const Field shaft = Sweep({{{23.72f, 109.0f, -3.0f}, 0.8f, 0.8f},
+                             {{23.78f, 107.9f, -2.95f}, 0.64f, 0.64f},
+                             {{24.0f, 106.0f, -2.85f}, 0.66f, 0.66f},
+                             {{24.55f, 103.5f, -2.8f}, 0.7f, 0.68f},
+                             {{25.9f, 98.0f, -2.8f}, 0.76f, 0.66f},
+                             {{27.0f, 92.9f, -2.45f}, 0.84f, 0.68f},
+                             {{27.6f, 89.8f, -2.0f}, 1.2f, 0.84f},
+                             {{27.95f, 88.0f, -1.8f}, 1.62f, 1.02f},
+                             {{28.05f, 87.2f, -1.7f}, 1.72f, 1.05f}},
+                            {.ends = 0.4f, .profile = edges});
+  const Field tuberosity = Ellipsoid({23.45f, 106.4f, -2.5f}, {0.5f, 1.05f, 0.55f}, {0, 0, 6});
+  const Field styloid = Capsule({28.95f, 88.0f, -1.65f}, {29.35f, 86.6f, -1.55f}, 0.95f, 0.45f);
+  const Field listersKnob = Ellipsoid({27.9f, 88.1f, -2.75f}, {0.28f, 0.75f, 0.3f});
+  const Field tendons = Tube({{28.55f, 89.4f, -3.15f}, {28.6f, 86.8f, -3.05f}}, 0.4f).Join(Tube({{27.2f, 89.4f, -3.15f}, {27.2f, 86.8f, -3.05f}}, 0.4f));
+  return shaft.Join(head, 0.35f)
+      .Join(tuberosity, 0.5f)
+      .Join(styloid, 0.6f)
+      .Join(listersKnob, 0.35f)
+      .Carve(tendons, 0.4f)
+      .Carve(Ellipsoid({27.9f, 85.6f, -1.6f}, {1.75f, 1.2f, 0.95f}, {0, 0, 8}), 0.15f)
+      .Carve(Ball({25.75f, 87.6f, -2.2f}, 1.0f), 0.15f);
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 700, Clavicle);
   list.Add("scapula", 2400, Scapula);
-  list.Add("humerus", 2000, Humerus);
-  list.Add("ulna", 1100, Ulna);
-  list.Add("radius", 1100, Radius);
+  // The ends carry the forms.
+  list.Add("humerus", 2000, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.75f);
+  list.Add("ulna", 1100, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.7f);
+  list.Add("radius", 1100, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.65f);
 });
 
 }  // namespace

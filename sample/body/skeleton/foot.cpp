@@ -11,40 +11,65 @@ using namespace mark;
 constexpr float Gap = 0.06f;
 
 Field Talus() {
-  const Field roll = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 1.98f, 1.45f, 0.3f).Carve(Torus({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.75f, 0.85f), 0.4f);
-  const Field body = Block({7.8f, 5.8f, -3.2f}, {1.55f, 1.15f, 1.9f}, 0.5f);
-  const Field neck = Sweep({{{7.5f, 5.7f, -2.0f}, 1.35f, 1.1f}, {{7.1f, 5.3f, -1.0f}, 1.15f, 0.95f}, {{6.9f, 5.1f, -0.35f}, 1.3f, 1.1f}, {{6.85f, 5.0f, 0.0f}, 1.15f, 0.95f}});
-  const Field tail = Ellipsoid({7.6f, 5.2f, -5.2f}, {0.8f, 0.5f, 0.5f});
-  return roll.Keep(HalfSpace({7.75f, 5.2f, -3.1f}, {0, -1, 0}), 0.3f).Join(body, 0.5f).Join(neck, 0.5f).Join(tail, 0.4f)
-      .Carve(Capsule({5.6f, 3.9f, -3.6f}, {9.8f, 3.7f, -3.2f}, 1.0f), 0.3f);
+  // The roll for the ankle: narrower behind, with a shallow groove.
+  const Vec axis(1, 0, 0.08f);
+  const Field roll = Disc({7.75f, 5.85f, -3.1f}, axis, 1.98f, 1.6f, 0.3f)
+                         .Carve(Torus({7.75f, 5.85f, -3.1f}, axis, 2.75f, 0.85f), 0.4f)
+                         .Keep(HalfSpace({9.25f, 0, -1.6f}, {1, 0, -0.09f}), 0.2f)
+                         .Keep(HalfSpace({6.25f, 0, -1.6f}, {-1, 0, -0.09f}), 0.2f);
+  const Field body = Ellipsoid({7.75f, 5.25f, -3.25f}, {1.65f, 1.15f, 2.05f});
+  const Field outerProcess = Capsule({8.6f, 5.6f, -2.9f}, {9.2f, 4.8f, -2.85f}, 0.85f, 0.3f);
+  const Field neck = Sweep({{{7.6f, 5.55f, -2.2f}, 1.3f, 1.1f}, {{7.2f, 5.3f, -1.0f}, 1.1f, 0.95f}, {{6.95f, 5.1f, -0.3f}, 1.25f, 1.05f}});
+  const Field head = Ellipsoid({6.85f, 4.95f, -0.15f}, {1.42f, 1.08f, 0.95f}, {12, -12, -18});
+  const Field tail = Ellipsoid({7.85f, 5.15f, -5.15f}, {0.45f, 0.42f, 0.55f}).Join(Ellipsoid({7.05f, 5.2f, -5.0f}, {0.4f, 0.4f, 0.45f}));
+  const Field seat = Capsule({6.2f, 3.95f, -4.3f}, {9.8f, 3.75f, -2.9f}, 1.05f);
+  const Field cleft = Capsule({9.3f, 4.1f, -1.2f}, {6.9f, 3.75f, -2.6f}, 0.62f, 0.3f);
+  return roll.Keep(HalfSpace({7.75f, 5.0f, -3.1f}, {0, -1, 0}), 0.4f).Join(body, 0.5f).Join(outerProcess, 0.5f).Join(neck, 0.7f).Join(head, 0.6f).Join(tail, 0.4f).Carve(seat, 0.25f).Carve(cleft, 0.4f);
 }
 
 Field Calcaneus() {
-  const Field body = Sweep({{{7.35f, 3.2f, -7.5f}, 1.3f, 1.7f},
-                            {{7.45f, 3.35f, -6.7f}, 1.42f, 1.95f},
-                            {{7.8f, 3.5f, -5.0f}, 1.2f, 1.55f},
-                            {{8.3f, 3.55f, -3.4f}, 1.35f, 1.6f},
-                            {{8.9f, 3.4f, -2.0f}, 1.2f, 1.25f},
-                            {{9.3f, 3.45f, -1.2f}, 1.2f, 1.15f}},
-                           {.ends = 0.45f, .square = 2.6f});
-  const Field shelf = Ellipsoid({6.75f, 4.25f, -2.7f}, {1.2f, 0.5f, 1.1f}, {0, 0, 6});
-  const Field seat = Ellipsoid({8.2f, 4.7f, -3.9f}, {1.2f, 0.75f, 1.15f}, {24, 0, 0});
-  const Field heels = Ellipsoid({6.8f, 1.9f, -7.0f}, {0.75f, 0.55f, 0.95f}).Join(Ellipsoid({8.1f, 2.0f, -6.9f}, {0.5f, 0.5f, 0.7f}));
-  return body.Join(shelf, 0.5f).Join(seat, 0.5f).Join(heels, 0.7f).Carve(Ball({8.9f, 5.5f, -2.0f}, 0.75f), 0.4f).Carve(FieldOf("talus").Grown(Gap), 0.1f);
+  // High behind, where the heel's tendon pulls; waisted below the ankle; its front end carries the cuboid.
+  const Field body = Sweep({{{7.4f, 3.1f, -7.55f}, 1.2f, 1.65f},
+                            {{7.45f, 3.25f, -6.8f}, 1.42f, 1.9f},
+                            {{7.65f, 3.45f, -5.6f}, 1.15f, 1.5f},
+                            {{8.05f, 3.55f, -4.1f}, 1.22f, 1.45f},
+                            {{8.55f, 3.4f, -2.6f}, 1.12f, 1.15f},
+                            {{9.2f, 3.45f, -1.15f}, 1.2f, 1.18f}},
+                           {.ends = 0.5f, .square = 2.4f});
+  const Field shelf = Capsule({7.9f, 3.8f, -3.0f}, {6.6f, 4.15f, -2.65f}, 0.85f, 0.5f).Join(Ellipsoid({6.6f, 4.2f, -2.6f}, {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
+  const Field seat = Ellipsoid({8.2f, 4.45f, -3.95f}, {1.3f, 1.0f, 1.45f}, {22, 0, 0});
+  const Field frontHorn = Ellipsoid({8.6f, 4.3f, -1.2f}, {0.8f, 0.5f, 0.7f});
+  const Field heels = Ellipsoid({6.85f, 1.9f, -6.95f}, {0.8f, 0.6f, 1.05f}).Join(Ellipsoid({8.15f, 2.0f, -6.85f}, {0.55f, 0.55f, 0.8f}));
+  const Field tendonKnob = Ellipsoid({9.35f, 3.1f, -3.0f}, {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
+  return body.Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball({8.85f, 5.3f, -2.1f}, 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
+}
+
+// The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.
+Field Fitted(Field bone, std::initializer_list<const char*> neighbours, std::initializer_list<int> rays = {}) {
+  for (const char* id : neighbours) bone = bone.Carve(FieldOf(id).Grown(Gap), 0.07f);
+  for (int ray : rays) {
+    const std::vector<Vec> joints = ToeJoints(ray);
+    bone = bone.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.15f);
+  }
+  return bone;
 }
 
 Field Navicular() {
-  return Ellipsoid({6.85f, 4.85f, 0.75f}, {1.85f, 1.35f, 0.75f}, {0, 6, -12}).Join(Ellipsoid({5.35f, 4.3f, 0.45f}, {0.6f, 0.65f, 0.6f}), 0.4f)
-      .Carve(FieldOf("talus").Grown(Gap), 0.06f);
+  const Field boat = Ellipsoid({6.85f, 4.8f, 0.8f}, {1.9f, 1.4f, 0.95f}, {8, 6, -14});
+  const Field knob = Ellipsoid({5.35f, 4.15f, 0.6f}, {0.62f, 0.7f, 0.65f});
+  return Fitted(boat.Join(knob, 0.5f), {"talus", "calcaneus"});
 }
 
 Field Cuboid() {
-  return Block({10.0f, 3.35f, 0.55f}, {1.25f, 1.1f, 1.65f}, 0.6f, {0, 12, -12}).Rough(0.12f, 1.2f, 5).Carve(Tube({{11.6f, 2.6f, 0.9f}, {10.2f, 2.05f, 1.3f}, {8.6f, 2.4f, 1.6f}}, 0.3f), 0.2f)
-      .Carve(FieldOf("calcaneus").Grown(Gap), 0.06f).Carve(FieldOf("os naviculare").Grown(Gap), 0.06f);
+  const Field block = Block({10.05f, 3.35f, 0.6f}, {1.32f, 1.15f, 1.85f}, 0.5f, {6, 14, -14});
+  const Field groove = Tube({{11.9f, 2.5f, 1.0f}, {10.2f, 1.95f, 1.35f}, {8.5f, 2.4f, 1.7f}}, 0.32f);
+  const Field ridge = Tube({{11.0f, 2.35f, 0.35f}, {9.7f, 2.1f, 0.7f}, {8.9f, 2.5f, 0.9f}}, 0.3f);
+  return Fitted(block.Join(ridge, 0.3f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 
-Field Wedge(Vec centre, Vec half, Vec turn) {
-  return Block(centre, half, 0.5f, turn).Rough(0.12f, 1.1f, 3).Carve(FieldOf("os naviculare").Grown(Gap), 0.06f);
+// A wedge of the arch, given by its outline seen from the front; the arch slopes forwards.
+Field Wedge(const std::vector<Vec2>& outline, float middle, float length) {
+  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.4f, .smooth = false}).Grown(0.14f);
 }
 
 struct Ray {
@@ -62,12 +87,14 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("calcaneus", 900, Calcaneus);
   list.Add("os naviculare", 300, Navicular);
   list.Add("os cuboideum", 280, Cuboid);
-  list.Add("os cuneiforme mediale", 240, [] { return Wedge({6.05f, 4.25f, 2.5f}, {0.92f, 1.45f, 1.22f}, {0, 4, 8}); });
+  list.Add("os cuneiforme mediale", 240, [] {
+    return Fitted(Wedge({{6.3f, 4.95f}, {6.75f, 4.75f}, {6.95f, 3.4f}, {6.75f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
+  });
   list.Add("os cuneiforme intermedium", 180, [] {
-    return Wedge({7.45f, 4.85f, 2.2f}, {0.8f, 1.0f, 0.95f}, {0, 5, -4}).Carve(FieldOf("os cuneiforme mediale").Grown(Gap), 0.05f);
+    return Fitted(Wedge({{6.85f, 5.25f}, {8.1f, 5.05f}, {7.9f, 4.2f}, {7.6f, 3.3f}, {7.2f, 3.3f}, {6.95f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
   });
   list.Add("os cuneiforme laterale", 200, [] {
-    return Wedge({8.65f, 4.35f, 1.8f}, {0.85f, 1.1f, 1.2f}, {0, 8, -10}).Carve(FieldOf("os cuneiforme intermedium").Grown(Gap), 0.05f).Carve(FieldOf("os cuboideum").Grown(Gap), 0.05f);
+    return Fitted(Wedge({{8.15f, 5.0f}, {9.5f, 4.55f}, {9.2f, 3.6f}, {8.7f, 2.75f}, {8.2f, 2.8f}, {7.9f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   });
 
   for (int ray = 1; ray <= 5; ++ray) {
@@ -80,7 +107,7 @@ const Shapes shapes([](ShapeList& list) {
     list.Add(r.metatarsal, 320, [=] {
       const Field body = Metapodial(bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f));
       // The fifth has a knob at its base that sticks out at the edge of the foot.
-      return ray == 5 ? body.Join(Ellipsoid({12.0f, 2.35f, 1.3f}, {0.65f, 0.5f, 0.85f}, {0, 25, 0}), 0.5f) : body;
+      return ray == 5 ? body.Join(Capsule({11.45f, 2.55f, 2.0f}, {12.15f, 2.15f, 0.8f}, 0.62f, 0.32f), 0.5f) : body;
     });
     const std::string name = r.name;
     const float s = r.size;

@@ -1,5 +1,6 @@
 // Thigh and lower leg.
 #include "body/landmarks.h"
+#include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -7,97 +8,123 @@ namespace {
 
 using namespace mark;
 
-Field Femur() {
-  const Field shaft = Sweep({{{13.9f, 89.5f, -1.5f}, 1.7f, 1.6f},
+Field ThighShaft() {
+  // Bowed forwards; behind, it is drawn out into the rough line with its two lips.
+  const auto roughLine = [](float angle, float along) {
+    const float there = Smooth(0.12f, 0.28f, along) * (1 - Smooth(0.68f, 0.82f, along));
+    const float lips = Edge(angle, -1.71f, 0.17f) + Edge(angle, -1.43f, 0.17f);
+    return 1 + there * (0.13f * Edge(angle, -1.57f, 0.65f) + 0.07f * lips - 0.035f * (Edge(angle, -2.5f, 0.78f) + Edge(angle, -0.64f, 0.78f)));
+  };
+  const Field shaft = Sweep({{{13.75f, 89.0f, -1.35f}, 1.75f, 1.6f},
                              {{13.5f, 86.2f, -1.1f}, 1.65f, 1.6f},
-                             {{12.8f, 80.5f, -0.2f}, 1.38f, 1.4f},
-                             {{11.7f, 70.5f, 0.75f}, 1.28f, 1.38f},
-                             {{10.4f, 61.0f, 0.75f}, 1.42f, 1.36f},
-                             {{9.4f, 55.8f, 0.35f}, 2.05f, 1.55f},
-                             {{8.6f, 52.2f, 0.1f}, 3.1f, 1.9f}});
-  const Field neck = Sweep({{{13.6f, 88.6f, -1.2f}, 1.9f, 1.35f}, {{11.7f, 90.6f, -0.7f}, 1.55f, 1.25f}, {Hip, 1.75f, 1.7f}}, {.side = {0.6f, 0.8f, 0}});
-  const Field head = Ball(Hip, 2.4f).Carve(Ball(Hip + Vec(-2.45f, 0.1f, -0.4f), 0.36f), 0.25f);
-  const Field greater = Ellipsoid({14.5f, 90.4f, -1.7f}, {1.25f, 2.3f, 1.9f}, {0, 0, -14}).Join(Ellipsoid({14.1f, 92.0f, -2.3f}, {0.85f, 0.95f, 1.1f}), 0.6f);
-  const Field lesser = Ellipsoid({11.9f, 85.7f, -2.2f}, {0.85f, 1.2f, 0.75f});
-  const Field crest = Tube({{13.9f, 91.4f, -3.2f}, {13.4f, 88.6f, -3.0f}, {12.2f, 86.2f, -2.5f}}, 0.5f, 0.4f);
-  const Field roughLine = Tube({{13.2f, 84.5f, -2.3f}, {12.7f, 79.0f, -1.3f}, {11.7f, 70.5f, -0.5f}, {10.6f, 62.5f, -0.4f}}, 0.3f, 0.3f);
-  const Field ridges = Tube({{10.6f, 62.5f, -0.35f}, {10.9f, 57.5f, -0.4f}, {11.3f, 53.0f, -0.5f}}, 0.35f, 0.5f)
-                           .Join(Tube({{10.4f, 62.5f, -0.35f}, {8.4f, 57.5f, -0.3f}, {6.0f, 53.4f, -0.4f}}, 0.35f, 0.5f));
+                             {{12.8f, 80.5f, -0.2f}, 1.4f, 1.42f},
+                             {{11.7f, 70.5f, 0.75f}, 1.3f, 1.38f},
+                             {{10.5f, 61.5f, 0.75f}, 1.45f, 1.38f},
+                             {{9.7f, 57.2f, 0.45f}, 1.95f, 1.5f},
+                             {{8.75f, 53.9f, 0.1f}, 2.95f, 1.65f},
+                             {{8.3f, 51.4f, -0.1f}, 3.6f, 1.9f}},
+                            {.profile = roughLine});
+  // The line parts above, towards the trochanters, and below, towards the epicondyles.
+  const Field gluteal = Tube({{14.3f, 88.2f, -1.9f}, {14.05f, 84.5f, -1.85f}, {13.25f, 80.0f, -1.5f}, {12.7f, 76.0f, -0.7f}}, 0.45f, 0.25f);
+  const Field pectineal = Tube({{12.3f, 84.8f, -1.9f}, {12.45f, 81.5f, -1.68f}, {12.5f, 78.5f, -1.3f}, {12.4f, 75.5f, -0.6f}}, 0.3f, 0.2f);
+  const Field toOuter = Tube({{10.8f, 66.0f, 0.1f}, {10.8f, 62.5f, -0.5f}, {11.05f, 58.0f, -0.65f}, {11.4f, 54.0f, -0.8f}, {11.4f, 51.8f, -0.6f}}, 0.25f, 0.5f);
+  const Field toInner = Tube({{10.7f, 66.0f, 0.1f}, {10.1f, 62.5f, -0.5f}, {8.4f, 57.8f, -0.6f}, {6.2f, 54.4f, -0.7f}, {5.4f, 52.5f, -0.7f}}, 0.22f, 0.45f);
+  return shaft.Join(gluteal, 0.6f).Join(pectineal, 0.5f).Join(toOuter, 0.8f).Join(toInner, 0.9f);
+}
 
-  // The condyles roll on spirals: flat below, more curved behind.
-  const Field inner = Ellipsoid({6.0f, 50.3f, -0.7f}, {1.5f, 2.55f, 3.1f}, {-8, 6, 0}).Join(Ellipsoid({5.8f, 50.6f, -1.6f}, {1.3f, 2.0f, 2.2f}), 0.5f);
-  const Field outer = Ellipsoid({10.5f, 50.3f, -0.4f}, {1.55f, 2.55f, 3.2f}, {-6, -4, 0}).Join(Ellipsoid({10.6f, 50.6f, -1.5f}, {1.3f, 2.0f, 2.1f}), 0.5f);
-  const Field glide = Ellipsoid({9.2f, 51.4f, 1.5f}, {2.5f, 2.4f, 2.25f}).Join(Ellipsoid({7.0f, 51.1f, 1.2f}, {1.7f, 2.1f, 1.9f}), 0.6f);
-  const Field epicondyles = Ellipsoid({4.6f, 51.9f, -0.5f}, {0.8f, 1.1f, 1.1f}).Join(Ellipsoid({11.9f, 51.6f, -0.6f}, {0.6f, 0.9f, 0.9f}));
-  const Field notch = Capsule({8.3f, 49.0f, -5.2f}, {8.3f, 49.0f, 0.2f}, 1.25f, 0.75f).Join(Capsule({8.3f, 47.3f, -5.2f}, {8.3f, 47.0f, 0.2f}, 1.3f, 0.8f), 0.5f);
-  const Field groove = Tube({{8.4f, 54.4f, 4.0f}, {8.4f, 52.0f, 4.75f}, {8.4f, 49.6f, 4.3f}, {8.35f, 48.2f, 2.6f}}, 1.2f, 1.0f);
+Field ThighTop() {
+  // The neck is flat from front to back, narrowest half way, and turned 13 degrees forwards.
+  const Field neck = Sweep({{{13.7f, 88.4f, -1.15f}, 2.3f, 1.35f}, {{12.3f, 89.7f, -0.85f}, 1.9f, 1.3f}, {{11.0f, 90.8f, -0.5f}, 1.62f, 1.3f}, {{9.9f, 91.8f, -0.2f}, 1.85f, 1.75f}},
+                           {.side = {0.6f, 0.8f, 0}, .ends = 0.4f});
+  const Field head = Ball(Hip, 2.4f).Carve(Ball(Hip + Vec(-2.42f, -0.15f, -0.45f), 0.42f), 0.3f);
+  const Field greater = Block({14.45f, 90.0f, -1.45f}, {1.25f, 2.7f, 2.0f}, 1.2f, {-12, 0, -4}).Join(Capsule({14.4f, 91.2f, -2.2f}, {13.95f, 92.25f, -2.5f}, 1.0f, 0.7f), 0.8f);
+  const Field pit = Ellipsoid({13.05f, 91.2f, -2.75f}, {0.75f, 1.0f, 0.8f}, {0, 0, 25});
+  const Field lesser = Capsule({12.7f, 86.2f, -1.5f}, {11.65f, 85.7f, -2.3f}, 1.5f, 0.8f);
+  const Field crest = Tube({{14.2f, 91.6f, -3.0f}, {13.75f, 89.2f, -2.9f}, {12.5f, 86.8f, -2.6f}}, 0.6f, 0.5f);
+  const Field frontLine = Tube({{14.3f, 90.6f, 0.2f}, {13.1f, 88.0f, 0.05f}, {12.0f, 86.0f, -0.4f}}, 0.35f, 0.3f);
+  return neck.Join(greater, 1.3f).Carve(pit, 0.5f).Join(crest, 0.7f).Join(lesser, 1.0f).Join(frontLine, 0.5f).Join(head, 0.45f);
+}
 
-  return shaft.Join(neck, 1.6f)
-      .Join(greater, 0.9f)
-      .Join(crest, 0.7f)
-      .Join(lesser, 0.9f)
-      .Carve(Ball({13.0f, 91.4f, -3.2f}, 0.65f), 0.5f)
-      .Join(head, 0.35f)
-      .Join(roughLine, 0.6f)
-      .Join(ridges, 1.2f)
-      .Join(inner, 0.9f)
-      .Join(outer, 0.9f)
-      .Join(glide, 0.8f)
-      .Join(epicondyles, 0.9f)
-      .Carve(notch, 0.5f)
-      .Carve(groove, 0.9f);
+Field ThighBottom() {
+  // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap.
+  const Vec innerAxis = glm::normalize(Vec(1, 0, -0.2f)), outerAxis = glm::normalize(Vec(1, 0, 0.05f));
+  const Field inner = Disc({5.85f, 50.15f, -1.65f}, innerAxis, 2.15f, 1.4f, 1.35f).Join(Disc({6.25f, 50.6f, 0.0f}, innerAxis, 2.8f, 1.5f, 1.45f), 0.8f);
+  const Field outer = Disc({10.55f, 50.2f, -1.5f}, outerAxis, 2.15f, 1.4f, 1.35f).Join(Disc({10.35f, 50.85f, 0.5f}, outerAxis, 3.04f, 1.45f, 1.4f), 0.8f);
+  const Field glide = Ellipsoid({8.4f, 51.3f, 0.6f}, {2.3f, 2.3f, 2.45f});
+  const Field epicondyles = Ellipsoid({4.75f, 51.7f, -0.7f}, {0.9f, 1.3f, 1.3f}).Join(Ball({4.95f, 53.1f, -0.9f}, 0.5f), 0.6f).Join(Ellipsoid({11.8f, 51.5f, -0.9f}, {0.65f, 1.1f, 1.2f}));
+  return inner.Join(outer, 0.9f).Join(glide, 1.0f).Join(epicondyles, 1.2f);
+}
+
+Field Femur() {
+  const Field notch = Block({8.3f, 48.5f, -2.3f}, {1.0f, 2.15f, 2.9f}, 0.95f, {16, 0, 0});
+  return ThighShaft().Join(ThighTop(), 1.6f).Join(ThighBottom(), 1.1f).Carve(notch, 0.7f);
 }
 
 Field Tibia() {
   // Seen from above the shaft is a triangle with its edge, the shin, in front.
   const auto shin = [](float angle, float along) {
-    const float sharp = 0.14f * Smooth(0.08f, 0.3f, along) * (1 - Smooth(0.7f, 0.95f, along));
-    return 1 + sharp * std::cos(3 * (angle - 1.75f));
+    const float there = Smooth(0.1f, 0.26f, along) * (1 - Smooth(0.72f, 0.93f, along));
+    return 1 + there * (0.13f * std::cos(3 * (angle - 1.72f)) + 0.07f * Edge(angle, 1.72f, 0.46f) + 0.04f * Edge(angle, -0.37f, 0.39f));
   };
-  const Field shaft = Sweep({{{8.2f, 46.1f, -0.3f}, 3.5f, 2.2f},
-                             {{8.2f, 44.2f, -0.1f}, 2.95f, 2.15f},
-                             {{8.2f, 40.3f, 0.1f}, 1.95f, 1.9f},
-                             {{8.1f, 33.0f, 0.0f}, 1.3f, 1.55f},
-                             {{7.8f, 24.0f, -0.7f}, 1.12f, 1.25f},
-                             {{7.6f, 16.0f, -1.8f}, 1.12f, 1.12f},
-                             {{7.6f, 11.2f, -2.5f}, 1.5f, 1.35f},
-                             {{7.6f, 8.6f, -2.9f}, 2.1f, 1.85f}},
+  const Field shaft = Sweep({{{8.2f, 46.4f, -0.45f}, 3.8f, 2.4f},
+                             {{8.2f, 45.0f, -0.4f}, 3.55f, 2.35f},
+                             {{8.25f, 43.2f, -0.2f}, 2.75f, 2.2f},
+                             {{8.25f, 40.6f, 0.1f}, 2.0f, 1.95f},
+                             {{8.1f, 33.0f, 0.0f}, 1.32f, 1.55f},
+                             {{7.8f, 24.0f, -0.7f}, 1.14f, 1.28f},
+                             {{7.6f, 16.0f, -1.8f}, 1.12f, 1.14f},
+                             {{7.6f, 11.4f, -2.5f}, 1.5f, 1.35f},
+                             {{7.65f, 8.15f, -2.95f}, 2.2f, 1.9f}},
                             {.ends = 0.4f, .profile = shin});
-  const Field plateau = Ellipsoid({6.2f, 46.3f, -0.5f}, {2.0f, 1.25f, 2.45f}).Join(Ellipsoid({10.2f, 46.3f, -0.5f}, {1.95f, 1.25f, 2.25f}), 0.9f)
-                            .Join(Ellipsoid({8.2f, 45.9f, 0.9f}, {2.6f, 1.2f, 1.3f}), 0.9f)
-                            .Keep(HalfSpace({8.2f, 47.5f, 0}, {0, 1, -0.09f}), 0.25f)
-                            .Carve(Ellipsoid({6.2f, 48.5f, -0.5f}, {1.7f, 1.3f, 2.2f}), 0.3f);
-  const Field eminence = Capsule({7.7f, 46.9f, -0.4f}, {7.75f, 47.75f, -0.4f}, 0.5f, 0.16f).Join(Capsule({8.8f, 46.9f, -0.3f}, {8.7f, 47.65f, -0.3f}, 0.5f, 0.16f), 0.2f);
-  const Field tuberosity = Ellipsoid({8.7f, 43.3f, 1.95f}, {0.95f, 1.6f, 0.85f}, {14, 0, 0});
-  const Field malleolus = Ellipsoid({5.75f, 8.6f, -2.6f}, {0.72f, 1.8f, 1.15f}, {0, 0, -4});
+  // The plateau: a kidney with a notch behind, leaning backwards a little.
+  const Field plateau = Plate({{8.3f, 2.25f}, {6.4f, 2.1f}, {4.95f, 1.1f}, {4.3f, -0.4f}, {4.7f, -2.2f}, {5.9f, -3.15f}, {7.3f, -2.95f}, {8.2f, -2.2f}, {9.2f, -2.75f}, {10.7f, -2.9f}, {11.75f, -1.9f}, {12.0f, -0.3f}, {11.45f, 1.1f}, {10.1f, 1.95f}},
+                              {.origin = {0, 46.65f, 0}, .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
+  const Field dishes = Ellipsoid({6.15f, 48.75f, -0.5f}, {1.75f, 1.5f, 2.2f}).Join(Ellipsoid({10.35f, 48.85f, -0.5f}, {1.6f, 1.5f, 1.85f}));
+  const Field eminence = Capsule({7.65f, 46.8f, -0.5f}, {7.75f, 47.65f, -0.45f}, 0.7f, 0.2f).Join(Capsule({8.85f, 46.8f, -0.4f}, {8.75f, 47.55f, -0.35f}, 0.65f, 0.2f), 0.2f);
+  const Field tuberosity = Ellipsoid({8.7f, 43.2f, 2.0f}, {0.95f, 1.7f, 0.85f}, {10, 0, 0}).Join(Tube({{8.65f, 42.4f, 1.8f}, {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
+  const Field slope = Ellipsoid({8.6f, 45.2f, 1.1f}, {2.0f, 1.3f, 1.3f});
+  const Field gerdy = Ellipsoid({10.7f, 45.4f, 1.0f}, {0.8f, 0.6f, 0.6f});
+  const Field malleolus = Ellipsoid({5.9f, 9.0f, -2.6f}, {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid({5.75f, 7.55f, -2.35f}, {0.6f, 0.75f, 0.75f}), 0.5f);
   const Field roof = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
   const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
-  return shaft.Join(plateau, 1.1f).Join(eminence, 0.5f).Join(tuberosity, 0.8f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
-      .Carve(Ball({11.9f, 44.6f, -2.7f}, 1.05f), 0.3f);
+  const Field tendonGroove = Tube({{6.3f, 9.8f, -4.5f}, {6.0f, 8.2f, -4.2f}, {5.9f, 7.2f, -3.8f}}, 0.35f);
+  return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.5f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
+      .Carve(tendonGroove, 0.25f).Carve(Ellipsoid({11.85f, 44.8f, -2.15f}, {1.1f, 1.15f, 1.15f}), 0.2f);
 }
 
 Field Fibula() {
-  const auto edges = [](float angle, float) { return 1 + 0.09f * std::cos(3 * angle + 0.6f); };
-  const Field shaft = Sweep({{{11.7f, 44.6f, -2.1f}, 1.0f, 0.95f},
-                             {{11.8f, 42.0f, -2.3f}, 0.6f, 0.6f},
+  // Three sharp edges that wind around the shaft on its way down.
+  const auto edges = [](float angle, float along) {
+    const float there = Smooth(0.08f, 0.2f, along) * (1 - Smooth(0.75f, 0.88f, along)), turn = 0.6f - 0.9f * along;
+    return 1 + there * (0.12f * std::cos(3 * (angle + turn)) + 0.12f * Edge(angle, 2.1f - turn, 0.46f));
+  };
+  const Field shaft = Sweep({{{11.75f, 44.5f, -2.1f}, 0.8f, 0.8f},
+                             {{11.8f, 42.3f, -2.25f}, 0.52f, 0.52f},
                              {{11.7f, 36.0f, -2.7f}, 0.58f, 0.68f},
-                             {{11.3f, 26.0f, -3.1f}, 0.55f, 0.68f},
-                             {{10.7f, 16.0f, -3.6f}, 0.53f, 0.66f},
-                             {{10.5f, 11.0f, -3.8f}, 0.62f, 0.8f},
-                             {{10.45f, 8.4f, -3.9f}, 0.82f, 1.25f},
-                             {{10.4f, 6.6f, -4.0f}, 0.65f, 1.0f}},
+                             {{11.3f, 26.0f, -3.1f}, 0.56f, 0.7f},
+                             {{10.7f, 16.0f, -3.6f}, 0.52f, 0.66f},
+                             {{10.5f, 11.2f, -3.8f}, 0.58f, 0.75f},
+                             {{10.5f, 8.6f, -3.9f}, 0.65f, 0.95f}},
                             {.profile = edges});
-  return shaft.Join(Capsule({11.8f, 44.9f, -2.3f}, {12.0f, 45.7f, -2.5f}, 0.85f, 0.4f), 0.5f).Carve(Ball({8.0f, 7.0f, -3.4f}, 1.85f), 0.15f);
+  const Field head = Ellipsoid({11.8f, 44.9f, -2.1f}, {1.0f, 0.85f, 1.0f}).Join(Capsule({12.0f, 45.0f, -2.4f}, {12.05f, 45.65f, -2.6f}, 0.75f, 0.4f), 0.3f);
+  const Field malleolus = Ellipsoid({10.28f, 7.9f, -3.9f}, {0.74f, 2.0f, 1.18f}, {3, 0, -2});
+  return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(Ball({8.0f, 7.0f, -3.4f}, 1.85f), 0.15f).Carve(Ball({9.7f, 6.6f, -5.0f}, 0.45f), 0.25f);
 }
 
 Field PatellaBone() {
-  const Field shield = Ellipsoid({8.5f, 51.8f, 4.75f}, {2.2f, 1.85f, 1.0f}).Join(Ellipsoid({8.5f, 50.3f, 4.65f}, {1.15f, 1.5f, 0.75f}), 1.1f);
-  return shield.Carve(Capsule({6.9f, 53.5f, 2.95f}, {6.9f, 49.8f, 2.95f}, 1.1f), 0.3f).Carve(Capsule({10.0f, 53.5f, 2.85f}, {10.0f, 49.8f, 2.85f}, 1.25f), 0.3f);
+  const Field shield = Plate({{8.5f, 53.65f}, {7.3f, 53.5f}, {6.45f, 52.7f}, {6.4f, 51.5f}, {7.2f, 50.1f}, {8.4f, 48.85f}, {9.6f, 50.1f}, {10.6f, 51.5f}, {10.55f, 52.7f}, {9.7f, 53.5f}},
+                             {.origin = {0, 0, 4.6f}, .thickness = 2.6f, .rounding = 0.6f});
+  // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
+  return shield.Keep(Ellipsoid({8.5f, 51.5f, 2.4f}, {3.3f, 4.2f, 3.42f}), 0.5f)
+      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {0.38f, 0, -1}), 0.2f)
+      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {-0.5f, 0, -1}), 0.2f)
+      .Keep(HalfSpace({8.4f, 50.2f, 3.7f}, {0, -0.55f, -1}), 0.25f);
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("femur", 2600, Femur);
-  list.Add("tibia", 2000, Tibia);
+  // The ends carry the forms.
+  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.8f);
+  list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.7f);
   list.Add("fibula", 700, Fibula);
   list.Add("patella", 350, PatellaBone);
 });

@@ -7,49 +7,77 @@ namespace {
 
 using namespace mark;
 
-Field HipBone() {
-  // The wing of the ilium: rows from the hip joint up to the crest, each from back to front.
-  const Field wing = Sheet({{{6.6f, 94.6f, -5.6f}, {7.0f, 95.6f, -4.9f}, {7.9f, 95.8f, -3.2f}, {8.9f, 95.6f, -0.8f}, {9.4f, 95.3f, 1.8f}, {9.9f, 94.8f, 3.9f}},
-                            {{5.0f, 97.2f, -7.4f}, {6.6f, 98.6f, -6.4f}, {8.3f, 98.8f, -4.0f}, {10.0f, 98.6f, -0.9f}, {10.8f, 97.7f, 2.2f}, {11.1f, 96.6f, 4.6f}},
-                            {{4.5f, 98.8f, -8.3f}, {6.2f, 101.2f, -7.2f}, {9.3f, 102.3f, -4.5f}, {12.0f, 102.3f, -0.9f}, {12.6f, 100.7f, 2.6f}, {11.9f, 98.4f, 5.0f}},
-                            {{4.3f, 100.0f, -8.6f}, {6.1f, 103.3f, -7.7f}, {10.3f, 105.2f, -4.7f}, {13.5f, 105.1f, -0.7f}, {13.8f, 102.7f, 3.2f}, {12.2f, 99.1f, 5.3f}}},
+// The socket opens to the side, forwards and down.
+const Vec SocketOut = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
+
+Field Ilium() {
+  // The wing: rows from the hip joint up to the crest, each from back to front.
+  const Field wing = Sheet({{{6.5f, 96.0f, -5.0f}, {7.2f, 96.0f, -4.3f}, {8.0f, 95.8f, -3.0f}, {8.9f, 95.6f, -0.8f}, {9.4f, 95.3f, 1.8f}, {9.9f, 94.9f, 3.7f}},
+                            {{5.1f, 97.4f, -7.3f}, {6.6f, 98.6f, -6.4f}, {8.3f, 98.8f, -4.0f}, {10.0f, 98.6f, -0.9f}, {10.7f, 97.7f, 2.0f}, {10.9f, 96.9f, 3.9f}},
+                            {{4.6f, 98.8f, -8.2f}, {6.2f, 101.2f, -7.2f}, {9.3f, 102.3f, -4.5f}, {12.0f, 102.3f, -0.9f}, {12.5f, 100.7f, 2.6f}, {11.8f, 98.5f, 4.8f}},
+                            {{4.4f, 100.0f, -8.5f}, {6.1f, 103.2f, -7.7f}, {10.3f, 105.0f, -4.7f}, {13.4f, 104.9f, -0.7f}, {13.7f, 102.6f, 3.1f}, {12.2f, 99.2f, 5.2f}}},
                            {.thickness = 1.1f, .profile = [](float along, float across) {
-                              const float hollow = std::exp(-std::pow((along - 0.55f) / 0.28f, 2.f) - std::pow((across - 0.62f) / 0.22f, 2.f));
-                              return Mix(1.25f, 0.85f, across) * (1 - 0.5f * hollow) * Mix(1.35f, 1, Smooth(0, 0.3f, along));
+                              const float hollow = std::exp(-std::pow((along - 0.5f) / 0.26f, 2.f) - std::pow((across - 0.6f) / 0.24f, 2.f));
+                              const float pillar = std::exp(-std::pow((along - 0.74f) / 0.1f, 2.f));
+                              return Mix(1.3f, 0.95f, across) * (1 - 0.55f * hollow) * Mix(1.4f, 1, Smooth(0, 0.3f, along)) + 0.35f * pillar;
                             }});
-  const Field crest = Sweep({{{4.4f, 99.4f, -8.6f}, 0.62f, 0.8f}, {{6.1f, 103.2f, -7.8f}, 0.55f, 0.8f}, {{10.3f, 105.1f, -4.8f}, 0.5f, 0.62f}, {{13.5f, 105.0f, -0.7f}, 0.5f, 0.72f}, {{13.9f, 102.6f, 3.2f}, 0.5f, 0.7f}, {FrontSpine, 0.6f, 0.62f}},
+  // The crest is thick, thickest at its knob a hand's breadth behind the front spine.
+  const Field crest = Sweep({{{4.5f, 99.4f, -8.5f}, 0.75f, 0.75f},
+                             {{6.1f, 103.0f, -7.75f}, 0.55f, 0.8f},
+                             {{10.3f, 104.9f, -4.75f}, 0.52f, 0.6f},
+                             {{13.3f, 104.8f, -0.8f}, 0.55f, 0.72f},
+                             {{13.85f, 103.2f, 2.2f}, 0.6f, 0.88f},
+                             {{13.35f, 101.0f, 4.2f}, 0.55f, 0.62f},
+                             {{12.3f, 99.2f, 5.2f}, 0.62f, 0.62f}},
                             {.side = {0, 1, 0}});
-  const Field lowerSpine = Ellipsoid(LowerFrontSpine + Vec(-0.3f, 0.1f, -0.2f), {0.85f, 1.1f, 0.8f}, {-20, 0, 0});
+  const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.85f, 1.25f, 0.85f}, {-25, 0, 0});
+  const Field lowerBackSpine = Ellipsoid({4.95f, 96.9f, -7.55f}, {0.6f, 0.9f, 0.7f});
+  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 0.8f).Join(lowerBackSpine, 0.7f);
+}
 
-  // The socket opens to the side, forwards and down.
-  const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
-  const Field cup = Ball(Hip, 3.25f).Keep(HalfSpace(Hip + out * 0.75f, out), 0.35f);
-  const Field hollow = Ball(Hip, 2.62f);
-  const Field pit = Capsule(Hip - out * 2.0f, Hip + Vec(0.2f, -3.6f, 0.9f), 1.0f);
+Field Ischium() {
+  const Field column = Sweep({{{7.3f, 96.0f, -3.3f}, 0.95f, 1.3f},
+                              {{7.1f, 93.0f, -2.95f}, 1.15f, 1.45f},
+                              {{7.1f, 90.0f, -2.55f}, 1.25f, 1.4f},
+                              {{6.85f, 88.4f, -2.7f}, 1.35f, 1.4f},
+                              {{6.45f, 86.9f, -2.85f}, 1.65f, 1.8f},
+                              {{6.0f, 85.7f, -2.2f}, 1.3f, 1.5f}},
+                             {.ends = 0.9f});
+  const Field spine = Capsule({6.5f, 91.3f, -3.4f}, IschialSpine + Vec(0.1f, 0.05f, 0.1f), 1.0f, 0.32f);
+  const Field branch = Sweep({{{6.0f, 85.5f, -1.6f}, 1.0f, 0.8f}, {{4.75f, 85.75f, 0.9f}, 1.1f, 0.5f}, {{3.15f, 86.7f, 3.1f}, 1.1f, 0.46f}, {{1.8f, 87.9f, 4.6f}, 1.2f, 0.55f}}, {.side = {0.55f, 0.8f, 0}});
+  return column.Join(spine, 0.8f).Join(branch, 0.8f);
+}
 
-  const Field column = Sweep({{{7.0f, 95.3f, -4.6f}, 1.0f, 1.35f}, {{7.2f, 92.6f, -3.2f}, 1.15f, 1.55f}, {{7.1f, 89.6f, -2.7f}, 1.15f, 1.35f}, {{6.8f, 87.2f, -3.0f}, 1.45f, 1.7f}, {{6.25f, 85.7f, -2.7f}, 1.2f, 1.6f}});
-  const Field roof = Ellipsoid({8.2f, 95.2f, -1.3f}, {1.35f, 1.7f, 3.4f}, {6, 14, 0});
-  const Field sittingSpine = Capsule({6.6f, 91.2f, -3.8f}, IschialSpine, 0.8f, 0.28f);
-  const Field upperBranch = Sweep({{{8.0f, 93.9f, 2.4f}, 1.25f, 0.95f}, {{5.9f, 92.4f, 4.0f}, 0.85f, 0.75f}, {{3.9f, 91.1f, 5.2f}, 0.72f, 0.65f}, {{1.9f, 90.1f, 5.7f}, 0.85f, 0.62f}}, {.side = {0, 1, 0}});
-  const Field lowerBranch = Sweep({{{6.1f, 85.4f, -2.0f}, 0.85f, 0.9f}, {{4.9f, 85.4f, 0.6f}, 0.85f, 0.42f}, {{3.1f, 86.3f, 3.1f}, 0.8f, 0.4f}, {{1.6f, 87.7f, 4.7f}, 0.95f, 0.5f}}, {.side = {0.55f, 0.8f, 0}});
-  const Field pubis = Ellipsoid({1.05f, 88.9f, 5.3f}, {1.15f, 1.95f, 0.62f}, {-22, 0, 8});
-  const Field tubercle = Ball(PubicTubercle + Vec(0, -0.1f, 0.1f), 0.42f);
-  const Field brim = Tube({{6.4f, 97.2f, -5.4f}, {7.4f, 96.2f, -3.0f}, {7.7f, 95.3f, 0.0f}, {6.8f, 93.8f, 2.9f}, {4.2f, 91.9f, 5.0f}}, 0.35f, 0.25f);
+Field Pubis() {
+  const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {{2.0f, 90.1f, 5.65f}, 0.95f, 0.65f}}, {.side = {0, 1, 0}});
+  const Field body = Block({1.35f, 89.0f, 5.2f}, {1.45f, 1.95f, 0.75f}, 0.72f, {-22, 0, 10});
+  const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, {2.8f, 90.9f, 5.75f}}, 0.3f, 0.25f);
+  const Field hump = Ellipsoid({7.9f, 94.7f, 2.9f}, {1.0f, 0.7f, 0.8f});
+  return branch.Join(body, 0.7f).Join(comb, 0.5f).Join(hump, 0.8f).Join(Ball(PubicTubercle + Vec(0, -0.1f, 0.05f), 0.42f), 0.4f);
+}
 
-  return wing.Join(crest, 0.6f)
-      .Join(lowerSpine, 0.7f)
-      .Join(column, 0.9f)
+Field HipBone() {
+  const Field roof = Ellipsoid({8.4f, 95.3f, -1.1f}, {1.5f, 1.8f, 3.3f}, {6, 14, 0});
+  const Field cup = Ball(Hip, 3.2f).Keep(HalfSpace(Hip + SocketOut * 0.7f, SocketOut), 0.35f);
+  const Field rim = Torus(Hip + SocketOut * 0.45f, SocketOut, 3.02f, 0.42f);
+  // Towards the pelvis the bone behind the socket is flat.
+  const Field innerWall = Ellipsoid({6.75f, 92.9f, -0.6f}, {0.95f, 3.6f, 3.7f}, {0, 8, -8});
+  const Field brim = Tube({{6.0f, 97.6f, -5.8f}, {7.2f, 96.4f, -3.2f}, {7.5f, 95.3f, 0.0f}, {6.7f, 93.8f, 2.9f}, {4.2f, 91.9f, 4.95f}}, 0.35f, 0.25f);
+
+  // The joint surface is a horseshoe around a rough pit, open below.
+  const Vec below = glm::normalize(Vec(0, -1, 0.25f) - SocketOut * glm::dot(Vec(0, -1, 0.25f), SocketOut));
+  const Field pit = Capsule(Hip - SocketOut * 1.7f, Hip - SocketOut * 0.9f + below * 1.9f, 1.22f, 1.1f).Join(Capsule(Hip + below * 2.2f, Hip + below * 3.6f + SocketOut * 0.6f, 0.95f), 0.4f);
+
+  return Ilium().Join(Ischium(), 0.9f)
       .Join(roof, 1.0f)
-      .Join(cup, 1.0f)
-      .Join(upperBranch, 0.8f)
-      .Join(lowerBranch, 0.7f)
-      .Join(pubis, 0.7f)
-      .Join(tubercle, 0.35f)
-      .Join(sittingSpine, 0.6f)
+      .Join(innerWall, 0.9f)
+      .Join(cup, 0.8f)
+      .Join(Pubis(), 0.8f)
       .Join(brim, 0.7f)
-      .Carve(hollow, 0.35f)
-      .Carve(pit, 0.25f)
-      .Carve(FieldOf("os sacrum").Grown(0.12f), 0.15f)
+      .Join(rim, 0.6f)
+      .Carve(Ball(Hip, 2.62f), 0.2f)
+      .Carve(pit, 0.4f)
+      .Carve(FieldOf("os sacrum").Grown(0.1f), 0.7f)
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
