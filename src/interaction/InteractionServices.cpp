@@ -25,6 +25,11 @@ void InteractionSurroundings::DeselectAll(const UIState& state) {
     BodyModelManager::Instance().GetSelector()->DoDeselect(BodyModelManager::Instance().SelectedObjects(), &state);
 }
 
+std::optional<InfoPanelContentType> InteractionSurroundings::ShownInfoPage() const {
+    const auto& shownInfoPage = InteractionServices::Current().shownInfoPage;
+    return shownInfoPage ? shownInfoPage() : std::nullopt;
+}
+
 namespace {
 
 // For the arrows beside structures; none where the body lacks the structure.

@@ -24,16 +24,19 @@ struct InteractionServices {
     std::function<PanelSizes()> panelSizes;
     // A part of a bone was picked, by a tap on the body or otherwise; null: a place without a part.
     std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
+    // The page of the single-selection view; none while that view is hidden.
+    std::function<std::optional<InfoPanelContentType>()> shownInfoPage;
 
     static InteractionServices& Current();
 };
 
-// Tells the interface state about the selector.
+// Tells the interface state about the selector and the information that is shown.
 class InteractionSurroundings : public BodySurroundings {
 public:
     bool IsMultiSelectionAllowed() const override;
     void SetMultiSelectionAllowed(bool allowed) override;
     void DeselectAll(const UIState& state) override;
+    std::optional<InfoPanelContentType> ShownInfoPage() const override;
 };
 
 // Gives the body its selector and its isolations, and the interface state its surroundings. Once, before the model

@@ -50,7 +50,9 @@ UIState UIPhoneTransitionProcessor::ProcessCloseAllButOne(const UIState& request
 }
 
 UIState UIPhoneTransitionProcessor::ProcessMultipleSelectPanel(const UIState& source) const {
-    const UIState state = IsClosedAllButOne(source) ? CloseRule(source, IsMultiSelectPanelOpened) : source;
+    // The history has taken its place.
+    const bool isReplaced = !IsClosedAllButOne(source) || source.IsHistoryOpened();
+    const UIState state = isReplaced ? source : CloseRule(source, IsMultiSelectPanelOpened);
     if (!state.IsMultiSelectPanelOpened() || !IsAnythingSelected(state)) return state;
     return state.ChangeIsControlsButtonOpened(true).ChangeIsBodySystemsPanelOpened(false);
 }

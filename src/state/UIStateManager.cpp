@@ -90,12 +90,12 @@ void UIStateManager::ChangeLearningPanelState(const LearningPanelState& state) {
     ChangeState((state.IsOpened ? CurrentState().CloseAll() : CurrentState()).ChangeLearningPanelState(state));
 }
 
+// The list of what was selected and a selection that grows with every tap exclude each other.
 void UIStateManager::ClickedOnHistoryButton() {
-    if (!CurrentState().IsHistoryOpened()) {
-        SendAnalyticsEvent("History Menu Opened");
-        StateSurroundings::Current().SetMultiSelectionAllowed(false);
-    }
-    Toggle(UIFlag::IsHistoryOpened);
+    if (CurrentState().IsHistoryOpened()) return Put(UIFlag::IsHistoryOpened, false);
+    SendAnalyticsEvent("History Menu Opened");
+    StateSurroundings::Current().SetMultiSelectionAllowed(false);
+    ChangeState(CurrentState().ChangeIsHistoryOpened(true).ChangeIsMultipleSelectPanelOpened(false));
 }
 
 void UIStateManager::ChangeMultiSelectionPanelState(bool isOpened) {

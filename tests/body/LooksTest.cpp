@@ -8,6 +8,7 @@
 #include "body/looks/ShaderManager.h"
 #include "common/SettingsStore.h"
 #include "content/rows/SkeletalPartHierarchy.h"
+#include "engine/app/Clock.h"
 #include "support/TestPicture.h"
 
 using namespace atlas;
@@ -37,6 +38,22 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(LooksTest, ASelectedColouredStructurePulsesHoweverTheLastOneEnded) {
+    engine::Clock::MarkSceneLoaded();
+    for (const char* id : {"m. rectus", "m. sartorius"}) Find(id)->SetColorizedColor(Setter(), {1, 0, 0});
+    Set("m. rectus", SelectionType::Selected);
+    Step(5, 0.1f);  // between two beats, when nothing of the mark is seen
+    Set("m. rectus", SelectionType::Hide);
+    UIStateManager::Instance().ChangeState(UIStateManager::Instance().CurrentState());
+    Set("m. sartorius", SelectionType::Selected);
+    float strongest = 0;
+    for (int i = 0; i < 16; ++i) {
+        Step(0.1f);
+        strongest = std::max(strongest, Material("m. sartorius", 2).GetColor().a);
+    }
+    EXPECT_GT(strongest, 0.3f);
+}
 
 TEST_F(LooksTest, ABoneShowsAllThatIsAskedOfItAndReturns) {
     const ModelObjectPtr femur = Find("femur");

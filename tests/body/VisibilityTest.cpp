@@ -143,6 +143,9 @@ TEST_F(VisibilityTest, LevelsGoUpAndDownOneByOne) {
     BodySystemLayersHelper::Select(Muscular, -1);
     EXPECT_THAT(Levels(Muscular), IsEmpty());
     EXPECT_TRUE(BodySystemLayersHelper::ToggleLayer(Muscular, 2));
+    BodySystemLayersHelper::Select(Muscular, 1);  // there is no third
+    EXPECT_THAT(Levels(Muscular), ElementsAre(2, 1));
+    EXPECT_FALSE(BodySystemLayersHelper::ToggleLayer(Muscular, 1));
     EXPECT_TRUE(BodySystemLayersHelper::ToggleLayer(Muscular, 1));
     EXPECT_THAT(Levels(Muscular), ElementsAre(1, 2));
 }

@@ -137,6 +137,19 @@ TEST_F(StateTest, AStateThatCannotBeMendedIsLoggedOnce) {
     EXPECT_EQ(Logged(engine::LogLevel::Error).size(), 1u);
 }
 
+TEST_F(StateTest, TheHistoryOpensInPlaceOfAMultipleSelection) {
+    for (const bool isPhone : {false, true}) {
+        engine::ResetSingles();
+        Begin(isPhone);
+        around->isMulti = true;
+        UIStateManager::Instance().ChangeMultiSelectionPanelState(true);
+        UIStateManager::Instance().ClickedOnHistoryButton();
+        EXPECT_TRUE(Open().contains("IsHistoryOpened"));
+        EXPECT_FALSE(Open().contains("IsMultiSelectPanelOpened"));
+        EXPECT_FALSE(around->isMulti);
+    }
+}
+
 TEST_F(StateTest, LearningCoversWhatIsSelected) {
     Begin(false);
     UIStateManager& manager = UIStateManager::Instance();

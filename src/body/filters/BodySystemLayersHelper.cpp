@@ -35,11 +35,23 @@ int NumberOfLevels(BodySystemsType system) {
     return 0;
 }
 
+namespace {
+
+// Above the highest one; when that is the last, the lowest that was left out.
+int NextLevel(const std::vector<int>& levels, int count) {
+    int next = levels.empty() ? 1 : *std::max_element(levels.begin(), levels.end()) + 1;
+    if (next <= count) return next;
+    for (next = 1; std::find(levels.begin(), levels.end(), next) != levels.end();) ++next;
+    return next;
+}
+
+}  // namespace
+
 void Select(BodySystemsType system, int deltaLevel) {
     std::vector<int> levels = VisibleLevels(system);
     const int newCount = static_cast<int>(levels.size()) + deltaLevel;
-    if (deltaLevel > 0 && newCount <= NumberOfLevels(system))
-        levels.push_back(levels.empty() ? 1 : *std::max_element(levels.begin(), levels.end()) + 1);
+    const int count = deltaLevel > 0 ? NumberOfLevels(system) : 0;
+    if (deltaLevel > 0 && newCount <= count) levels.push_back(NextLevel(levels, count));
     if (deltaLevel < 0 && newCount >= 0) levels.pop_back();
     Show(system, std::move(levels));
 }

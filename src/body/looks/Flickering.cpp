@@ -117,8 +117,14 @@ private:
             const bool isSelected =
                 std::any_of(flicker.structures.begin(), flicker.structures.end(),
                             [](const auto& structure) { return structure && structure->IsSelected(); });
-            if (!isSelected) engine::LogInfo("Stop Flickering");
-            return !isSelected;
+            if (isSelected) return false;
+            engine::LogInfo("Stop Flickering");
+            // The next structure that is selected may wear it, too, and begins from here.
+            if (const MaterialPtr material = flicker.material.lock()) {
+                material->SetColor(flicker.start.color);
+                material->SetColor("_EmissionColor", flicker.start.emission);
+            }
+            return true;
         });
     }
 
