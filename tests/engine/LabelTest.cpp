@@ -63,6 +63,19 @@ TEST_F(LabelTest, AnInactiveTemplateMeasuresAsADrawnLabel) {
     EXPECT_EQ(hidden->Text(), text);
 }
 
+TEST_F(LabelTest, LettersShrinkUntilTheTextFitsAndNoWordIsSplit) {
+    Label* label = AddLabel("Bookmarks", {60, 24});
+    const auto heightOfLine = [&] { return label->Lines().front().height; };
+    const float whole = heightOfLine();
+    EXPECT_TRUE(label->IsOverflowing());
+    label->SetSmallestFontSize(8);
+    EXPECT_FALSE(label->IsOverflowing());
+    EXPECT_EQ(label->Lines().size(), 1u);
+    EXPECT_LT(heightOfLine(), whole);
+    label->SetText("Home");
+    EXPECT_EQ(heightOfLine(), whole);
+}
+
 TEST_F(LabelTest, ANewStyleSheetLaysLabelsOutAnew) {
     Label* label = AddLabel("<style=big>a</style>", {200, 50});
     const float height = label->PreferredHeight();

@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/base/Text.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphPainter.h"
 #include "engine/text/TextStyleSheet.h"
@@ -40,6 +41,9 @@ void Label::SetFont(std::string_view name) {
 void Label::SetFontSize(float size) {
     if (Change(_size, size)) LayOutAnew();
 }
+void Label::SetSmallestFontSize(float size) {
+    if (Change(_smallestSize, size)) LayOutAnew();
+}
 void Label::SetWraps(bool wraps) {
     if (Change(_wraps, wraps)) LayOutAnew();
 }
@@ -74,6 +78,27 @@ TextSettings Label::Settings() const {
             .overflow = _overflow};
 }
 
+TextSettings Label::FittingSettings() const {
+    constexpr float Step = 0.5f;
+    TextSettings settings = Settings();
+    while (settings.size > _smallestSize && (IsTooLarge(settings) || SplitsWords(settings)))
+        settings.size = std::max(settings.size - Step, _smallestSize);
+    return settings;
+}
+
+bool Label::IsTooLarge(const TextSettings& settings) const {
+    constexpr float Tolerance = 0.01f;
+    const Vector2 area = Area();
+    const Vector2 size = TextLayout::Measure(_text, settings, area.x);
+    return size.x > area.x + Tolerance || size.y > area.y + Tolerance;
+}
+
+bool Label::SplitsWords(TextSettings settings) const {
+    if (!std::exchange(settings.wraps, false)) return false;
+    const std::string words = Replace(_text, " ", "\n");
+    return TextLayout::Measure(words, settings, Infinity).x > Area().x;
+}
+
 Vector2 Label::Area() const {
     const Vector2 size = Rect()->Size();
     return glm::max(size - Vector2(_margins.left + _margins.right, _margins.top + _margins.bottom), Vector2(0));
@@ -91,12 +116,7 @@ float Label::PreferredWidth() const {
 
 float Label::PreferredHeight() const { return HeightOf(_text, Area().x); }
 
-bool Label::IsOverflowing() const {
-    constexpr float Tolerance = 0.01f;
-    const Vector2 area = Area();
-    const Vector2 size = SizeOf(_text, area.x);
-    return size.x > area.x + Tolerance || size.y > area.y + Tolerance;
-}
+bool Label::IsOverflowing() const { return IsTooLarge(FittingSettings()); }
 
 Vector2 Label::PreferredSize() const {
     return {PreferredWidth() + _margins.left + _margins.right, PreferredHeight() + _margins.top + _margins.bottom};
@@ -108,7 +128,7 @@ const TextLayout& Label::Layout() const {
     const Vector2 area = Area();
     const unsigned revision = TextStyleSheet::Revision();
     if (_layout && _layoutArea == area && _layoutRevision == revision) return *_layout;
-    _layout = std::make_shared<const TextLayout>(_text, Settings(), area);
+    _layout = std::make_shared<const TextLayout>(_text, FittingSettings(), area);
     _layoutArea = area;
     _layoutRevision = revision;
     return *_layout;

@@ -27,6 +27,9 @@ public:
     void SetFont(std::string_view name);
     float FontSize() const { return _size; }
     void SetFontSize(float size);
+    // A text that does not fit gets smaller letters, down to this size, before anything else happens to it.
+    float SmallestFontSize() const { return _smallestSize; }
+    void SetSmallestFontSize(float size);
     bool Wraps() const { return _wraps; }
     void SetWraps(bool wraps);
     TextOverflow Overflow() const { return _overflow; }
@@ -62,16 +65,20 @@ public:
     Vector2 PreferredSize() const override;
 
     BOOST_DESCRIBE_CLASS(Label, (Graphic), (SetText), (),
-                         (_text, _rich, _font, _size, _wraps, _overflow, _alignment, _margins))
+                         (_text, _rich, _font, _size, _smallestSize, _wraps, _overflow, _alignment, _margins))
 
 private:
     TextSettings Settings() const;
+    TextSettings FittingSettings() const;
+    bool IsTooLarge(const TextSettings& settings) const;
+    bool SplitsWords(TextSettings settings) const;
     Vector2 Area() const;  // the rect without the margins
 
     std::string _text;
     bool _rich = false;
     std::string _font = "OpenSans-Regular";
     float _size = 16;
+    float _smallestSize = Infinity;
     bool _wraps = true;
     TextOverflow _overflow = TextOverflow::Overflow;
     TextAnchor _alignment = TextAnchor::UpperLeft;
