@@ -1,10 +1,19 @@
 // The interface in all its languages.
 #include "atlas/AtlasProgram.h"
 #include "common/LocalizationManager.h"
+#include "engine/ui/Button.h"
 
 using namespace atlas;
+using engine::Label;
 
-struct LanguagesTest : AtlasProgram, testing::WithParamInterface<bool> {};
+struct LanguagesTest : AtlasProgram, testing::WithParamInterface<bool> {
+    // Labels that are as wide as their text may be wider than what they stand on.
+    static bool LeavesItsButton(const Label& label) {
+        const engine::Node* node = label.GetNode()->Parent();
+        if (!node || !node->Get<engine::Button>()) return false;
+        return label.GetNode()->Rect()->Width() > node->Rect()->Width();
+    }
+};
 
 // Panels that are closed, too.
 TEST_P(LanguagesTest, NoTextIsCut) {
@@ -14,8 +23,8 @@ TEST_P(LanguagesTest, NoTextIsCut) {
     for (const LanguageEntry& language : LocalizationManager::Instance().Languages()) {
         LocalizationManager::Instance().SetCurrentLanguage(language.DBId);
         Step();
-        for (const engine::Label* label : interface->GetAllBelow<engine::Label>(true))
-            EXPECT_FALSE(label->IsOverflowing())
+        for (const Label* label : interface->GetAllBelow<Label>(true))
+            EXPECT_FALSE(label->IsOverflowing() || LeavesItsButton(*label))
                 << language.Language << ": " << label->GetNode()->Path() << " does not show all of " << label->Text();
     }
 }
