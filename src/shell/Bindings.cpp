@@ -32,6 +32,11 @@ public:
         const ControllerReferenceHolder* registry = Registry();
         return registry ? registry->GetMainCanvas() : PanelSurroundings::MainCanvas();
     }
+    const engine::Curve& PanelCurve() const override {
+        static engine::Ref<CameraController> camera;  // asked for in every frame of a slide
+        if (!camera) camera = engine::FindFirst<CameraController>();
+        return camera ? camera->uiAnimationShowHideCurve : PanelSurroundings::PanelCurve();
+    }
     ModalDialogPanel* ModalDialog() const override {
         const ControllerReferenceHolder* registry = Registry();
         return registry ? registry->Get<ModalDialogPanel>() : PanelSurroundings::ModalDialog();

@@ -2,8 +2,10 @@
 
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
+#include "interaction/camera/CameraController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
+#include "ui/PanelSurroundings.h"
 
 using namespace atlas;
 using testing::StartsWith;
@@ -95,6 +97,7 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
 TEST_F(AtlasTest, PhonesHaveTheirOwnPanels) {
     engine::Device::SetResolution(720, 1560, false);
     Open(true);
+    EXPECT_EQ(&PanelSurroundings::Current().PanelCurve(), &CameraController::Instance()->uiAnimationShowHideCurve);
     TapStructure("sternum");
     EXPECT_THAT(TextOf("Selected/Names/Title"), StartsWith("Sternum"));
     Press("Actions/Isolate");
