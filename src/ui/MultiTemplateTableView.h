@@ -1,4 +1,5 @@
-// A list whose rows come from several templates, one for each kind of row. It makes its poolers itself.
+// A list whose rows come from several templates, one for each kind of row. It makes its poolers itself;
+// templates of one name share their idle cells with those of other lists.
 #pragma once
 
 #include "ui/TableView.h"
