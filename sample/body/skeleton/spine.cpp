@@ -48,6 +48,31 @@ Field Canal(const Build& b) {
   return Sweep({{{0, -4, b.canal}, b.canalX, b.canalZ}, {{0, 4, b.canal}, b.canalX, b.canalZ}});
 }
 
+// How far apart the joints of the loins stand: wider from one to the next.
+float LumbarWidth(int number) { return Mix(1.25f, 1.9f, (float(number) - 20) / 4); }
+
+// In the neck the joints lie on a pillar at each side, and slope down to the back.
+Field Pillar(const Build& b) {
+  const float joint = b.pitch * 0.5f;
+  const Vec slope = glm::normalize(Vec(0, 1, -0.6f)), gap = slope * 0.04f;
+  return Sweep({{{1.72f, -joint - 0.2f, b.canal - 0.42f}, 0.58f, 0.38f}, {{1.75f, 0, b.canal - 0.05f}, 0.54f, 0.5f}, {{1.72f, joint + 0.2f, b.canal + 0.38f}, 0.58f, 0.38f}})
+      .Keep(HalfSpace(Vec(0, joint, b.canal - 0.02f) - gap, slope), 0.1f)
+      .Keep(HalfSpace(Vec(0, -joint, b.canal - 0.02f) + gap, -slope), 0.1f);
+}
+
+// The processes that rest on the next vertebra: sloping in the neck, upright plates in the chest, held from both sides in the loins.
+Field LowerProcess(int number) {
+  const Build b = BuildOf(number);
+  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ;
+  if (number < 8) return Pillar(b);
+  if (number < 19) return Ellipsoid({0.82f, -joint + 0.2f, back + 0.16f}, {0.46f, 0.72f, 0.25f}, {12, 8, 0});
+  const float apart = LumbarWidth(std::max(number, 20));
+  return Sweep({{{apart * 0.75f, -b.h * 0.3f, back}, 0.34f, 0.3f}, {{apart - 0.26f, -joint + 0.1f, back - 0.02f}, 0.33f, 0.42f}, {{apart - 0.26f, -joint - 0.5f, back + 0.02f}, 0.24f, 0.34f}}, {.ends = 0.8f});
+}
+
+// In its place, with room for the joints of the one above.
+Field Fitted(const Field& bone, int number) { return InSpine(bone, number).Carve(InSpine(LowerProcess(number - 1).Symmetric(), number - 1).Grown(0.05f), 0.04f); }
+
 Field Thoracic(int number) {
   const Build b = BuildOf(number);
   const float t = float(number - 8) / 11;  // 0 at the first, 1 at the twelfth
@@ -60,8 +85,7 @@ Field Thoracic(int number) {
                                   {{Mix(b.canalX + 0.3f, reach, 0.6f), b.h * 0.22f, back + 0.4f - sweepBack * 0.5f}, 0.38f, 0.34f},
                                   {{reach, b.h * 0.3f, back + 0.3f - sweepBack}, 0.48f, 0.42f}},
                                  {.side = {0, 1, 0}});
-  const Field upper = Block({0.98f, joint - 0.12f, back + 0.62f}, {0.42f, 0.55f, 0.2f}, 0.16f, {12, 8, 0});
-  const Field lower = Block({0.8f, -joint + 0.2f, back + 0.18f}, {0.42f, 0.6f, 0.2f}, 0.16f, {12, 8, 0});
+  const Field upper = Ellipsoid({0.98f, joint - 0.12f, back + 0.62f}, {0.46f, 0.68f, 0.24f}, {12, 8, 0});
   // The middle spines slope steeply and overlap like tiles; the last ones are short and upright, as in the loins.
   const float slope = number < 10 ? 0.7f : number < 17 ? Mix(1.05f, 1.6f, std::sin(3.14159f * (t - 0.1f))) : Mix(0.9f, 0.3f, (float(number) - 17) / 2);
   const float length = number > 17 ? 2.6f : 3.3f;
@@ -69,37 +93,40 @@ Field Thoracic(int number) {
   const float tall = number > 17 ? 0.95f : 0.55f;
   const Field spine = Sweep({{{0, -b.h * 0.3f, back - 0.15f}, b.h * 0.85f, 0.32f},
                              {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.35f, tall * 0.95f, 0.25f},
-                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.75f, tall * 0.85f, 0.2f},
-                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run, tall * 0.75f, 0.3f}},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.8f, tall * 0.72f, 0.17f},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run, tall * 0.6f, 0.25f}},
                             {.side = {0, 1, 0}, .ends = 0.8f});
-  const Field sides = pedicle.Join(lamina, 0.25f).Join(transverse, 0.35f).Join(upper, 0.3f).Join(lower, 0.3f);
-  return Drum(b).Join(sides.Symmetric(), 0.3f).Join(spine, 0.35f).Carve(Canal(b), 0.15f).Carve(Ball({b.w + 0.22f, b.h * 0.75f, -b.d * 0.5f}, 0.42f).Symmetric(), 0.12f);
+  // A rib leans on the body, most on two bodies, and down to the tenth on the process as well.
+  Field ribs = Ball({b.w + 0.22f, b.h * 0.75f, -b.d * 0.5f}, 0.42f);
+  if (number < 17) ribs = ribs.Join(Ball({b.w + 0.24f, -b.h * 0.95f, -b.d * 0.5f}, 0.4f));
+  if (number < 18) ribs = ribs.Join(Ball({reach - 0.05f, b.h * 0.2f, back + 1.08f - sweepBack}, 0.42f));
+  const Field sides = pedicle.Join(lamina, 0.25f).Join(transverse, 0.35f).Join(upper, 0.3f).Join(LowerProcess(number), 0.3f);
+  return Drum(b).Join(sides.Symmetric(), 0.3f).Join(spine, 0.35f).Carve(Canal(b), 0.15f).Carve(ribs.Symmetric(), 0.1f);
 }
 
 Field Lumbar(int number) {
   const Build b = BuildOf(number);
   const float t = float(number - 20) / 4;
-  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ, apart = Mix(1.25f, 1.9f, t);
+  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ, apart = LumbarWidth(number);
   const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.42f, -b.d * 0.6f}, 0.72f, Mix(0.4f, 0.75f, t)}, {{b.canalX + 0.4f, b.h * 0.35f, b.canal}, 0.68f, Mix(0.38f, 0.6f, t)}, {{b.canalX + 0.4f, b.h * 0.1f, back + 0.3f}, 0.85f, 0.42f}}, {.side = {0, 1, 0}});
   const Field lamina = Sweep({{{b.canalX + 0.35f, 0, back + 0.3f}, 0.95f, 0.38f}, {{b.canalX * 0.5f, -b.h * 0.35f, back - 0.2f}, 0.95f, 0.32f}, {{0, -b.h * 0.4f, back - 0.4f}, 0.95f, 0.35f}}, {.side = {0, 1, 0}});
   const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
   const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.55f, Mix(0.32f, 0.6f, t)},
                                   {{Mix(b.canalX, reach, 0.6f), b.h * 0.35f, b.canal - 0.35f}, 0.42f, 0.24f},
-                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.38f, 0.22f}},
+                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.28f, 0.15f}},
                                  {.side = {0, 1, 0}});
-  // The joints stand upright: the lower process is held between the upper ones of the next vertebra.
-  const Field upper = Ellipsoid({apart + 0.28f, joint - 0.15f, back + 0.2f}, {0.36f, 1.0f, 0.72f}, {0, -28, 0});
-  const Field lower = Ellipsoid({apart - 0.3f, -joint + 0.05f, back - 0.1f}, {0.36f, 1.0f, 0.62f}, {0, -28, 0});
+  const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
+                          .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
   const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
                             {.side = {0, 1, 0}, .ends = 0.6f, .square = 2.6f});
-  const Field sides = pedicle.Join(lamina, 0.3f).Join(transverse, 0.4f).Join(upper, 0.35f).Join(lower, 0.35f);
+  const Field sides = pedicle.Join(lamina, 0.3f).Join(transverse, 0.4f).Join(upper, 0.35f).Join(LowerProcess(number), 0.35f);
   return Drum(b).Join(sides.Symmetric(), 0.35f).Join(spine, 0.35f).Carve(Canal(b), 0.2f);
 }
 
 Field Cervical(int number) {
   const Build b = BuildOf(number);
   const float t = float(number - 3) / 4;  // 0 at the third, 1 at the seventh
-  const float joint = b.pitch * 0.5f, back = b.canal - b.canalZ;
+  const float back = b.canal - b.canalZ;
   const Field lips = Ellipsoid({b.w * 0.92f, b.h * 0.95f, -0.1f}, {0.2f, 0.4f, b.d * 0.75f}, {0, 0, -14});
   // Front and back root of the side process leave a hole for the vertebral artery.
   const float reach = Mix(2.55f, 3.3f, t * t);
@@ -107,16 +134,15 @@ Field Cervical(int number) {
   const Field rear = Sweep({{{b.canalX + 0.5f, 0.05f, b.canal + 0.1f}, 0.4f, 0.3f}, {{1.95f, -0.15f, -0.95f}, 0.3f, 0.24f}, {{reach, -0.35f, -0.75f}, 0.32f, 0.32f}}, {.side = {0, 1, 0}});
   const Field floor = Capsule({reach - 0.35f, -0.38f, -0.1f}, {reach - 0.1f, -0.42f, -0.7f}, 0.2f);
   const Field pedicle = Capsule({b.w * 0.75f, 0.1f, -b.d * 0.55f}, {1.55f, 0.05f, b.canal + 0.3f}, 0.34f);
-  const Field pillar = Sweep({{{1.75f, -joint + 0.02f, b.canal - 0.35f}, 0.62f, 0.38f}, {{1.75f, 0, b.canal - 0.05f}, 0.55f, 0.5f}, {{1.75f, joint - 0.02f, b.canal + 0.3f}, 0.62f, 0.38f}}, {.ends = 0.3f});
   const Field lamina = Sweep({{{1.55f, -0.05f, b.canal - 0.25f}, 0.55f, 0.26f}, {{0.75f, -0.15f, back - 0.05f}, 0.58f, 0.2f}, {{0, -0.2f, back - 0.3f}, 0.55f, 0.26f}}, {.side = {0, 1, 0}});
   const float length = Mix(1.3f, 3.2f, t * t);
   const Field spine = Sweep({{{0, -0.2f, back - 0.2f}, 0.5f, 0.3f}, {{0, -0.35f, back - 0.2f - length * 0.6f}, 0.35f, 0.26f}, {{0, -0.5f - 0.2f * length, back - 0.2f - length}, 0.32f, Mix(0.36f, 0.45f, t)}}, {.side = {0, 1, 0}});
   const Field fork = Capsule({0.18f, -0.5f - 0.15f * length, back - 0.1f - length}, {0.42f, -0.7f - 0.2f * length, back - 0.55f - length}, 0.18f);
-  Field sides = front.Join(rear, 0.2f).Join(floor, 0.2f).Join(pedicle, 0.3f).Join(pillar, 0.25f).Join(lamina, 0.25f).Join(lips, 0.2f);
+  Field sides = front.Join(rear, 0.2f).Join(floor, 0.2f).Join(pedicle, 0.3f).Join(Pillar(b), 0.25f).Join(lamina, 0.25f).Join(lips, 0.2f);
   if (number < 7) sides = sides.Join(fork, 0.2f);
   const float hole = number == 7 ? 0.2f : 0.3f;
   return Drum(b).Join(sides.Symmetric(), 0.2f).Join(spine, 0.25f).Carve(Canal(b), 0.12f)
-      .Carve(Capsule({1.78f, 3, -0.45f}, {1.78f, -3, -0.45f}, hole).Symmetric(), 0.06f);
+      .Carve(Capsule({1.78f, 0.45f, -0.45f}, {1.78f, -0.8f, -0.45f}, hole).Symmetric(), 0.06f);
 }
 
 Field Atlas() {
@@ -202,11 +228,11 @@ Field Coccyx() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("atlas", 900, [] { return InSpine(Atlas(), 1); });
   list.Add("axis", 1000, [] { return InSpine(Axis(), 2); });
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1000, [i] { return InSpine(Cervical(i), i); });
-  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 900, [i] { return InSpine(Thoracic(i), i); });
-  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1000, [i] { return InSpine(Lumbar(i), i); });
-  list.Add("os sacrum", 2000, Sacrum);
-  list.Add("os coccygis", 250, Coccyx);
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1000, [i] { return Fitted(Cervical(i), i); });
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 900, [i] { return Fitted(Thoracic(i), i); });
+  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1000, [i] { return Fitted(Lumbar(i), i); });
+  list.Add("os sacrum", 2000, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.04f); });
+  list.Add("os coccygis", 250, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
 });
 
 }  // namespace

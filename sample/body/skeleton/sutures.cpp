@@ -150,11 +150,30 @@ private:
 
 Field Cut(Bone bone, bool bothHalves = false) { return Field(std::make_shared<Piece>(WholeSkull().Node(), bone, bothHalves)); }
 
+// The bones of the vault are dovetailed: too finely for the surface, so the line is painted to and fro across the joint.
+Painter VaultPainter() {
+  return [bone = PainterFor("bone")](Vec at, Vec normal, const FieldNode& body) {
+    Paint paint = bone(at, normal, body);
+    const Vec p(std::abs(at.x), at.y, at.z);
+    if (glm::dot(normal, p - Vec(0, 166, -1)) < 0) return paint;  // smooth on the inner side
+    const float coronal = p.y > 166.3f ? Coronal(p) : 1, lambdoid = p.z < -4 && p.y > 163.3f ? Lambdoid(p) : 1;
+    const float sagittal = coronal < 0 && lambdoid > 0 && p.y > 168 ? p.x - 0.05f : 1;
+    float joint = coronal;
+    for (float d : {lambdoid, sagittal}) joint = std::abs(d) < std::abs(joint) ? d : joint;
+    if (std::abs(joint) > 0.4f) return paint;
+    const float teeth = 0.2f * Noise(p / 0.16f, 12) + 0.1f * Noise(p / 0.09f, 13);
+    const float line = 1 - Smooth(0.02f, 0.075f, std::abs(joint - teeth));
+    paint.colour *= 1 - 0.34f * line;
+    paint.height -= 0.02f * line;
+    return paint;
+  };
+}
+
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 2200, [] { return Cut(FrontalBone, true); }).Detail(Fine);
-  list.Add("os parietale", 1100, [] { return Cut(ParietalBone); }).Detail(Fine);
-  list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine);
+  list.Add("os frontale", 2200, [] { return Cut(FrontalBone, true); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os parietale", 1100, [] { return Cut(ParietalBone); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
   list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
   list.Add("os sphenoidale", 2000, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
   list.Add("os ethmoidale", 900, [] { return Cut(EthmoidBone, true); }).Detail(0.08f);

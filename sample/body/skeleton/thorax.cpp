@@ -28,22 +28,25 @@ Field Rib(int number) {
     return 1 - 0.16f * Smooth(0.75f, 1, at) * Smooth(0.1f, 0.2f, along) * (1 - Smooth(0.6f, 0.8f, along));
   };
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
-  return number > 10 ? body : body.Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
+  const Field rib = number > 10 ? body : body.Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
+  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(0.03f), 0.04f);
 }
 
 Field Sternum() {
   // Drawn flat, then bent to the line of the chest.
   const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.8f, 4.1f}, SternalAngle, {0, 134.2f, 6.0f}, {0, 130.9f, 6.8f}, SternumEnd}, (142.0f - y) / 14.4f); };
-  const Field handle = Sweep({{at(142.2f), 2.3f, 0.62f}, {at(141.2f), 3.1f, 0.62f}, {at(140.0f), 2.75f, 0.55f}, {at(138.7f), 1.85f, 0.5f}, {at(137.6f), 1.75f, 0.52f}}, {.ends = 0.3f, .square = 2.8f});
-  const Field body = Sweep({{at(137.4f), 1.7f, 0.52f}, {at(135.6f), 1.5f, 0.44f}, {at(133.0f), 1.75f, 0.44f}, {at(130.6f), 2.05f, 0.46f}, {at(128.6f), 1.8f, 0.42f}, {at(127.7f), 1.1f, 0.36f}}, {.ends = 0.3f, .square = 2.8f});
-  const Field tip = Sweep({{SternumEnd + Vec(0, 0.1f, -0.1f), 0.85f, 0.28f}, {{0, 126.0f, 7.6f}, 0.75f, 0.22f}, {XiphoidTip, 0.35f, 0.16f}}, {.square = 2.6f});
+  // Handle and blade in one; the borders swell where a cartilage sits.
+  const Field blade = Sweep({{at(142.2f), 2.3f, 0.62f}, {at(141.2f), 3.1f, 0.62f}, {at(140.0f), 2.65f, 0.55f}, {at(138.7f), 1.95f, 0.5f}, {at(137.5f), 1.95f, 0.54f}, {at(136.2f), 1.5f, 0.45f}, {at(134.6f), 1.78f, 0.44f},
+                             {at(133.3f), 1.6f, 0.43f}, {at(132.0f), 1.98f, 0.44f}, {at(131.0f), 1.82f, 0.44f}, {at(130.0f), 2.1f, 0.44f}, {at(129.2f), 1.95f, 0.42f}, {at(128.5f), 1.8f, 0.4f}, {at(127.8f), 1.1f, 0.34f}},
+                            {.ends = 0.6f, .square = 2.8f});
+  const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.8f, 0.25f}, {{0, 125.8f, 7.65f}, 0.66f, 0.2f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.3f, 0.14f}}, {.square = 2.3f});
   std::vector<Field> seats;
   for (int i = 1; i <= 7; ++i) seats.push_back(Ball(CostalCartilagePath(i).back() + Vec(i == 1 ? 0.55f : 0.25f, 0, 0), i == 1 ? 0.55f : 0.46f));
-  return handle.Join(body, 0.25f).Join(tip, 0.3f)
+  return blade.Join(tip, 0.3f)
       .Carve(Capsule({0, 143.3f, 1.6f}, {0, 142.9f, 4.4f}, 1.25f), 0.3f)
       .Carve(Ellipsoid(SternoclavicularJoint + Vec(0.55f, 0.55f, 0.1f), {1.15f, 0.95f, 1.1f}).Symmetric(), 0.2f)
       .Carve(JoinAll(seats).Symmetric(), 0.2f)
-      .Join(Capsule(SternalAngle + Vec(-1.2f, 0, 0.28f), SternalAngle + Vec(1.2f, 0, 0.28f), 0.2f), 0.35f);
+      .Join(Capsule(SternalAngle + Vec(-1.2f, 0, 0.28f), SternalAngle + Vec(1.2f, 0, 0.26f), 0.2f), 0.5f);
 }
 
 const Shapes shapes([](ShapeList& list) {
