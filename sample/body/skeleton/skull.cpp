@@ -60,14 +60,14 @@ Field OrbitalRim() {
 }
 
 Field CheekBone() {
-  const Field body = Sheet({{{3.3f, 161.8f, 7.6f}, {4.6f, 162.0f, 6.85f}, {5.45f, 162.4f, 5.9f}, {6.0f, 162.0f, 4.9f}},
-                            {{3.5f, 161.1f, 7.35f}, {4.7f, 161.2f, 6.85f}, {5.6f, 161.4f, 5.95f}, {6.2f, 161.45f, 4.8f}},
-                            {{3.9f, 160.3f, 6.7f}, {4.8f, 160.4f, 6.45f}, {5.6f, 160.6f, 5.75f}, {6.2f, 160.95f, 4.8f}}},
-                           {.thickness = 0.9f, .edge = 0.8f});
-  const Field swell = Ellipsoid({5.0f, 161.2f, 6.45f}, {1.25f, 0.85f, 0.62f}, {0, 42, 0});
-  const Field arch = Sweep({{{5.9f, 161.35f, 5.4f}, 0.62f, 0.4f}, {{6.4f, 161.35f, 4.2f}, 0.46f, 0.25f}, {{6.62f, 161.55f, 2.9f}, 0.4f, 0.24f}, {{6.45f, 162.1f, 1.8f}, 0.4f, 0.36f}, {{6.05f, 162.75f, 0.6f}, 0.32f, 0.6f}, {{5.9f, 163.2f, -1.2f}, 0.3f, 0.5f}}, {.side = {0, 1, 0}});
+  const Field body = Sheet({{{3.3f, 161.8f, 7.6f}, {4.55f, 162.0f, 6.85f}, {5.3f, 162.4f, 5.9f}, {5.8f, 162.0f, 4.9f}},
+                            {{3.5f, 161.15f, 7.35f}, {4.6f, 161.3f, 6.85f}, {5.4f, 161.5f, 5.95f}, {5.95f, 161.5f, 4.8f}},
+                            {{3.9f, 160.5f, 6.7f}, {4.65f, 160.6f, 6.4f}, {5.3f, 160.8f, 5.75f}, {5.9f, 161.1f, 4.8f}}},
+                           {.thickness = 0.85f, .edge = 0.8f});
+  const Field swell = Ellipsoid({4.85f, 161.3f, 6.4f}, {1.15f, 0.75f, 0.58f}, {0, 42, 0});
+  const Field arch = Sweep({{{5.7f, 161.45f, 5.4f}, 0.58f, 0.36f}, {{6.25f, 161.4f, 4.2f}, 0.46f, 0.24f}, {{6.55f, 161.55f, 2.9f}, 0.4f, 0.24f}, {{6.45f, 162.1f, 1.8f}, 0.4f, 0.36f}, {{6.05f, 162.75f, 0.6f}, 0.32f, 0.6f}, {{5.9f, 163.2f, -1.2f}, 0.3f, 0.5f}}, {.side = {0, 1, 0}});
   // From its lower corner a buttress curves down to the molars.
-  const Field buttress = Sweep({{{5.2f, 160.6f, 6.1f}, 0.5f, 0.6f}, {{4.3f, 159.8f, 5.95f}, 0.45f, 0.55f}, {{3.5f, 158.9f, 5.6f}, 0.4f, 0.5f}});
+  const Field buttress = Sweep({{{4.95f, 160.75f, 6.1f}, 0.45f, 0.55f}, {{4.15f, 159.85f, 5.95f}, 0.42f, 0.52f}, {{3.5f, 158.9f, 5.6f}, 0.4f, 0.5f}});
   return body.Join(swell, 0.7f).Join(arch, 0.5f).Join(buttress, 0.6f);
 }
 
@@ -105,8 +105,8 @@ Field Base() {
   const Field earRing = Ellipsoid({5.3f, 161.5f, 0.0f}, {0.9f, 0.9f, 0.85f});
   const Field stylus = Tube({{4.35f, 160.9f, -0.2f}, {4.15f, 159.2f, 0.3f}, {3.95f, 157.7f, 0.95f}}, 0.26f, 0.1f);
   const Field condyle = Ellipsoid({1.65f, 159.25f, -1.2f}, {0.55f, 0.65f, 1.15f}, {0, 24, 0});
-  const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.7f, 2.8f}}, {{1.5f, 161.4f, 2.6f}, {1.7f, 160.0f, 2.2f}, {1.9f, 158.9f, 1.8f}}}, {.thickness = 0.24f, .edge = 0.9f})
-                           .Join(Sheet({{{1.3f, 161.4f, 3.0f}, {1.3f, 160.0f, 2.8f}, {1.3f, 158.7f, 2.7f}}, {{1.1f, 161.3f, 2.2f}, {1.05f, 160.0f, 1.9f}, {1.0f, 158.8f, 1.8f}}}, {.thickness = 0.24f, .edge = 0.9f}), 0.15f);
+  const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.8f, 2.8f}}, {{1.42f, 161.4f, 2.8f}, {1.52f, 160.0f, 2.55f}, {1.6f, 158.85f, 2.35f}}, {{1.5f, 161.4f, 2.5f}, {1.75f, 160.2f, 2.0f}, {1.85f, 159.4f, 1.85f}}}, {.thickness = 0.24f, .edge = 0.9f})
+                           .Join(Sheet({{{1.3f, 161.4f, 3.0f}, {1.3f, 160.0f, 2.8f}, {1.3f, 158.7f, 2.7f}}, {{1.1f, 161.3f, 2.2f}, {1.05f, 160.1f, 2.0f}, {1.05f, 159.2f, 2.05f}}}, {.thickness = 0.24f, .edge = 0.9f}), 0.15f).Join(Capsule({1.2f, 158.95f, 2.5f}, {1.3f, 158.5f, 2.2f}, 0.12f, 0.08f), 0.1f);
   const Field wing = Sheet({{{5.0f, 166.2f, 4.2f}, {4.2f, 166.0f, 3.4f}, {2.6f, 165.2f, 3.0f}}, {{5.0f, 163.4f, 3.4f}, {4.2f, 163.2f, 2.8f}, {2.6f, 163.0f, 2.6f}}, {{4.5f, 161.4f, 2.4f}, {3.8f, 161.2f, 2.0f}, {2.4f, 161.4f, 2.0f}}}, {.thickness = 0.5f, .edge = 0.9f});
   const Field nape = RidgeOnVault({{0, 163.0f, -9.0f}, {1.4f, 163.4f, -8.5f}, {3.2f, 163.2f, -7.5f}, {4.9f, 162.2f, -5.8f}}, 0.3f, 0.07f).Join(Ellipsoid({0, 162.9f, -8.5f}, {0.5f, 0.5f, 0.45f}), 0.6f);
   return centre.Symmetric().Join(pyramid.Join(earRing, 0.4f).Join(mastoid, 0.7f).Join(stylus, 0.2f).Join(condyle, 0.4f).Join(plates, 0.3f).Join(wing, 0.4f).Join(nape, 0.3f).Symmetric(), 0.5f);

@@ -69,7 +69,8 @@ float Temporal(Vec p) {
   const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
   const float mastoid = std::max({p.y - 163.5f - Waves(p), -p.z - 5.6f, p.z - 1.5f});
   const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
-  const float side = std::max(std::min({arc, mastoid, process}), Mix(4.7f, 3.9f, Smooth(162.5f, 164, p.y)) - p.x);
+  const float wing = 3.4f + 0.7f * std::clamp(p.z - 0.5f, 0.f, 3.f) + Waves(p);  // the sphenoid's, seen from below
+  const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.5f, 164, p.y)) - p.x) * 0.85f);
   const float pyramid = std::max({p.y - 163.6f, 1.2f - p.x, Plane(p, {4.2f, 161, 1.0f}, {0.25f, 0, 1})});
   const float occipital = std::max(Plane(p, {4.4f, 161, -3.5f}, {-0.93f, 0, -0.36f}), Plane(p, {4.4f, 161, -3.5f}, {-0.72f, 0, -0.69f})) + Waves(p);
   return std::max(std::min(side, pyramid), occipital);
@@ -81,7 +82,9 @@ float Occipital(Vec p) {
 }
 float Frontal(Vec p) { return std::max({-Coronal(p), BelowBrow(p), Plane(p, {0, 165.5f, 3.6f}, {0, -0.5f, -0.86f})}); }
 float Sphenoidal(Vec p) {
-  const float back = 0.5f + 2.0f * Smooth(162.8f, 164, p.y) * Smooth(3, 3.8f, p.x);  // at the temple only a narrow wing shows
+  // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
+  const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
+  const float back = Mix(middle, temple, Smooth(3, 3.8f, p.x));
   return std::max({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + Waves(p), back - p.z, p.z - 5.6f});
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
@@ -109,7 +112,7 @@ public:
   float At(Vec p) const override {
     const float body = _whole->At(p);
     if (body > 0.6f) return body;
-    const float beyond = Beyond(p) + Mix(0.022f, -0.012f, Smooth(0.03f, 0.13f, -body));
+    const float beyond = Beyond(p) + Mix(0.022f, -0.012f, Smooth(0.01f, 0.07f, -body));
     const float melt = std::max(Blend - std::abs(body - beyond), 0.f);
     return std::max(body, beyond) + melt * melt * 0.25f / Blend;
   }
