@@ -85,6 +85,15 @@ TEST_F(CanvasTest, MasksClipWhatIsBelowThem) {
     EXPECT_THAT(clips, ElementsAre(std::nullopt, all, Rect{0, 0, 100, 100}, all));
 }
 
+TEST_F(CanvasTest, AGraphicThatFailsLeavesTheOthers) {
+    struct Broken : Graphic {
+        void Draw(const Paint&) override { throw std::runtime_error("no ink"); }
+    };
+    Add("Broken", {10, 10}, {0, 0}, left)->Add<Broken>();
+    EXPECT_THAT(Colors(), ElementsAre("FFFFFF80", "80000040", "00FF0080"));
+    EXPECT_EQ(Logged().size(), 1u);
+}
+
 // --- with pictures ---
 
 namespace {

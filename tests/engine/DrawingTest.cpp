@@ -367,6 +367,26 @@ TEST_F(DrawingTest, DrawingNowWorksForADisabledCameraAndAnyTarget) {
     EXPECT_EQ(camera->PixelWidth(), 400);
 }
 
+TEST_F(DrawingTest, AHookMayLetGoOfTheTarget) {
+    camera->SetTarget(std::make_shared<RenderTarget>(64, 64));
+    AddHook([](Camera& drawing) { drawing.SetTarget(nullptr); });
+    AddMesh(Mesh::Cube(), {0, 0, 0})->SetMaterial(Solid(White));
+    Step();
+    Step();
+    EXPECT_EQ(At(200, 150), (Color32{255, 255, 255, 255}));
+}
+
+TEST_F(DrawingTest, AMeshWithoutVerticesCastsNoShadow) {
+    QualitySettings::Values().shadows = true;
+    Node::Create("Light")->Add<Light>();
+    const auto empty = std::make_shared<Mesh>("Empty");
+    empty->SetTriangles({});
+    AddMesh(empty, {0, 0, 0})->SetMaterial(Solid(White));
+    AddMesh(Mesh::Cube(), {0, 0, 0})->SetMaterial(Solid(White));
+    Step();
+    EXPECT_EQ(At(200, 150), (Color32{255, 255, 255, 255}));
+}
+
 TEST_F(DrawingTest, DressingLeavesNothingBehind) {
     MeshRenderer* cube = AddMesh(Mesh::Cube(), {0, 0, 0});
     const auto original = std::make_shared<Material>("Surface");

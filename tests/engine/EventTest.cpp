@@ -60,6 +60,27 @@ TEST(Event, ListenersAreRemovedByOwnerAndMethodTheLastFirst) {
     EXPECT_FALSE(event.HasListeners());
 }
 
+TEST(Event, MethodsOfTwoInterfacesAreToldApart) {
+    struct First {
+        virtual ~First() = default;
+        virtual void HearFirst() = 0;
+    };
+    struct Second {
+        virtual ~Second() = default;
+        virtual void HearSecond() = 0;
+    };
+    struct Both : Object, First, Second {
+        void HearFirst() override { order += '1'; }
+        void HearSecond() override { order += '2'; }
+    } both;
+    Event<> event;
+    event.Add(&both, &First::HearFirst);
+    event.Add(&both, &Second::HearSecond);
+    event.Remove(&both, &First::HearFirst);
+    event.Raise();
+    EXPECT_EQ(TakeOrder(), "2");
+}
+
 TEST(Event, AOnceOnlyListenerIsCalledOnceAlsoInANestedRaise) {
     Event<> event;
     const Object owner;

@@ -199,3 +199,17 @@ TEST_F(GestureTest, TheInterfaceKeepsItsTouchesAndTheWheel) {
     EXPECT_EQ(transformed, 1);
     EXPECT_EQ(taps, 0);
 }
+
+TEST_F(GestureTest, ADelegateThatFailsKeepsTheInputFromNobodyElse) {
+    struct Broken : Object, IGestureDelegate {
+        bool ShouldReceiveTouch(const Gesture&, const GestureTouch&) override { throw std::runtime_error("no idea"); }
+        bool ShouldBegin(const Gesture&) override { return true; }
+        bool ShouldRecognizeSimultaneously(const Gesture&, const Gesture&) override { return true; }
+    } broken;
+    GestureRunner::SetDelegate(&broken);
+    Input::Feed(InputEvent::Mouse(Kind::Press, {100, 100}));
+    Input::Feed(InputEvent::KeyDown(Key::A));
+    Step();
+    EXPECT_TRUE(Input::IsHeld(Key::A));
+    EXPECT_EQ(Logged().size(), 1u);
+}

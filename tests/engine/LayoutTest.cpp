@@ -151,3 +151,9 @@ TEST_F(LayoutTest, ASceneIsLaidOutWhenItIsWhole) {
     for (const Node* row : FindNode("Rows")->Children())
         ASSERT_EQ(row->Find("Back")->Rect()->AnchorMax(), Vector2(1, 1));
 }
+
+TEST_F(LayoutTest, AGroupWithoutARectLaysOutNothing) {
+    Node::Create("Plain")->Add<VerticalGroup>()->SetSpacing(5);
+    Step();
+    EXPECT_TRUE(Logged().empty());
+}

@@ -88,3 +88,12 @@ TEST_F(MaterialTest, TexturesTakeOnlyWhatFits) {
     EXPECT_EQ(texture.Pixel(4, 0), (Color32{1, 1, 1, 1}));
     EXPECT_THROW(texture.SetPixels(Image(2, 2), 3, 0), std::invalid_argument);
 }
+
+TEST_F(MaterialTest, AFileMayBeReplacedByASmallerPicture) {
+    const Path file = DataFolder() / "picture.png";
+    Files::Write(file, Image(64, 64, {1, 2, 3, 255}).EncodePng());
+    const Texture texture(file, {}, "picture");
+    Files::Write(file, Image(2, 2, {1, 2, 3, 255}).EncodePng());
+    EXPECT_EQ(texture.Pixel(63, 63), (Color32{255, 0, 255, 255}));
+    EXPECT_EQ(Logged(LogLevel::Error).size(), 1u);
+}

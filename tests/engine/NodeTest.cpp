@@ -124,6 +124,30 @@ TEST_F(NodeTest, ACallbackMaySaveANodeFromDestruction) {
     EXPECT_THAT(TakeCalls(), ElementsAre("disabled C", "destroyed C"));
 }
 
+TEST_F(NodeTest, NothingMovesBelowADyingNode) {
+    parent->SetActive(true);
+    Node* other = Node::Create("O");
+    onChild->deeds["destroyed"] = [&] { other->SetParent(parent); };
+    parent->Destroy();
+    EXPECT_TRUE(other->ActiveInHierarchy());
+    EXPECT_EQ(Logged().size(), 1u);
+}
+
+TEST_F(NodeTest, TheMemoryOfOneMayHoldTheLifeOfAnother) {
+    struct Holder : Component {
+        Ref<Node> held;
+        ~Holder() override { held->Destroy(); }
+    };
+    parent->SetActive(true);
+    Node* holder = Node::Create("H");
+    holder->Add<Holder>()->held = parent;
+    holder->Destroy();
+    Step();
+    TakeCalls();
+    Step();
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
 TEST_F(NodeTest, AFailingCallbackIsLoggedAndTheRestGoesOn) {
     onParent->deeds["created"] = [] { throw std::runtime_error("no ink"); };
     parent->SetActive(true);

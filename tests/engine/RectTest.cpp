@@ -95,6 +95,9 @@ TEST_F(RectTest, HeightControlsWidthAtOnce) {
     rect.SetHeight(200);
     EXPECT_EQ(rect.Size(), Vector2(300, 200));
 
+    aspect->SetRatio(0.0f / 0.0f);  // of a picture without pixels
+    EXPECT_EQ(rect.Size(), Vector2(300, 200));
+
     aspect->SetMode(AspectMode::FitInParent);
     aspect->SetRatio(2);
     EXPECT_EQ(rect.WorldRect(), (Rect{0, 50, 400, 200}));

@@ -180,6 +180,39 @@ TEST_F(RoutineTest, RoutinesEndWithTheNodeButNotWithTheEnabledFlag) {
     EXPECT_TRUE(persistent.IsRunning());
 }
 
+TEST_F(RoutineTest, ANodeThatIsSwitchedOnAgainFromInsideHasNewRoutinesOnly) {
+    struct Stubborn : Component {
+        std::function<void()> deed;
+        void OnDisabled() override { std::exchange(deed, nullptr)(); }
+    };
+    auto* stubborn = node->Add<Stubborn>();
+    const RoutineHandle old = stubborn->StartRoutine(Count(trace, 'o', 9));
+    RoutineHandle next;
+    stubborn->deed = [&] {
+        node->SetActive(true);
+        next = stubborn->StartRoutine(Count(trace, 'n', 9));
+    };
+    node->SetActive(false);
+    EXPECT_FALSE(old.IsRunning());
+    EXPECT_TRUE(next.IsRunning());
+    stubborn->deed = [] {};
+}
+
+TEST_F(RoutineTest, WhoWaitsDoesNotOutliveItsOwner) {
+    const auto endOwner = [](std::unique_ptr<Object>& owner) -> Routine {
+        co_await NextFrame();
+        owner.reset();
+    };
+    const auto wait = [](std::string& trace, RoutineHandle other) -> Routine {
+        co_await other;
+        trace += "never";
+    };
+    auto owner = std::make_unique<Object>();
+    RoutineRunner::Start(wait(trace, worker->StartRoutine(endOwner(owner))), owner.get());
+    Step(2, 0.1f);
+    EXPECT_EQ(trace, "");
+}
+
 TEST_F(RoutineTest, DelayedCallsRunAlsoWhileInactiveUntilTheirOwnerIsDestroyed) {
     worker->Delay(0.3f, [&] { trace += 'c'; });
     worker->Delay(0, [&] { trace += 'a'; });

@@ -239,6 +239,33 @@ TEST_F(SceneTest, WhatTheLastCallbacksMakeGoesWithTheirScene) {
     EXPECT_FALSE(FindNode("Late"));
 }
 
+TEST_F(SceneTest, ScenesMayBeReplacedByTheLastCallbacksOfOthers) {
+    struct Last : Component {
+        std::function<void()> deed;
+        void OnDestroyed() override { deed(); }
+    };
+    const Scene* scene = nullptr;
+    auto* last = Node::Create("A")->Add<Last>();
+    last->deed = [&] { scene = Load("<scene/>"); };
+    last->GetNode()->Destroy();
+    EXPECT_THAT(SceneManager::Loaded(), ElementsAre(scene));
+
+    SceneManager::CreateEmpty("second");
+    Node::Create("B")->Add<Last>()->deed = [] { SceneManager::Unload("second"); };
+    scene = Load("<scene/>");
+    EXPECT_THAT(SceneManager::Loaded(), ElementsAre(scene));
+    Step();
+}
+
+TEST_F(SceneTest, WhatIsMadeBelowADestroyedNodeGoesWithIt) {
+    WriteAsset("templates/late.xml", "<template><node name='Late'/></template>");
+    const auto late = Resources::Load<NodeTemplate>("templates/late");
+    Node* gone = Node::Create("Gone");
+    gone->Destroy();
+    for (const Ref<Node>& made : {late->Make(gone), Node::Create("N", gone), Node::Copy(gone, gone)})
+        EXPECT_FALSE(made);
+}
+
 TEST_F(SceneTest, ImportersFillNodesInSlicesBeforeTheFileAddsToThem) {
     struct Importer : NodeImporter {
         Node& target;

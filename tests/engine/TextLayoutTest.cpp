@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include "support/TestWorld.h"
 
+#include "engine/base/Random.h"
 #include "engine/text/IconFont.h"
 
 using namespace engine;
@@ -120,4 +121,61 @@ TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {
     for (const std::string& name : IconFont::Names())
         EXPECT_FALSE(IconFont::All()->Rasterize(*IconFont::FindIcon(name), 24, 0).coverage.empty()) << name;
     EXPECT_TRUE(Logged(LogLevel::Warning).empty());
+}
+
+// Also of texts that run from right to left, which are drawn as they come.
+TEST_F(TextLayoutTest, LinesAndCharactersAgreeWhateverTheTextIs) {
+    const std::vector<std::string> pieces{"a",
+                                          "b",
+                                          " ",
+                                          " ",
+                                          "\t",
+                                          "\n",
+                                          "\r\n",
+                                          "ש",
+                                          "ל",
+                                          "ו",
+                                          "ع",
+                                          "ر",
+                                          "لا",
+                                          "é",
+                                          "e\u0301",
+                                          "👨‍👩‍👧",
+                                          "中",
+                                          "文",
+                                          "ไ",
+                                          "ท",
+                                          "\u200B",
+                                          "\u200F",
+                                          "\xFF",
+                                          "-",
+                                          "(",
+                                          "…",
+                                          "<b>",
+                                          "</b>",
+                                          "<size=0>",
+                                          "</size>",
+                                          "<indent=20%>",
+                                          "<br>",
+                                          "<",
+                                          ">",
+                                          "<align=right>",
+                                          "ffl"};
+    for (int round = 0; round < 1000; ++round) {
+        std::string text;
+        for (int i = Random::Int(0, 24); i > 0; --i)
+            text += pieces[static_cast<std::size_t>(Random::Int(0, static_cast<int>(pieces.size())))];
+        const TextSettings settings{.font = "OpenSans-Regular",
+                                    .size = Random::Float(0, 40),
+                                    .isRich = Random::Int(0, 2) == 0,
+                                    .wraps = Random::Int(0, 2) == 0,
+                                    .overflow = static_cast<TextOverflow>(Random::Int(0, 3))};
+        const TextLayout layout(text, settings, {Random::Float(0, 200), Random::Float(0, 200)});
+        int count = 0;
+        for (const TextLine& line : layout.Lines()) {
+            ASSERT_EQ(line.firstCharacter, count) << text;
+            count += line.characterCount;
+        }
+        ASSERT_EQ(layout.Characters().size(), static_cast<std::size_t>(count)) << text;
+    }
 }

@@ -139,7 +139,8 @@ bool GestureRunner::MayBegin(Gesture& gesture) {
     Steps::ForEachGesture([&](Gesture& other) {
         if (&other != &gesture && gesture.SharesTouchesWith(other) && !mayRunBeside(other)) rivals.push_back(&other);
     });
-    if (std::any_of(rivals.begin(), rivals.end(), [](const auto& rival) { return rival->IsRunning(); })) return false;
+    if (std::any_of(rivals.begin(), rivals.end(), [](const auto& rival) { return rival && rival->IsRunning(); }))
+        return false;
     if (!Steps::AllAgree(gesture, [&](IGestureDelegate& delegate) { return delegate.ShouldBegin(gesture); }))
         return false;
     for (const Ref<Gesture>& rival : rivals)

@@ -7,6 +7,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/scene/Failure.h"
 
 namespace engine {
 
@@ -65,10 +66,19 @@ std::multimap<InputTurn, InputHandler>& Handlers() {
 std::size_t Index(Key key) { return static_cast<std::size_t>(key); }
 std::size_t Index(PointerButton button) { return static_cast<std::size_t>(button); }
 
+// Whoever fails keeps the event from nobody else.
+template <class... Args>
+void Call(const std::function<void(Args...)>& handler, const std::type_identity_t<Args>&... args) {
+    try {
+        if (handler) handler(args...);
+    } catch (...) {
+        LogFailure(nullptr, "The handling of input");
+    }
+}
+
 void HandOn(InputEvent event) {
     event.modifiers = Input::HeldModifiers();
-    for (const auto& [turn, handler] : Handlers())
-        if (handler.onEvent) handler.onEvent(event);
+    for (const auto& [turn, handler] : Handlers()) Call(handler.onEvent, event);
 }
 
 // --- mouse ---
@@ -245,8 +255,7 @@ void Input::RunFrame() {
         Apply(event);
         CollectTouches();
     }
-    for (const auto& [turn, handler] : Handlers())
-        if (handler.onFrame) handler.onFrame();
+    for (const auto& [turn, handler] : Handlers()) Call(handler.onFrame);
 }
 
 bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || WasPressed(key); }

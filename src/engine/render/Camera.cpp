@@ -76,9 +76,10 @@ void Camera::DrawInto(const std::shared_ptr<RenderTarget>& target) {
 void Camera::Draw() {
     const Meanwhile scope(current, this);
     NodeLife::SendBeforeCamera(*this);
-    const CameraPainter painter(*this, const_cast<RenderTarget*>(TargetNow()));
+    const std::shared_ptr<RenderTarget> target = _targetForNow ? _targetForNow : _target;  // a hook may let go of it
+    const CameraPainter painter(*this, target.get());
     NodeLife::SendAfterCamera(*this);
-    if (!TargetNow()) DebugLines::Draw();
+    if (!target) DebugLines::Draw();
 }
 
 // --- the picture's size ---

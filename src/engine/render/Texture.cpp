@@ -104,7 +104,9 @@ void Texture::SetWrap(TextureWrap wrap) {
 // A file whose header was fine may still be broken, or gone by now.
 Image Texture::ReadFile() const {
     try {
-        return Image::Load(_content->file);
+        Image image = Image::Load(_content->file);
+        if (image.Width() == _width && image.Height() == _height) return image;
+        throw std::runtime_error(_content->file.string() + " was replaced by a picture of another size.");
     } catch (const std::runtime_error& error) {
         LogError(error.what());
         return Image(_width, _height, {255, 0, 255, 255});

@@ -35,13 +35,15 @@ std::uint64_t NextSubscription();
 // Logs the exception being handled, with the listener's owner.
 void LogListenerException(const LifeHolder& owner);
 
-// A pointer to a member function as bytes, so that a listener can be found again by its method.
-using MethodKey = std::array<unsigned char, 2 * sizeof(void*)>;
-template <class Method>
-MethodKey KeyOf(Method method) {
+// A pointer to a member function as bytes, so that a listener can be found again by its method. Of a virtual one these
+// are only its place in the table of its class, so the part of the object that has this class belongs to the key.
+using MethodKey = std::array<unsigned char, 3 * sizeof(void*)>;
+template <class T, class Method>
+MethodKey KeyOf(const T* target, Method method) {
     MethodKey key{};
-    static_assert(sizeof(method) <= sizeof(key));
-    std::memcpy(key.data(), &method, sizeof(method));
+    static_assert(sizeof(target) + sizeof(method) <= sizeof(key));
+    std::memcpy(key.data(), &target, sizeof(target));
+    std::memcpy(key.data() + sizeof(target), &method, sizeof(method));
     return key;
 }
 }  // namespace event_detail
@@ -74,7 +76,8 @@ public:
     Subscription Add(Owner* owner, void (T::*method)(Args...)) {
         T* target = owner;
         return Append(
-            owner, [target, method](Args... args) { (target->*method)(args...); }, event_detail::KeyOf(method), false);
+            owner, [target, method](Args... args) { (target->*method)(args...); }, event_detail::KeyOf(target, method),
+            false);
     }
     template <class T, std::derived_from<T> Owner>
     Subscription Add(Owner* owner, void (T::*method)())
@@ -82,7 +85,7 @@ public:
     {
         T* target = owner;
         return Append(
-            owner, [target, method](Args...) { (target->*method)(); }, event_detail::KeyOf(method), false);
+            owner, [target, method](Args...) { (target->*method)(); }, event_detail::KeyOf(target, method), false);
     }
     // Called at the next raise only.
     Subscription AddOnce(const Object* owner, Listener listener) {
@@ -95,13 +98,13 @@ public:
     }
     template <class T, std::derived_from<T> Owner>
     void Remove(const Owner* owner, void (T::*method)(Args...)) {
-        RemoveMethod(owner, event_detail::KeyOf(method));
+        RemoveMethod(owner, event_detail::KeyOf<T>(owner, method));
     }
     template <class T, std::derived_from<T> Owner>
     void Remove(const Owner* owner, void (T::*method)())
         requires(sizeof...(Args) > 0)
     {
-        RemoveMethod(owner, event_detail::KeyOf(method));
+        RemoveMethod(owner, event_detail::KeyOf<T>(owner, method));
     }
     void RemoveAllOf(const Object* owner) {
         Change([&](Entries& entries) {

@@ -25,7 +25,6 @@ Node* Node::Create(std::string_view name, Node* parent) {
     auto* node = new Node(name);
     node->Attach(parent, nullptr);
     NodeLife::Refresh(*node);
-    if (parent->IsDestroyed()) NodeLife::Destroy(*node);
     return node;
 }
 
@@ -98,7 +97,7 @@ void Node::SetParent(Node* parent, bool keepWorldPose) {
 
 void Node::Move(Node* parent, Scene* scene, bool keepWorldPose) {
     if (IsGone()) return;
-    if (parent && (parent->IsDestroyed() || parent->IsBelow(this))) {
+    if (parent && (parent->IsGone() || parent->IsBelow(this))) {
         LogError("The node cannot be moved below \"" + parent->Path() + "\"", this);
         return;
     }

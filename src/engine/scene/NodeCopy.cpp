@@ -64,7 +64,6 @@ Node* Node::Copy(const Node* original, Node* parent) {
     if (!parent && !copy->_rect) copy->SetWorldPose(original->Position(), original->Rotation(), original->WorldScale());
     copy->RectsMayHaveChangedSize();
     NodeLife::Refresh(*copy);
-    if (parent && parent->IsDestroyed()) copy->Destroy();
     return copy;
 }
 

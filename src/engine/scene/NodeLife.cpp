@@ -73,16 +73,23 @@ void NodeLife::RunFixedUpdates() { CallListed(Bit(Callback::FixedUpdate), "OnFix
 void NodeLife::RunUpdates() { CallListed(Bit(Callback::Update), "OnUpdate", &Component::OnUpdate); }
 void NodeLife::RunLateUpdates() { CallListed(Bit(Callback::LateUpdate), "OnLateUpdate", &Component::OnLateUpdate); }
 
+void NodeLife::CloseGaps() {
+    if (!std::exchange(listsHaveGaps, false)) return;
+    for (CallList& list : lists)
+        std::erase_if(list.components, [&](Component* component) {
+            if (component->_isLive) return false;
+            component->_listed &= ~list.callback;
+            return true;
+        });
+}
+
+// What is freed may destroy others on its way, and these have to leave the lists too.
 void NodeLife::FreeDestroyed() {
-    if (std::exchange(listsHaveGaps, false))
-        for (CallList& list : lists)
-            std::erase_if(list.components, [&](Component* component) {
-                if (component->_isLive) return false;
-                component->_listed &= ~list.callback;
-                return true;
-            });
-    while (!destroyed.empty())
+    CloseGaps();
+    while (!destroyed.empty()) {
         for (const Object* object : std::exchange(destroyed, {})) delete object;
+        CloseGaps();
+    }
 }
 
 // --- sent by others ---
@@ -130,6 +137,8 @@ void NodeLife::ParentChanged(Node& node) {
 // --- active and inactive ---
 
 void NodeLife::Refresh(Node& node) {
+    // What is made below a node that is gone goes the same way.
+    if (node._parent && node._parent->IsDestroyed() && !node.IsGone()) return Destroy(node);
     const bool isAboveActive = node._parent ? node._parent->_activeInHierarchy : node._scene->_isActivated;
     const bool isActive = node._activeSelf && isAboveActive && !node.IsGone();
     if (isActive == node._activeInHierarchy) return;
@@ -172,8 +181,9 @@ void NodeLife::Deactivate(Node& node) {
     Mark(node, false, components);
     for (Component* component : components) {
         if (component->_node->_activeInHierarchy) continue;
+        const std::uint64_t lastRoutine = RoutineRunner::LastNumber();
         Disable(*component);
-        if (component->_hasRoutines && !component->_node->_activeInHierarchy) StopRoutines(*component);
+        if (component->_hasRoutines) RoutineRunner::StopAllOf(component, lastRoutine);
     }
 }
 
@@ -213,8 +223,12 @@ void NodeLife::Destroy(Node& node) {
     if (node.IsGone()) return;
     node._isEnding = true;
     Refresh(node);
+    Finish(node);
+}
+
+void NodeLife::Finish(Node& node) {
     EndComponents(node);
-    if (node.IsDestroyed()) return;  // together with a node above, by one of the callbacks
+    if (node.IsDestroyed()) return;  // by one of the callbacks, together with a node above or the scene
     node.Detach();
     EndLives(node);
 }
@@ -223,7 +237,11 @@ void NodeLife::Destroy(Scene& scene) {
     for (Node* root : scene.Roots())
         if (root->_scene == &scene) Destroy(*root);
     scene._isActivated = false;  // what callbacks have added since goes without any
-    while (!scene._roots.empty()) Destroy(*scene._roots.back());
+    // A root may be there because this is called by one of its last callbacks.
+    while (!scene._roots.empty()) {
+        Node& root = *scene._roots.back();
+        root._isEnding ? Finish(root) : Destroy(root);
+    }
     FreeLater(scene);
 }
 
@@ -263,12 +281,7 @@ void NodeLife::EndLife(Component& component) {
     if (component.IsDestroyed()) return;
     component._isEnding = true;
     FreeLater(component);
-    if (component._hasRoutines) StopRoutines(component);
-}
-
-void NodeLife::StopRoutines(Component& component) {
-    component._hasRoutines = false;
-    RoutineRunner::StopAllOf(&component);
+    if (component._hasRoutines) RoutineRunner::StopAllOf(&component);
 }
 
 template <class T>

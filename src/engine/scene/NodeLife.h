@@ -46,16 +46,17 @@ private:
     static void Create(Component& component);
     static void Enable(Component& component);
     static void Disable(Component& component);
-    static void StopRoutines(Component& component);
     static void ParentChanged(Node& node);
 
     static void Destroy(Node& node);
+    static void Finish(Node& node);
     static void Destroy(Scene& scene);
     static void Destroy(Component& component);
     static void EndComponents(Node& node);
     static void EndComponent(Component& component);
     static void EndLives(Node& node);
     static void EndLife(Component& component);
+    static void CloseGaps();
     // Empties all refs; the memory goes at the end of the frame.
     template <class T>
     static void FreeLater(T& object);

@@ -12,6 +12,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
         std::int64_t enteredInFrame;
     };
     std::vector<Level> levels;
+    std::uint64_t number = 0;  // in the order of their start
     Ref<const Object> owner;
     bool isPersistent = false;
 
@@ -33,6 +34,7 @@ using StatePointer = std::shared_ptr<RoutineState>;
 using Kind = RoutineWait::Kind;
 
 std::vector<StatePointer> routines;  // in the order of their start
+std::uint64_t lastNumber = 0;
 std::int64_t fixedSteps = 0;
 std::int64_t frameEnds = 0;
 
@@ -106,6 +108,8 @@ void LeaveLevel(RoutineState& state) {
 
 void Continue(const StatePointer& state);
 
+bool HasLostOwner(const RoutineState& state) { return !state.isPersistent && !state.owner; }
+
 bool IsAwaitedBy(const StatePointer& state, const StatePointer& waiter) {
     return waiter && !waiter->levels.empty() && waiter->wait.kind == Kind::Routine && waiter->wait.routine == state;
 }
@@ -116,7 +120,7 @@ void TellWaiters(const StatePointer& state) {
         const StatePointer waiter = weak.lock();
         if (!IsAwaitedBy(state, waiter)) continue;
         isAwaited = true;
-        if (!waiter->isRunning && WaitIsOver(*waiter)) Continue(waiter);
+        if (!waiter->isRunning && !HasLostOwner(*waiter) && WaitIsOver(*waiter)) Continue(waiter);
     }
     if (!state->failure || isAwaited) return;
     try {
@@ -152,8 +156,6 @@ void Stop(RoutineState& state) {
     state.isRunning = false;
 }
 
-bool HasLostOwner(const RoutineState& state) { return !state.isPersistent && !state.owner; }
-
 // Those started meanwhile wait for the next round.
 template <class Wanted>
 void ContinueAll(Wanted isWanted) {
@@ -170,6 +172,7 @@ void ContinueAll(Wanted isWanted) {
 
 StatePointer Begin(Routine::Coroutine coroutine, const Object* owner, bool isPersistent) {
     const auto state = std::make_shared<RoutineState>();
+    state->number = ++lastNumber;
     state->owner = owner;
     state->isPersistent = isPersistent;
     coroutine.promise().state = state.get();
@@ -215,12 +218,16 @@ RoutineHandle RoutineRunner::StartPersistent(Routine routine) {
     return RoutineHandle(Begin(std::exchange(routine._coroutine, {}), nullptr, true));
 }
 
-void RoutineRunner::StopAllOf(const Object* owner) {
+void RoutineRunner::StopAllOf(const Object* owner) { StopAllOf(owner, lastNumber); }
+
+void RoutineRunner::StopAllOf(const Object* owner, std::uint64_t lastStopped) {
     for (std::size_t i = 0; i < routines.size(); ++i) {
         const StatePointer state = routines[i];
-        if (state->owner.Number() == owner->Number()) Stop(*state);
+        if (state->owner.Number() == owner->Number() && state->number <= lastStopped) Stop(*state);
     }
 }
+
+std::uint64_t RoutineRunner::LastNumber() { return lastNumber; }
 
 void RoutineRunner::RunFrameWaits() {
     ContinueAll([](Kind kind) { return kind != Kind::EndOfFrame && kind != Kind::FixedStep; });

@@ -89,6 +89,9 @@ public:
     // Ends with the owner.
     static RoutineHandle Start(Routine routine, const Object* owner);
     static void StopAllOf(const Object* owner);
+    // Only those that were started up to this one.
+    static void StopAllOf(const Object* owner, std::uint64_t lastNumber);
+    static std::uint64_t LastNumber();
 
     // For the frame loop.
     static void RunFrameWaits();

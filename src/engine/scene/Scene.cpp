@@ -105,6 +105,7 @@ std::shared_ptr<AsyncOperation> SceneManager::Unload(std::string_view name) {
 }
 
 void SceneManager::Unload(Scene& scene) {
+    if (scene.IsDestroyed()) return;  // by the last callbacks of another one
     Scenes& scenes = State();
     std::erase(scenes.loaded, &scene);
     if (!scenes.active) scenes.active = &scene;  // what its last callbacks make goes with it

@@ -145,6 +145,8 @@ ShapedText OutlineFont::MakeShape(std::string_view given) {
     for (GList* link = items; link; link = link->next) {
         auto* item = static_cast<PangoItem*>(link->data);
         const bool isFromFallback = item->analysis.font && _faces->IsFallback(item->analysis.font);
+        // Its glyphs stand in the order of reading and run against the characters, so these share them all.
+        const bool isRightToLeft = item->analysis.level % 2 == 1;
         pango_shape_item(item, text.data(), length, nullptr, glyphs, PANGO_SHAPE_NONE);
         for (int i = 0; i < glyphs->num_glyphs; ++i) {
             const PangoGlyphInfo& info = glyphs->glyphs[i];
@@ -154,7 +156,7 @@ ShapedText OutlineFont::MakeShape(std::string_view given) {
                               .isFromFallback = isFromFallback,
                               .offset = Vector2(geometry.x_offset, -geometry.y_offset) * ToEm,
                               .advance = static_cast<float>(geometry.width) * ToEm,
-                              .byte = item->offset + glyphs->log_clusters[i]};
+                              .byte = item->offset + (isRightToLeft ? 0 : glyphs->log_clusters[i])};
             if (glyph.isVisible && (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG)) ShowMissing(glyph, _faces->face);
             shaped.glyphs.push_back(glyph);
         }

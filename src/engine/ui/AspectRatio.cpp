@@ -19,7 +19,7 @@ void AspectRatio::SetRatio(float ratio) {
 // Setting one side calls back here; by then the sides fit, and nothing more changes.
 void AspectRatio::Apply() {
     RectTransform* rect = GetNode()->Rect();
-    if (!rect || !Enabled() || _ratio <= 0) return;
+    if (!rect || !Enabled() || !(_ratio > 0) || !std::isfinite(_ratio)) return;
     if (_mode == AspectMode::WidthControlsHeight) rect->SetHeight(rect->Width() / _ratio);
     if (_mode == AspectMode::HeightControlsWidth) rect->SetWidth(rect->Height() * _ratio);
     if (_mode != AspectMode::FitInParent) return;

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Single.h"
+#include "engine/scene/Failure.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasStack.h"
 #include "engine/ui/Mask.h"
@@ -121,7 +122,11 @@ void CanvasRenderer::DrawGraphic(Graphic& graphic, const Surroundings& surroundi
         std::tie(drawn.color, drawn.toScreen, drawn.size, drawn.clip) = now;
         drawn.isStale = false;
         drawn.list.Clear();
-        graphic.Draw({drawn.list, color, toScreen, surroundings.clip});
+        try {
+            graphic.Draw({drawn.list, color, toScreen, surroundings.clip});
+        } catch (...) {
+            LogFailure(&graphic, "Draw");
+        }
         if (IsOutOfSight(drawn.list, surroundings.clip)) drawn.list.Clear();
         ++drawn.version;
         ++_drawCount;

@@ -29,6 +29,7 @@ void ForEachBelow(const RectTransform& rect, Call call) {
 
 // A group's size reaches the group around it only through a content sizer.
 void Layout::Mark(const RectTransform* rect) {
+    if (!rect) return;
     const RectTransform* outermost = rect->GetParts().layoutGroup || rect->GetParts().sizer ? rect : nullptr;
     for (const RectTransform* parent = rect->ParentRect(); parent; parent = parent->ParentRect()) {
         if (!parent->GetParts().layoutGroup) break;

@@ -59,7 +59,7 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
         const bool isShown =
             camera.LayerMask() & LayerBit(renderer.GetNode()->Layer()) && renderer.IsOfDrawnDetail(camera);
         const Mesh* mesh = isPart && isShown ? renderer.MeshFor(camera) : nullptr;
-        if (!mesh) continue;
+        if (!mesh || mesh->Positions().empty()) continue;
         if (casters.empty())
             box = renderer.WorldBounds();
         else
