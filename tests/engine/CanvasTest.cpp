@@ -89,8 +89,9 @@ TEST_F(CanvasTest, AGraphicThatFailsLeavesTheOthers) {
     struct Broken : Graphic {
         void Draw(const Paint&) override { throw std::runtime_error("no ink"); }
     };
-    Add("Broken", {10, 10}, {0, 0}, left)->Add<Broken>();
-    EXPECT_THAT(Colors(), ElementsAre("FFFFFF80", "80000040", "00FF0080"));
+    const auto before = Colors();
+    Node::CreateRect("Broken", panel)->Add<Broken>();
+    EXPECT_EQ(Colors(), before);
     EXPECT_EQ(Logged().size(), 1u);
 }
 

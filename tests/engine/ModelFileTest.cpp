@@ -104,6 +104,16 @@ TEST(ModelFile, NamesTheFault) {
          [](GltfFile& f) {
              f.Node(1).extras = Value(Value::Object{{"layer", Value(32)}});
          }},
+        {"nodes hang on one another too deeply",
+         [](GltfFile& f) {
+             for (int i = 0, last = 1; i < 1000; ++i) last = f.AddNode("deeper", last);
+         }},
+        {"it is nested too deeply",
+         [](GltfFile& f) {
+             Value deep(1);
+             for (int i = 0; i < 1000; ++i) deep = Value(Value::Array{deep});
+             f.Node(1).extras = Value(Value::Object{{"deep", deep}});
+         }},
         {"it needs the extension", [](GltfFile& f) { f.model.extensionsRequired = {"KHR_draco_mesh_compression"}; }},
     };
     for (const auto& [message, spoil] : faults) {

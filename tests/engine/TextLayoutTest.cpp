@@ -4,6 +4,7 @@
 #include "support/TestWorld.h"
 
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/text/IconFont.h"
 
 using namespace engine;
@@ -125,42 +126,12 @@ TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {
 
 // Also of texts that run from right to left, which are drawn as they come.
 TEST_F(TextLayoutTest, LinesAndCharactersAgreeWhateverTheTextIs) {
-    const std::vector<std::string> pieces{"a",
-                                          "b",
-                                          " ",
-                                          " ",
-                                          "\t",
-                                          "\n",
-                                          "\r\n",
-                                          "ש",
-                                          "ל",
-                                          "ו",
-                                          "ع",
-                                          "ر",
-                                          "لا",
-                                          "é",
-                                          "e\u0301",
-                                          "👨‍👩‍👧",
-                                          "中",
-                                          "文",
-                                          "ไ",
-                                          "ท",
-                                          "\u200B",
-                                          "\u200F",
-                                          "\xFF",
-                                          "-",
-                                          "(",
-                                          "…",
-                                          "<b>",
-                                          "</b>",
-                                          "<size=0>",
-                                          "</size>",
-                                          "<indent=20%>",
-                                          "<br>",
-                                          "<",
-                                          ">",
-                                          "<align=right>",
-                                          "ffl"};
+    const std::vector<std::string> pieces = Split(
+        "a|b| | "
+        "|\t|\n|\r\n|ש|ל|ו|ع|ر|لا|é|e\u0301|👨‍👩‍👧|中|文|ไ|ท|\u200B|\u200F|\xFF|-|(|…|ffl|<|>"
+        "|"
+        "<b>|</b>|<size=0>|</size>|<indent=20%>|<br>|<align=right>",
+        "|");
     for (int round = 0; round < 1000; ++round) {
         std::string text;
         for (int i = Random::Int(0, 24); i > 0; --i)

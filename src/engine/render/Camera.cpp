@@ -63,8 +63,12 @@ std::vector<Camera*> Camera::Enabled() {
 
 void Camera::DrawAll() {
     Graphics::Statistics() = {};
-    for (Camera* camera : Enabled())
-        if (camera->IsActiveAndEnabled()) camera->Draw();  // a hook may have changed that
+    const std::vector<Camera*> cameras = Enabled();
+    for (Camera* camera : cameras) {
+        const auto sharesTarget = [&](const Camera* other) { return other->_target == camera->_target; };
+        const bool isAlone = std::count_if(cameras.begin(), cameras.end(), sharesTarget) == 1;
+        if (camera->IsActiveAndEnabled()) camera->Draw(isAlone);  // a hook may have changed that
+    }
     ScreenPicture::ClearOld();
 }
 
@@ -73,11 +77,11 @@ void Camera::DrawInto(const std::shared_ptr<RenderTarget>& target) {
     Draw();
 }
 
-void Camera::Draw() {
+void Camera::Draw(bool mayStand) {
     const Meanwhile scope(current, this);
     NodeLife::SendBeforeCamera(*this);
     const std::shared_ptr<RenderTarget> target = _targetForNow ? _targetForNow : _target;  // a hook may let go of it
-    const CameraPainter painter(*this, target.get());
+    const CameraPainter painter(*this, target.get(), mayStand);
     NodeLife::SendAfterCamera(*this);
     if (!target) DebugLines::Draw();
 }

@@ -57,7 +57,7 @@ public:
     void SetTarget(std::shared_ptr<RenderTarget> target) { _target = std::move(target); }
 
     // Draws inside the call, also while the camera is disabled.
-    void Draw();
+    void Draw() { Draw(false); }
     void DrawInto(const std::shared_ptr<RenderTarget>& target);
     static void DrawAll();  // for the frame loop
 
@@ -100,6 +100,8 @@ public:
                           _backgroundColor, _backgroundPicture, _target))
 
 private:
+    // `mayStand`: a picture that would come out as it is already there is left standing.
+    void Draw(bool mayStand);
     const RenderTarget* TargetNow() const;
 
     bool _orthographic = false;

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/render/QualitySettings.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
@@ -69,6 +70,21 @@ bool Clip(const std::optional<Rect>& clip, Vector2 screen) {
               height = edge(area.y + area.height, screen.y) - bottom;
     glScissor(left, bottom, std::max(width, 0), std::max(height, 0));
     return width > 0 && height > 0;
+}
+
+Recipe RecipeOf(const std::vector<const CanvasDrawList*>& lists) {
+    Recipe recipe;
+    recipe.Add(QualitySettings::Values().textureLimit);
+    for (const CanvasDrawList* list : lists) {
+        recipe.AddValues(list->vertices);
+        recipe.AddValues(list->indices);
+        for (const CanvasBatch& batch : list->batches) {
+            recipe.Add(batch.texture ? batch.texture->Version() : 0, batch.blend, batch.firstIndex, batch.indexCount);
+            recipe.Add(batch.clip.has_value());
+            recipe.AddValue(batch.clip.value_or(Rect()));
+        }
+    }
+    return recipe;
 }
 
 class Brush {
@@ -144,14 +160,18 @@ void CanvasPainter::DrawAll() {
     static std::unique_ptr<CanvasBuffers> buffers;
     if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
     const auto lists = source();
-    RenderTarget& screen = ScreenPicture::Target();
-    screen.Buffers().BeginOnFinished();
+    RenderTarget &world = ScreenPicture::World(), &screen = ScreenPicture::Whole();
+    Recipe recipe = RecipeOf(lists);
+    recipe.Add(world.Buffers().Version());
+    if (screen.Buffers().IsMadeFrom(recipe)) return;
+    screen.Buffers().CopyFrom(world.Buffers());
     const Brush brush({screen.Width(), screen.Height()});
     for (const CanvasDrawList* list : lists) {
         if (list->indices.empty()) continue;
         buffers->Upload(*list);
         for (const CanvasBatch& batch : list->batches) brush.Draw(batch);
     }
+    screen.Buffers().SetRecipe(std::move(recipe));
     GpuContext::CollectErrors("while canvases were drawing");
 }
 

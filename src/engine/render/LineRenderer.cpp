@@ -68,6 +68,7 @@ const Mesh* LineRenderer::MeshFor(const Camera& camera) {
         if (i + 1 < points.size())
             for (const unsigned corner : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + corner);
     }
+    if (_ribbon && _ribbon->Positions() == edges && _ribbon->Colors() == colors) return _ribbon.get();
     _ribbon = std::make_shared<Mesh>("Line");
     _ribbon->SetPositions(std::move(edges));
     _ribbon->SetColors(std::move(colors));

@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/render/Shader.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 
@@ -9,6 +10,7 @@ namespace {
 
 int liveCount = 0;
 unsigned orderVersion = 1;
+std::uint64_t globalVersion = 1;
 
 struct Globals {
     std::map<std::string, float, std::less<>> floats;
@@ -95,7 +97,7 @@ template <class T>
 void Material::Change(T& value, T to) {
     if (value == to) return;
     value = std::move(to);
-    ++_version;
+    _version = NextVersion();
 }
 
 void Material::SetFloat(std::string_view property, float value) {
@@ -129,7 +131,7 @@ void Material::SetKeyword(std::string_view keyword, bool on) {
         _keywords.emplace_back(keyword);
     else
         std::erase(_keywords, keyword);
-    ++_version;
+    _version = NextVersion();
 }
 
 void Material::SetQueue(int queue) {
@@ -141,7 +143,9 @@ void Material::SetQueue(int queue) {
 int Material::EffectiveQueue() const { return _queue < 0 ? _shader->Queue() : _queue; }
 
 void Material::SetGlobalFloat(std::string_view property, float value) {
+    if (GlobalFloat(property) == value) return;
     Single<Globals>::Instance().floats.insert_or_assign(std::string(property), value);
+    globalVersion = NextVersion();
 }
 
 float Material::GlobalFloat(std::string_view property) {
@@ -152,5 +156,13 @@ float Material::GlobalFloat(std::string_view property) {
 
 int Material::LiveCount() { return liveCount; }
 unsigned Material::OrderVersion() { return orderVersion; }
+std::uint64_t Material::GlobalVersion() { return globalVersion; }
+
+std::uint64_t Material::TextureVersion() const {
+    std::uint64_t version = 0;
+    for (const auto& texture : _textures)
+        if (texture) version = std::max(version, texture->Version());
+    return version;
+}
 
 }  // namespace engine

@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "engine/base/Color.h"
+#include "engine/render/Versions.h"
 
 namespace engine {
 
@@ -69,8 +70,12 @@ public:
 
     static int LiveCount();
 
-    // Grow with every change of this material, and of any material's place in the drawing order.
-    unsigned Version() const { return _version; }
+    // A number that no other content has, and grows with every change of it.
+    std::uint64_t Version() const { return _version; }
+    // Grow with every change of the textures that it wears, of the values that reach every material, and of any
+    // material's place in the drawing order.
+    std::uint64_t TextureVersion() const;
+    static std::uint64_t GlobalVersion();
     static unsigned OrderVersion();
 
 private:
@@ -87,7 +92,7 @@ private:
     std::vector<std::shared_ptr<Texture>> _textures;
     std::vector<std::string> _keywords;  // those that are on
     int _queue = -1;
-    unsigned _version = 1;
+    std::uint64_t _version = NextVersion();
     mutable std::shared_ptr<MaterialState> _state;
 };
 

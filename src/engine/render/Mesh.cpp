@@ -1,16 +1,10 @@
 #include "engine/render/Mesh.h"
 
-#include <atomic>
 #include <stdexcept>
 
 namespace engine {
 
 namespace {
-
-std::uint64_t NewShapeNumber() {
-    static std::atomic<std::uint64_t> last = 0;  // meshes are also made by background workers
-    return ++last;
-}
 
 void AppendTriangles(std::vector<unsigned>& triangles, const SubMesh& part) {
     const std::vector<unsigned>& from = part.indices;
@@ -96,7 +90,7 @@ private:
 
 }  // namespace
 
-Mesh::Mesh(std::string name) : _name(std::move(name)), _shapeNumber(NewShapeNumber()) {}
+Mesh::Mesh(std::string name) : _name(std::move(name)) {}
 
 Mesh::~Mesh() = default;
 
@@ -113,10 +107,7 @@ Mesh::Mesh(const Mesh& other)
       _bounds(other._bounds),
       _shapeNumber(other._shapeNumber) {}
 
-void Mesh::ShapeChanged() {
-    ++_version;
-    _shapeNumber = NewShapeNumber();
-}
+void Mesh::ShapeChanged() { _shapeNumber = _version = NextVersion(); }
 
 template <class Attribute>
 void Mesh::SetAttribute(std::vector<Attribute>& attribute, std::vector<Attribute> values) {
@@ -124,7 +115,7 @@ void Mesh::SetAttribute(std::vector<Attribute>& attribute, std::vector<Attribute
         throw std::invalid_argument("The mesh \"" + _name + "\" has " + std::to_string(_positions.size()) +
                                     " vertices, but values for " + std::to_string(values.size()) + " were given.");
     attribute = std::move(values);
-    ++_version;
+    _version = NextVersion();
 }
 
 void Mesh::SetPositions(std::vector<Vector3> positions) {

@@ -12,6 +12,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Maths.h"
+#include "engine/render/Versions.h"
 
 namespace engine {
 
@@ -74,8 +75,8 @@ public:
     static const std::shared_ptr<Mesh>& Sphere();
     static const std::shared_ptr<Mesh>& Quad();
 
-    // Grows with every change of the data; caches on the GPU compare it.
-    unsigned Version() const { return _version; }
+    // A number that no other content has, and grows with every change of it; caches on the GPU compare it.
+    std::uint64_t Version() const { return _version; }
     // A number that no other shape has; changes with positions and triangles only. Caches for rays compare it.
     std::uint64_t ShapeNumber() const { return _shapeNumber; }
     // What the drawing and the ray casts keep with the mesh; freed with it.
@@ -99,8 +100,8 @@ private:
     std::vector<Vector3> _uv3;
     std::vector<SubMesh> _subMeshes;
     Bounds _bounds;
-    unsigned _version = 1;
-    std::uint64_t _shapeNumber;
+    std::uint64_t _version = NextVersion();
+    std::uint64_t _shapeNumber = _version;
 };
 
 }  // namespace engine

@@ -43,6 +43,29 @@ bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, i
     return true;
 }
 
+// The JSON text of either kind of file; a binary one has it in its first chunk.
+std::string_view DescriptionIn(const Bytes& bytes, bool isBinary) {
+    const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    if (!isBinary || bytes.size() < 20) return text;
+    std::uint32_t length = 0;
+    std::memcpy(&length, &bytes[12], sizeof(length));
+    return text.substr(20, length);
+}
+
+// The parser goes one call deeper for each bracket, and the stack has an end.
+void CheckNesting(std::string_view json) {
+    constexpr int Deepest = 500;
+    int depth = 0;
+    bool isInText = false;
+    for (std::size_t i = 0; i < json.size(); ++i) {
+        if (json[i] == '"') isInText = !isInText;
+        if (isInText && json[i] == '\\') ++i;
+        if (isInText) continue;
+        depth += (json[i] == '[' || json[i] == '{') - (json[i] == ']' || json[i] == '}');
+        if (depth > Deepest) throw std::runtime_error("it is nested too deeply");
+    }
+}
+
 tinygltf::Model Parse(const Path& file) {
     const Bytes bytes = Files::ReadBytes(file);
     Folder folder{file.parent_path()};
@@ -55,6 +78,7 @@ tinygltf::Model Parse(const Path& file) {
     std::string error, warning;
     const auto size = static_cast<unsigned>(bytes.size());
     const bool isBinary = bytes.size() >= 4 && std::memcmp(bytes.data(), "glTF", 4) == 0;
+    CheckNesting(DescriptionIn(bytes, isBinary));
     const bool isRead = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, bytes.data(), size)
                                  : parser.LoadASCIIFromString(&model, &error, &warning,
                                                               reinterpret_cast<const char*>(bytes.data()), size, "");
@@ -204,17 +228,20 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
     const auto sceneIndex = static_cast<std::size_t>(std::max(file.defaultScene, 0));
     if (sceneIndex >= file.scenes.size()) throw std::runtime_error("its scene is not there");
 
+    constexpr int Deepest = 500;
     struct Waiting {
         int source;
         int parent;
+        int depth;
     };
     std::vector<Waiting> waiting;  // the next one last
-    const auto addReversed = [&](const std::vector<int>& sources, int parent) {
-        for (auto source = sources.rbegin(); source != sources.rend(); ++source) waiting.push_back({*source, parent});
+    const auto addReversed = [&](const std::vector<int>& sources, int parent, int depth) {
+        for (auto source = sources.rbegin(); source != sources.rend(); ++source)
+            waiting.push_back({*source, parent, depth});
     };
     std::vector<ModelFile::NodeData> nodes;
     std::vector<bool> isPlaced(file.nodes.size());
-    addReversed(file.scenes[sceneIndex].nodes, -1);
+    addReversed(file.scenes[sceneIndex].nodes, -1, 1);
     while (!waiting.empty()) {
         const Waiting next = waiting.back();
         waiting.pop_back();
@@ -223,9 +250,10 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
             throw std::runtime_error("a node is named that is not there");
         const tinygltf::Node& source = file.nodes[index];
         if (isPlaced[index]) throw std::runtime_error(Format("the node \"{0}\" hangs on two others", source.name));
+        if (next.depth > Deepest) throw std::runtime_error("its nodes hang on one another too deeply");
         isPlaced[index] = true;
         nodes.push_back(Naming("node", source.name, [&] { return ReadNode(file, source, next.parent); }));
-        addReversed(source.children, static_cast<int>(nodes.size()) - 1);
+        addReversed(source.children, static_cast<int>(nodes.size()) - 1, next.depth + 1);
     }
     return nodes;
 }

@@ -26,8 +26,9 @@ bool debugLinesShown = false;
 }  // namespace
 
 void Overlay::DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Material& material, int layer) {
-    const CameraPainter* painter = CameraPainter::Current();
+    CameraPainter* painter = CameraPainter::Current();
     if (!painter || !(painter->GetCamera().LayerMask() & LayerBit(layer))) return;
+    painter->BeginOverlay();
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
     for (int part = 0; part < drawn.PartCount(); ++part) MaterialState::Draw(material, drawn, part);

@@ -93,6 +93,8 @@ Image RenderTarget::Pixels(const Rect& area) const {
     return Buffers().Read(left, bottom, right - left, top - bottom);
 }
 
+std::uint64_t RenderTarget::Version() const { return std::max(Texture::Version(), _buffers ? _buffers->Version() : 0); }
+
 unsigned RenderTarget::GpuName() {
     const unsigned texture = Buffers().TextureName();
     if (TakeSamplingChanged()) {

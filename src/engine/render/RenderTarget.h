@@ -37,6 +37,7 @@ public:
     Image Pixels(const Rect& area) const;
     bool IsPremultiplied() const override { return true; }
     unsigned GpuName() override;
+    std::uint64_t Version() const override;
 
     // For drawing only; made at the first call.
     TargetBuffers& Buffers() const;

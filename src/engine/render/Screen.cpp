@@ -7,13 +7,13 @@
 namespace engine {
 
 Image Screen::Read() {
-    const RenderTarget& picture = ScreenPicture::Target();
+    const RenderTarget& picture = ScreenPicture::Latest();
     return Read({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
 }
 
 Image Screen::Read(const Rect& area) {
     if (!Graphics::IsAvailable()) return {};
-    Image image = ScreenPicture::Target().Pixels(area);
+    Image image = ScreenPicture::Latest().Pixels(area);
     for (Color32& pixel : image.Pixels()) pixel.a = 255;
     return image;
 }

@@ -143,6 +143,7 @@ void Texture::SetPixels(const Image& image, int x, int y) {
         std::copy_n(&image.Pixels()[static_cast<std::size_t>(row) * static_cast<std::size_t>(image.Width())],
                     image.Width(), &_content->image->At(x, y + row));
     _content->changed.Add({x, y, x + image.Width(), y + image.Height()});
+    _version = NextVersion();
 }
 
 void Texture::ApplySampling() const {

@@ -11,6 +11,7 @@
 #include <boost/describe.hpp>
 
 #include "engine/render/Image.h"
+#include "engine/render/Versions.h"
 
 namespace engine {
 
@@ -58,6 +59,8 @@ public:
     virtual unsigned GpuName();
 
     static int LiveCount();
+    // A number that no other content has, and grows with every change of it.
+    virtual std::uint64_t Version() const { return _version; }
 
 protected:
     // For those that keep their pixels elsewhere.
@@ -67,7 +70,10 @@ protected:
     // Sets how the texture that is bound to the scratch unit is sampled.
     void ApplySampling() const;
     void SetSize(int width, int height) { _width = width, _height = height; }
-    void MarkSamplingChanged() { _samplingChanged = true; }
+    void MarkSamplingChanged() {
+        _samplingChanged = true;
+        _version = NextVersion();
+    }
     bool TakeSamplingChanged() { return std::exchange(_samplingChanged, false); }
 
 private:
@@ -81,6 +87,7 @@ private:
     int _height = 0;
     TextureOptions _options;
     bool _samplingChanged = false;
+    std::uint64_t _version = NextVersion();
     std::unique_ptr<Content> _content;
 };
 

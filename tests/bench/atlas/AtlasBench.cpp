@@ -10,6 +10,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
@@ -58,17 +59,32 @@ void BM_StartToUsableBody(benchmark::State& state) {
 }
 BENCHMARK(BM_StartToUsableBody)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// While the body turns. The drawing is that of this machine's graphics card, or of its processor without one.
-void BM_Frame(benchmark::State& state) {
-    const Started program(state.range(0) != 0);
+// The drawing is that of this machine's graphics card, or of its processor without one; the time of all its threads is
+// the CPU time. A body that rests is what the user sees most of the time.
+void MeasureFrames(benchmark::State& state, bool withGraphics, const std::function<void(engine::Node& body)>& change) {
+    const Started program(withGraphics);
     Program::Begin(false);
     while (!Program::HasArrived()) engine::Application::Step();
-    engine::Node* body = BodyModelManager::Instance().BodyModelNode();
+    engine::Node& body = *BodyModelManager::Instance().BodyModelNode();
     for (auto _ : state) {
-        body->RotateAround({0, 90, 0}, engine::Up, 1);
+        change(body);
         engine::Application::Step();
     }
 }
-BENCHMARK(BM_Frame)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+void Turn(engine::Node& body) { body.RotateAround({0, 90, 0}, engine::Up, 1); }
+
+void BM_TurningNotDrawn(benchmark::State& state) { MeasureFrames(state, false, &Turn); }
+void BM_Turning(benchmark::State& state) { MeasureFrames(state, true, &Turn); }
+void BM_CameraMoving(benchmark::State& state) {
+    MeasureFrames(state, true, [](engine::Node&) { engine::Camera::Main()->GetNode()->Translate({0, 0, 0.01f}); });
+}
+void BM_Resting(benchmark::State& state) {
+    MeasureFrames(state, true, [](engine::Node&) {});
+}
+BENCHMARK(BM_TurningNotDrawn)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_Turning)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(BM_CameraMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(BM_Resting)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace

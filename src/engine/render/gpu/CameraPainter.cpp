@@ -24,24 +24,37 @@
 namespace engine {
 
 namespace {
-const CameraPainter* current = nullptr;
+CameraPainter* current = nullptr;
 }
 
-const CameraPainter* CameraPainter::Current() { return current; }
+CameraPainter* CameraPainter::Current() { return current; }
 
-CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target) : _camera(camera), _isScreen(!target) {
+CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target, bool mayStand)
+    : _camera(camera), _isScreen(!target) {
     if (!Graphics::IsAvailable()) return;
-    _target = &(target ? *target : ScreenPicture::Target()).Buffers();
-    Draw(_isScreen && ScreenPicture::TakeOld());
+    _target = &(target ? *target : ScreenPicture::World()).Buffers();
+    _isOld = _isScreen && ScreenPicture::TakeOld();
+    Prepare();
+    // A camera that does not wipe the target draws over what is there.
+    const bool isWhole = _isOld || _camera.Clear() == CameraClear::ColorAndDepth;
+    if (!mayStand || !isWhole || !_target->IsMadeFrom(_recipe)) Draw();
     _outer = std::exchange(current, this);
 }
 
 CameraPainter::~CameraPainter() {
     if (!_target) return;
     if (!_isScreen) _target->Finish();  // whoever samples the picture from now on finds it complete
+    if (_isDrawn && !_hasOverlay) _target->SetRecipe(std::move(_recipe));
     GpuContext::CollectErrors("while a camera was drawing");
     current = _outer;
-    if (_outer) _outer->MakeCurrent();
+    if (_outer && _outer->_isDrawn) _outer->MakeCurrent();
+}
+
+void CameraPainter::BeginOverlay() {
+    _hasOverlay = true;
+    if (_isDrawn) return;
+    Prepare();
+    Draw();
 }
 
 void CameraPainter::MakeCurrent() const {
@@ -50,37 +63,44 @@ void CameraPainter::MakeCurrent() const {
     MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _values.lightCounts.w > 0);
 }
 
-void CameraPainter::Draw(bool isOld) {
-    ++Graphics::Statistics().cameras;
-    DrawLists::Instance().Refresh();
+// Whatever a nearer surface hides need not be shaded. Surfaces in the very same place keep the order of the scene.
+void CameraPainter::Prepare() {
+    DrawLists& lists = DrawLists::Instance();
+    lists.Refresh();
     const auto shadows = ShadowPass::Draw(_camera);
-
-    const int samples = TargetBuffers::SamplesFor(QualitySettings::Values().antiAliasing);
-    _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !isOld);
-    _frame = GpuState::BoundFrame();
-    Clear(isOld);
-    DrawBackground();
-
     _values = MakeValues();
     Environment::Instance().Fill(_values);
     if (shadows) {
         _values.worldToShadow = shadows->worldToPicture;
         _values.lightCounts.w = shadows->grain;
+        _shadowVersion = shadows->version;
     }
-    MakeCurrent();
     FindSeen();
-    // Whatever a nearer surface hides need not be shaded. Surfaces in the very same place keep the order of the scene.
-    DrawSorted(DrawLists::Instance().Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
-    const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
-    if (occlusion && occlusion->IsActiveAndEnabled()) OcclusionPass::Draw(_camera, *occlusion, *_target);
-    DrawSorted(DrawLists::Instance().SeeThrough(),
-               [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
+    _solid = Sorted(lists.Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
+    _seeThrough = Sorted(lists.SeeThrough(), [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
+    _recipe = MakeRecipe();
 }
 
-void CameraPainter::Clear(bool isOld) const {
+void CameraPainter::Draw() {
+    _isDrawn = true;
+    ++Graphics::Statistics().cameras;
+    const int samples = TargetBuffers::SamplesFor(QualitySettings::Values().antiAliasing);
+    _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !_isOld);
+    _frame = GpuState::BoundFrame();
+    Clear();
+    DrawBackground();
+    MakeCurrent();
+    Uniforms::UploadObjects();
+    Draw(_solid);
+    const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
+    if (occlusion && occlusion->IsActiveAndEnabled()) OcclusionPass::Draw(_camera, *occlusion, *_target);
+    Draw(_seeThrough);
+}
+
+void CameraPainter::Clear() const {
     if (_camera.Clear() == CameraClear::ColorAndDepth)
         GpuState::Clear(_camera.BackgroundColor(), true);
-    else if (isOld)
+    else if (_isOld)
         GpuState::Clear(Black, true);
     else if (_camera.Clear() == CameraClear::Depth)
         GpuState::Clear({}, true);
@@ -130,29 +150,58 @@ void CameraPainter::FindSeen() {
         if (!mesh) continue;
         const Vector3 away = bounds.center - position;
         const float depth = glm::dot(away, forward);
-        _seen[i] = {&GpuMesh::Of(*mesh), Uniforms::AddObject(renderer.Placement()),
+        const Matrix4 placement = renderer.Placement();
+        _seen[i] = {&GpuMesh::Of(*mesh), Uniforms::AddObject(placement), placement,
                     _camera.IsOrthographic() ? depth : glm::length(away),
                     depth - glm::dot(glm::abs(forward), bounds.extents)};
         ++Graphics::Statistics().renderers;
     }
-    Uniforms::UploadObjects();
 }
 
 // What is in the picture, by queue and then as `before` says; what is equal keeps its order.
 template <class Before>
-void CameraPainter::DrawSorted(const std::vector<DrawItem>& items, Before before) const {
-    std::vector<std::pair<const DrawItem*, const Seen*>> shown;
+std::vector<CameraPainter::Drawn> CameraPainter::Sorted(const std::vector<DrawItem>& items, Before before) const {
+    std::vector<Drawn> shown;
     for (const DrawItem& item : items)
-        if (const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)]; seen.mesh)
-            shown.emplace_back(&item, &seen);
-    std::stable_sort(shown.begin(), shown.end(), [&](const auto& a, const auto& b) {
-        return a.first->queue != b.first->queue ? a.first->queue < b.first->queue : before(*a.second, *b.second);
+        if (const Seen& seen = _seen[static_cast<std::size_t>(item.renderer)]; seen.mesh && seen.mesh->PartCount() > 0)
+            shown.push_back({&item, &seen});
+    std::stable_sort(shown.begin(), shown.end(), [&](const Drawn& a, const Drawn& b) {
+        return a.item->queue != b.item->queue ? a.item->queue < b.item->queue : before(*a.seen, *b.seen);
     });
-    for (const auto& [item, seen] : shown) {
-        if (seen->mesh->PartCount() == 0) continue;
+    return shown;
+}
+
+void CameraPainter::Draw(const std::vector<Drawn>& list) const {
+    for (const auto& [item, seen] : list) {
         Uniforms::UseObject(seen->object);
         MaterialState::Draw(*item->material, *seen->mesh, std::min(item->layer, seen->mesh->PartCount() - 1));
     }
+}
+
+// Whatever Draw looks at has to be here.
+Recipe CameraPainter::MakeRecipe() const {
+    Recipe recipe;
+    recipe.AddValue(_values);
+    recipe.Add(_shadowVersion, Environment::Instance().Version(), Material::GlobalVersion());
+    recipe.Add(QualitySettings::Values().antiAliasing, QualitySettings::Values().textureLimit,
+               GpuContext::IsSoftware());
+    recipe.Add(_camera.Near(), _camera.Far(), _camera.Clear());
+    recipe.AddValue(_camera.BackgroundColor());
+    if (const auto& background = _camera.BackgroundPicture()) recipe.Add(background->Version());
+    const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
+    if (occlusion && occlusion->IsActiveAndEnabled()) {
+        recipe.Add(occlusion->Frequency());
+        for (int i = 0; i <= static_cast<int>(OcclusionValue::DistanceBias); ++i)
+            recipe.Add(occlusion->Value(static_cast<OcclusionValue>(i)));
+    }
+    for (const auto* list : {&_solid, &_seeThrough}) {
+        recipe.Add(list->size());
+        for (const auto& [item, seen] : *list) {
+            recipe.Add(seen->mesh->Version(), item->layer, item->material->Version(), item->material->TextureVersion());
+            recipe.AddValue(seen->placement);
+        }
+    }
+    return recipe;
 }
 
 }  // namespace engine

@@ -1,5 +1,8 @@
 // Draws what one camera sees. Until the painter ends, its target stays ready for overlays. Without an OpenGL context it
 // does nothing.
+//
+// Before it draws, it collects all that it would draw from, down to the versions of meshes, materials and textures. In
+// the frame loop the picture of the last frame is left standing when it was drawn from the same.
 #pragma once
 
 #include <vector>
@@ -7,6 +10,7 @@
 #include "engine/base/Maths.h"
 #include "engine/render/gpu/CameraValues.h"
 #include "engine/render/gpu/GpuState.h"
+#include "engine/render/gpu/Recipe.h"
 
 namespace engine {
 
@@ -18,41 +22,58 @@ struct DrawItem;
 
 class CameraPainter {
 public:
-    // Null: the screen.
-    CameraPainter(const Camera& camera, RenderTarget* target);
+    // Null: the screen. `mayStand`: nobody else draws into the target in this frame.
+    CameraPainter(const Camera& camera, RenderTarget* target, bool mayStand);
     ~CameraPainter();
     CameraPainter(const CameraPainter&) = delete;
     CameraPainter& operator=(const CameraPainter&) = delete;
 
     // The innermost one; null when no camera is drawing.
-    static const CameraPainter* Current();
+    static CameraPainter* Current();
     const Camera& GetCamera() const { return _camera; }
+    // Before each drawing over the camera's own.
+    void BeginOverlay();
 
 private:
     // A renderer in the picture.
     struct Seen {
         const GpuMesh* mesh = nullptr;  // null: not in the picture
         int object = 0;
+        Matrix4 placement{1};
         float distance = 0;  // of the middle
         float front = 0;     // of the nearest point, along the view
     };
 
-    void Draw(bool isOld);
-    void Clear(bool isOld) const;
+    struct Drawn {
+        const DrawItem* item;
+        const Seen* seen;
+    };
+
+    void Prepare();
+    void Draw();
+    void Clear() const;
     void DrawBackground() const;
+    void Draw(const std::vector<Drawn>& list) const;
     CameraValues MakeValues() const;
     void FindSeen();
     template <class Before>
-    void DrawSorted(const std::vector<DrawItem>& items, Before before) const;
+    std::vector<Drawn> Sorted(const std::vector<DrawItem>& items, Before before) const;
+    Recipe MakeRecipe() const;
     void MakeCurrent() const;
 
     const Camera& _camera;
     TargetBuffers* _target = nullptr;
     bool _isScreen;
+    bool _isOld = false;  // what is on the screen is the last frame's picture
+    bool _isDrawn = false;
+    bool _hasOverlay = false;
     FrameBinding _frame;
     CameraValues _values{};
+    std::uint64_t _shadowVersion = 0;
     std::vector<Seen> _seen;  // by the renderers' places in the draw lists
-    const CameraPainter* _outer = nullptr;
+    std::vector<Drawn> _solid, _seeThrough;
+    Recipe _recipe;
+    CameraPainter* _outer = nullptr;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/SceneLighting.h"
+#include "engine/render/Versions.h"
 #include "engine/render/gpu/GpuState.h"
 #include "engine/render/gpu/MaterialState.h"
 #include "engine/render/gpu/ScreenPass.h"
@@ -125,6 +126,7 @@ void Environment::UploadReflections(const CubeMap& surroundings) {
 void Environment::Refresh() {
     if (_isCurrent && _reflections.IsValid()) return;
     _isCurrent = true;
+    _version = NextVersion();
     const LightingValues& values = SceneLighting::Values();
     const CubeMap sky = DrawSky(values.skybox);
     _ambient = {};

@@ -18,6 +18,7 @@ public:
 
     // The present scene values count from the next drawing on.
     void MarkChanged() { _isCurrent = false; }
+    std::uint64_t Version() const { return _version; }  // of the reflections
     // Ambient light, lights, reflections. Binds the reflections.
     void Fill(CameraValues& values);
 
@@ -29,6 +30,7 @@ private:
     static void AddAmbient(Harmonics& ambient, Vector3 direction, Vector3 light);
 
     bool _isCurrent = false;
+    std::uint64_t _version = 0;
     Harmonics _ambient{};
     GpuObject _reflections;
     float _reflectionIntensity = 1;

@@ -18,6 +18,7 @@ public:
     explicit GpuMesh(const Mesh& mesh);
     ~GpuMesh() override;
 
+    std::uint64_t Version() const { return _version; }  // the mesh's
     int PartCount() const { return static_cast<int>(_parts.size()); }
     // One sub-mesh; returns how many triangles it has.
     int Draw(int part) const;
@@ -35,7 +36,7 @@ private:
     int _firstIndex = 0;
     int _indexCount = 0;
     std::vector<Part> _parts;
-    unsigned _version;
+    std::uint64_t _version;
 };
 
 }  // namespace engine

@@ -29,7 +29,7 @@ private:
     static void BindTextures(const Material& material);
     static std::vector<std::uint8_t> Pack(const Material& material);
 
-    unsigned _version = 0;
+    std::uint64_t _version = 0;
     std::uint64_t _keywords = 0;
     DrawState _drawState;
     bool _hasGlobals = false;

@@ -5,15 +5,29 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Device.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/gpu/GpuState.h"
 #include "engine/render/gpu/TargetBuffers.h"
 
 namespace engine {
 
-RenderTarget& ScreenPicture::Target() {
-    static RenderTarget target(1, 1, {}, "screen");
+namespace {
+RenderTarget& FitToScreen(RenderTarget& target) {
     target.Resize(std::max(Device::ScreenWidth(), 1), std::max(Device::ScreenHeight(), 1));
     return target;
 }
+}  // namespace
+
+RenderTarget& ScreenPicture::World() {
+    static RenderTarget target(1, 1, {}, "world");
+    return FitToScreen(target);
+}
+
+RenderTarget& ScreenPicture::Whole() {
+    static RenderTarget target(1, 1, {.depth = false}, "screen");
+    return FitToScreen(target);
+}
+
+RenderTarget& ScreenPicture::Latest() { return World().Version() > Whole().Version() ? World() : Whole(); }
 
 bool ScreenPicture::TakeOld() {
     static std::int64_t frame = -1;
@@ -21,12 +35,16 @@ bool ScreenPicture::TakeOld() {
 }
 
 void ScreenPicture::ClearOld() {
-    if (TakeOld()) Target().Clear(Black);
+    static const Recipe black;
+    if (!TakeOld() || !GpuContext::Number() || World().Buffers().IsMadeFrom(black)) return;
+    World().Clear(Black);
+    World().Buffers().SetRecipe(black);
 }
 
 void ScreenPicture::Show(int width, int height) {
-    TargetBuffers& buffers = Target().Buffers();
-    buffers.BeginOnFinished();
+    TargetBuffers& buffers = Latest().Buffers();
+    const FrameKeeper keeper;
+    buffers.Finish();
     const bool scaled = width != buffers.Width() || height != buffers.Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.FrameName());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

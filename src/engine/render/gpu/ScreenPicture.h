@@ -7,8 +7,12 @@ class RenderTarget;
 
 class ScreenPicture {
 public:
-    // As large as the screen is now.
-    static RenderTarget& Target();
+    // What the cameras draw into; as large as the screen is now.
+    static RenderTarget& World();
+    // The same with the canvases over it. So a canvas that changes does not cost the cameras anything.
+    static RenderTarget& Whole();
+    // Whichever was drawn last.
+    static RenderTarget& Latest();
     // True once in a frame: what is there is the last frame's picture.
     static bool TakeOld();
     static void ClearOld();  // when no camera has drawn

@@ -11,6 +11,7 @@
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/GpuState.h"
 #include "engine/render/gpu/MaterialState.h"
+#include "engine/render/gpu/Recipe.h"
 #include "engine/render/gpu/Uniforms.h"
 #include "engine/scene/Node.h"
 
@@ -23,6 +24,8 @@ constexpr int Size = 2048;
 struct ShadowMap {
     GpuObject frame{GpuKind::Framebuffer};
     GpuObject texture{GpuKind::Texture};
+    std::optional<Recipe> recipe;  // of what is in it
+    std::uint64_t version = 0;
 
     ShadowMap() {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, texture.Name());
@@ -43,16 +46,15 @@ struct ShadowMap {
 };
 
 struct Caster {
-    const GpuMesh* mesh;
+    const Mesh* mesh;
     int part;
-    int object;
+    Matrix4 placement;
 };
 
-// Everything that casts, with its placement uploaded, and the box around it.
+// Everything that casts, and the box around it.
 std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
     std::vector<Caster> casters;
     const DrawLists& lists = DrawLists::Instance();
-    Uniforms::ClearObjects();
     for (const DrawItem& item : lists.Solid()) {
         Renderer& renderer = *lists.Renderers()[static_cast<std::size_t>(item.renderer)];
         const bool isPart = item.layer < renderer.PartCount();  // further layers cover the same ground
@@ -64,10 +66,36 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
             box = renderer.WorldBounds();
         else
             box.Encapsulate(renderer.WorldBounds());
-        casters.push_back({&GpuMesh::Of(*mesh), item.layer, Uniforms::AddObject(renderer.Placement())});
+        casters.push_back({mesh, item.layer, renderer.Placement()});
     }
-    Uniforms::UploadObjects();
     return casters;
+}
+
+Recipe RecipeOf(const std::vector<Caster>& casters, const Matrix4& view) {
+    Recipe recipe;
+    recipe.AddValue(view);
+    for (const Caster& caster : casters) {
+        recipe.Add(caster.mesh->ShapeNumber(), caster.part);
+        recipe.AddValue(caster.placement);
+    }
+    return recipe;
+}
+
+void Draw(const std::vector<Caster>& casters, const Matrix4& view) {
+    static const Material depth("Internal/Depth");
+    CameraValues values{};
+    values.viewProjection = view;
+    Uniforms::ClearObjects();
+    std::vector<int> objects;
+    for (const Caster& caster : casters) objects.push_back(Uniforms::AddObject(caster.placement));
+    Uniforms::UploadObjects();
+    GpuState::Clear({}, true);
+    Uniforms::SetCamera(values);
+    MaterialState::Use(depth);
+    for (std::size_t i = 0; i < casters.size(); ++i) {
+        Uniforms::UseObject(objects[i]);
+        GpuMesh::Of(*casters[i].mesh).Draw(casters[i].part);
+    }
 }
 
 }  // namespace
@@ -84,23 +112,19 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     const float radius = std::max(glm::length(box.extents), 1e-3f);
     const Matrix4 toLight =
         glm::translate(glm::mat4_cast(glm::conjugate(lights[0]->GetNode()->Rotation())), -box.center);
-    CameraValues values{};
-    values.viewProjection = glm::orthoLH_NO(-radius, radius, -radius, radius, -radius, radius) * toLight;
+    const Matrix4 view = glm::orthoLH_NO(-radius, radius, -radius, radius, -radius, radius) * toLight;
 
     static ShadowMap map;
-    static const Material depth("Internal/Depth");
     if (!map.frame.IsValid()) map = ShadowMap();
-    GpuState::BindFrame({map.frame.Name(), Size, Size});
-    GpuState::Clear({}, true);
-    Uniforms::SetCamera(values);
-    MaterialState::Use(depth);
-    for (const Caster& caster : casters) {
-        Uniforms::UseObject(caster.object);
-        caster.mesh->Draw(caster.part);
+    if (Recipe recipe = RecipeOf(casters, view); map.recipe != recipe) {
+        GpuState::BindFrame({map.frame.Name(), Size, Size});
+        engine::Draw(casters, view);
+        map.recipe = std::move(recipe);
+        map.version = NextVersion();
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
-    return Picture{toPicture * values.viewProjection, 2 * radius / Size};
+    return Picture{toPicture * view, 2 * radius / Size, map.version};
 }
 
 }  // namespace engine

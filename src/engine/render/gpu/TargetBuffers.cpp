@@ -58,6 +58,8 @@ void TargetBuffers::MakeSmooth(int samples) {
 }
 
 void TargetBuffers::Begin(int samples, bool keeps) {
+    _version = NextVersion();
+    _recipe.reset();
     if (GpuContext::IsSoftware()) {
         // What was smoothed once and is drawn on further would blur more and more.
         _needsSmoothing = (samples > 1 && !keeps) || (_needsSmoothing && keeps);
@@ -90,6 +92,15 @@ void TargetBuffers::Clear(Color color) {
     const FrameKeeper keeper;
     Begin(1, false);
     GpuState::Clear(color, _options.depth);
+}
+
+void TargetBuffers::CopyFrom(TargetBuffers& other) {
+    other.Finish();
+    Begin(1, false);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, other._plain.frame.Name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _plain.frame.Name());
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    GpuState::BindFrame({_plain.frame.Name(), _width, _height});
 }
 
 void TargetBuffers::SmoothEdges() {

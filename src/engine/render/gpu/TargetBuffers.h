@@ -7,6 +7,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Recipe.h"
 
 namespace engine {
 
@@ -26,7 +27,14 @@ public:
     void Finish();
     // What is drawn next lies on the finished picture and stays as it is.
     void BeginOnFinished();
-    void Clear(Color color);  // with depth and stencil
+    void Clear(Color color);              // with depth and stencil
+    void CopyFrom(TargetBuffers& other);  // the finished picture of one of the same size
+
+    // Grows whenever somebody begins to draw.
+    std::uint64_t Version() const { return _version; }
+    // What the picture was drawn from, told by whoever drew it; forgotten as soon as somebody else begins to draw.
+    void SetRecipe(Recipe recipe) { _recipe = std::move(recipe); }
+    bool IsMadeFrom(const Recipe& recipe) const { return _recipe == recipe; }
 
     unsigned TextureName();  // finished
     void Write(const Image& image, int x, int y);
@@ -56,6 +64,8 @@ private:
     bool _isSmooth = false;  // the last drawing went there
     bool _needsMerging = false;
     bool _needsSmoothing = false;
+    std::uint64_t _version = 0;
+    std::optional<Recipe> _recipe;
 };
 
 }  // namespace engine

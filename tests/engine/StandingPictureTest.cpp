@@ -1,0 +1,203 @@
+// While nothing changes, the last picture is left standing; any change has to be in the very next one.
+#include "engine/render/AmbientOcclusion.h"
+#include "engine/render/Light.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/Overlay.h"
+#include "engine/render/SceneLighting.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/RawImageView.h"
+#include "support/TestPicture.h"
+
+using namespace engine;
+
+namespace {
+
+struct AfterHook : Component {
+    std::function<void()> call;
+    void OnAfterCamera(Camera&) override {
+        if (call) call();
+    }
+};
+
+// A lit, textured ball over a floor that takes its shadow, a picture on the canvas, and one that a camera draws.
+struct StandingPictureTest : TestPicture {
+    std::shared_ptr<Texture> texture = std::make_shared<Texture>(Image(4, 4, {200, 180, 160, 255}));
+    std::shared_ptr<Material> material = std::make_shared<Material>("Surface");
+    std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>(*Mesh::Sphere());
+    std::shared_ptr<RenderTarget> target = std::make_shared<RenderTarget>(32, 32);
+    Node* body = Node::Create("Body");
+    MeshRenderer* ball = AddMesh(mesh, {0, 0, 0}, body);
+    MeshRenderer* floor = AddMesh(Mesh::Cube(), {0, -2, 0});
+    Light* light = Node::Create("Light")->Add<Light>();
+    AmbientOcclusion* occlusion = camera->GetNode()->Add<AmbientOcclusion>();
+    LineRenderer* line = Node::Create("Line")->Add<LineRenderer>();
+    AfterHook* hook = Node::Create("Hook")->Add<AfterHook>();
+    Node* canvas = Node::CreateRect("Canvas");
+    ImageView* image;
+    Camera* second = Node::Create("Second")->Add<Camera>();
+    Node* seenBySecond = Node::Create("Small");
+
+    StandingPictureTest() : TestPicture(160, 120) {
+        QualitySettings::Values().shadows = true;
+        material->SetTexture(texture);
+        ball->SetMaterial(material);
+        floor->SetMaterial(std::make_shared<Material>("Surface"));
+        floor->GetNode()->SetLocalScale({8, 0.5f, 8});
+        camera->GetNode()->SetPosition({0, 1, -8});
+        light->GetNode()->SetEuler({60, 20, 0});
+        line->SetPoints({{-3, 2, 0}, {-1, 2, 0}});
+        line->SetWidths(0.2f, 0.2f);
+
+        canvas->Add<Canvas>();
+        image = Node::CreateRect("Image", canvas)->Add<ImageView>();
+        image->Rect()->SetSizeDelta({20, 20});
+        image->Rect()->SetAnchoredPosition({60, 40});
+        auto* shown = Node::CreateRect("Shown", canvas)->Add<RawImageView>();
+        shown->SetTexture(target);
+        shown->Rect()->SetSizeDelta({32, 32});
+        shown->Rect()->SetAnchoredPosition({-60, 40});
+
+        camera->SetLayerMask(1);
+        second->SetLayerMask(2);
+        second->SetTarget(target);
+        second->GetNode()->SetPosition({0, 0, -3});
+        AddMesh(Mesh::Cube(), {0, 0, 0}, seenBySecond)->SetMaterial(Flat(Color(1, 0, 0)));
+        seenBySecond->SetLayerWithChildren(1);
+    }
+
+    int CamerasOf(int frames) {
+        int count = 0;
+        for (; frames > 0; --frames) {
+            Step();
+            count += Graphics::Statistics().cameras;
+        }
+        return count;
+    }
+    Image Drawn() {
+        Step();
+        return Screen::Read();
+    }
+    // The same without anything that was left standing.
+    Image DrawnAnew() {
+        QualitySettings::Values().textureLimit ^= 1;
+        Step();
+        QualitySettings::Values().textureLimit ^= 1;
+        return Drawn();
+    }
+};
+
+}  // namespace
+
+TEST_F(StandingPictureTest, AnyChangeIsInTheNextPicture) {
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a node moves",
+         [&] {
+             ball->GetNode()->SetLocalPosition({0.5f, 0, 0});
+         }},
+        {"its parent turns",
+         [&] {
+             body->SetEuler({0, 90, 0});
+         }},
+        {"the camera moves",
+         [&] {
+             camera->GetNode()->SetPosition({0, 1, -7});
+         }},
+        {"the lens", [&] { camera->SetFieldOfView(50); }},
+        {"the background", [&] { camera->SetBackgroundColor(Color(0.2f, 0.3f, 0.4f)); }},
+        {"a background picture", [&] { camera->SetBackgroundPicture(texture); }},
+        {"pixels of a texture",
+         [&] {
+             texture->SetPixels(Image(2, 2, {0, 0, 255, 255}), 1, 1);
+         }},
+        {"how a texture is read", [&] { texture->SetFilter(TextureFilter::Nearest); }},
+        {"a colour", [&] { material->SetColor(Color(0.5f, 1, 0.5f)); }},
+        {"a keyword",
+         [&] { material->SetColor("_EmissionColor", Color(0.3f, 0, 0)), material->EnableKeyword("_EMISSION"); }},
+        {"another material", [&] { floor->SetMaterial(material); }},
+        {"a second layer",
+         [&] {
+             ball->SetMaterials({material, Flat(Color(0, 0, 1, 0.5f))});
+         }},
+        {"a shape",
+         [&] {
+             std::vector<Vector3> positions = mesh->Positions();
+             for (Vector3& position : positions) position.y *= 1.5f;
+             mesh->SetPositions(std::move(positions));
+         }},
+        {"normals", [&] { mesh->SetNormals(std::vector<Vector3>(mesh->Positions().size(), Up)); }},
+        {"the light turns",
+         [&] {
+             light->GetNode()->SetEuler({40, -40, 0});
+         }},
+        {"its colour", [&] { light->SetColor(Color(1, 0.5f, 0.5f)); }},
+        {"its strength", [&] { light->SetIntensity(0.5f); }},
+        {"the light all around",
+         [&] {
+             SceneLighting::Values().ambientSource = AmbientSource::Color;
+             SceneLighting::Update();
+         }},
+        {"occlusion", [&] { occlusion->SetValue(OcclusionValue::Radius, 20); }},
+        {"no occlusion", [&] { occlusion->SetEnabled(false); }},
+        {"no shadows", [&] { QualitySettings::Values().shadows = false; }},
+        {"smooth edges", [&] { QualitySettings::Values().antiAliasing = 4; }},
+        {"a line",
+         [&] {
+             line->SetPoint(1, {0, 2.5f, 0});
+         }},
+        {"what another camera sees",
+         [&] {
+             seenBySecond->SetEuler({0, 0, 45});
+         }},
+        {"a stamp on its target",
+         [&] {
+             target->SetPixels(Image(8, 8, {0, 255, 0, 255})), second->SetEnabled(false);
+         }},
+        {"a colour on the canvas", [&] { image->SetColor(Color(1, 1, 0)); }},
+        {"a place on the canvas",
+         [&] {
+             image->Rect()->SetAnchoredPosition({50, 40});
+         }},
+        {"an overlay", [&] { hook->call = [] {
+                                 Overlay::DrawLines({{{-2, 0, -2}, White}, {{2, 0, -2}, White}});
+                             }; }},
+        {"no overlay", [&] { hook->call = nullptr; }},
+        {"one more camera",
+         [&] {
+             auto* over = Node::Create("Over")->Add<Camera>();
+             over->SetClear(CameraClear::Depth);
+             over->SetLayerMask(2);
+             over->SetOrder(1);
+             over->GetNode()->SetPosition({0, 0, -6});
+         }},
+        {"one less", [&] { FindNode("Over")->Destroy(); }},
+        {"a layer", [&] { floor->GetNode()->SetLayer(5); }},
+        {"a renderer", [&] { line->SetEnabled(false); }},
+        {"a node", [&] { body->SetActive(false); }},
+        {"the screen", [&] { Device::SetResolution(120, 120, false); }},
+        {"no camera", [&] { camera->SetEnabled(false); }},
+    };
+    for (const auto& [name, change] : changes) {
+        Step();
+        const Image before = Drawn();
+        change();
+        const Image after = Drawn();
+        EXPECT_FALSE(before == after) << name;
+        EXPECT_TRUE(after == DrawnAnew()) << name;
+    }
+}
+
+TEST_F(StandingPictureTest, WhatStaysTheSameIsNotDrawnAgain) {
+    Step();
+    EXPECT_EQ(CamerasOf(3), 0);
+    const Image still = Screen::Read();
+    image->SetColor(Color(1, 0, 0));
+    EXPECT_EQ(CamerasOf(2), 0) << "a canvas lies over the picture";
+    image->SetColor(White);
+    EXPECT_TRUE(Drawn() == still);
+    seenBySecond->SetEuler({0, 0, 30});
+    EXPECT_EQ(CamerasOf(3), 1);
+    camera->Draw();
+    EXPECT_EQ(CamerasOf(3), 0);
+}
