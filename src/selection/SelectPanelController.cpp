@@ -162,4 +162,9 @@ bool SelectPanelController::IsSelectedFaded() const {
     });
 }
 
+// What an isolation does to the others is taken back when it ends.
+bool SelectPanelController::IsStillOn(OthersToggle& toggle) {
+    return Body().IsIsolationMode() ? toggle.IsOn() : toggle.IsStillOn();
+}
+
 }  // namespace atlas

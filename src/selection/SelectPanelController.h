@@ -36,8 +36,8 @@ public:
 
     // --- how the commands' buttons look; these follow what was done to the structures by other ways ---
     bool IsSelectedFaded() const;
-    bool IsAllOthersHidden() { return _hiddenOthers.IsStillOn(); }
-    bool IsOthersFaded() { return _fadedOthers.IsStillOn(); }
+    bool IsAllOthersHidden() { return IsStillOn(_hiddenOthers); }
+    bool IsOthersFaded() { return IsStillOn(_fadedOthers); }
     bool OthersHiding() const { return _hiddenOthers.IsOn(); }
     bool OthersFaded() const { return _fadedOthers.IsOn(); }
 
@@ -57,6 +57,7 @@ private:
     void Present(ISelectController* page, ISelectController* other, bool changeCurrentContentTypeForPhone);
     void CloseCurrent();
     void CheckPortraitSpacer();
+    static bool IsStillOn(OthersToggle& toggle);
 
     engine::Ref<ISelectController> _currentController;
     OthersToggle _hiddenOthers{&ModelObjectIsHidden};

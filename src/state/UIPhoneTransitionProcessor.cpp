@@ -31,7 +31,9 @@ UIState UIPhoneTransitionProcessor::ProcessInfoContentPanel(const UIState& reque
     const bool showsNothing = request.IsPhoneInfoContentOpen() && !IsAnythingSelected(request);
     if (showsNothing && !current.IsPhoneInfoContentOpen())
         return current.ChangeBodySelectionState(request.BodySelectionState());
-    return CloseRule(showsNothing ? request.ChangeIsPhoneInfoContentOpen(false) : request, IsPhoneInfoContentOpen);
+    // The page was chosen in the strip, which does not come back for that.
+    return CloseRule(showsNothing ? request.ChangeIsPhoneInfoContentOpen(false) : request, IsPhoneInfoContentOpen)
+        .ChangeIsPhoneSelectInfoOpen(request.IsPhoneSelectInfoOpen());
 }
 
 bool UIPhoneTransitionProcessor::IsClosedAllButOne(const UIState& state) {

@@ -66,11 +66,12 @@ std::optional<UIState> UITransitionProcessor::EarlierLayout(const UIState& reque
     if (!isOpened(manager.CurrentState()) || isOpened(request)) return std::nullopt;
     if (OpensExclusivePanel(manager.CurrentState(), request)) return std::nullopt;
     const std::deque<UIState>& states = manager.States();
-    // A panel that this one had replaced does not come back, else the two would open each other for ever; nor does the
-    // phone's page about a structure that is no longer selected.
+    // A panel that this one had replaced does not come back, else the two would open each other for ever; nor does what
+    // phones tell about a structure that is no longer selected.
     const bool canInform = IsAnythingSelected(request);
     const auto earlier = std::find_if(states.rbegin(), states.rend(), [&](const UIState& state) {
-        return !isOpened(state) && !HasExclusivePanel(state) && (canInform || !state.IsPhoneInfoContentOpen());
+        const bool informs = state.IsPhoneInfoContentOpen() || state.IsPhoneSelectInfoOpen();
+        return !isOpened(state) && !HasExclusivePanel(state) && (canInform || !informs);
     });
     if (earlier == states.rend()) return std::nullopt;
     return earlier->ChangeBodySelectionState(request.BodySelectionState());

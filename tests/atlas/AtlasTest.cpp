@@ -65,6 +65,18 @@ TEST_F(AtlasTest, AStructureKeepsItsNameAmongThoseIsolatedWithIt) {
     EXPECT_EQ(TextOf("Selected/Names/Title"), name);
 }
 
+TEST_F(AtlasTest, WhatWasFadedBeforeAnIsolationCanBeShownAfterIt) {
+    Open();
+    TapStructure("femur");
+    Press("Actions/FadeOthers");
+    Press("Actions/Isolate");
+    UIStateManager::Instance().ClickedOnBreadcrumb();  // anything that happens meanwhile
+    Press("Isolation/Exit");
+    EXPECT_TRUE(Structure("tibia")->IsFaded());
+    Press("Actions/FadeOthers");
+    EXPECT_FALSE(Structure("tibia")->IsFaded());
+}
+
 TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
     Open();
     Press("Cube/Shown/Lock");

@@ -187,6 +187,13 @@ TEST_F(StateTest, PhonePanelsAreStacked) {
         {"the strip of the selected", [&] { manager.ClickedOnPhoneSelectInfoButton(); },
          with({"IsPhoneSelectInfoOpen", "IsSelectedPanelOpened"})},
         {"closing the strip", [&] { manager.ClickedOnPhoneSelectInfoButton(); }, one},
+        {"choosing a page in the strip, and closing it",
+         [&] {
+             manager.ClickedOnPhoneSelectInfoButton();
+             manager.ClickedOnPhoneInfoContent();
+             manager.ClickedOnPhoneInfoContent();
+         },
+         one},
         {"isolating", [] { Isolate(1); },
          with({"IsPhoneTopButtonsOpen", "IsSelectedPanelOpened", "IsPhoneIsolationOpen"})},
         {"leaving and deselecting",
@@ -208,6 +215,9 @@ TEST_F(StateTest, APhoneKeepsItsNavigationWhenThereIsNothingLeftToTellAbout) {
     Walk({
         {"information about nothing", [&] { manager.ClickedOnPhoneInfoContent(); }, idle},
         {"deselecting below the information", [&] { inform(), Select(0); }, idle},
+        {"deselecting below a page that was chosen in the strip",
+         [&] { Select(1), manager.ClickedOnPhoneSelectInfoButton(), manager.ClickedOnPhoneInfoContent(), Select(0); },
+         idle},
         {"deselecting in a search over it",
          [&] { inform(), manager.ChangeGlobalSearchOpened(true), Select(0), manager.ChangeGlobalSearchOpened(false); },
          idle},

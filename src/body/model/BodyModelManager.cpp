@@ -241,23 +241,22 @@ const std::shared_ptr<const BodySystemVisibilityState>& BodyModelManager::GetBod
 
 namespace {
 
-ModelObjectList MarkedAsSelected(const SelectionState& selection) {
-    ModelObjectList marked;
-    std::copy_if(selection.Selected().begin(), selection.Selected().end(), std::back_inserter(marked),
-                 [](const ModelObjectPtr& object) { return object->IsSelected(); });
+std::set<ModelObjectPtr> MarkedAsSelected(const SelectionState& selection) {
+    std::set<ModelObjectPtr> marked;
+    for (const ModelObjectPtr& object : selection.Selected())
+        if (object->IsSelected()) marked.insert(object);
     return marked;
 }
 
 // A level that comes or goes gives its objects a new display. Those that have lost their mark are no longer selected.
-std::shared_ptr<const SelectionState> WithoutUnmarked(const SelectionState& selection, const ModelObjectList& marked) {
-    ModelObjectList selected = selection.Selected();
-    for (const ModelObjectPtr& object : marked) {
-        if (object->IsSelected()) continue;
-        std::erase(selected, object);
+std::shared_ptr<const SelectionState> WithoutUnmarked(const SelectionState& selection,
+                                                      const std::set<ModelObjectPtr>& marked) {
+    ModelObjectList selected, unmarked;
+    for (const ModelObjectPtr& object : selection.Selected())
+        (object->IsSelected() || !marked.contains(object) ? selected : unmarked).push_back(object);
+    for (const ModelObjectPtr& object : unmarked)
         object->SetSpecialType(Setter(), BodyModelManager::Instance().GetBodyModel(), SpecialSelection::Default);
-    }
-    const bool isSame = selected.size() == selection.Selected().size();
-    return selection.ChangeSelected(isSame ? selection.SelectedList() : Share(std::move(selected)));
+    return selection.ChangeSelected(unmarked.empty() ? selection.SelectedList() : Share(std::move(selected)));
 }
 
 }  // namespace
@@ -272,7 +271,7 @@ UIState BodyModelManager::SetBodySystemsVisibilityStateIsolated(
     const auto before = GetBodySystemVisibilityState();
     const UIState state =
         options.uiStateToBeChanged ? *options.uiStateToBeChanged : UIStateManager::Instance().CurrentState();
-    const ModelObjectList marked = MarkedAsSelected(*state.BodySelectionState());
+    const std::set<ModelObjectPtr> marked = MarkedAsSelected(*state.BodySelectionState());
     if (!options.triggerOnChangeHandler) LogError("this was before not triggering change");
     for (const auto& entry :
          options.forceIteratingOverAllObjects ? visibility->Values() : before->Difference(*visibility)) {

@@ -124,26 +124,23 @@ void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) con
             {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true, .focus = _focus});
 }
 
+// Everybody hears of it when the scene is whole again.
 void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     if (!_dontUsePreviousPosition) MoveBack();
-    for (const ModelObjectPtr& object : *_isolatedObjects) object->SetColorizeEnabled(Setter(), true);
-    Body().SetIsolatedObjects(nullptr);
-    Body().SetBodySystemsVisibilityState(_previous.visibility);
-    _previous.visibility->PrintDebug("after: ");
-
-    ModelObjectList shown;
-    for (const auto& [object, previousType] : _previous.selectionTypes) {
-        const SelectionType type = WithMark(previousType, Contains(Body().SelectedObjects(), object));
-        if (object->GetSelectionType() == type) continue;
-        if (type == SelectionType::Default)
-            shown.push_back(object);
-        else
-            object->SetSelectionType(Setter(), type);
+    for (const ModelObjectPtr& object : *_isolatedObjects) {
+        object->SetColorizeEnabled(Setter(), true);
+        object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
     }
-    CameraController::ChangeDisplay(Transition::ShowObjects(std::move(shown), [onFinished = std::move(onFinished)] {
-        Body().RefreshRegionVisibility();
-        onFinished();
-    }));
+    const SharedModelObjects selected = Body().GetSelectionState().SelectedList();
+    Body().SetBodySystemsVisibilityStateIsolated(_previous.visibility);
+    _previous.visibility->PrintDebug("after: ");
+    for (const auto& [object, previousType] : _previous.selectionTypes) {
+        const SelectionType type = WithMark(previousType, Contains(*selected, object));
+        if (object->GetSelectionType() != type) object->SetSelectionType(Setter(), type);
+    }
+    Body().RefreshRegionVisibility();
+    Body().SetSelectionState(std::make_shared<const SelectionState>(nullptr, selected, _previous.visibility));
+    onFinished();
 }
 
 void IsolateObjectController::MoveBack() const {
