@@ -60,6 +60,10 @@ public:
 
     bool Has(std::string_view column) const { return Find(column) != nullptr; }
     const DataValue& operator[](std::string_view column) const;  // null for a column that the row does not have
+    // The same, found at once when it stands at this place.
+    const DataValue& Cell(std::string_view column, std::size_t place) const {
+        return place < _cells.size() && (*_columns)[place] == column ? _cells[place] : (*this)[column];
+    }
 
 private:
     const DataValue* Find(std::string_view column) const;

@@ -118,11 +118,11 @@ public:
     }
     // Throws a DataError that names the row and the column when a cell is of the wrong kind.
     void Read(Row& row, const DataRow& cells) const {
-        for (const Column<Row>& column : _columns) {
+        for (std::size_t i = 0; i < _columns.size(); ++i) {
             try {
-                column.read(row, cells[column.name]);
+                _columns[i].read(row, cells.Cell(_columns[i].name, i));
             } catch (const DataError& error) {
-                ThrowFault(_name, cells[_columns.front().name], column.name, error.what());
+                ThrowFault(_name, cells[_columns.front().name], _columns[i].name, error.what());
             }
         }
     }

@@ -78,11 +78,12 @@ void LoadBothRegistries(benchmark::State& state) {
 }
 BENCHMARK(LoadBothRegistries)->Unit(benchmark::kMillisecond);
 
-void SearchAName(benchmark::State& state) {
+void SearchAName(benchmark::State& state, const char* text) {
     LargeContent content;
-    for (auto _ : state) benchmark::DoNotOptimize(DataControl::Instance().FulltextSearchSkeletal("part 77"));
+    for (auto _ : state) benchmark::DoNotOptimize(DataControl::Instance().FulltextSearchSkeletal(text));
 }
-BENCHMARK(SearchAName)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SearchAName, Whole, "part 77")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SearchAName, FirstLetters, "pa")->Unit(benchmark::kMillisecond);
 
 void BuildTheLargestTree(benchmark::State& state) {
     LargeContent content;
