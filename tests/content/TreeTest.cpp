@@ -341,6 +341,11 @@ TEST_F(TreeTest, TreesOfBones) {
     const auto owner = SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(FakeObject("Foramen 2"), bones);
     EXPECT_EQ(owner.foundParent, bones[1]);
     EXPECT_EQ(owner.relatedPart->PartId(), 8);
+    const std::vector<std::shared_ptr<IModelObject>> pair{bones[1], std::make_shared<FakeObject>("femur_CLONED")};
+    for (const std::size_t side : {0, 1}) {
+        const FakeObject foramen("foramen " + engine::ToText(side + 1));
+        EXPECT_EQ(SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(foramen, pair).foundParent, pair[side]);
+    }
     // The rows of hidden areas are not searched.
     EXPECT_EQ(SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(FakeObject("hiatus"), bones).relatedPart, nullptr);
     EXPECT_THAT(SkeletalPartsTree::GetSkeletalPartsForTree(FakeObject("ulna"), true), IsEmpty());

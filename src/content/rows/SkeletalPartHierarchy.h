@@ -73,7 +73,8 @@ public:
     // The name of the row's bone in parentheses.
     std::string GetSearchDescription(const IBodyModel& body) const override;
 
-    // The first of the bones that has an area with this opening, and that area.
+    // The first of the bones that has an area with this opening, and that area; of a pair the one on the opening's
+    // side.
     struct ForamenOwner {
         std::shared_ptr<IModelObject> foundParent;
         SkeletalPartPtr relatedPart;

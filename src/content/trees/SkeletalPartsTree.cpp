@@ -40,6 +40,17 @@ void AppendObjectsBelow(const TreeNode& node, std::vector<std::string>& ids) {
     }
 }
 
+SkeletalPartPtr PartWithOpening(const IModelObject& bone, const std::string& foramenId) {
+    const SkeletalHierarchy* skeleton = SkeletonOf(bone);
+    if (!skeleton) return nullptr;
+    for (const SkeletalPartPtr& part : skeleton->GetPartsAndSurfaces(GetNormalizedObjectId(bone.GetId()))) {
+        const std::vector<std::string>& openings = part->GetExternalObjectsNormalized();
+        const bool hasIt = std::find(openings.begin(), openings.end(), foramenId) != openings.end();
+        if (hasIt && part->EnumCoverType() == SkeletalPartHierarchy::CoverType::Foramen) return part;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 // --- rows ---
@@ -155,16 +166,19 @@ SkeletalPartHierarchy::ForamenOwner SkeletalPartHierarchy::GetParentAndRelatedSk
         engine::LogError(
             "TODO: not effective implementation of searching for skeletal foramen part in many isolated objects");
     const std::string foramenId = engine::ToLower(engine::Trim(selectedForamen.GetId()));
+    const PairedType side = GetPairedType(foramenId);
+    ForamenOwner owner;
     for (const std::shared_ptr<IModelObject>& bone : potentialParents) {
-        const SkeletalHierarchy* skeleton = SkeletonOf(*bone);
-        if (!skeleton) continue;
-        for (const SkeletalPartPtr& part : skeleton->GetPartsAndSurfaces(GetNormalizedObjectId(bone->GetId()))) {
-            const std::vector<std::string>& openings = part->GetExternalObjectsNormalized();
-            const bool hasIt = std::find(openings.begin(), openings.end(), foramenId) != openings.end();
-            if (part->EnumCoverType() == CoverType::Foramen && hasIt) return {bone, part};
-        }
+        // A bone and its mirrored copy, the right one, have the same openings.
+        const bool isOnItsSide =
+            side == PairedType::NotPaired || (side == PairedType::PairedRight) == IsClonedObjectId(bone->GetId());
+        if (owner.foundParent && !isOnItsSide) continue;
+        const SkeletalPartPtr part = PartWithOpening(*bone, foramenId);
+        if (!part) continue;
+        owner = {bone, part};
+        if (isOnItsSide) break;
     }
-    return {};
+    return owner;
 }
 
 }  // namespace atlas
