@@ -42,7 +42,8 @@ float CellFor(const Shape& shape) {
 struct Texel {
     int x, y;
     Vec point;
-    Mat axes;  // of the normal map
+    Mat axes;    // of the normal map
+    Vec normal;  // of the true surface
 };
 
 std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
@@ -53,7 +54,7 @@ std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
         const auto mix = [&](const std::vector<Vec>& of) {
             return of[mesh.indices[t]] * a + of[mesh.indices[t + 1]] * b + of[mesh.indices[t + 2]] * c;
         };
-        out.push_back({x, y, mix(mesh.positions), BumpAxes(mesh, t, glm::normalize(mix(mesh.normals)))});
+        out.push_back({x, y, mix(mesh.positions), BumpAxes(mesh, t, glm::normalize(mix(mesh.normals))), Vec(0)});
     };
     std::vector<std::pair<size_t, Vec2>> slivers;  // lie between the texels' centres
     for (size_t t = 0; t < mesh.indices.size(); t += 3) {
@@ -130,7 +131,11 @@ public:
             // In thin layers the way to the surface may lead to the other side; then the triangle's own place is
             // better.
             const Vec there = _surface.Projected(t.point);
-            if (glm::dot(_surface.NormalAt(there), t.axes[2]) > 0.3f) t.point = there;
+            t.normal = _surface.NormalAt(there);
+            if (glm::dot(t.normal, t.axes[2]) > 0.3f)
+                t.point = there;
+            else
+                t.normal = _surface.NormalAt(t.point);
             _painted[size_t(t.y * size.width + t.x)] = 1;
         }
     }
@@ -143,8 +148,7 @@ public:
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
         for (const Texel& t : _texels) {
-            Vec n = _surface.NormalAt(t.point);
-            if (glm::dot(n, t.axes[2]) < 0.3f) n = t.axes[2];
+            const Vec n = glm::dot(t.normal, t.axes[2]) < 0.3f ? t.axes[2] : t.normal;
             const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
                       up = glm::cross(n, tangent);

@@ -68,10 +68,15 @@ public:
         const float childReach = reach + 2 * widest;
         const float slack = Steepness * radius + childReach;
         auto simpler = std::make_shared<Clay>();
+        float before = 1e6f;  // what the steps so far make of the centre
         for (const Step& s : steps) {
             const float d = s.field->At(centre);
             const bool matters = s.kind == Kind::Keep ? d > -slack : d < slack;
-            if (matters) simpler->steps.push_back({s.kind, NearOrSame(s.field, centre, radius, childReach), s.blend});
+            const float lead = s.kind == Kind::Join ? d - before : s.kind == Kind::Carve ? d + before : before - d;
+            if (!matters || lead > 2 * Steepness * radius + s.blend) continue;
+            simpler->steps.push_back({s.kind, NearOrSame(s.field, centre, radius, childReach), s.blend});
+            before = s.kind == Kind::Join ? SmoothMin(before, d, s.blend)
+                                          : SmoothMax(before, s.kind == Kind::Carve ? -d : d, s.blend);
         }
         return simpler;
     }
@@ -206,11 +211,16 @@ Field Field::Mirrored() const {
         _node, [](Vec p) { return Mirror(p); }, b, 1.f));
 }
 
-Field Field::Symmetric() const {
+Field Field::Symmetric(float soft) const {
     Box b = _node->Bounds();
     b.high.x = std::max(b.high.x, 0.f), b.low.x = -b.high.x;
     return Field(std::make_shared<Warp>(
-        _node, [](Vec p) { return Vec(std::abs(p.x), p.y, p.z); }, b, 1.f));
+        _node,
+        [soft](Vec p) {
+            const float x = std::abs(p.x);
+            return Vec(x < soft ? (x * x / soft + soft) * 0.5f : x, p.y, p.z);
+        },
+        b, 1.f));
 }
 
 Field Field::Grown(float by) const {

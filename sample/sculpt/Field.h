@@ -62,9 +62,10 @@ public:
     Field Turned(Vec degrees, Vec about = Vec(0)) const;           // about x, then y, then z
     Field Placed(const Mat& axes, Vec at, float scale = 1) const;  // local axes (columns) and origin in the world
     Field Mirrored() const;                                        // x negated
-    Field Symmetric() const;                                       // the half with x > 0, on both sides
-    Field Grown(float by) const;                                   // thicker by that much all round, corners rounded
-    Field Shell(float thickness) const;                            // hollow: a skin around the old surface
+    // The half with x > 0, on both sides; `soft` is how far from the middle the crease between them is smoothed.
+    Field Symmetric(float soft = 0) const;
+    Field Grown(float by) const;         // thicker by that much all round, corners rounded
+    Field Shell(float thickness) const;  // hollow: a skin around the old surface
     // Turns the points around the axis through `centre` along `axis`, by `degreesPerCm`.
     Field Twisted(Vec centre, Vec axis, float degreesPerCm) const;
     // Curves whatever extends along `along` towards `towards`, around a circle of `radius`; the plane through `centre`

@@ -9,7 +9,7 @@ Field Womb() { return Sweep({{{0, 91.0f, -2.2f}, 1.05f, 1.0f}, {{0, 92.6f, -2.0f
 
 Field Breast() {
   // Lobes that lie around the nipple like petals, right under the skin.
-  const Vec nipple{9.6f, 128.4f, 9.3f};
+  const Vec nipple{9.6f, 129.2f, 8.6f};
   std::vector<Field> lobes;
   for (int i = 0; i < 15; ++i) {
     const float a = float(i) * 0.41888f, length = 4.3f + 0.4f * std::sin(float(i) * 2.4f);

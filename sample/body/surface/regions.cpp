@@ -51,13 +51,23 @@ const Patch Patches[] = {
     {"foot", [](Vec p) { return LegFoot(p); }, 400, true},
 };
 
+// A close box spares the search through the rest of the body.
+Box BoxOf(const Patch& patch) {
+  constexpr float Step = 3;
+  Box box;
+  for (float x = patch.paired ? 0 : -39; x <= 39; x += Step)
+    for (float y = 0; y <= 177; y += Step)
+      for (float z = -18; z <= 21; z += Step)
+        if (patch.inside({std::abs(x), y, z}) > -Step && Skin()({x, y, z}) < Step) box.Add(Vec(x, y, z));
+  return box.Grown(Step);
+}
+
 Field OnSkin(const Patch& patch) {
   const auto outside = [inside = patch.inside, paired = patch.paired](Vec p) {
     const float d = 0.12f - inside(Vec(std::abs(p.x), p.y, p.z));
     return paired ? std::max(d, -p.x) : d;
   };
-  Box box{Vec(patch.paired ? -0.5f : -40, -1, -20), Vec(40, 180, 25)};
-  return Skin().Grown(0.25f).Keep(Formula(outside, box), 0.3f);
+  return Skin().Grown(0.25f).Keep(Formula(outside, BoxOf(patch)), 0.3f);
 }
 
 // A line drawn on the skin: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.

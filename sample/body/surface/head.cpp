@@ -1,0 +1,74 @@
+// The form of the head: skull and jaw, and on them the face and the ears.
+#include "body/landmarks.h"
+#include "body/surface/Parts.h"
+
+namespace sample {
+
+using namespace mark;
+
+namespace {
+
+Field Cranium() {
+  return Ellipsoid({0, 166.9f, -0.5f}, {7.3f, 8.0f, 9.2f}).Join(Ellipsoid({2.6f, 168.8f, -3.2f}, {4.6f, 4.9f, 5.0f}), 2.0f).Join(Ellipsoid({0, 167.6f, 3.4f}, {5.7f, 5.8f, 6.1f}), 2.0f).Join(Ellipsoid({0, 164.2f, -4.6f}, {5.4f, 4.8f, 5.0f}), 2.0f).Join(Ellipsoid({5.3f, 160.8f, -2.2f}, {1.5f, 2.4f, 2.0f}), 1.4f);
+}
+
+// Bones and flesh of the face, without its openings.
+Field Face() {
+  const Field mass = Sweep({{{0, 166.0f, 2.4f}, 6.2f, 6.6f}, {{0, 162.4f, 2.4f}, 6.35f, 6.0f}, {{0, 159.0f, 2.5f}, 6.0f, 6.0f}, {{0, 156.0f, 2.7f}, 5.0f, 5.8f}, {{0, 154.0f, 2.9f}, 3.6f, 5.2f}}, {.ends = 0.3f, .square = 2.15f});
+  const Field jaw = Tube({{5.5f, 159.5f, 1.2f}, {5.0f, 156.0f, 2.0f}, {4.0f, 154.3f, 4.2f}, {1.5f, 153.3f, 7.2f}}, 0.9f, 0.9f);
+  const Field chin = Ellipsoid({0, 153.3f, 7.7f}, {2.1f, 1.5f, 1.75f});
+  const Field cheekBone = Ellipsoid({4.5f, 160.8f, 5.7f}, {2.1f, 1.9f, 2.0f}, {0, 0, 12}).Join(Capsule({5.3f, 161.4f, 4.4f}, {6.0f, 161.7f, 1.0f}, 1.15f, 1.0f), 1.6f);
+  const Field cheek = Ellipsoid({3.9f, 157.6f, 4.7f}, {2.1f, 3.0f, 2.4f});
+  const Field muzzle = Ellipsoid({0, 157.6f, 5.9f}, {3.5f, 3.5f, 3.75f});
+  const Field besideNose = Ellipsoid({2.1f, 160.9f, 6.9f}, {1.9f, 2.2f, 2.0f});
+  return mass.Join(jaw, 1.8f).Join(cheekBone, 2.0f).Join(cheek, 2.0f).Join(muzzle, 2.0f).Join(besideNose, 1.6f).Join(chin, 1.4f);
+}
+
+// Closed in rest: the upper lid lies over most of the ball.
+Field WithEyes(const Field& face) {
+  const Field brow = Tube({{0.6f, 165.9f, 9.0f}, {2.6f, 166.3f, 8.8f}, {4.6f, 165.9f, 7.3f}, {5.6f, 164.5f, 5.7f}, {5.6f, 162.8f, 5.2f}}, 0.65f, 0.55f);
+  const Field socket = Ellipsoid({3.25f, 164.1f, 10.0f}, {1.95f, 1.25f, 1.75f}, {0, 26, 0});
+  const Field ball = Ellipsoid({3.15f, 163.45f, 6.95f}, {1.75f, 1.35f, 1.42f}, {0, 14, 0});
+  const Field slit = Tube({{1.6f, 163.0f, 8.2f}, {2.3f, 162.7f, 8.4f}, {3.2f, 162.55f, 8.35f}, {4.1f, 162.75f, 7.95f}, {4.7f, 163.1f, 7.4f}}, 0.08f, 0.06f);
+  return face.Join(brow, 1.2f).Carve(socket, 1.2f).Join(ball, 0.6f).Carve(slit, 0.25f);
+}
+
+Field WithNose(const Field& face) {
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.25f, 0.95f}, {{0, 164.3f, 8.85f}, 1.0f, 0.95f}, {{0, 162.8f, 9.6f}, 0.85f, 1.05f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
+  const Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
+  const Field nostril = Ellipsoid({0.62f, 159.55f, 10.5f}, {0.32f, 0.5f, 0.62f}, {24, 16, 0});
+  const Field wingFold = Tube({{1.75f, 161.2f, 9.9f}, {2.0f, 160.8f, 9.6f}, {2.05f, 160.0f, 9.3f}}, 0.03f, 0.06f);
+  return face.Join(bridge, 0.8f).Join(side, 1.0f).Join(wing, 0.8f).Carve(wingFold, 0.35f).Carve(nostril, 0.2f);
+}
+
+Field WithMouth(const Field& face) {
+  const Field upper = Sweep({{{0, 157.45f, 9.35f}, 0.48f, 0.66f}, {{0.7f, 157.6f, 9.35f}, 0.48f, 0.64f}, {{1.7f, 157.35f, 8.95f}, 0.34f, 0.48f}, {{2.6f, 157.0f, 8.2f}, 0.12f, 0.2f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.35f, 9.25f}, 0.6f, 0.7f}, {{0.9f, 156.4f, 9.15f}, 0.56f, 0.66f}, {{1.8f, 156.65f, 8.75f}, 0.36f, 0.46f}, {{2.5f, 156.95f, 8.2f}, 0.12f, 0.2f}}, {.side = {0, 1, 0}});
+  const Field slit = Tube({{0, 156.95f, 10.1f}, {0.8f, 157.03f, 9.95f}, {1.7f, 156.98f, 9.4f}, {2.65f, 156.85f, 8.45f}}, 0.09f, 0.06f);
+  const Field corner = Ball({2.85f, 156.85f, 8.8f}, 0.2f);
+  const Field groove = Capsule({0, 159.2f, 10.15f}, {0, 158.2f, 10.3f}, 0.22f);
+  const Field underLip = Ellipsoid({0, 155.2f, 10.0f}, {1.8f, 0.5f, 0.8f});
+  return face.Join(upper, 0.4f).Join(lower, 0.4f).Carve(slit, 0.22f).Carve(corner, 0.5f).Carve(groove, 0.35f).Carve(underLip, 0.8f);
+}
+
+// In its own plane: x to the front, y up, z out of the head.
+Field Ear() {
+  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.32f}, {0, 0, 6});
+  const Field rim = Tube({{0.35f, -0.1f, 0.1f}, {0.95f, 0.7f, 0.25f}, {1.1f, 1.9f, 0.3f}, {0.35f, 2.95f, 0.35f}, {-0.85f, 2.8f, 0.4f}, {-1.6f, 1.7f, 0.4f}, {-1.6f, 0.4f, 0.35f}, {-1.15f, -0.9f, 0.25f}, {-0.75f, -1.9f, 0.2f}}, 0.26f, 0.3f);
+  const Field inner = Tube({{0.1f, 1.9f, 0.25f}, {-0.55f, 1.2f, 0.35f}, {-0.75f, 0.2f, 0.4f}, {-0.45f, -0.9f, 0.35f}, {0.1f, -1.35f, 0.3f}}, 0.26f, 0.3f);
+  const Field lobe = Ellipsoid({-0.15f, -2.2f, 0.15f}, {0.8f, 0.85f, 0.36f});
+  const Field lid = Ellipsoid({0.85f, -0.55f, 0.3f}, {0.35f, 0.6f, 0.35f});
+  const Field bowl = Ellipsoid({0.15f, -0.35f, 0.6f}, {0.7f, 0.95f, 0.65f});
+  return plate.Join(lobe, 0.5f).Carve(bowl, 0.3f).Join(rim, 0.2f).Join(inner, 0.2f).Join(lid, 0.2f);
+}
+
+}  // namespace
+
+Field HeadForm() {
+  const Vec front = glm::normalize(Vec(-0.30f, 0.10f, 0.95f)), up = glm::normalize(Vec(0.10f, 1, -0.2f) - front * glm::dot(front, Vec(0.10f, 1, -0.2f)));
+  const Field ear = Ear().Placed(Mat(front, up, glm::cross(up, front)), {7.55f, 162.1f, -0.6f});
+  return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
+}
+
+}  // namespace sample

@@ -1,0 +1,82 @@
+// The form of trunk and neck: a smooth core, and on it the muscles and bones that show through the skin.
+#include "body/landmarks.h"
+#include "body/surface/Parts.h"
+
+namespace sample {
+
+using namespace mark;
+
+namespace {
+
+Field Core() {
+  return Sweep({{{0, 146.5f, -3.8f}, 5.8f, 5.6f},
+                {{0, 143.0f, -3.7f}, 10.2f, 7.1f},
+                {{0, 138.5f, -3.1f}, 13.2f, 9.3f},
+                {{0, 132.0f, -2.3f}, 14.7f, 10.6f},
+                {{0, 125.0f, -1.7f}, 15.1f, 10.7f},
+                {{0, 118.0f, -1.0f}, 14.9f, 10.1f},
+                {{0, 112.0f, -0.4f}, 14.2f, 9.5f},
+                {{0, 107.5f, -0.3f}, 14.1f, 9.2f},
+                {{0, 102.0f, -0.4f}, 15.0f, 9.2f},
+                {{0, 96.0f, -0.9f}, 16.0f, 9.2f},
+                {{0, 91.0f, -1.2f}, 16.3f, 9.0f},
+                {{0, 86.5f, -1.0f}, 14.6f, 7.6f},
+                {{0, 83.5f, -0.6f}, 9.0f, 5.0f}},
+               {.ends = 0.6f, .square = 2.6f});
+}
+
+Field Front() {
+  const Field ribs = Ellipsoid({7.6f, 122.5f, 2.6f}, {6.6f, 9.5f, 6.9f}, {0, 0, 5});
+  // From the sternum and collar bone to the arm; its lower edge is the front fold of the armpit.
+  const Field breast = Sweep({{{1.6f, 134.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 133.4f, 6.2f}, 5.6f, 2.7f}, {{9.8f, 133.2f, 5.2f}, 5.6f, 3.1f}, {{13.8f, 135.0f, 2.0f}, 4.6f, 3.0f}, {{17.0f, 136.2f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
+  const Field upper = Sweep({{{3.0f, 139.6f, 2.4f}, 2.8f, 2.4f}, {{8.5f, 139.6f, 1.6f}, 3.6f, 3.2f}, {{13.5f, 139.4f, -0.6f}, 3.8f, 3.2f}, {{17.0f, 138.6f, -2.2f}, 3.4f, 3.0f}}, {.side = {0, 1, 0}});
+  const Field straight = Sweep({{{3.6f, 124.0f, 6.6f}, 2.6f, 1.4f}, {{3.7f, 116.0f, 6.9f}, 3.1f, 2.1f}, {{3.6f, 107.0f, 6.8f}, 3.0f, 2.1f}, {{2.8f, 98.0f, 6.4f}, 2.4f, 1.8f}, {{1.4f, 91.5f, 5.8f}, 1.4f, 1.6f}}, {.ends = 0.7f});
+  const Field oblique = Ellipsoid({10.6f, 107.0f, 0.6f}, {3.6f, 6.4f, 6.6f}, {0, 12, 0});
+  const Field hipPoint = Capsule(FrontSpine + Vec(0, 0, -0.5f), {14.2f, 102.6f, 3.2f}, 1.0f);
+  const Field mound = Ellipsoid({0, 90.8f, 4.6f}, {4.2f, 3.2f, 3.3f});
+  const Field penis = Sweep({{{0, 88.0f, 5.4f}, 1.6f, 1.5f}, {{0, 86.2f, 6.8f}, 1.4f, 1.35f}, {{0, 83.6f, 6.6f}, 1.3f, 1.25f}}, {.ends = 0.9f});
+  const Field scrotum = Ellipsoid({1.05f, 84.2f, 4.0f}, {1.95f, 2.6f, 2.3f}, {10, 0, -6});
+  return ribs.Join(upper, 2.4f).Join(breast, 1.8f).Join(straight, 2.0f).Join(oblique, 3.0f).Join(hipPoint, 2.0f).Join(mound, 2.4f).Join(scrotum, 1.2f).Join(penis, 0.9f);
+}
+
+Field Back() {
+  const Field shoulderBlade = Ellipsoid({9.4f, 135.0f, -9.3f}, {4.6f, 8.9f, 3.9f}, {2, 16, 8});
+  const Field bladeSpine = Tube({{8.0f, 140.4f, -10.6f}, {12.0f, 142.0f, -8.6f}, {16.8f, 143.3f, -5.4f}}, 1.5f, 1.5f);
+  const Field armpit = Ellipsoid({13.6f, 136.8f, -5.0f}, {4.6f, 6.4f, 4.8f}, {0, 20, 10});
+  const Field broad = Sweep({{{8.6f, 113.0f, -3.0f}, 2.0f, 1.0f}, {{12.2f, 121.0f, -5.2f}, 4.0f, 2.4f}, {{13.4f, 128.5f, -5.8f}, 4.6f, 2.9f}, {{15.6f, 135.5f, -5.0f}, 3.4f, 2.6f}}, {.side = {-0.5f, 0, 1}});
+  const Field erector = Sweep({{{3.3f, 131.0f, -9.6f}, 1.8f, 1.6f}, {{3.5f, 122.0f, -9.1f}, 2.7f, 2.3f}, {{3.5f, 112.0f, -7.6f}, 3.0f, 2.6f}, {{3.2f, 103.0f, -7.1f}, 2.5f, 2.4f}, {{2.0f, 97.0f, -7.6f}, 1.6f, 1.7f}});
+  // From the neck down to the shoulder, and in the middle down the back.
+  const Field hood = Sweep({{{1.8f, 156.0f, -4.8f}, 2.8f, 2.8f}, {{3.9f, 150.4f, -4.4f}, 3.6f, 3.0f}, {{8.2f, 146.1f, -4.8f}, 4.0f, 3.3f}, {{13.2f, 142.4f, -4.6f}, 3.9f, 2.7f}, {{17.0f, 141.6f, -3.8f}, 3.4f, 2.4f}}, {.side = {0, 0, 1}});
+  const Field between = Ellipsoid({3.0f, 139.5f, -8.3f}, {5.4f, 10.0f, 3.3f}, {15, 0, 0});
+  const Field seat = Ellipsoid({7.4f, 90.4f, -6.0f}, {6.9f, 7.0f, 7.0f}, {12, 0, 16});
+  const Field seatTop = Ellipsoid({8.6f, 95.8f, -5.4f}, {5.8f, 6.0f, 4.9f}, {0, 0, 24});
+  const Field hip = Ellipsoid({12.3f, 97.4f, -1.6f}, {3.9f, 6.8f, 6.0f}, {0, 0, 8});
+  return hood.Join(between, 3.0f).Join(shoulderBlade, 2.6f).Join(armpit, 3.0f).Join(bladeSpine, 2.0f).Join(broad, 3.0f).Join(erector, 2.4f).Join(hip, 3.0f).Join(seatTop, 3.0f).Join(seat, 2.2f);
+}
+
+}  // namespace
+
+Field TrunkForm() {
+  const Field collarBone = Tube({{2.2f, 142.8f, 3.5f}, {5.0f, 143.3f, 3.9f}, {8.0f, 143.8f, 3.0f}, {11.4f, 144.3f, 0.6f}, {14.4f, 144.1f, -1.6f}, {17.0f, 143.6f, -2.8f}}, 0.9f, 1.1f);
+  const Field spineFurrow = Tube({{0, 141, -13.2f}, {0, 134, -14.6f}, {0, 125, -14.2f}, {0, 115, -12.4f}, {0, 106, -11.3f}, {0, 100, -11.8f}}, 1.3f, 1.3f);
+  const Field dimple = Ball({4.0f, 100.2f, -12.0f}, 1.0f);
+  const Field sternumFurrow = Tube({{0, 138.5f, 7.9f}, {0, 134, 9.5f}, {0, 128.5f, 10.3f}}, 0.9f, 0.8f);
+  const Field whiteLine = Tube({{0, 124, 10.8f}, {0, 116, 10.9f}, {0, 108.5f, 10.5f}}, 0.9f, 0.9f);
+  const Field navel = Ellipsoid(Navel + Vec(0, 0.2f, 0.6f), {0.5f, 0.75f, 1.0f});
+  const Field nipple = Ellipsoid({9.6f, 129.2f, 7.95f}, {0.42f, 0.4f, 0.6f});
+  const Field cleft = Tube({{0, 95.5f, -13.2f}, {0, 91.5f, -14.2f}, {0, 87.0f, -12.2f}, {0, 83.0f, -8.0f}}, 1.2f, 1.4f);
+  return Core().Join(Front(), 2.2f).Join(Back(), 2.2f).Join(collarBone, 1.3f)
+      .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Join(nipple, 0.4f).Carve(cleft, 1.0f);
+}
+
+Field NeckForm() {
+  const Field column = Sweep({{{0, 159.0f, -2.2f}, 5.2f, 5.7f}, {{0, 154.0f, -1.5f}, 5.2f, 5.7f}, {{0, 149.5f, -1.4f}, 5.5f, 5.8f}, {{0, 145.5f, -2.2f}, 6.4f, 5.8f}, {{0, 142.0f, -3.0f}, 8.0f, 5.8f}}, {.square = 2.2f});
+  const Field headTurner = Sweep({{{4.9f, 158.4f, -1.5f}, 1.5f}, {{4.2f, 154.0f, 0.1f}, 1.55f}, {{3.3f, 149.4f, 1.7f}, 1.4f}, {{2.2f, 145.4f, 2.8f}, 1.05f}, {{1.5f, 142.9f, 3.4f}, 0.75f}}).Join(Capsule({3.3f, 149.4f, 1.3f}, {4.6f, 143.9f, 2.2f}, 1.2f, 0.8f), 1.0f);
+  const Field larynx = Ellipsoid(AdamsApple + Vec(0, 0.2f, 0), {1.25f, 1.7f, 1.05f}).Join(Capsule(AdamsApple + Vec(0, 0, -0.9f), {0, 143.5f, 1.9f}, 1.4f), 1.0f).Join(Ellipsoid(Hyoid + Vec(0, -0.1f, -0.5f), {1.6f, 1.0f, 1.0f}), 1.6f);
+  const Field floor = Ellipsoid({0, 152.9f, 3.4f}, {3.4f, 1.7f, 3.9f}, {-12, 0, 0});  // of the mouth, from hyoid bone to chin
+  const Field notch = Ellipsoid({0, 143.2f, 5.3f}, {1.0f, 1.3f, 1.5f});
+  const Field hollow = Ellipsoid({7.0f, 146.2f, 2.9f}, {2.2f, 1.4f, 2.0f}, {0, 24, -14});
+  return column.Join(floor, 1.6f).Join(headTurner, 1.3f).Join(larynx, 1.0f).Carve(notch, 0.9f).Carve(hollow, 1.2f);
+}
+
+}  // namespace sample
