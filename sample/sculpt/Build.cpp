@@ -274,6 +274,7 @@ Model Build(const BuildOrder& order) {
     model.id = shape.id;
     const Surface surface(shape.Model(), CellFor(shape));
     model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
+    RemoveSplinters(model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
     const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
                      : order.material == "skin"                                 ? MostSkinTexels

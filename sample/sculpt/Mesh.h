@@ -23,6 +23,8 @@ struct FineArea {
     float share = 0;
 };
 Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine = {});
+// Turns the long edges of splinters around: their normals point anywhere, and show as scratches.
+void RemoveSplinters(Mesh& mesh);
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.
 Mesh WithoutCrumbs(const Mesh& mesh, float share);
 
