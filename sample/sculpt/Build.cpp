@@ -128,14 +128,7 @@ public:
           _texels(TexelsOf(model.mesh, size.width, size.height)) {
         _painted.assign(size_t(size.width) * size_t(size.height), 0);
         for (Texel& t : _texels) {
-            // In thin layers the way to the surface may lead to the other side; then the triangle's own place is
-            // better.
-            const Vec there = _surface.Projected(t.point);
-            t.normal = _surface.NormalAt(there);
-            if (glm::dot(t.normal, t.axes[2]) > 0.3f)
-                t.point = there;
-            else
-                t.normal = _surface.NormalAt(t.point);
+            Settle(t);
             _painted[size_t(t.y * size.width + t.x)] = 1;
         }
     }
@@ -148,7 +141,7 @@ public:
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
         for (const Texel& t : _texels) {
-            const Vec n = glm::dot(t.normal, t.axes[2]) < 0.3f ? t.axes[2] : t.normal;
+            const Vec n = t.normal;
             const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
                       up = glm::cross(n, tangent);
@@ -190,6 +183,25 @@ public:
     }
 
 private:
+    // Onto the true surface. In thin layers the shortest way may lead to the other side or to the rim: there the
+    // triangle's own direction is better, and its own place when that fails as well.
+    void Settle(Texel& t) const {
+        constexpr float Doubtful = 0.7f, Wrong = 0.3f;
+        const Vec out = t.axes[2];
+        Vec there = _surface.Projected(t.point);
+        t.normal = _surface.NormalAt(there);
+        if (glm::dot(t.normal, out) < Doubtful) {
+            Vec straight = t.point;
+            for (int i = 0; i < 3; ++i) straight -= out * _surface.FieldAt(straight).At(straight);
+            const Vec normal = _surface.NormalAt(straight);
+            if (glm::dot(normal, out) > glm::dot(t.normal, out)) there = straight, t.normal = normal;
+        }
+        if (glm::dot(t.normal, out) > Wrong)
+            t.point = there;
+        else
+            t.normal = out;
+    }
+
     struct Line {
         Vec colour;
         float reach, otherSide;  // what a place on the other side of the bone is further away
@@ -284,6 +296,7 @@ Model Build(const BuildOrder& order) {
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
                              most, shape.FinerArea().area);
+    SharpenEdges(model.mesh);
     if (!order.ownTextures) return model;
     Baker baker(order, surface, model, size);
     baker.Look();

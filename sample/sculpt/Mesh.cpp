@@ -104,6 +104,24 @@ void RemoveSplinters(Mesh& mesh) {
         }
 }
 
+void SharpenEdges(Mesh& mesh) {
+    constexpr float Alike = 0.8f;
+    std::vector<Vec> faces(mesh.positions.size(), Vec(0));
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];
+        const Vec face = glm::cross(mesh.positions[b] - mesh.positions[a], mesh.positions[c] - mesh.positions[a]);
+        for (const uint32_t v : {a, b, c}) faces[v] += face;
+    }
+    for (size_t v = 0; v < faces.size(); ++v) {
+        const float size = glm::length(faces[v]);
+        if (size < 1e-9f || glm::dot(mesh.normals[v], faces[v]) > Alike * size) continue;
+        const Vec out = faces[v] / size, along = Vec(mesh.tangents[v]);
+        mesh.normals[v] = out;
+        if (const Vec flat = along - out * glm::dot(along, out); glm::length(flat) > 1e-4f)
+            mesh.tangents[v] = glm::vec4(glm::normalize(flat), mesh.tangents[v].w);
+    }
+}
+
 Mesh WithoutCrumbs(const Mesh& mesh, float share) {
     std::vector<uint32_t> root(mesh.positions.size());
     std::iota(root.begin(), root.end(), 0u);

@@ -25,6 +25,9 @@ struct FineArea {
 Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine = {});
 // Turns the long edges of splinters around: their normals point anywhere, and show as scratches.
 void RemoveSplinters(Mesh& mesh);
+// At sharp edges the surface's own direction suits neither side. Where the texture is cut along such an edge, each side
+// gets the direction of its triangles.
+void SharpenEdges(Mesh& mesh);
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.
 Mesh WithoutCrumbs(const Mesh& mesh, float share);
 

@@ -7,20 +7,27 @@ namespace {
 
 Field Womb() { return Sweep({{{0, 91.0f, -2.2f}, 1.05f, 1.0f}, {{0, 92.6f, -2.0f}, 1.1f, 1.0f}, {{0, 94.2f, -1.5f}, 1.7f, 1.35f}, {{0, 95.7f, -0.5f}, 2.3f, 1.5f}}).Join(Capsule({1.2f, 95.9f, -0.5f}, {2.2f, 96.5f, -0.3f}, 0.8f, 0.3f).Symmetric(), 0.6f); }
 
+const Vec Nipple{9.6f, 129.2f, 8.6f};
+
+// A flat cushion right under the skin, with a tail towards the armpit.
 Field Breast() {
-  // Lobes that lie around the nipple like petals, right under the skin.
-  const Vec nipple{9.6f, 129.2f, 8.6f};
-  std::vector<Field> lobes;
-  for (int i = 0; i < 15; ++i) {
-    const float a = float(i) * 0.41888f, length = 4.3f + 0.4f * std::sin(float(i) * 2.4f);
-    std::vector<Station> way;
-    for (int s = 0; s <= 4; ++s) {
-      const float t = float(s) / 4, out = 0.35f + t * length;
-      way.push_back({Onto(Skin(), nipple + Vec(std::cos(a) * out, std::sin(a) * out, -1), -0.55f), Mix(0.12f, 0.78f, std::sin(2.6f * t)), Mix(0.12f, 0.38f, std::sin(2.6f * t))});
-    }
-    lobes.push_back(Sweep(way, {.side = {-std::sin(a), std::cos(a), 0}}));
-  }
-  return JoinAll(lobes, 0.1f).Rough(0.05f, 0.6f, 5).Keep(Skin().Grown(-0.12f), 0.05f);
+  const Vec middle = Onto(Skin(), Nipple, -1.3f), out = glm::normalize(Slope(Skin(), middle, 0.5f)), up = glm::normalize(Vec(0, 1, 0) - out * out.y);
+  const Field cushion = Ellipsoid(Vec(0), {5.3f, 4.9f, 1.35f}).Placed(Mat(glm::cross(up, out), up, out), middle);
+  const Field tail = Sweep({{middle + Vec(1.5f, 2.0f, -0.3f), 2.2f, 0.8f}, {Onto(Skin(), {13.6f, 133.2f, 3.8f}, -1.2f), 1.1f, 0.55f}, {Onto(Skin(), {14.6f, 134.6f, 2.4f}, -1.2f), 0.55f, 0.35f}}, {.side = {0, 1, 0}});
+  // Lobes run towards the nipple, and each is a bunch of lobules.
+  const auto lobes = [](Vec p) {
+    const float x = p.x - Nipple.x, y = p.y - Nipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
+    const float groove = std::exp(-8 * std::pow(std::cos(8.5f * a + 0.5f * std::sin(r * 1.3f)), 2.f)) * Smooth(0.6f, 2.2f, r);
+    return 0.12f * Clouds(p / 0.75f, 2, 5) - 0.16f * groove;
+  };
+  return cushion.Join(tail, 1.2f).Keep(Skin().Grown(-0.3f), 0.2f).Ridged(lobes, 0.25f).Join(Capsule(middle, Onto(Skin(), Nipple, -0.2f), 0.7f, 0.35f), 0.4f);
+}
+
+// Glandular tissue, with fat between the lobules.
+Paint BreastPaint(Vec p, Vec, const FieldNode&) {
+  const float lobules = std::abs(Noise(p / 0.45f, 9)), soft = Clouds(p / 1.5f, 2, 4);
+  const Vec colour = glm::mix(Colour("DDAE98"), Colour("D39C88"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  return {glm::mix(colour, Colour("E6CE9C"), 0.7f * Smooth(0.16f, 0.03f, lobules)), 0.04f * Smooth(0, 0.25f, lobules)};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -45,7 +52,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });
-  list.Add("gl. mammaria", 560, Breast);
+  list.Add("gl. mammaria", 560, Breast).Painted(BreastPaint);
 });
 
 }  // namespace

@@ -52,18 +52,30 @@ Field Omentum() {
   for (int row = 0; row <= 9; ++row) {
     const float down = float(row) / 9;
     std::vector<Vec> points;
-    for (int i = 0; i <= 10; ++i) {
-      const float across = float(i) / 5 - 1;
-      Vec p(0.3f + across * Mix(7.4f, 6.0f, down * down), Mix(111.6f, 98.8f, down) + 1.6f * across * across * (1 - down) + 0.6f * std::sin(float(i) * 2.1f) * down, 9);
-      while (p.z > 3 && belly(p) > 0.3f) p.z -= std::max(0.7f * (belly(p) - 0.3f), 0.03f);
+    for (int i = 0; i <= 12; ++i) {
+      const float across = float(i) / 6 - 1, a2 = across * across;
+      const float top = 112.6f + 2.4f * a2, bottom = 97.4f + 4.6f * a2 * a2 + 0.5f * std::sin(float(i) * 2.1f);
+      Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
+      while (p.z > 3 && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
       points.push_back(p);
     }
     rows.push_back(points);
   }
   // It is stretched over the hollows.
-  for (size_t r = 1; r + 1 < rows.size(); ++r)
-    for (size_t i = 1; i + 1 < rows[r].size(); ++i) rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[r + 1][i].z + rows[r][i - 1].z + rows[r][i + 1].z));
-  return Sheet(rows, {.thickness = 0.42f, .edge = 0.5f}).Rough(0.08f, 0.9f, 8);
+  for (int round = 0; round < 2; ++round)
+    for (size_t r = 1; r < rows.size(); ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[std::min(r + 1, rows.size() - 1)][i].z + rows[r][i - 1].z + rows[r][i + 1].z));
+  return Sheet(rows, {.thickness = 0.6f, .edge = 0.35f}).Ridged([](Vec p) { return 0.1f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.07f * Clouds(p / Vec(0.7f, 1.0f, 0.7f), 2, 8); }, 0.17f);
+}
+
+// Lobules of fat, and fine vessels that come down from the stomach.
+Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
+  const float lobules = std::abs(Noise(p / Vec(0.55f, 0.75f, 0.55f), 12)), soft = Clouds(p / 1.8f, 2, 5);
+  const float branch = std::abs(Noise(Vec(p.x / 1.5f + 0.25f * std::sin(p.y * 0.9f), p.y / 7, 0.5f), 21));
+  const float vessel = Smooth(0.022f, 0.006f, branch) * Smooth(98, 104, p.y);
+  Vec colour = glm::mix(Colour("E4CD8E"), Colour("D3B478"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  colour = glm::mix(colour, Colour("BE9A68"), 0.55f * Smooth(0.12f, 0.0f, lobules));
+  return {glm::mix(colour, Colour("AE4A3C"), 0.6f * vessel), 0.05f * Smooth(0, 0.3f, lobules)};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -79,7 +91,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 111.4f, 0.0f}, 2.1f}, {{-7.4f, 111.2f, 2.5f}, 1.95f}, {{-4.2f, 109.0f, 4.3f}, 1.8f}, {{0, 107.9f, 5.0f}, 1.75f}, {{4.6f, 109.0f, 4.4f}, 1.8f}, {{8.2f, 112.0f, 2.6f}, 1.75f}, {{9.7f, 114.8f, -1.4f}, 1.7f}}, 13); });
   list.Add("colon descendens", 800, [] { return Pouched({{{9.7f, 114.8f, -1.4f}, 1.7f}, {{9.9f, 111.6f, -1.7f}, 1.55f}, {{9.8f, 107.6f, -1.2f}, 1.5f}, {{9.4f, 103.4f, 0.8f}, 1.45f}}, 8); });
   list.Add("colon sigmoideum", 900, [] { return Pouched({{{9.4f, 103.4f, 0.8f}, 1.45f}, {{8.6f, 101.4f, 3.2f}, 1.35f}, {{6.2f, 100.6f, 4.7f}, 1.3f}, {{3.8f, 99.2f, 3.6f}, 1.35f}, {{1.8f, 99.6f, 1.2f}, 1.35f}, {{-0.4f, 99.8f, -0.4f}, 1.35f}, {{-1.2f, 98.6f, -2.6f}, 1.35f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 11); });
-  list.Add("omentum majus", 1100, Omentum);
+  list.Add("omentum majus", 1100, Omentum).Painted(OmentumPaint);
   list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.4f, 91.8f, -6.0f}, 1.9f}, {{0.2f, 89.6f, -5.2f}, 2.0f, 1.8f}, {{0, 87.8f, -4.2f}, 1.4f}}); });
   list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.8f, -4.2f}, 1.3f}, {{0, 86.2f, -4.5f}, 0.95f}, {{0, 84.4f, -5.2f}, 0.9f}}); });
 });

@@ -16,7 +16,7 @@ const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 0.8f, -1.0f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     const Field caval = Tube({{-2.1f, 115.0f, -1.6f}, {-2.4f, 121.0f, -1.7f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
-    return UnderDiaphragm().Grown(-0.35f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
+    return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
   }();
   return liver;
@@ -30,20 +30,20 @@ float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Left, Quadrate, Caudate, Right};
-  constexpr float Seam = 0.015f;
+  constexpr float Seam = 0.03f;
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Seam;
     for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Seam - Lobes[earlier](p));
     return d;
   };
-  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.12f);
+  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.45f);
 }
 
 Field Spleen() {
   // Along the tenth rib, its outer face against the diaphragm.
   const Vec run = glm::normalize(Vec(0.45f, -0.66f, 0.6f)), out = glm::normalize(glm::cross(run, glm::cross(Vec(0.8f, 0.1f, -0.6f), run)));
   const Field bean = Ellipsoid(Vec(0), {3.0f, 4.8f, 1.8f}).Placed(Mat(glm::cross(run, out), run, out), {9.4f, 120.4f, -4.4f});
-  return bean.Keep(UnderDiaphragm().Grown(-0.35f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.6f).Carve(FieldOf("ren").Grown(0.1f), 0.6f).Rough(0.05f, 1.5f, 2);
+  return bean.Keep(UnderDiaphragm().Grown(-0.6f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.6f).Carve(FieldOf("ren").Grown(0.1f), 0.6f).Rough(0.05f, 1.5f, 2);
 }
 
 // The pancreas is one long, lobulated body, cut in three.

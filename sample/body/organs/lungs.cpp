@@ -6,7 +6,7 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.05f;  // between two lobes
+constexpr float Gap = 0.08f;  // between two lobes
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
@@ -25,7 +25,7 @@ Field Lung(float side) {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f))) * 0.9f; };
     const Field tops = Ellipsoid({4.3f, 130.0f, -3.2f}, {12.5f, 15.6f, 14}).Symmetric();
-    return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.45f), 0.5f)
+    return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
         .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Carve(FieldOf("thymus").Grown(0.06f), 0.3f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
@@ -36,7 +36,7 @@ float AboveOblique(Vec p) { return (p.y - (131.2f - 0.74f * (p.z + 1)) - 0.55f *
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.25f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.7f); }
 
 // Rose-grey, with the faint net of the lobules.
 Paint LungPaint(Vec p, Vec, const FieldNode&) {

@@ -27,14 +27,14 @@ Field Face() {
 // Closed in rest: the upper lid lies over most of the ball.
 Field WithEyes(const Field& face) {
   const Field brow = Tube({{0.6f, 165.9f, 9.0f}, {2.6f, 166.3f, 8.8f}, {4.6f, 165.9f, 7.3f}, {5.6f, 164.5f, 5.7f}, {5.6f, 162.8f, 5.2f}}, 0.65f, 0.55f);
-  const Field socket = Ellipsoid({3.25f, 164.1f, 10.0f}, {1.95f, 1.25f, 1.75f}, {0, 26, 0});
+  const Field socket = Ellipsoid({3.4f, 164.1f, 10.0f}, {1.95f, 1.25f, 1.75f}, {0, 26, 0});
   const Field ball = Ellipsoid({3.15f, 163.45f, 6.95f}, {1.75f, 1.35f, 1.42f}, {0, 14, 0});
   const Field slit = Tube({{1.6f, 163.0f, 8.2f}, {2.3f, 162.7f, 8.4f}, {3.2f, 162.55f, 8.35f}, {4.1f, 162.75f, 7.95f}, {4.7f, 163.1f, 7.4f}}, 0.08f, 0.06f);
   return face.Join(brow, 1.2f).Carve(socket, 1.2f).Join(ball, 0.6f).Carve(slit, 0.25f);
 }
 
 Field WithNose(const Field& face) {
-  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.25f, 0.95f}, {{0, 164.3f, 8.85f}, 1.0f, 0.95f}, {{0, 162.8f, 9.6f}, 0.85f, 1.05f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.35f, 0.95f}, {{0, 164.3f, 8.85f}, 1.1f, 0.95f}, {{0, 162.8f, 9.6f}, 0.85f, 1.05f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
   const Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
   const Field nostril = Ellipsoid({0.62f, 159.55f, 10.5f}, {0.32f, 0.5f, 0.62f}, {24, 16, 0});

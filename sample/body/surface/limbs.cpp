@@ -35,7 +35,7 @@ Field LegForm() {
   const Field calf = Sweep({{{6.5f, 48.0f, -3.4f}, 1.9f, 1.4f}, {{6.2f, 40.0f, -3.9f}, 3.0f, 2.7f}, {{6.3f, 33.5f, -4.3f}, 2.9f, 2.6f}, {{7.6f, 25.5f, -3.4f}, 1.2f, 1.0f}}).Join(Sweep({{{10.8f, 48.0f, -3.4f}, 1.8f, 1.4f}, {{11.1f, 40.5f, -3.9f}, 2.7f, 2.6f}, {{10.6f, 35.0f, -4.2f}, 2.5f, 2.3f}, {{9.4f, 27.5f, -3.4f}, 1.2f, 1.0f}}), 0.7f);
   const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, {7.7f, 10.0f, -6.1f}, {7.5f, 5.0f, -7.2f}}, 1.4f, 1.0f);
   const Field kneePit = Ellipsoid({8.7f, 50.0f, -7.6f}, {1.9f, 5.5f, 1.8f});
-  const Field ankle = Ball(InnerMalleolus + Vec(0.35f, 1.3f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), {10.3f, 8.9f, -4.1f}, 1.15f, 1.35f));
+  const Field ankle = Ball(InnerMalleolus + Vec(0.35f, 1.3f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), {10.2f, 9.6f, -4.1f}, 1.15f, 1.5f));
   return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
       .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(heelTendon, 1.4f).Carve(kneePit, 1.8f).Join(ankle, 0.9f);
 }

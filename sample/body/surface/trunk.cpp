@@ -40,7 +40,7 @@ Field Front() {
 }
 
 Field Back() {
-  const Field shoulderBlade = Ellipsoid({9.4f, 135.0f, -9.3f}, {4.6f, 8.9f, 3.9f}, {2, 16, 8});
+  const Field shoulderBlade = Ellipsoid({9.3f, 134.8f, -9.4f}, {4.6f, 9.1f, 4.0f}, {1, 16, 7});
   const Field bladeSpine = Tube({{8.0f, 140.4f, -10.6f}, {12.0f, 142.0f, -8.6f}, {16.8f, 143.3f, -5.4f}}, 1.5f, 1.5f);
   const Field armpit = Ellipsoid({13.6f, 136.8f, -5.0f}, {4.6f, 6.4f, 4.8f}, {0, 20, 10});
   const Field broad = Sweep({{{8.6f, 113.0f, -3.0f}, 2.0f, 1.0f}, {{12.2f, 121.0f, -5.2f}, 4.0f, 2.4f}, {{13.4f, 128.5f, -5.8f}, 4.6f, 2.9f}, {{15.6f, 135.5f, -5.0f}, 3.4f, 2.6f}}, {.side = {-0.5f, 0, 1}});

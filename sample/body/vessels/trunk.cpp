@@ -1,5 +1,6 @@
 // The great vessels, and the arteries and veins of the trunk.
 #include "body/landmarks.h"
+#include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -60,7 +61,16 @@ void AddWall(ShapeList& list) {
   AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), Laid::Free);
   AddTree(list, "vv. intercostales posteriores", Runs(UnderRibs(-0.1f), 0.11f, 0.07f), Laid::Free);
   AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 140.6f, 2.4f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
-  AddTree(list, "a. epigastrica inferior", {{{{6.9f, 94.8f, 5.8f}, {5.6f, 98.0f, 6.4f}, {4.5f, 103.0f, 7.4f}, {4.4f, 109.0f, 7.6f}, {4.5f, 115.0f, 7.6f}}, 0.13f, 0.07f}}, Laid::Free);
+  // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
+  const auto behindMuscle = [](std::vector<Vec> way) {
+    for (Vec& p : way) p = Onto(Skin(), p, -1.9f);
+    return way;
+  };
+  list.Add("a. epigastrica inferior", 150, [=] {
+    std::vector<Vec> stem = behindMuscle({{5.6f, 97.6f, 8}, {4.7f, 101.0f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
+    stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.4f, 6.3f}}), stem.push_back({3.3f, 124.8f, 7.9f});
+    return Tree({{stem, 0.14f, 0.07f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, Laid::Free);
+  });
 
   std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.2f);
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
