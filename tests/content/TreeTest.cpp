@@ -114,7 +114,10 @@ TEST_F(TreeTest, NamesWithoutLatinAndRowsWithoutNames) {
     EXPECT_EQ(tree.FlattenedList()[2]->Content(), blank);
     EXPECT_EQ(tree.Root()->GetId(), tree.Root()->GlobalId);
     EXPECT_THROW(VenousTreeNode::Create(std::make_shared<ArterialObjectContent>()), std::bad_cast);
-    EXPECT_NO_THROW(RelatedTreeNode::Create(named));
+    const TreePtr<TreeNode> vein = VenousTreeNode::Create(named);
+    const TreePtr<TreeNode> artery = ArterialTreeNode::Create(std::make_shared<ArterialObjectContent>());
+    const auto heading = RelatedTreeNode::Create(named, VisibleState::Default, 100, {vein, artery});
+    EXPECT_EQ(heading->ChangeState(VisibleState::Expanded, true)->GetFlatSubtree()[2], artery);
 }
 
 TEST_F(TreeTest, SiblingsFollowTheirNumbers) {

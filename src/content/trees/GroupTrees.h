@@ -73,8 +73,8 @@ public:
     using TreeNodeOf::TreeNodeOf;
 };
 
-// Structures of all systems side by side.
-class RelatedTreeNode : public TreeNodeOf<RelatedTreeNode, AbstractObjectContent> {
+// Structures of all systems side by side. Their rows may be those of their own systems.
+class RelatedTreeNode : public TreeNodeOf<RelatedTreeNode, AbstractObjectContent, TreeNode> {
 public:
     using TreeNodeOf::TreeNodeOf;
 };

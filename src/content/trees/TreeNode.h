@@ -145,18 +145,19 @@ struct SameRow {
     }
 };
 
-// The rows of one body system: rows of the class `Node` over content of the class `Row`.
-template <class Node, class Row>
+// The rows of one body system: rows of the class `Node` over content of the class `Row`, among rows of the class
+// `Relative`.
+template <class Node, class Row, class Relative = Node>
 class TreeNodeOf : public TreeNode {
 public:
     using VisibleState = TreeNode::VisibleState;
 
     // A row of its own, with a new id.
     static TreePtr<Node> Create(ContentPtr content, VisibleState state = VisibleState::Default,
-                                int cellSize = DefaultCellSize, const std::vector<TreePtr<Node>>& children = {},
+                                int cellSize = DefaultCellSize, const std::vector<TreePtr<Relative>>& children = {},
                                 TreeNode* parent = nullptr) {
         Parts parts{std::move(content), state, cellSize, "", {}, parent};
-        for (const TreePtr<Node>& child : children) parts.children.push_back(child.get());
+        for (const TreePtr<Relative>& child : children) parts.children.push_back(child.get());
         return Make(std::move(parts));
     }
     TreePtr<TreeNode> CreateInstance(Parts parts) const override { return Make(std::move(parts)); }
@@ -169,11 +170,11 @@ public:
     TreePtr<Node> ChangeChildren(TreeNodeList newChildren, bool reuseGlobalId) {
         return Typed(TreeNode::ChangeChildren(std::move(newChildren), reuseGlobalId));
     }
-    std::vector<TreePtr<Node>> GetFlatSubtree() {
+    std::vector<TreePtr<Relative>> GetFlatSubtree() {
         TreeNodeList rows;
         AppendSubtree(rows);
-        std::vector<TreePtr<Node>> typed;
-        for (TreeNode* row : rows) typed.emplace_back(static_cast<Node*>(row));
+        std::vector<TreePtr<Relative>> typed;
+        for (TreeNode* row : rows) typed.emplace_back(static_cast<Relative*>(row));
         return typed;
     }
 
@@ -181,8 +182,8 @@ protected:
     using TreeNode::TreeNode;
     static TreePtr<Node> Make(Parts parts) {
         if (parts.content) (void)dynamic_cast<Row&>(*parts.content);
-        if (parts.parent) (void)dynamic_cast<Node&>(*parts.parent);
-        for (TreeNode* child : parts.children) (void)dynamic_cast<Node&>(*child);
+        if (parts.parent) (void)dynamic_cast<Relative&>(*parts.parent);
+        for (TreeNode* child : parts.children) (void)dynamic_cast<Relative&>(*child);
         return new Node(std::move(parts));
     }
 
