@@ -50,10 +50,12 @@ void Flow::ConfigureCell(TableViewCell& cell, int index) const {
     cell.SetAnchors(_way.corner);
 }
 
-Point Flow::GetVisibleCellRange() const {
-    const int start = engine::RoundToInt(-glm::dot(_view.Content()->AnchoredPosition(), _way.step));
-    return _spacer.GetVisibleCellRange(start, start + ViewExtent());
-}
+int Flow::ViewStart() const { return engine::RoundToInt(-glm::dot(_view.Content()->AnchoredPosition(), _way.step)); }
+
+Point Flow::GetVisibleCellRange() const { return _spacer.GetVisibleCellRange(ViewStart(), ViewStart() + ViewExtent()); }
+
+// The row before it may still touch the view.
+int Flow::FirstRow() const { return _spacer.GetVisibleCellRange(ViewStart() + 1, ViewStart() + 1).x; }
 
 Vector2 Flow::GetCellOffset(int index, int padding) const {
     return _way.step * static_cast<float>(padding + _spacer.GetPosition(index));

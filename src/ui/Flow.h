@@ -27,6 +27,7 @@ public:
     void SizeContent() const;
     void ConfigureCell(TableViewCell& cell, int index) const;
     Point GetVisibleCellRange() const;
+    int FirstRow() const;  // at the beginning of the view; none that exists when the list is empty
     // The place of a row's cell, moved on by the padding.
     engine::Vector2 GetCellOffset(int index, int padding = 0) const;
     // The view's normalised position that brings the row to the beginning of the view; none when everything is seen.
@@ -36,6 +37,7 @@ private:
     struct Way;
     static const Way Ways[];
     int ViewExtent() const;
+    int ViewStart() const;
 
     const engine::ScrollView& _view;
     const ISpacer& _spacer;

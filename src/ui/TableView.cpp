@@ -106,6 +106,7 @@ void TableView::Reload(bool rebuildCells, bool resetScroll) {
     for (IntKeyedPooler* pooler : Poolers()) Prepare(*pooler);
     ReadRowTypes();
     _reloadedSize = GetNode()->Rect()->Size();
+    _reloadedSizeDelta = GetNode()->Rect()->SizeDelta();
     std::unique_ptr<ISpacer> spacer = MakeSpacer();
     const bool isShorter = _spacer && spacer->TotalSize() < _spacer->TotalSize();
     _flow = std::make_unique<Flow>(*View(), *spacer);
@@ -160,10 +161,11 @@ void TableView::ReturnAllCells() {
 
 // --- scrolling ---
 
-void TableView::ScrollToItem(int index) {
+void TableView::ScrollToItem(int index) { ScrollTo(index, Get<engine::ScrollTweener>()); }
+
+void TableView::ScrollTo(int index, engine::ScrollTweener* tweener) {
     const std::optional<float> position = _flow ? _flow->ScrollPositionOf(index) : std::nullopt;
     if (!position) return;
-    auto* tweener = Get<engine::ScrollTweener>();
     if (View()->Horizontal())
         tweener ? tweener->ScrollHorizontally(*position) : View()->SetHorizontalPosition(*position);
     else
@@ -191,7 +193,18 @@ void TableView::WatchSize() {
 
 engine::Routine TableView::ReloadAtEndOfFrame() {
     co_await engine::EndOfFrame();
-    if (GetNode()->Rect()->Size() != _reloadedSize) Reload(false, true);
+    if (GetNode()->Rect()->Size() != _reloadedSize) ReloadInNewSize();
+}
+
+// A list that was given another size begins anew. One that only goes along with its panel keeps its place, and its
+// first row where the rows have another length now.
+void TableView::ReloadInNewSize() {
+    if (!_flow || GetNode()->Rect()->SizeDelta() != _reloadedSizeDelta) return Reload(false, true);
+    const int firstRow = _flow->FirstRow();
+    const int length = _spacer->TotalSize();
+    View()->SetNormalizedPosition(View()->NormalizedPosition());
+    Reload(false, false);
+    if (_spacer->TotalSize() != length && _spacer->Has(firstRow)) ScrollTo(firstRow, nullptr);
 }
 
 }  // namespace atlas

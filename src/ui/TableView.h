@@ -17,8 +17,9 @@
 #include "ui/TableViewCell.h"
 
 namespace engine {
+class ScrollTweener;
 class ScrollView;
-}
+}  // namespace engine
 
 namespace atlas {
 
@@ -87,6 +88,8 @@ private:
     void PlaceKeptCells();
     void WatchSize();
     engine::Routine ReloadAtEndOfFrame();
+    void ReloadInNewSize();
+    void ScrollTo(int index, engine::ScrollTweener* tweener);  // at once without one
 
     // --- rows that come and go (TableViewRows.cpp) ---
     void InsertCellData(int startIndex, int length, const std::shared_ptr<Change>& change);
@@ -103,6 +106,7 @@ private:
     int _reloads = 0;
     Point _visibleRange{0, 0};
     engine::Vector2 _reloadedSize{0};
+    engine::Vector2 _reloadedSizeDelta{0};
     engine::RoutineHandle _reloading;
     std::vector<engine::Ref<TableViewCell>> _leaving;  // removed and still moving
 };

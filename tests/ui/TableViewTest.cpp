@@ -271,6 +271,35 @@ TEST_F(TableViewTest, ATallerViewShowsMoreRowsAndALowerOneFewer) {
     EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100"));
 }
 
+// The panel has grown, or its heading takes another line.
+TEST_F(TableViewTest, AListThatFillsItsPanelKeepsItsPlace) {
+    MakeTable(30);
+    Node* panel = Add("Panel", {350, 400});
+    node->SetParent(panel, false);
+    node->Rect()->SetAnchors({0, 0}, {1, 1});
+    node->Rect()->SetSizeDelta({0, 0});
+    node->Rect()->SetAnchoredPosition({0, 0});
+    Step(2, 0.1f);
+    ScrollTo(1000);
+    panel->Rect()->SetHeight(250);
+    Step(2, 0.1f);
+    EXPECT_THAT(Rows(), ElementsAre("row 10 at 1000", "row 11 at 1100", "row 12 at 1200"));
+    ScrollTo(2750);
+    panel->Rect()->SetHeight(350);
+    Step();
+    EXPECT_EQ(view->Content()->AnchoredPosition().y, 2650);
+    EXPECT_EQ(table->visibleRange(), Point(26, 29));
+
+    // Narrow rows need more lines.
+    table->sizeForCellInTableView = [&](TableView&, int) { return node->Rect()->Width() < 300 ? 200 : 100; };
+    table->Reload(true, true);
+    ScrollTo(1000);
+    panel->Rect()->SetWidth(250);
+    Step(2, 0.1f);
+    EXPECT_EQ(table->visibleRange().x, 9) << "row 10 stands at the top, and 9 touches it";
+    EXPECT_EQ(view->Content()->AnchoredPosition().y, 2000);
+}
+
 TEST_F(TableViewTest, AListThatHasBecomeShorterShowsItsEndAtOnce) {
     MakeTable(30);
     ScrollTo(2650);
