@@ -121,7 +121,7 @@ void Dropdown::Place(Node& list) const {
     if (below >= 0 || above < rect->WorldRect().height) return;
     rect->SetAnchors({rect->AnchorMin().x, 1}, {rect->AnchorMax().x, 1});
     rect->SetPivot({rect->Pivot().x, 0});
-    rect->SetAnchoredPosition({rect->AnchoredPosition().x, 0});
+    rect->SetAnchoredPosition(rect->AnchoredPosition() * Vector2(1, -1));
 }
 
 void Dropdown::CoverScreen() {
