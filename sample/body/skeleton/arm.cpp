@@ -89,7 +89,7 @@ Field ElbowRoller() {
 // The hook of the elbow with its beak.
 Field Olecranon() {
   const Field hook = Sweep({{{21.4f, 111.9f, -4.6f}, 1.1f, 0.85f}, {{21.4f, 111.0f, -5.05f}, 1.2f, 1.0f}, {{21.4f, 109.6f, -5.0f}, 1.1f, 0.95f}, {{21.55f, 107.6f, -4.6f}, 0.95f, 0.95f}}, {.ends = 0.8f, .square = 2.6f});
-  const Field beak = Ellipsoid({21.4f, 112.05f, -4.1f}, {0.95f, 0.62f, 0.95f}, {12, 0, 0});
+  const Field beak = Ellipsoid({21.4f, 112.05f, -4.25f}, {0.95f, 0.62f, 0.9f}, {12, 0, 0});
   return hook.Join(beak, 0.6f);
 }
 
@@ -114,7 +114,7 @@ Field Humerus() {
   const Field greater = Ellipsoid({19.25f, 140.0f, -2.95f}, {1.25f, 1.8f, 1.75f}, {0, 0, 8});
   const Field lesser = Ellipsoid({18.35f, 139.5f, -0.95f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
   const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
-  const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, {20.5f, 126.5f, -1.9f}, {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, {19.5f, 127.0f, -2.2f}}, 0.4f, 0.25f));
+  const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, {20.5f, 126.5f, -1.9f}, {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, {19.6f, 127.0f, -2.35f}}, 0.4f, 0.2f));
   const Field deltoid = Ellipsoid({20.7f, 126.5f, -2.3f}, {0.5f, 2.9f, 0.75f}, {0, 0, 8});
   const Field radialGroove = Tube({{18.2f, 131.0f, -4.4f}, {19.4f, 128.0f, -4.0f}, {20.8f, 124.0f, -3.93f}, {22.3f, 120.0f, -3.5f}, {23.4f, 117.0f, -3.0f}}, 0.5f);
 
@@ -131,8 +131,8 @@ Field Humerus() {
       .Join(crests, 0.8f)
       .Join(innerKnob, 0.8f)
       .Join(outerKnob, 0.7f)
-      .Carve(Ellipsoid({21.5f, 112.4f, -4.5f}, {1.25f, 1.25f, 1.12f}), 0.35f)
-      .Carve(Ellipsoid({21.4f, 112.5f, -2.25f}, {0.95f, 0.75f, 0.7f}), 0.3f)
+      .Carve(Ellipsoid({21.5f, 112.45f, -4.55f}, {1.25f, 1.25f, 1.05f}), 0.35f)
+      .Carve(Ellipsoid({21.4f, 112.55f, -2.2f}, {0.95f, 0.75f, 0.55f}), 0.3f)
       .Carve(Ellipsoid({23.35f, 112.6f, -2.35f}, {0.65f, 0.5f, 0.45f}), 0.3f)
       .Carve(Olecranon().Grown(0.1f), 0.12f)
       .Join(ElbowRoller(), 0.25f);

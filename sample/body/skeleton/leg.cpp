@@ -13,10 +13,10 @@ Field ThighShaft() {
   const auto roughLine = [](float angle, float along) {
     const float there = Smooth(0.12f, 0.28f, along) * (1 - Smooth(0.68f, 0.82f, along));
     const float lips = Edge(angle, -1.71f, 0.17f) + Edge(angle, -1.43f, 0.17f);
-    return 1 + there * (0.13f * Edge(angle, -1.57f, 0.65f) + 0.07f * lips - 0.035f * (Edge(angle, -2.5f, 0.78f) + Edge(angle, -0.64f, 0.78f)));
+    return 1 + there * (0.17f * Edge(angle, -1.57f, 0.65f) + 0.08f * lips - 0.035f * (Edge(angle, -2.5f, 0.78f) + Edge(angle, -0.64f, 0.78f)));
   };
-  const Field shaft = Sweep({{{13.75f, 89.0f, -1.35f}, 1.75f, 1.6f},
-                             {{13.5f, 86.2f, -1.1f}, 1.65f, 1.6f},
+  const Field shaft = Sweep({{{13.55f, 87.0f, -1.15f}, 1.6f, 1.55f},
+                             {{13.35f, 84.6f, -0.85f}, 1.56f, 1.54f},
                              {{12.8f, 80.5f, -0.2f}, 1.4f, 1.42f},
                              {{11.7f, 70.5f, 0.75f}, 1.3f, 1.38f},
                              {{10.5f, 61.5f, 0.75f}, 1.45f, 1.38f},
@@ -37,7 +37,7 @@ Field ThighTop() {
   const Field neck = Sweep({{{13.7f, 88.4f, -1.15f}, 2.3f, 1.35f}, {{12.3f, 89.7f, -0.85f}, 1.9f, 1.3f}, {{11.0f, 90.8f, -0.5f}, 1.62f, 1.3f}, {{9.9f, 91.8f, -0.2f}, 1.85f, 1.75f}},
                            {.side = {0.6f, 0.8f, 0}, .ends = 0.4f});
   const Field head = Ball(Hip, 2.4f).Carve(Ball(Hip + Vec(-2.42f, -0.15f, -0.45f), 0.42f), 0.3f);
-  const Field greater = Block({14.45f, 90.0f, -1.45f}, {1.25f, 2.7f, 2.0f}, 1.2f, {-12, 0, -4}).Join(Capsule({14.4f, 91.2f, -2.2f}, {13.95f, 92.25f, -2.5f}, 1.0f, 0.7f), 0.8f);
+  const Field greater = Block({14.5f, 90.4f, -1.45f}, {1.2f, 2.4f, 2.0f}, 1.15f, {-14, 0, -2}).Join(Capsule({14.3f, 91.0f, -2.3f}, {13.9f, 92.1f, -2.55f}, 1.0f, 0.75f), 1.2f);
   const Field pit = Ellipsoid({13.05f, 91.2f, -2.75f}, {0.75f, 1.0f, 0.8f}, {0, 0, 25});
   const Field lesser = Capsule({12.7f, 86.2f, -1.5f}, {11.65f, 85.7f, -2.3f}, 1.5f, 0.8f);
   const Field crest = Tube({{14.2f, 91.6f, -3.0f}, {13.75f, 89.2f, -2.9f}, {12.5f, 86.8f, -2.6f}}, 0.6f, 0.5f);
@@ -57,7 +57,7 @@ Field ThighBottom() {
 
 Field Femur() {
   const Field notch = Block({8.3f, 48.5f, -2.3f}, {1.0f, 2.15f, 2.9f}, 0.95f, {16, 0, 0});
-  return ThighShaft().Join(ThighTop(), 1.6f).Join(ThighBottom(), 1.1f).Carve(notch, 0.7f);
+  return ThighShaft().Join(ThighTop(), 1.9f).Join(ThighBottom(), 1.1f).Carve(notch, 0.7f);
 }
 
 Field Tibia() {
@@ -89,7 +89,7 @@ Field Tibia() {
   const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
   const Field tendonGroove = Tube({{6.3f, 9.8f, -4.5f}, {6.0f, 8.2f, -4.2f}, {5.9f, 7.2f, -3.8f}}, 0.35f);
   return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.5f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
-      .Carve(tendonGroove, 0.25f).Carve(Ellipsoid({11.85f, 44.8f, -2.15f}, {1.1f, 1.15f, 1.15f}), 0.2f);
+      .Carve(tendonGroove, 0.25f).Carve(Ellipsoid({11.95f, 44.8f, -2.2f}, {0.98f, 1.05f, 1.05f}), 0.4f);
 }
 
 Field Fibula() {
@@ -106,24 +106,24 @@ Field Fibula() {
                              {{10.5f, 11.2f, -3.8f}, 0.58f, 0.75f},
                              {{10.5f, 8.6f, -3.9f}, 0.65f, 0.95f}},
                             {.profile = edges});
-  const Field head = Ellipsoid({11.8f, 44.9f, -2.1f}, {1.0f, 0.85f, 1.0f}).Join(Capsule({12.0f, 45.0f, -2.4f}, {12.05f, 45.65f, -2.6f}, 0.75f, 0.4f), 0.3f);
+  const Field head = Ellipsoid({11.95f, 44.9f, -2.15f}, {0.86f, 0.85f, 0.95f}).Join(Capsule({12.0f, 45.0f, -2.4f}, {12.05f, 45.65f, -2.6f}, 0.75f, 0.4f), 0.3f);
   const Field malleolus = Ellipsoid({10.28f, 7.9f, -3.9f}, {0.74f, 2.0f, 1.18f}, {3, 0, -2});
   return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(Ball({8.0f, 7.0f, -3.4f}, 1.85f), 0.15f).Carve(Ball({9.7f, 6.6f, -5.0f}, 0.45f), 0.25f);
 }
 
 Field PatellaBone() {
-  const Field shield = Plate({{8.5f, 53.65f}, {7.3f, 53.5f}, {6.45f, 52.7f}, {6.4f, 51.5f}, {7.2f, 50.1f}, {8.4f, 48.85f}, {9.6f, 50.1f}, {10.6f, 51.5f}, {10.55f, 52.7f}, {9.7f, 53.5f}},
-                             {.origin = {0, 0, 4.6f}, .thickness = 2.6f, .rounding = 0.6f});
+  const Field shield = Plate({{8.5f, 53.65f}, {7.3f, 53.5f}, {6.45f, 52.7f}, {6.4f, 51.5f}, {7.3f, 50.2f}, {8.0f, 49.1f}, {8.4f, 48.9f}, {8.85f, 49.1f}, {9.55f, 50.2f}, {10.6f, 51.5f}, {10.55f, 52.7f}, {9.7f, 53.5f}},
+                             {.origin = {0, 0, 4.6f}, .thickness = 2.6f, .rounding = 0.9f});
   // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
   return shield.Keep(Ellipsoid({8.5f, 51.5f, 2.4f}, {3.3f, 4.2f, 3.42f}), 0.5f)
-      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {0.38f, 0, -1}), 0.2f)
-      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {-0.5f, 0, -1}), 0.2f)
+      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {0.38f, 0, -1}), 0.35f)
+      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {-0.5f, 0, -1}), 0.35f)
       .Keep(HalfSpace({8.4f, 50.2f, 3.7f}, {0, -0.55f, -1}), 0.25f);
 }
 
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.8f);
+  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.72f);
   list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.7f);
   list.Add("fibula", 700, Fibula);
   list.Add("patella", 350, PatellaBone);

@@ -30,27 +30,27 @@ Field Ilium() {
                              {{13.35f, 101.0f, 4.2f}, 0.55f, 0.62f},
                              {{12.3f, 99.2f, 5.2f}, 0.62f, 0.62f}},
                             {.side = {0, 1, 0}});
-  const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.85f, 1.25f, 0.85f}, {-25, 0, 0});
+  const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
   const Field lowerBackSpine = Ellipsoid({4.95f, 96.9f, -7.55f}, {0.6f, 0.9f, 0.7f});
-  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 0.8f).Join(lowerBackSpine, 0.7f);
+  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f);
 }
 
 Field Ischium() {
   const Field column = Sweep({{{7.3f, 96.0f, -3.3f}, 0.95f, 1.3f},
                               {{7.1f, 93.0f, -2.95f}, 1.15f, 1.45f},
-                              {{7.1f, 90.0f, -2.55f}, 1.25f, 1.4f},
+                              {{7.0f, 90.0f, -2.45f}, 1.35f, 1.5f},
                               {{6.85f, 88.4f, -2.7f}, 1.35f, 1.4f},
                               {{6.45f, 86.9f, -2.85f}, 1.65f, 1.8f},
                               {{6.0f, 85.7f, -2.2f}, 1.3f, 1.5f}},
                              {.ends = 0.9f});
   const Field spine = Capsule({6.5f, 91.3f, -3.4f}, IschialSpine + Vec(0.1f, 0.05f, 0.1f), 1.0f, 0.32f);
-  const Field branch = Sweep({{{6.0f, 85.5f, -1.6f}, 1.0f, 0.8f}, {{4.75f, 85.75f, 0.9f}, 1.1f, 0.5f}, {{3.15f, 86.7f, 3.1f}, 1.1f, 0.46f}, {{1.8f, 87.9f, 4.6f}, 1.2f, 0.55f}}, {.side = {0.55f, 0.8f, 0}});
+  const Field branch = Sweep({{{6.0f, 85.5f, -1.6f}, 1.0f, 0.8f}, {{4.75f, 85.75f, 0.9f}, 1.1f, 0.5f}, {{3.2f, 86.8f, 3.0f}, 1.1f, 0.48f}, {{1.5f, 88.3f, 4.75f}, 1.3f, 0.62f}}, {.side = {0.55f, 0.8f, 0}});
   return column.Join(spine, 0.8f).Join(branch, 0.8f);
 }
 
 Field Pubis() {
   const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {{2.0f, 90.1f, 5.65f}, 0.95f, 0.65f}}, {.side = {0, 1, 0}});
-  const Field body = Block({1.35f, 89.0f, 5.2f}, {1.45f, 1.95f, 0.75f}, 0.72f, {-22, 0, 10});
+  const Field body = Block({1.3f, 89.2f, 5.25f}, {1.45f, 1.8f, 0.75f}, 0.74f, {-22, 0, 12});
   const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, {2.8f, 90.9f, 5.75f}}, 0.3f, 0.25f);
   const Field hump = Ellipsoid({7.9f, 94.7f, 2.9f}, {1.0f, 0.7f, 0.8f});
   return branch.Join(body, 0.7f).Join(comb, 0.5f).Join(hump, 0.8f).Join(Ball(PubicTubercle + Vec(0, -0.1f, 0.05f), 0.42f), 0.4f);
@@ -61,7 +61,7 @@ Field HipBone() {
   const Field cup = Ball(Hip, 3.2f).Keep(HalfSpace(Hip + SocketOut * 0.7f, SocketOut), 0.35f);
   const Field rim = Torus(Hip + SocketOut * 0.45f, SocketOut, 3.02f, 0.42f);
   // Towards the pelvis the bone behind the socket is flat.
-  const Field innerWall = Ellipsoid({6.75f, 92.9f, -0.6f}, {0.95f, 3.6f, 3.7f}, {0, 8, -8});
+  const Field innerWall = Ellipsoid({6.8f, 93.2f, -0.7f}, {1.0f, 3.6f, 3.6f}, {0, 8, -8});
   const Field brim = Tube({{6.0f, 97.6f, -5.8f}, {7.2f, 96.4f, -3.2f}, {7.5f, 95.3f, 0.0f}, {6.7f, 93.8f, 2.9f}, {4.2f, 91.9f, 4.95f}}, 0.35f, 0.25f);
 
   // The joint surface is a horseshoe around a rough pit, open below.
@@ -70,8 +70,8 @@ Field HipBone() {
 
   return Ilium().Join(Ischium(), 0.9f)
       .Join(roof, 1.0f)
-      .Join(innerWall, 0.9f)
-      .Join(cup, 0.8f)
+      .Join(innerWall, 1.4f)
+      .Join(cup, 1.2f)
       .Join(Pubis(), 0.8f)
       .Join(brim, 0.7f)
       .Join(rim, 0.6f)
