@@ -35,11 +35,10 @@ Field Metapodial(const RayBone& b) {
                              }});
   // The head is flat at its sides, where the ligaments hold it, and reaches farther towards palm or sole.
   const Vec centre = b.head - axes.along * r * 0.92f;
-  const Field head = Ellipsoid(Vec(0), Vec(r * 0.92f, r * 0.95f, r * 0.98f)).Placed(Mat(axes.side, axes.along, axes.back), centre - axes.back * r * 0.08f);
+  const Field head = Ellipsoid(Vec(0), Vec(r * 0.87f, r * 0.95f, r * 0.98f)).Placed(Mat(axes.side, axes.along, axes.back), centre - axes.back * r * 0.08f);
   const Vec knob = centre - axes.along * r * 0.3f + axes.back * r * 0.25f;
-  const Field knobs = Ball(knob + axes.side * r * 0.66f, r * 0.3f).Join(Ball(knob - axes.side * r * 0.66f, r * 0.3f));
-  const Field pits = Ball(centre + axes.side * r * 1.5f, r * 0.6f).Join(Ball(centre - axes.side * r * 1.5f, r * 0.6f));
-  return shaft.Join(head, r * 0.6f).Join(knobs, r * 0.45f).Carve(pits, r * 0.3f);
+  const Field knobs = Ball(knob + axes.side * r * 0.6f, r * 0.3f).Join(Ball(knob - axes.side * r * 0.6f, r * 0.3f));
+  return shaft.Join(head, r * 0.6f).Join(knobs, r * 0.45f);
 }
 
 Field Phalanx(const RayBone& b) {

@@ -153,12 +153,12 @@ Field Ulna() {
                              {{25.85f, 87.4f, -2.2f}, 0.84f, 0.82f}},
                             {.ends = 0.55f, .profile = edges});
   // Below the joint, the coronoid process.
-  const Field coronoid = Sweep({{{21.5f, 107.9f, -4.2f}, 1.15f, 0.9f}, {{21.45f, 108.9f, -3.2f}, 1.15f, 0.75f}, {{21.4f, 109.35f, -2.1f}, 0.95f, 0.5f}}, {.ends = 0.8f});
-  const Field tuberosity = Ellipsoid({21.5f, 107.1f, -3.25f}, {0.55f, 0.9f, 0.35f}, {-14, 0, 0});
+  const Field coronoid = Sweep({{{21.65f, 106.4f, -4.25f}, 0.8f, 0.85f}, {{21.5f, 108.2f, -3.8f}, 1.08f, 0.85f}, {{21.45f, 109.0f, -3.0f}, 1.12f, 0.7f}, {{21.4f, 109.35f, -2.1f}, 0.95f, 0.5f}}, {.ends = 0.8f});
+  const Field tuberosity = Ellipsoid({21.55f, 106.9f, -3.35f}, {0.45f, 0.85f, 0.3f}, {-12, 0, 0});
   const Field supinatorCrest = Tube({{22.6f, 108.6f, -4.5f}, {22.6f, 106.4f, -4.3f}, {22.9f, 103.0f, -4.15f}}, 0.35f, 0.25f);
   return shaft.Join(Olecranon(), 0.7f)
       .Join(coronoid, 0.8f)
-      .Join(tuberosity, 0.5f)
+      .Join(tuberosity, 0.7f)
       .Join(supinatorCrest, 0.5f)
       .Carve(ElbowRoller().Grown(0.13f), 0.1f)
       .Carve(Disc({23.75f, 108.9f, -3.0f}, {0.05f, 1, 0}, 1.12f, 0.9f, 0.2f), 0.15f)

@@ -46,7 +46,7 @@ Field Calcaneus() {
 
 // The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.
 Field Fitted(Field bone, std::initializer_list<const char*> neighbours, std::initializer_list<int> rays = {}) {
-  for (const char* id : neighbours) bone = bone.Carve(FieldOf(id).Grown(Gap), 0.07f);
+  for (const char* id : neighbours) bone = bone.Carve(FieldOf(id).Grown(Gap), 0.12f);
   for (int ray : rays) {
     const std::vector<Vec> joints = ToeJoints(ray);
     bone = bone.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.15f);
@@ -61,7 +61,7 @@ Field Navicular() {
 }
 
 Field Cuboid() {
-  const Field block = Block({10.05f, 3.35f, 0.6f}, {1.32f, 1.15f, 1.85f}, 0.5f, {6, 14, -14});
+  const Field block = Block({10.25f, 3.3f, 0.6f}, {1.2f, 1.15f, 1.85f}, 0.5f, {6, 15, -16});
   const Field groove = Tube({{11.9f, 2.5f, 1.0f}, {10.2f, 1.95f, 1.35f}, {8.5f, 2.4f, 1.7f}}, 0.32f);
   const Field ridge = Tube({{11.0f, 2.35f, 0.35f}, {9.7f, 2.1f, 0.7f}, {8.9f, 2.5f, 0.9f}}, 0.3f);
   return Fitted(block.Join(ridge, 0.3f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
@@ -69,7 +69,7 @@ Field Cuboid() {
 
 // A wedge of the arch, given by its outline seen from the front; the arch slopes forwards.
 Field Wedge(const std::vector<Vec2>& outline, float middle, float length) {
-  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.4f, .smooth = false}).Grown(0.14f);
+  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.45f}).Grown(0.12f);
 }
 
 struct Ray {
@@ -88,13 +88,13 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os naviculare", 300, Navicular);
   list.Add("os cuboideum", 280, Cuboid);
   list.Add("os cuneiforme mediale", 240, [] {
-    return Fitted(Wedge({{6.3f, 4.95f}, {6.75f, 4.75f}, {6.95f, 3.4f}, {6.75f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
+    return Fitted(Wedge({{6.3f, 4.95f}, {6.7f, 4.75f}, {6.8f, 3.4f}, {6.6f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
   });
   list.Add("os cuneiforme intermedium", 180, [] {
-    return Fitted(Wedge({{6.85f, 5.25f}, {8.1f, 5.05f}, {7.9f, 4.2f}, {7.6f, 3.3f}, {7.2f, 3.3f}, {6.95f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
+    return Fitted(Wedge({{7.0f, 5.2f}, {8.0f, 5.0f}, {7.85f, 4.2f}, {7.6f, 3.4f}, {7.35f, 3.4f}, {7.13f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
   });
   list.Add("os cuneiforme laterale", 200, [] {
-    return Fitted(Wedge({{8.15f, 5.0f}, {9.5f, 4.55f}, {9.2f, 3.6f}, {8.7f, 2.75f}, {8.2f, 2.8f}, {7.9f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
+    return Fitted(Wedge({{8.3f, 4.95f}, {9.3f, 4.6f}, {9.05f, 3.6f}, {8.7f, 2.85f}, {8.35f, 2.9f}, {8.15f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   });
 
   for (int ray = 1; ray <= 5; ++ray) {
@@ -102,7 +102,7 @@ const Shapes shapes([](ShapeList& list) {
     const auto bone = [ray](int joint, float base, float shaft, float head, float flat) {
       const auto j = ToeJoints(ray);
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
-      return RayBone{a + d * 0.04f, b - d * 0.05f, Vec(-1, 0, 0.15f), base, shaft, head, flat};
+      return RayBone{a + d * 0.01f, b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat};
     };
     list.Add(r.metatarsal, 320, [=] {
       const Field body = Metapodial(bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f));
