@@ -198,6 +198,17 @@ TEST_F(TreeTest, RowsMoveToAnotherParent) {
     EXPECT_EQ(Shape(*top->TopRoot()), "(a(b) c x)");
 }
 
+TEST_F(TreeTest, RowsOfPanelsOnlyLookUpToTheTree) {
+    const TreePointer tree = Tree({"a", "b<a", "c<b"});
+    const auto b = Find(*tree, "b");
+    const auto copy = Row("copy");
+    copy->SetParent(b->Parent());
+    const auto changed = copy->ChangeChildren(b->Children(), true);
+    EXPECT_EQ(changed->Depth(), 2);
+    EXPECT_EQ(Shape(*changed->TopRoot()), "(a(b(c)))");
+    EXPECT_EQ(Shape(*changed), "copy(c)");
+}
+
 TEST_F(TreeTest, ATableExpandsAndCollapsesRowByRow) {
     const TreePointer closed = Tree({"a 1", "b 2", "b1<b 1", "b2<b 2", "c 3"}, false);
     const TreePointer open = Expand(*Find(*closed, "b"));

@@ -163,7 +163,8 @@ TreePtr<TreeNode> TreeNode::ChangeParent(TreeNode* newParent, bool reuseGlobalId
 // Puts a changed row into its parent, which thereby changes too, and so on up to a new root.
 void TreeNode::NotifyParentAboutChange(const TreeNode& previous, TreeNode& current) {
     if (!current._parent) return;
-    if (previous._parent && previous._parent != current._parent) {
+    const bool isMoved = previous._parent != current._parent;
+    if (previous._parent && isMoved) {
         engine::LogInfo(previous._parent->GlobalId);
         engine::LogInfo(current._parent->GlobalId);
         engine::LogInfo("changing parent!");
@@ -176,8 +177,10 @@ void TreeNode::NotifyParentAboutChange(const TreeNode& previous, TreeNode& curre
     TreeNodeList children = current._parent->_children;
     if (const auto found = FindEqual(children, previous); found != children.end())
         *found = &current;
-    else
+    else if (isMoved)
         children.push_back(&current);
+    else
+        return;  // a row of some panel that only looks up to its parent
     current._parent->ChangeChildren(std::move(children), true);
 }
 

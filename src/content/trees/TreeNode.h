@@ -58,6 +58,7 @@ public:
     const ContentPtr& Content() const { return _content; }
     const TreeNodeList& Children() const { return _children; }
     TreeNode* Parent() const { return _parent; }
+    // Does not put the row among the parent's children: panels make rows that only stand below it.
     void SetParent(TreeNode* parent);
 
     // --- what the row says of itself ---
