@@ -133,6 +133,14 @@ TEST_F(VisibilityTest, LayersShowAndHideWithWhatIsLent) {
     EXPECT_THAT(Shown(), ElementsAre("sternum"));
 }
 
+TEST_F(VisibilityTest, ALevelTakesNoGroupAlongThatHoldsOtherLevels) {
+    engine::Node* group = engine::Node::Create("muscles of the thigh", root->Find("muscular"));
+    root->Find("muscular/m. sartorius")->SetParent(group);
+    ShowAll();
+    BodySystemLayersHelper::ShowLayers(Muscular, {2});
+    EXPECT_TRUE(Find("m. sartorius")->SceneNode()->ActiveInHierarchy());
+}
+
 TEST_F(VisibilityTest, LevelsGoUpAndDownOneByOne) {
     Manager().Reset({});
     BodySystemLayersHelper::Select(Muscular, 5);  // more than there are

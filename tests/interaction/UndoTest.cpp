@@ -151,8 +151,10 @@ TEST_F(UndoTest, GoesOnWithANewBody) {
     Tap("femur");
     Paint(Manager().SelectedObjects(), engine::White);
     const std::weak_ptr<ModelObject> old = Find("femur");
+    Manager().GetSelector()->SetMultiSelectionAllowed(true);
     BodyModelManager::RecreateInstance();
     EXPECT_TRUE(old.expired());
+    EXPECT_TRUE(Manager().GetSelector()->IsMultiSelectionAllowed());
     EXPECT_THAT(Selected(), ElementsAre("femur"));
     Actions().DoUndo();
     EXPECT_FALSE(Find("femur")->IsColorized());

@@ -49,9 +49,11 @@ void LevelChange::Apply(int level) {
             Transform(group.objects, SelectionType::Default);
             continue;
         }
+        // A group of structures stays, because it would take those on other levels along.
         ModelObjectList hidden;
-        std::copy_if(group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
-                     [&](const ModelObjectPtr& object) { return !IsShownElsewhere(*object); });
+        std::copy_if(
+            group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
+            [&](const ModelObjectPtr& object) { return object->Children().empty() && !IsShownElsewhere(*object); });
         Transform(hidden, SelectionType::Hide);
     }
 }
