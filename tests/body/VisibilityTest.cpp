@@ -78,6 +78,13 @@ TEST_F(VisibilityTest, OnlyWhatAPanelSpeaksOfIsShownOutsideLockedRegions) {
     EXPECT_THAT(Shown(), Not(Contains("femur")));
     Manager().DoClearColorized();
     EXPECT_THAT(Shown(), Not(Contains("femur")));
+
+    Manager().SetSelectionState(Manager().GetSelectionState().ChangeSelected(nullptr));
+    const UIState reading = UIStateManager::Instance().CurrentState().ChangeLearningPanelState({true, nullptr});
+    femur->SetSelectionType(Setter(), SelectionType::Default, &reading);
+    EXPECT_THAT(Shown(), Contains("femur"));
+    femur->SetSelectionType(Setter(), SelectionType::Default);  // as the panel leaves it
+    EXPECT_THAT(Shown(), Not(Contains("femur")));
 }
 
 // Else it would be hidden but selected, and come back when it is deselected.

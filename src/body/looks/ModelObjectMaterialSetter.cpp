@@ -22,12 +22,12 @@ bool HasOpenPanel(const UIState& state) {
     return state.GetLearningPanelState().IsOpened || state.IsSelectedPanelOpened();
 }
 
-// The structure that a panel speaks of is shown also outside the regions to which the view is locked.
+// What a panel speaks of is shown also outside the regions to which the view is locked: what the caller shows for a
+// panel that is about to open, and what is selected.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
-    if (modelObject.IsVisibleInRegion()) return true;
-    return modelObject.IsSelected() &&
-           ((targetState && HasOpenPanel(*targetState)) || HasOpenPanel(UIStateManager::Instance().CurrentState()));
+    return modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState)) ||
+           (modelObject.IsSelected() && HasOpenPanel(UIStateManager::Instance().CurrentState()));
 }
 
 bool IsForamen(const ModelObject& modelObject) {

@@ -341,7 +341,7 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     if (type == _selectionType && IsHidden()) {
         const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
                                    UIStateManager::Instance().CurrentState().IsSelectedPanelOpened();
-        if (!isShownAnyway) return;
+        if (!isShownAnyway) return OnRegionsRefreshed();
     }
     _previousSelectionType = _selectionType;
     if (type == SelectionType::Selected && _selectionType == SelectionType::Fade) type = SelectionType::SelectedFade;
@@ -354,7 +354,8 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     }
     StoreSelectionType(type);
     setter.SetMaterials(*this, changeActiveState, targetState);
-    OnCurrentSexUpdated();
+    // With a target state the setter knows more than the filters: a panel may be about to speak of the object.
+    if (!changeActiveState || !targetState) OnRegionsRefreshed();
 }
 
 void ModelObject::Deselect(MaterialSetter& setter, BodyModel& body) {
