@@ -126,7 +126,10 @@ const Field& WholeSkull() {
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
     const Field opening = Sweep({{{0, 164, -2.3f}, 1.5f, 1.8f}, {{0, 155, -2.3f}, 1.5f, 1.8f}});
     const Field fissures = Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.45f}, {2.95f, 164.65f, 3.8f}}, 0.24f, 0.12f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
-    return Vault().Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(ear, 0.15f).Carve(socket, 0.25f);
+    // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
+    const Field smelling = Block({0.36f, 163.6f, 5.7f}, {0.16f, 1.75f, 1.9f}, 0.12f).Symmetric();
+    const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
+    return Vault().Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
   }();
   return skull;
 }

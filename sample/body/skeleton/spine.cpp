@@ -160,15 +160,16 @@ Field Atlas() {
 Field Axis() {
   const Build b{0.95f, 0.95f, 0.72f, 2, 1.15f, 0.78f, -1.4f};
   const float back = b.canal - b.canalZ;
-  const Field tooth = Sweep({{{0, 0.4f, 0.1f}, 0.65f, 0.6f}, {{0, 1.5f, 0.12f}, 0.44f, 0.45f}, {{0, 2.3f, 0.1f}, 0.5f, 0.5f}, {{0, 2.85f, 0.0f}, 0.3f, 0.3f}});
-  const Field shoulder = Ellipsoid({1.35f, 0.85f, -0.15f}, {0.95f, 0.42f, 0.85f}, {0, 0, -22});
+  const Field body = Sweep({{{0, -1.6f, 0}, 1.0f, 0.78f}, {{0, -0.92f, 0}, 0.95f, 0.74f}, {{0, -0.1f, 0}, 0.82f, 0.62f}, {{0, 0.7f, 0.04f}, 0.78f, 0.58f}, {{0, 1.3f, 0.1f}, 0.3f, 0.3f}}, {.square = 2.3f}).Keep(HalfSpace({0, -0.94f, 0}, {0, -1, 0}), 0.08f).Carve(Ellipsoid({0, -1.45f, 0}, {0.76f, 0.6f, 0.58f}), 0.1f);
+  const Field tooth = Sweep({{{0, 0.2f, 0.1f}, 0.7f, 0.6f}, {{0, 1.15f, 0.12f}, 0.48f, 0.46f}, {{0, 1.7f, 0.14f}, 0.41f, 0.44f}, {{0, 2.25f, 0.1f}, 0.47f, 0.48f}, {{0, 2.75f, 0.0f}, 0.32f, 0.32f}});
+  const Field shoulder = Ellipsoid({1.25f, 0.85f, -0.1f}, {0.92f, 0.42f, 0.8f}, {0, 0, -22});
   const Field pillar = Sweep({{{1.55f, 0.5f, -0.6f}, 0.55f, 0.5f}, {{1.65f, -0.4f, -1.35f}, 0.55f, 0.45f}, {{1.7f, -1.0f, -1.7f}, 0.58f, 0.32f}}, {.ends = 0.4f});
-  const Field wing = Sweep({{{1.5f, 0.2f, -0.5f}, 0.35f, 0.35f}, {{2.5f, -0.2f, -0.75f}, 0.32f, 0.35f}}, {.side = {0, 1, 0}});
+  const Field wing = Tube({{1.2f, 0.15f, -0.2f}, {1.9f, -0.05f, -0.3f}, {2.45f, -0.3f, -0.75f}}, 0.26f, 0.28f).Join(Tube({{1.6f, 0.0f, -1.25f}, {2.0f, -0.15f, -1.2f}, {2.45f, -0.3f, -0.85f}}, 0.28f, 0.26f), 0.1f);
   const Field lamina = Sweep({{{1.5f, 0, -1.5f}, 0.7f, 0.3f}, {{0.75f, -0.05f, back - 0.05f}, 0.8f, 0.28f}, {{0, -0.1f, back - 0.35f}, 0.75f, 0.35f}}, {.side = {0, 1, 0}});
   const Field fork = Sweep({{{0.1f, -0.15f, back - 0.5f}, 0.6f, 0.4f}, {{0.35f, -0.55f, back - 1.5f}, 0.4f, 0.3f}, {{0.55f, -0.85f, back - 1.9f}, 0.25f, 0.22f}}, {.side = {0, 1, 0}});
   const Field sides = shoulder.Join(pillar, 0.3f).Join(wing, 0.3f).Join(lamina, 0.3f).Join(fork, 0.3f);
-  return Drum(b).Join(tooth, 0.35f).Join(sides.Symmetric(), 0.3f).Carve(Canal(b).Keep(HalfSpace({0, 0, b.canal + b.canalZ * 1.2f}, {0, 0, 1}), 0), 0.12f)
-      .Carve(Capsule({2.0f, 2, -0.6f}, {2.05f, -2, -0.45f}, 0.27f).Symmetric(), 0.06f);
+  return body.Join(tooth, 0.4f).Join(sides.Symmetric(), 0.3f).Carve(Canal(b).Keep(HalfSpace({0, 0, b.canal + b.canalZ * 1.2f}, {0, 0, 1}), 0), 0.12f)
+      .Carve(Capsule({2.05f, 0.45f, -0.78f}, {1.98f, -0.8f, -0.75f}, 0.25f).Symmetric(), 0.06f);
 }
 
 // Five vertebrae grown together. `t` runs from the first (0) to the last (1).

@@ -52,14 +52,16 @@ float Lacrimal(Vec p) {
   return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.35f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
 }
 float Ethmoid(Vec p) {
-  return std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, std::max(-AboveFloor(p), 162.2f - p.y), Mix(p.y - 165.9f, -BelowBrow(p), Smooth(0.4f, 0.9f, p.x))});
+  return std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, std::max(-AboveFloor(p), 162.2f - p.y), Mix(p.y - (p.z > 5.0f && p.x < 0.16f ? 167.2f : 165.9f), -BelowBrow(p), Smooth(0.4f, 0.9f, p.x))});
 }
 float Palatine(Vec p) {
   const float suture = p.z - 4.55f + 0.12f * p.x;
   return std::max({Plane(p, {2.1f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, 3.1f - p.z, std::abs(p.y - 160.0f) - 1.15f}) + Waves(p);
 }
 float Maxillary(Vec p) {
-  const float body = std::max({AboveFloor(p), Mix(3.35f, 4.3f, Smooth(161.5f, 162.2f, p.y)) - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 160.6f})});
+  // Above the last molar it ends against the palatine and sphenoid bones.
+  const float behind = p.x > 2.2f && p.y < 159.4f ? 1.8f : Mix(3.35f, 4.3f, Smooth(161.5f, 162.2f, p.y));
+  const float body = std::max({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.6f})});
   const float process = std::max({p.x - 2.1f, -BelowBrow(p), 8.0f - p.z});
   return std::min(body, process);
 }
@@ -69,16 +71,19 @@ float Temporal(Vec p) {
   const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
   const float mastoid = std::max({p.y - 163.5f - Waves(p), -p.z - 5.6f, p.z - 1.5f});
   const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
-  const float wing = 3.4f + 0.7f * std::clamp(p.z - 0.5f, 0.f, 3.f) + Waves(p);  // the sphenoid's, seen from below
+  const float wing = Mix(2.9f, 3.4f + 0.7f * std::clamp(p.z - 0.5f, 0.f, 3.f), Smooth(160.2f, 160.9f, p.y)) + Waves(p);  // the sphenoid's, seen from below
   const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.5f, 164, p.y)) - p.x) * 0.85f);
-  const float pyramid = std::max({p.y - 163.6f, 1.2f - p.x, Plane(p, {4.2f, 161, 1.0f}, {0.25f, 0, 1})});
-  const float occipital = std::max(Plane(p, {4.4f, 161, -3.5f}, {-0.93f, 0, -0.36f}), Plane(p, {4.4f, 161, -3.5f}, {-0.72f, 0, -0.69f})) + Waves(p);
+  // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
+  const Vec2 root(5.0f, -1.0f), run = Vec2(1.5f, 1.05f) - root, at = Vec2(p.x, p.z) - root;
+  const float inwards = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
+  const float pyramid = std::max(std::abs(p.y - 162.05f) - 1.7f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
+  const float occipital = Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f;
   return std::max(std::min(side, pyramid), occipital);
 }
 float Occipital(Vec p) {
   const float squama = std::max(Lambdoid(p), p.z + 3.0f);
   const float clivus = Plane(p, {0, 161.0f, 0.95f}, {0, 0.7f, 0.72f});
-  return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f}));
+  return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f}));
 }
 float Frontal(Vec p) { return std::max({-Coronal(p), BelowBrow(p), Plane(p, {0, 165.5f, 3.6f}, {0, -0.5f, -0.86f})}); }
 float Sphenoidal(Vec p) {
@@ -93,9 +98,9 @@ enum Bone { ZygomaticBone, NasalBone, LacrimalBone, EthmoidBone, PalatineBone, M
 const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Nasal, {{0, 161.5f, 8}, {1.5f, 165.5f, 11}}},
                           {Lacrimal, {{0.8f, 162, 6.9f}, {1.9f, 165, 8.4f}}},
-                          {Ethmoid, {{0, 162, 3.6f}, {1.9f, 166.1f, 8.1f}}},
+                          {Ethmoid, {{0, 162, 3.6f}, {1.9f, 167.2f, 8.1f}}},
                           {Palatine, {{0, 158.7f, 3}, {2.8f, 161.3f, 4.7f}}},
-                          {Maxillary, {{0, 156.5f, 3.2f}, {5.8f, 165, 10.5f}}},
+                          {Maxillary, {{0, 156.5f, 1.7f}, {5.8f, 165, 10.5f}}},
                           {Temporal, {{1, 157, -6.2f}, {8, 167.2f, 5}}},
                           {Occipital, {{0, 158, -10}, {7, 171.5f, 2.2f}}},
                           {Frontal, {{0, 163.5f, 1}, {7, 175, 11}}},

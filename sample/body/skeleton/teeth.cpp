@@ -34,7 +34,7 @@ Field Crown(const ToothSpot& t, int number, bool upper) {
   const auto at = [&](float along, float out = 0, float side = 0) { return t.neck + t.crown * (along * t.height) + t.out * out + t.side * side; };
   const float w = t.width * 0.5f, d = t.depth * 0.5f;
   if (number < 3)  // a chisel
-    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.92f, d * 0.85f}, {at(0.75f, 0.06f), w * 0.99f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.93f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
+    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.96f, d * 0.85f}, {at(0.75f, 0.06f), w * 1.03f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.98f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
   if (number == 3)  // a spear
     return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.4f, 0.05f), w * 0.98f, d * 0.9f}, {at(0.7f, 0.06f), w * 0.85f, d * 0.55f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.18f}}, {.side = t.side, .square = 2.3f});
   const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
@@ -55,12 +55,21 @@ Field ToothBody(int number, bool upper) {
   return Crown(t, number, upper).Join(Roots(t, number, upper), 0.12f);
 }
 
+// White enamel down to the neck, yellowish cement on the roots.
+Painter ToothPainter(int number, bool upper) {
+  return [t = Tooth(number, upper)](Vec p, Vec, const FieldNode&) {
+    const float above = glm::dot(p - t.neck, t.crown) + 0.03f * Noise(p / 0.25f, 4);
+    const Vec enamel = glm::mix(Colour("F8F3E7"), Colour("EEE4CE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3) - 0.4f * above / t.height);
+    return Paint{glm::mix(Colour("E2D1AC"), enamel, Smooth(-0.04f, 0.06f, above)), 0.012f * Smooth(-0.03f, 0.03f, above)};
+  };
+}
+
 constexpr const char* Names[] = {"incisivus medialis", "incisivus lateralis", "caninus", "premolaris primus", "premolaris secundus", "molaris primus", "molaris secundus", "molaris tertius"};
 
 const Shapes shapes([](ShapeList& list) {
   for (const bool upper : {true, false})
     for (int i = 1; i <= 8; ++i)
-      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 230 : 150, [=] { return ToothBody(i, upper); });
+      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 230 : i < 4 ? 190 : 150, [=] { return ToothBody(i, upper); }).Painted(ToothPainter(i, upper));
 });
 
 }  // namespace
