@@ -69,7 +69,7 @@ Field Scapula() {
       .Join(neck, 1.0f)
       .Join(aboveSocket, 0.5f)
       .Join(belowSocket, 0.8f)
-      .Join(spine, 0.6f)
+      .Join(spine, 0.35f)
       .Join(acromion, 0.4f)
       .Join(coracoid, 0.7f)
       .Carve(Capsule({12.1f, 142.25f, -5.95f}, {12.1f, 143.6f, -5.95f}, 0.42f), 0.25f)

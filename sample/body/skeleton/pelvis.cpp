@@ -59,14 +59,14 @@ Field Pubis() {
 Field HipBone() {
   const Field roof = Ellipsoid({8.4f, 95.3f, -1.1f}, {1.5f, 1.8f, 3.3f}, {6, 14, 0});
   const Field cup = Ball(Hip, 3.2f).Keep(HalfSpace(Hip + SocketOut * 0.7f, SocketOut), 0.35f);
-  const Field rim = Torus(Hip + SocketOut * 0.45f, SocketOut, 3.02f, 0.42f);
+  const Field rim = Torus(Hip + SocketOut * 0.4f, SocketOut, 3.02f, 0.48f);
   // Towards the pelvis the bone behind the socket is flat.
   const Field innerWall = Ellipsoid({6.8f, 93.2f, -0.7f}, {1.0f, 3.6f, 3.6f}, {0, 8, -8});
   const Field brim = Tube({{6.0f, 97.6f, -5.8f}, {7.2f, 96.4f, -3.2f}, {7.5f, 95.3f, 0.0f}, {6.7f, 93.8f, 2.9f}, {4.2f, 91.9f, 4.95f}}, 0.35f, 0.25f);
 
   // The joint surface is a horseshoe around a rough pit, open below.
   const Vec below = glm::normalize(Vec(0, -1, 0.25f) - SocketOut * glm::dot(Vec(0, -1, 0.25f), SocketOut));
-  const Field pit = Capsule(Hip - SocketOut * 1.7f, Hip - SocketOut * 0.9f + below * 1.9f, 1.22f, 1.1f).Join(Capsule(Hip + below * 2.2f, Hip + below * 3.6f + SocketOut * 0.6f, 0.95f), 0.4f);
+  const Field pit = Capsule(Hip - SocketOut * 1.62f, Hip - SocketOut * 0.9f + below * 1.9f, 1.32f, 1.15f).Join(Capsule(Hip + below * 2.2f, Hip + below * 3.6f + SocketOut * 0.6f, 1.0f), 0.4f);
 
   return Ilium().Join(Ischium(), 0.9f)
       .Join(roof, 1.0f)
@@ -75,13 +75,13 @@ Field HipBone() {
       .Join(Pubis(), 0.8f)
       .Join(brim, 0.7f)
       .Join(rim, 0.6f)
-      .Carve(Ball(Hip, 2.62f), 0.2f)
-      .Carve(pit, 0.4f)
+      .Carve(Ball(Hip, 2.6f), 0.4f)
+      .Carve(pit, 0.2f)
       .Carve(FieldOf("os sacrum").Grown(0.1f), 0.7f)
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 3000, HipBone); });
+const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 3000, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f); });
 
 }  // namespace
 }  // namespace sample
