@@ -49,7 +49,13 @@ struct SomePhonePanel : SomePanel {
     BOOST_DESCRIBE_CLASS(SomePhonePanel, (SomePanel), (), (), ())
 };
 
+struct Sized : Component {
+    void OnRectSizeChanged() override { calls.push_back("sized " + GetNode()->Name()); }
+    BOOST_DESCRIBE_CLASS(Sized, (Component), (), (), ())
+};
+
 REGISTER_CLASS(Clicker);
+REGISTER_CLASS(Sized);
 REGISTER_CLASS(SomePanel);
 REGISTER_CLASS(SomePhonePanel);
 
@@ -226,6 +232,19 @@ TEST_F(SceneTest, ABackgroundLoadRestsUntilItMayActivate) {
     EXPECT_TRUE(FindNode("New"));
     EXPECT_TRUE(SceneManager::Unload("main")->IsDone());
     EXPECT_FALSE(FindNode("New"));
+}
+
+TEST_F(SceneTest, NobodyHearsOfSizesBeforeTheSceneIsWhole) {
+    WriteAsset("scenes/late.xml", R"(<scene><node name="Canvas"><Canvas/>
+        <node name="A" anchor="fill"><Sized/></node><node name="B" anchor="fill" active="false"><Sized/></node>
+    </node></scene>)");
+    const auto load = SceneManager::LoadAsync("late");
+    load->SetAllowActivation(false);
+    Step(5, 0.1f);
+    EXPECT_THAT(calls, testing::IsEmpty());
+    load->SetAllowActivation(true);
+    Step();
+    EXPECT_THAT(calls, testing::IsSupersetOf({"sized A", "sized B"}));
 }
 
 TEST_F(SceneTest, WhatTheLastCallbacksMakeGoesWithTheirScene) {

@@ -168,7 +168,6 @@ void NodeLife::Activate(const std::vector<Node*>& nodes) {
 }
 
 void NodeLife::Activate(Scene& scene) {
-    scene._isActivated = true;
     Node::TreeChanged();
     std::vector<Node*> active;
     for (Node* root : scene._roots)

@@ -87,6 +87,7 @@ void SceneManager::Activate(Scene& scene, SceneMode mode) {
         for (Scene* old : Loaded()) Unload(*old);
     scenes.loaded.push_back(&scene);
     if (mode == SceneMode::Replace) scenes.active = &scene;
+    scene._isActivated = true;  // from now on callbacks run
     for (Node* root : scene.Roots()) root->RectsMayHaveChangedSize();
     Clock::MarkSceneLoaded();
     NodeLife::Activate(scene);

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/NodeLife.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ContentSizer.h"
@@ -215,6 +216,8 @@ void RectTransform::SizeMayHaveChanged() { TakeSize(PresentSize(), false); }
 // A callback may change the size once more; that change then reaches everything below, and this one has nothing to add.
 void RectTransform::TakeSize(Vector2 size, bool byLayout) {
     if (size == _lastSize) return;
+    const Scene* scene = GetNode()->GetScene();
+    if (scene && !scene->IsActivated()) return;  // still being built; the size is told when it is whole
     _lastSize = size;
     NoteChange();
     GetNode()->PoseChanged();
