@@ -12,6 +12,7 @@
 #include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Graphic.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
 
@@ -79,12 +80,20 @@ void BM_Turning(benchmark::State& state) { MeasureFrames(state, true, &Turn); }
 void BM_CameraMoving(benchmark::State& state) {
     MeasureFrames(state, true, [](engine::Node&) { engine::Camera::Main()->GetNode()->Translate({0, 0, 0.01f}); });
 }
+void BM_InterfaceMoving(benchmark::State& state) {
+    MeasureFrames(state, true, [](engine::Node&) {
+        static engine::Ref<engine::Graphic> graphic;
+        if (!graphic) graphic = engine::FindFirst<engine::Graphic>();
+        graphic->SetColor(graphic->GetColor().WithAlpha(1.5f - graphic->GetColor().a));
+    });
+}
 void BM_Resting(benchmark::State& state) {
     MeasureFrames(state, true, [](engine::Node&) {});
 }
 BENCHMARK(BM_TurningNotDrawn)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_Turning)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_CameraMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(BM_InterfaceMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_Resting)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace
