@@ -74,7 +74,8 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("ligamentum nuchae", 220, [] {
     const Vec low = SpineTip(7);
-    return Sheet({{{0, 162.3f, -8.75f}, {0, 157.0f, -9.0f}, {0, 151.5f, -8.9f}, low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
+    const auto behind = [](float y) { return SkinPoint({0, y, -16}, {0, y, 0}, 0.7f); };
+    return Sheet({{behind(162.0f), behind(157.0f), behind(151.5f), low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
   });
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
@@ -86,11 +87,20 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("discus articulationis temporomandibularis", 120, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 80, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });
   list.Add("ligamentum stylomandibulare", 80, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.85f, 155.6f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); });
-  list.Add("cartilago septi nasi", 120, [] { return Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f}); });
-  list.Add("cartilago alaris major", 120, [] {
-    return Sheet({{{0.12f, 161.0f, 11.1f}, {0.65f, 161.2f, 10.95f}, {1.2f, 161.0f, 10.3f}, {1.4f, 160.7f, 9.6f}}, {{0.14f, 160.1f, 11.05f}, {0.75f, 160.3f, 11.05f}, {1.4f, 160.3f, 10.4f}, {1.5f, 160.2f, 9.7f}}}, {.thickness = 0.16f, .edge = 0.8f});
+  const auto fromFront = [](float x, float y, float depth) { return SkinPoint({x, y, 14}, {x, y, 0}, depth); };
+  // The wall between the nostrils; its upper border spreads into the sides of the nose.
+  list.Add("cartilago septi nasi", 180, [=] {
+    const Field wall = Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f});
+    const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.32f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.3f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.15f, 161.8f, 0.3f), fromFront(1.25f, 161.2f, 0.3f)}}, {.thickness = 0.18f, .edge = 0.8f});
+    return wall.Join(side.Symmetric(), 0.1f);
   });
-  list.Add("cartilago auriculae", 300, [] { return Skin().Grown(-0.12f).Keep(Block({8.1f, 162.5f, -0.9f}, {1.05f, 2.6f, 2.3f}, 0.3f), 0.05f); }).Detail(0.08f);
+  list.Add("cartilago alaris major", 120, [=] {
+    return Sheet({{fromFront(0.14f, 161.0f, 0.24f), fromFront(0.6f, 161.1f, 0.24f), fromFront(1.1f, 160.95f, 0.24f), fromFront(1.5f, 160.7f, 0.26f)}, {fromFront(0.14f, 160.1f, 0.26f), fromFront(0.6f, 160.2f, 0.24f), fromFront(1.15f, 160.15f, 0.24f), fromFront(1.6f, 160.1f, 0.26f)}}, {.thickness = 0.18f, .edge = 0.8f});
+  });
+  // The shell, and the outer part of the ear's passage that it stands on.
+  list.Add("cartilago auriculae", 300, [] {
+    return Skin().Grown(-0.12f).Keep(Block({8.25f, 162.5f, -0.9f}, {1.05f, 2.6f, 2.3f}, 0.5f), 0.12f).Join(Tube({{7.4f, 161.9f, -0.1f}, {6.9f, 161.95f, -0.1f}, {6.2f, 162.0f, 0}}, 0.55f, 0.5f), 0.3f).Carve(Capsule({8.6f, 161.85f, -0.2f}, {6, 162, 0}, 0.36f), 0.1f);
+  }).Detail(0.08f);
 
   list.Add("symphysis pubica", 160, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });
   list.Add("ligamenta sacroiliaca anteriora", 160, [] {

@@ -1,5 +1,8 @@
 #include "body/muscles/Muscle.h"
 
+#include <map>
+#include <memory>
+
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -22,17 +25,111 @@ Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at
 
 Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.14f), 0.1f); }
 
+float SmoothMax(float a, float b, float width) {
+  const float h = std::max(width - std::abs(a - b), 0.f) / width;
+  return std::max(a, b) + h * h * width * 0.25f;
+}
+
+const Field& Bones() {
+  static const Field bones = [] {
+    std::vector<Field> all;
+    for (const char* id : {"femur", "tibia", "fibula", "os coxae", "humerus", "radius", "ulna", "scapula", "clavicula"}) all.push_back(FieldOf(id));
+    return JoinAll(all).Cached(0.35f);
+  }();
+  return bones;
+}
+
+// A muscle as it would be without neighbours. They look at it through a grid.
+struct Alone {
+  std::function<Field()> model;
+  std::once_flag once;
+  Field exact, coarse;
+  bool layer = false;
+
+  const Alone& Made() {
+    std::call_once(once, [this] { exact = model(), coarse = exact.Cached(layer ? 0.35f : 0.5f); });
+    return *this;
+  }
+};
+
+std::map<std::string, Alone>& Crowd() {
+  static std::map<std::string, Alone> crowd;
+  return crowd;
+}
+
+class Crowded : public FieldNode {
+public:
+  struct Neighbour {
+    FieldPtr field;
+    Box box;
+    bool layer;
+  };
+  Crowded(FieldPtr own, std::vector<Neighbour> neighbours) : _own(std::move(own)), _neighbours(std::move(neighbours)) {}
+
+  float At(Vec p) const override {
+    const float own = _own->At(p);
+    if (own > 1.2f) return own;
+    float next = 3, layer = 3;
+    for (const Neighbour& n : _neighbours) {
+      float& least = n.layer ? layer : next;
+      if (glm::length(glm::max(glm::max(n.box.low - p, p - n.box.high), 0.f)) < least) least = std::min(least, n.field->At(p));
+    }
+    const float lid = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));  // the neck has one muscle more
+    const float shaped = std::max({SmoothMax(own, Outline()(p) + lid, 0.15f), Gap - Bones()(p), Gap - layer});
+    return SmoothMax(shaped, (own - next) * 0.5f + Gap, 0.3f);
+  }
+  Box Bounds() const override { return _own->Bounds(); }
+  FieldPtr Near(Vec centre, float radius, float reach) const override {
+    const auto simpler = _own->Near(centre, radius, reach + 0.6f);
+    const float most = _own->At(centre) + 2.5f * radius + 2 * reach + 1;
+    std::vector<Neighbour> near;
+    for (const Neighbour& n : _neighbours)
+      if (glm::length(glm::max(glm::max(n.box.low - centre, centre - n.box.high), 0.f)) < radius + 3 && n.field->At(centre) < most) near.push_back(n);
+    return std::make_shared<Crowded>(simpler ? simpler : _own, std::move(near));
+  }
+  Grain GrainAt(Vec p) const override { return _own->GrainAt(p); }
+  float Thinnest() const override { return _own->Thinnest(); }
+
+private:
+  static constexpr float Gap = 0.04f;
+  FieldPtr _own;
+  std::vector<Neighbour> _neighbours;
+};
+
+Field AmongOthers(const std::string& id) {
+  const Field& own = Crowd().at(id).Made().exact;
+  if (Crowd().at(id).layer) return own;
+  const Box box = own.Node()->Bounds().Grown(0.5f);
+  std::vector<Crowded::Neighbour> neighbours;
+  for (auto& [other, alone] : Crowd()) {
+    if (other == id) continue;
+    const Box theirs = alone.Made().exact.Node()->Bounds();
+    if (glm::all(glm::lessThan(box.low, theirs.high)) && glm::all(glm::lessThan(theirs.low, box.high))) neighbours.push_back({alone.coarse.Node(), theirs, alone.layer});
+  }
+  return Field(std::make_shared<Crowded>(own.Node(), std::move(neighbours)));
+}
+
 }  // namespace
 
-Vec Below(Vec at, float depth) { return Onto(Outline(), at, -depth); }
+Vec FromFront(Vec2 at, float depth) { return SkinPoint({at.x, at.y, 16}, {at.x, at.y, -4}, depth); }
 
-Field Belly(const std::vector<Knot>& knots, Lie lie) {
+Vec Below(Vec at, float depth) {
+  if (std::abs(at.x) > 1.5f) return Onto(Outline(), at, -depth);
+  const float inwards = at.z > 0 ? -1.f : 1.f;
+  Vec p(at.x, at.y, at.z - 3 * inwards);
+  for (int i = 0; i < 60; ++i) p.z += inwards * 0.8f * (Outline()(p) + depth);
+  return p;
+}
+
+Field Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
   std::vector<Station> stations;
   for (size_t i = 0; i < knots.size(); ++i) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
     stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer : FatLayer)), k.width, depth});
+    const float swollen = (lie == Lie::Covered ? 0.4f : 1.f) * swelling * Smooth(0.35f, 1.0f, depth);
+    stations.back().width += swollen, stations.back().depth += swollen;
   }
   // The side that the way runs along least; from there every station is turned until its breadth lies along the skin.
   const Vec way = glm::abs(stations.back().at - stations.front().at);
@@ -51,28 +148,47 @@ Field Belly(const std::vector<Knot>& knots, Lie lie) {
 }
 
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
-  for (auto& row : rows)
-    for (Vec& p : row) p = below >= 0 ? Below(p, below) : AtLeastBelow(p, thickness * 0.5f + FatLayer);
-  return BelowSkin(Sheet(rows, {.thickness = thickness, .edge = 0.45f}));
+  const auto share = [](float along, float across) {
+    return Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+  };
+  for (size_t r = 0; r < rows.size(); ++r)
+    for (size_t i = 0; i < rows[r].size(); ++i) {
+      const float half = 0.5f * thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
+      rows[r][i] = below >= 0 ? Below(rows[r][i], below - 0.5f * thickness + half) : AtLeastBelow(rows[r][i], half + FatLayer);
+    }
+  return BelowSkin(Sheet(rows, {.thickness = thickness, .profile = share}));
+}
+
+Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
+  std::vector<std::vector<Vec>> rows(3);
+  for (size_t i = 0; i < knots.size(); ++i) {
+    const Vec run = knots[std::min(i + 1, knots.size() - 1)].at - knots[i == 0 ? 0 : i - 1].at;
+    const Vec at = Below(knots[i].at, below), across = glm::normalize(glm::cross(SkinNormal(at), run)) * knots[i].width;
+    rows[0].push_back(Below(at - across, below)), rows[1].push_back(at), rows[2].push_back(Below(at + across, below));
+  }
+  return Sheet(rows, {.thickness = thickness, .edge = 0.5f});
 }
 
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
-  std::vector<std::vector<Vec>> rows(3);
-  constexpr int Points = 12;
-  for (int r = 0; r < 3; ++r)
+  std::vector<std::vector<Vec>> rows(4);
+  constexpr int Points = 16;
+  for (int r = 0; r < 4; ++r)
     for (int i = 0; i <= Points; ++i) {
       const float a = float(i) * 6.2831853f / Points;
-      const Vec2 radius = glm::mix(inner, outer, float(r) * 0.5f);
+      const Vec2 radius = glm::mix(inner, outer, float(r) / 3);
       rows[size_t(r)].push_back(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below));
     }
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.5f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }
 
-Field RayTendons(std::vector<Vec> (*joints)(int ray), Vec from, size_t lastJoint, Vec lift, float radius) {
+Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius) {
   std::vector<Field> all;
+  const Vec across = glm::normalize(joints(2)[1] - joints(5)[1]);
   for (int ray = 2; ray <= 5; ++ray) {
     const auto j = joints(ray);
-    std::vector<Vec> way{from, glm::mix(j[0], j[1], 0.35f) + lift * 1.15f, glm::mix(j[0], j[1], 0.8f) + lift * 1.1f, j[1] + lift * 1.05f};
+    std::vector<Vec> way;
+    for (size_t i = 0; i < from.size(); ++i) way.push_back(from[i] + across * (3.5f - float(ray)) * radius * (i == 0 ? 0.9f : 2.3f));
+    way.insert(way.end(), {glm::mix(j[0], j[1], 0.35f) + lift * 1.15f, glm::mix(j[0], j[1], 0.8f) + lift * 1.1f, j[1] + lift * 1.05f});
     for (size_t i = 2; i <= lastJoint; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == lastJoint ? 0.25f : 1.f) + lift * 0.62f);
     all.push_back(Tube(way, radius, radius * 0.8f));
   }
@@ -88,7 +204,14 @@ Painter LongMusclePainter(std::function<float(Vec)> reached) {
 }
 
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
-  return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(firstTendon, lastTendon));
+  Crowd()[id].model = std::move(model);
+  return list.Add(id, triangles, [id] { return AmongOthers(id); }).Painted(MusclePainter(firstTendon, lastTendon));
+}
+
+Shape& AddLayer(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
+  Shape& shape = AddMuscle(list, id, triangles, std::move(model), firstTendon, lastTendon);
+  Crowd()[id].layer = true;
+  return shape;
 }
 
 }  // namespace sample

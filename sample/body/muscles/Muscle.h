@@ -17,24 +17,36 @@ enum class Lie {
   Covered,  // where the knots say, but with room for another muscle above
 };
 
-// A long muscle, from origin to insertion. Its breadth follows the skin all the way.
-Field Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under);
+// A long muscle, from origin to insertion. Its breadth follows the skin all the way. Where it is thick it swells by
+// `swelling`, to meet its neighbours.
+Field Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling = 0.35f);
 
-// A broad one: every row is one bundle of fibres, from origin to insertion. With `below` the rows lie that deep under the skin.
+// A broad one: every row is one bundle of fibres, from origin to insertion. With `below` its middle lies that deep under
+// the skin, and its outer side is level; it tapers towards its ends.
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
 
-// A ring of fibres around an opening: two loops, or more.
+// A flat one that follows the skin, its middle `below` it: the muscles of the face. The knots' depth does not matter.
+Field Strap(const std::vector<Knot>& knots, float below = 0.36f, float thickness = 0.22f);
+
+// A ring of fibres around an opening.
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
-// Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones.
-Field RayTendons(std::vector<Vec> (*joints)(int ray), Vec from, size_t lastJoint, Vec lift, float radius);
+// Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
+// at the first of the places in `from`, and pass the others side by side.
+Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached);
 
-// The place `depth` below the skin that is nearest to `at`.
+// The place `depth` below the skin that is seen at x and y from the front.
+Vec FromFront(Vec2 at, float depth);
+// The place `depth` below the skin that is nearest to `at`; beside the midline straight in front of it or behind, so that
+// nothing is pushed out of the furrows there.
 Vec Below(Vec at, float depth);
 
-// Adds a muscle whose ends are tendon over the given shares of its length.
+// Adds a muscle whose ends are tendon over the given shares of its length. Muscles share the room: where two of them
+// want the same place, they meet half way, and both stay out of the bones of trunk and limbs.
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);
+// A thin one, as the broad muscles right under the skin: it keeps its shape, and the others leave it the room.
+Shape& AddLayer(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);
 
 }  // namespace sample

@@ -10,38 +10,73 @@ namespace {
 using namespace mark;
 
 void AddFace(ShapeList& list) {
-  AddMuscle(list, "venter frontalis musculi occipitofrontalis", 200, [] { return Broad({{{0.5f, 166.4f, 9.6f}, {0.6f, 169.5f, 9.0f}, {1.2f, 172.2f, 6.4f}}, {{2.8f, 166.8f, 9.0f}, {3.0f, 169.8f, 8.0f}, {3.0f, 172.2f, 5.6f}}, {{5.0f, 166.3f, 7.4f}, {5.2f, 169.0f, 6.2f}, {4.8f, 171.0f, 4.4f}}}, 0.3f, 0.3f); }, 0.02f, 0.08f);
-  AddMuscle(list, "venter occipitalis musculi occipitofrontalis", 140, [] { return Broad({{{1.0f, 163.6f, -9.2f}, {1.1f, 166.0f, -9.4f}, {1.2f, 168.4f, -8.9f}}, {{4.4f, 163.4f, -7.2f}, {4.5f, 166.0f, -7.6f}, {4.2f, 168.4f, -7.4f}}}, 0.3f, 0.3f); }, 0.04f, 0.1f);
+  // The flat muscles under the skin; they lie so close that they leave no room to each other.
+  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0.05f, float last = 0.03f) {
+    list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last)).Detail(0.1f);
+  };
+  const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f) {
+    flat(id, triangles, [=] { return Strap(knots, below, thickness); });
+  };
+  // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
+  const auto onScalp = [](float degrees, float aside) {
+    const float t = glm::radians(degrees), s = glm::radians(aside);
+    const Vec middle(0, 167, -0.9f);
+    return SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
+  };
+  flat("venter frontalis musculi occipitofrontalis", 200, [] {
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.4f), FromFront(b, 0.42f), FromFront(c, 0.42f)}; };
+    return Sheet({row({0.4f, 166.0f}, {0.35f, 169.4f}, {0.9f, 172.0f}), row({2.2f, 166.2f}, {2.2f, 169.8f}, {2.4f, 172.3f}), row({4.0f, 166.0f}, {4.0f, 169.4f}, {3.8f, 171.8f}), row({5.6f, 164.9f}, {5.5f, 168.2f}, {5.2f, 170.4f})}, {.thickness = 0.24f, .edge = 0.5f});
+  }, 0, 0.08f);
+  flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
+    const auto row = [&](float x, float low, float high) {
+      std::vector<Vec> points;
+      for (int i = 0; i < 3; ++i) points.push_back(SkinPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
+      return points;
+    };
+    return Sheet({row(0.8f, 163.8f, 168.4f), row(3.2f, 163.6f, 168.6f), row(5.8f, 162.8f, 167.6f)}, {.thickness = 0.24f, .edge = 0.5f});
+  }, 0.06f, 0.1f);
   // The cap between the two bellies.
-  list.Add("galea aponeurotica", 320, [] {
-    const auto outside = [](Vec p) { return std::max({166.4f + 0.5f * std::max(std::abs(p.x) - 4, 0.f) - p.y, (p.z - 5.6f) * 0.8f + 0.2f * (p.y - 172), -(p.z + 8.6f) * 0.8f - 0.25f * (p.y - 168), std::abs(p.x) - 6.9f}); };
-    return Skin().Grown(-0.16f).Carve(Skin().Grown(-0.42f)).Keep(Formula(outside, {{-7.5f, 165, -10}, {7.5f, 176, 8}}), 0.05f);
-  }).Detail(0.09f);
-  AddMuscle(list, "m. orbicularis oculi", 260, [] { return Ring({3.2f, 163.8f, 8.4f}, {1.5f, 0.75f}, {3.1f, 2.7f}, 0.26f, 0.3f); }, 0, 0);
-  AddMuscle(list, "m. corrugator supercilii", 70, [] { return Belly({{{0.7f, 165.7f, 9.1f}, 0.25f, 0.12f}, {{2.0f, 166.4f, 9.0f}, 0.4f, 0.15f}, {{3.2f, 166.7f, 8.5f}, 0.25f, 0.1f}}, Lie::Deep); }, 0.1f, 0.05f);
-  AddMuscle(list, "m. procerus", 60, [] { return Belly({{{0.3f, 163.8f, 9.9f}, 0.2f, 0.1f}, {{0.35f, 165.3f, 9.5f}, 0.35f, 0.12f}, {{0.45f, 167.0f, 9.5f}, 0.3f, 0.1f}}); }, 0.1f, 0.02f);
-  AddMuscle(list, "m. nasalis", 80, [] { return Belly({{{1.5f, 159.5f, 9.2f}, 0.25f, 0.1f}, {{1.35f, 161.3f, 9.7f}, 0.45f, 0.12f}, {{0.2f, 162.3f, 10.6f}, 0.5f, 0.08f}}); }, 0.05f, 0.2f);
-  AddMuscle(list, "m. levator labii superioris alaeque nasi", 80, [] { return Belly({{{1.0f, 164.0f, 9.2f}, 0.18f, 0.1f}, {{1.5f, 161.4f, 9.5f}, 0.28f, 0.12f}, {{1.6f, 158.3f, 9.6f}, 0.3f, 0.1f}}); }, 0.05f, 0.03f);
-  AddMuscle(list, "m. levator labii superioris", 80, [] { return Belly({{{2.8f, 161.8f, 8.6f}, 0.6f, 0.1f}, {{2.5f, 160.0f, 9.0f}, 0.55f, 0.15f}, {{2.0f, 158.1f, 9.2f}, 0.4f, 0.1f}}); }, 0.04f, 0.03f);
-  AddMuscle(list, "m. zygomaticus minor", 80, [] { return Belly({{{4.7f, 161.0f, 7.7f}, 0.25f, 0.1f}, {{3.6f, 159.6f, 8.6f}, 0.28f, 0.14f}, {{2.3f, 157.8f, 9.1f}, 0.22f, 0.1f}}); }, 0.06f, 0.04f);
-  AddMuscle(list, "m. zygomaticus major", 90, [] { return Belly({{{5.7f, 160.6f, 6.9f}, 0.32f, 0.14f}, {{4.4f, 158.9f, 8.0f}, 0.4f, 0.2f}, {{2.8f, 157.0f, 8.8f}, 0.25f, 0.1f}}); }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator anguli oris", 70, [] { return Belly({{{2.5f, 160.4f, 8.2f}, 0.35f, 0.12f}, {{2.7f, 158.8f, 8.4f}, 0.4f, 0.15f}, {{2.7f, 157.1f, 8.5f}, 0.2f, 0.1f}}, Lie::Deep); }, 0.05f, 0.04f);
-  AddMuscle(list, "m. risorius", 70, [] { return Belly({{{5.8f, 156.8f, 5.0f}, 0.5f, 0.08f}, {{4.5f, 156.8f, 7.2f}, 0.4f, 0.12f}, {{2.9f, 156.9f, 8.7f}, 0.2f, 0.1f}}); }, 0.1f, 0.05f);
-  AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.6f, 3.6f}, {3.9f, 158.2f, 6.0f}, {2.9f, 157.4f, 8.2f}}, {{3.9f, 155.6f, 3.8f}, {3.9f, 155.9f, 6.0f}, {2.9f, 156.5f, 8.2f}}}, 0.35f); }, 0.03f, 0.04f);
-  AddMuscle(list, "m. orbicularis oris", 260, [] { return Ring({0, 156.9f, 9.6f}, {2.2f, 0.2f}, {3.0f, 1.6f}, 0.26f, 0.3f); }, 0, 0);
-  AddMuscle(list, "m. depressor anguli oris", 80, [] { return Belly({{{3.0f, 153.5f, 7.5f}, 0.8f, 0.1f}, {{3.1f, 155.0f, 7.9f}, 0.6f, 0.15f}, {{2.8f, 156.7f, 8.7f}, 0.22f, 0.1f}}); }, 0.03f, 0.04f);
-  AddMuscle(list, "m. depressor labii inferioris", 80, [] { return Belly({{{2.2f, 153.5f, 8.1f}, 0.6f, 0.1f}, {{1.6f, 154.8f, 8.8f}, 0.65f, 0.14f}, {{1.0f, 156.0f, 9.2f}, 0.6f, 0.1f}}); }, 0.03f, 0.02f);
-  AddMuscle(list, "m. mentalis", 70, [] { return Belly({{{0.5f, 155.3f, 8.7f}, 0.3f, 0.12f}, {{0.6f, 154.2f, 9.0f}, 0.5f, 0.25f}, {{0.6f, 153.0f, 9.0f}, 0.4f, 0.12f}}); }, 0.05f, 0.02f);
-  AddMuscle(list, "platysma", 260, [] {
-    return Broad({{{1.0f, 153.1f, 8.6f}, {1.9f, 149.6f, 5.4f}, {3.2f, 144.2f, 4.8f}, {5.4f, 139.8f, 7.6f}}, {{3.8f, 154.6f, 7.0f}, {4.7f, 150.4f, 3.6f}, {6.8f, 145.2f, 4.6f}, {9.6f, 140.6f, 6.4f}}, {{5.7f, 157.0f, 4.2f}, {6.0f, 151.6f, 0.9f}, {9.8f, 146.4f, 2.0f}, {13.8f, 142.6f, 3.8f}}}, 0.2f, 0.26f);
-  }, 0.02f, 0.03f);
+  list.Add("galea aponeurotica", 420, [=] {
+    std::vector<std::vector<Vec>> rows;
+    for (int r = -4; r <= 4; ++r) {
+      rows.emplace_back();
+      const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
+      for (int i = 0; i <= 7; ++i) rows.back().push_back(onScalp(Mix(Mix(40, 44, bent), Mix(168, 150, bent), float(i) / 7), aside));
+    }
+    return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
+  }).Detail(0.1f);
+  flat("m. orbicularis oculi", 280, [] { return Ring({3.15f, 163.7f, 8.4f}, {1.45f, 0.5f}, {2.85f, 2.65f}, 0.22f, 0.34f); }, 0, 0);
+  strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.3f, 9.0f}, 0.4f}, {{3.4f, 166.8f, 8.5f}, 0.3f}}, 0.65f);
+  strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.5f, 167.2f, 9.5f}, 0.42f}}, 0.3f);
+  strap("m. nasalis", 90, {{{1.9f, 160.2f, 9.0f}, 0.35f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
+  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 164.0f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
+  strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.6f, 158.1f, 9.2f}, 0.5f}}, 0.42f);
+  strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{3.1f, 157.9f, 9.0f}, 0.3f}});
+  strap("m. zygomaticus major", 100, {{{6.1f, 160.8f, 6.6f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{3.3f, 157.0f, 8.7f}, 0.38f}});
+  strap("m. levator anguli oris", 70, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
+  strap("m. risorius", 80, {{{6.0f, 156.2f, 4.4f}, 0.9f}, {{4.7f, 156.5f, 7.0f}, 0.55f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
+  AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
+  flat("m. orbicularis oris", 280, [] { return Ring({0, 156.9f, 9.6f}, {2.3f, 0.15f}, {3.25f, 2.05f}, 0.22f, 0.42f); }, 0, 0);
+  strap("m. depressor anguli oris", 90, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{3.1f, 156.7f, 8.7f}, 0.32f}});
+  strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
+  strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
+  flat("platysma", 360, [] {
+    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = Below(p, 0.3f); return points; };
+    return Sheet({row({{1.6f, 153.0f, 7.6f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}}),
+                  row({{3.6f, 154.2f, 6.8f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}}),
+                  row({{5.0f, 155.6f, 4.4f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}}),
+                  row({{5.8f, 157.0f, 2.4f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}})}, {.thickness = 0.22f, .edge = 0.5f});
+  }, 0, 0.02f);
 }
 
 void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
-  AddMuscle(list, "m. temporalis", 340, [] {
-    return Broad({{{5.7f, 168.0f, 4.4f}, {5.9f, 164.8f, 4.4f}, {4.95f, 161.0f, 3.8f}}, {{6.6f, 170.4f, 0.6f}, {6.7f, 165.6f, 2.6f}, {5.0f, 161.0f, 3.6f}}, {{7.0f, 168.4f, -3.2f}, {7.0f, 164.6f, 1.0f}, {5.05f, 160.9f, 3.4f}}, {{6.9f, 165.0f, -3.2f}, {6.7f, 163.6f, 0.4f}, {5.05f, 160.8f, 3.2f}}}, 0.9f).Carve(WholeSkull(), 0.08f);
-  }, 0.02f, 0.22f);
+  AddLayer(list, "m. temporalis", 340, [] {
+    const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{Below(a, 0.5f), Below(b, 0.62f), Below(c, 0.85f), end}; };
+    return Sheet({row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
+                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.45f, 0.95f, Smooth(0.1f, 0.7f, along)); }})
+        .Carve(WholeSkull(), 0.03f);
+  }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.9f, 160.0f, 2.3f}, 0.5f}, {{3.2f, 157.6f, 2.2f}, 0.8f, 0.5f}, {{4.5f, 155.5f, 2.1f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
   AddMuscle(list, "m. pterygoideus lateralis", 120, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
 }

@@ -10,22 +10,30 @@ namespace {
 using namespace mark;
 
 void AddChest(ShapeList& list) {
-  AddMuscle(list, "m. pectoralis major", 560, [] {
-    return Broad({{{6.4f, 143.0f, 4.0f}, {11.4f, 140.4f, 4.8f}, {16.2f, 137.0f, 3.0f}, {19.4f, 132.6f, 0.2f}},
-                  {{2.0f, 140.4f, 5.0f}, {8.4f, 137.0f, 7.6f}, {14.6f, 134.6f, 4.8f}, {19.4f, 132.8f, 0.1f}},
-                  {{1.6f, 135.0f, 7.0f}, {8.2f, 131.8f, 9.4f}, {14.0f, 131.4f, 6.2f}, {19.3f, 133.2f, 0.0f}},
-                  {{1.9f, 129.2f, 8.2f}, {7.8f, 127.0f, 9.8f}, {13.2f, 128.2f, 6.8f}, {19.2f, 133.8f, -0.1f}}}, 1.9f, 1.25f);
-  }, 0.02f, 0.12f);
+  AddLayer(list, "m. pectoralis major", 560, [] {
+    // The lower fibres end higher up: the tendon folds in front of the arm.
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) { return std::vector<Vec>{FromFront(a, 0.75f), FromFront(b, 1.2f), FromFront(c, 1.2f), d, end}; };
+    return Sheet({row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 137.6f}, {17.6f, 134.2f, 1.9f}, {19.7f, 130.4f, -0.6f}),
+                  row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.0f}, {17.3f, 133.6f, 2.0f}, {19.6f, 131.2f, -0.6f}),
+                  row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.0f}, {17.0f, 132.8f, 1.9f}, {19.5f, 132.2f, -0.7f}),
+                  row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.4f}, {16.8f, 132.0f, 1.7f}, {19.4f, 133.2f, -0.8f}),
+                  row({1.0f, 126.6f}, {6.4f, 125.4f}, {11.8f, 127.6f}, {16.2f, 131.0f, 1.4f}, {19.3f, 134.0f, -0.9f})},
+                 {.thickness = 1.5f, .profile = [](float along, float across) {
+                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
+                  }});
+  }, 0.03f, 0.1f);
   AddMuscle(list, "m. pectoralis minor", 200, [] {
-    return Broad({{{14.4f, 141.3f, 0.6f}, {11.0f, 137.6f, 4.6f}, {8.2f, 134.0f, 7.0f}}, {{14.5f, 141.2f, 0.5f}, {11.7f, 135.8f, 4.9f}, {9.2f, 130.9f, 7.9f}}, {{14.6f, 141.0f, 0.4f}, {12.3f, 134.0f, 4.4f}, {10.0f, 127.6f, 8.2f}}}, 0.9f);
+    const auto row = [](Vec a, Vec2 b, Vec2 c) { return std::vector<Vec>{a, FromFront(b, 2.5f), FromFront(c, 2.6f)}; };
+    return Broad({row({14.4f, 141.3f, 0.6f}, {11.2f, 138.4f}, {7.6f, 134.6f}), row({14.5f, 141.2f, 0.5f}, {11.9f, 136.8f}, {8.6f, 131.4f}), row({14.6f, 141.0f, 0.4f}, {12.6f, 135.0f}, {9.8f, 128.6f})}, 0.8f);
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
   AddMuscle(list, "m. serratus anterior", 420, [] {
     return Broad({{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
-                  {{11.8f, 133.8f, 4.2f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
-                  {{13.4f, 128.6f, 3.9f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
-                  {{14.2f, 122.8f, 3.0f}, {14.9f, 126.0f, -3.0f}, {12.8f, 129.6f, -9.0f}, {8.5f, 129.4f, -11.8f}}}, 0.9f)
-        .Ridged([](Vec p) { return -0.3f * Smooth(-2.5f, 1.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.9f)); }, 0.3f);
+                  {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
+                  {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
+                  {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
+                  {{14.6f, 118.6f, -0.6f}, {14.8f, 122.0f, -4.6f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}}, 0.9f)
+        .Ridged([](Vec p) { return -0.3f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
   }, 0.03f, 0.03f);
 
   // Between each rib and the next, in one layer outside and one inside.
@@ -62,35 +70,74 @@ void AddChest(ShapeList& list) {
   });
 }
 
+// The three bands of tendon that divide the straight muscle of the belly: 1 in their middle.
+float TendonBand(Vec p, float halfWidth) {
+  float band = 0;
+  for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
+  return band;
+}
+
+// Half a layer of the belly's wall: every row runs to the midline, `depths` below the skin and with `thickness` at its knots.
+Field Wall(std::vector<std::vector<Vec>> rows, const std::vector<float>& depths, std::vector<float> thickness) {
+  for (auto& row : rows)
+    for (size_t i = 0; i < row.size(); ++i) row[i] = Below(row[i], depths[i]);
+  return Sheet(rows, {.thickness = 1, .profile = [thickness = std::move(thickness)](float along, float) {
+                        const float at = along * float(thickness.size() - 1);
+                        const size_t i = std::min(size_t(at), thickness.size() - 2);
+                        return Mix(thickness[i], thickness[i + 1], at - float(i));
+                      }});
+}
+
+// The outer border of the straight muscle.
+float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
+
 void AddBelly(ShapeList& list) {
   AddMuscle(list, "m. rectus abdominis", 460, [] {
-    // Three bands of tendon divide it.
-    return Belly({{{4.9f, 127.6f, 9.2f}, 2.6f, 0.3f}, {{4.5f, 120.0f, 10.0f}, 3.0f, 0.75f}, {{4.1f, 110.0f, 9.8f}, 3.0f, 0.85f}, {{3.3f, 99.5f, 9.2f}, 2.4f, 0.75f}, {{1.7f, 91.0f, 6.6f}, 1.0f, 0.3f}}).Ridged([](Vec p) {
-      float groove = 0;
-      for (const float y : {120.6f, 114.0f, 107.6f}) groove = std::max(groove, std::exp(-std::pow((p.y - y - 0.15f * std::sin(p.x * 3)) / 0.45f, 2.f)));
-      return -0.4f * groove;
-    }, 0.4f);
-  }, 0.03f, 0.08f).Painted([flesh = MusclePainter(0.03f, 0.08f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    float band = 0;
-    for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(0.6f, 0.25f, std::abs(p.y - y - 0.15f * std::sin(p.x * 3))));
+    const auto at = [](float x, float y, float z, float width, float depth) { return Knot{Below({x, y, z}, depth + 0.74f), width, depth}; };
+    return Belly({at(4.3f, 128.0f, 9.4f, 3.2f, 0.25f), at(4.3f, 121.0f, 10.2f, 3.45f, 0.65f), at(4.1f, 111.0f, 10.0f, 3.35f, 0.75f), at(3.2f, 100.0f, 9.4f, 2.65f, 0.65f), at(1.5f, 90.8f, 6.8f, 1.0f, 0.3f)}, Lie::Deep, 0)
+        .Ridged([](Vec p) { return -0.3f * TendonBand(p, 0.6f); }, 0.3f);
+  }).Painted([flesh = MusclePainter(0.03f, 0.08f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, b.colour, band), a.height};
+    return Paint{glm::mix(a.colour, b.colour, TendonBand(p, 0.45f)), a.height};
   });
   AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
-  AddMuscle(list, "m. obliquus externus abdominis", 520, [] {
-    return Broad({{{12.4f, 130.4f, 4.8f}, {10.6f, 127.4f, 7.8f}, {8.6f, 125.2f, 9.2f}, {6.9f, 123.6f, 10.0f}},
-                  {{13.4f, 127.0f, 3.6f}, {11.6f, 122.6f, 7.4f}, {8.9f, 119.6f, 9.6f}, {6.8f, 117.6f, 10.2f}},
-                  {{14.4f, 121.0f, 1.4f}, {13.0f, 115.8f, 6.0f}, {9.6f, 111.5f, 8.8f}, {6.6f, 109.0f, 9.8f}},
-                  {{14.4f, 115.5f, -2.0f}, {14.2f, 110.0f, 3.0f}, {10.6f, 104.6f, 7.8f}, {5.9f, 100.5f, 9.4f}},
-                  {{12.4f, 113.0f, -6.4f}, {14.3f, 107.8f, -1.6f}, {13.8f, 102.5f, 3.6f}, {9.0f, 96.8f, 7.8f}}}, 0.9f, 0.85f);
-  }, 0.02f, 0.3f);
-  AddMuscle(list, "m. obliquus internus abdominis", 360, [] {
-    return Broad({{{9.6f, 104.8f, -7.0f}, {13.0f, 111.5f, -3.5f}, {12.4f, 117.4f, 1.5f}, {10.6f, 120.0f, 5.4f}}, {{13.6f, 105.4f, -1.5f}, {13.2f, 111.0f, 3.6f}, {9.4f, 115.8f, 8.0f}, {5.0f, 119.0f, 9.4f}}, {{13.4f, 102.0f, 3.2f}, {10.9f, 105.4f, 7.0f}, {7.4f, 108.0f, 8.8f}, {4.6f, 109.6f, 9.4f}}, {{12.2f, 99.2f, 5.4f}, {9.4f, 99.0f, 7.6f}, {6.4f, 98.0f, 8.6f}, {4.0f, 97.0f, 8.9f}}}, 0.8f, 1.9f);
-  }, 0.04f, 0.25f);
-  AddMuscle(list, "m. transversus abdominis", 320, [] {
-    return Broad({{{9.0f, 118.6f, -7.6f}, {13.0f, 118.0f, -1.0f}, {11.0f, 118.0f, 5.0f}, {5.0f, 119.0f, 8.4f}}, {{9.0f, 111.5f, -7.2f}, {12.8f, 110.5f, -1.0f}, {10.6f, 109.6f, 5.4f}, {4.8f, 109.0f, 8.2f}}, {{10.4f, 104.6f, -4.6f}, {12.8f, 103.0f, 0.8f}, {10.0f, 101.6f, 5.8f}, {4.4f, 100.0f, 8.0f}}}, 0.6f, 2.7f);
-  }, 0.12f, 0.25f);
-  list.Add("linea alba", 160, [] { return Belly({{{0, 124.0f, 9.6f}, 0.4f, 0.12f}, {{0, 116.0f, 10.2f}, 0.7f, 0.14f}, {{0, 107.5f, 9.8f}, 0.7f, 0.14f}, {{0, 98.5f, 9.0f}, 0.35f, 0.14f}, {{0, 91.2f, 7.0f}, 0.3f, 0.14f}}); });
+  // Its tendon is the front of the sheath around the straight muscle, which shimmers through.
+  AddLayer(list, "m. obliquus externus abdominis", 640, [] {
+    return Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
+                 {{14.4f, 126.8f, 1.8f}, {13.2f, 123.6f, 5.2f}, {11.0f, 121.0f, 8.0f}, {7.4f, 119.6f, 10.0f}, {4.0f, 119.0f, 10.6f}, {0.5f, 118.6f, 10.4f}},
+                 {{14.5f, 121.4f, -2.2f}, {14.2f, 117.0f, 2.8f}, {12.0f, 113.4f, 6.8f}, {7.8f, 111.2f, 9.6f}, {4.2f, 110.4f, 10.2f}, {0.5f, 110.0f, 10.0f}},
+                 {{13.4f, 117.4f, -5.4f}, {14.4f, 111.8f, 0.4f}, {13.2f, 106.8f, 4.8f}, {8.6f, 103.2f, 8.8f}, {4.4f, 101.8f, 9.8f}, {0.5f, 101.0f, 9.6f}},
+                 {{11.6f, 114.6f, -7.8f}, {14.3f, 108.6f, -2.6f}, {14.0f, 103.4f, 2.6f}, {10.0f, 97.8f, 7.4f}, {5.2f, 95.0f, 8.6f}, {0.5f, 94.0f, 8.4f}},
+                 {{9.6f, 113.4f, -9.0f}, {13.2f, 106.2f, -4.4f}, {14.3f, 104.2f, 0.6f}, {11.6f, 97.6f, 6.2f}, {6.6f, 93.4f, 7.4f}, {1.9f, 90.4f, 7.0f}}},
+                {1.2f, 0.8f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
+  }).Detail(0.16f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    const float x = std::abs(p.x), border = RectusBorder(p.y);
+    const float edge = border + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
+    const float band = TendonBand(p, 0.45f), under = Smooth(border, border - 0.8f, x) * Smooth(0.4f, 1.0f, x) * Smooth(91, 95, p.y) * (1 - band);
+    const float tendon = Smooth(edge + 0.5f, edge - 0.5f, x);
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, glm::mix(b.colour, a.colour, 0.72f * under), tendon), Mix(a.height, 0.6f * b.height + 0.12f * under, tendon)};
+  });
+  AddLayer(list, "m. obliquus internus abdominis", 420, [] {
+    return Wall({{{9.4f, 107.4f, -9.0f}, {12.4f, 113.6f, -5.4f}, {13.4f, 118.2f, 0.0f}, {11.0f, 121.4f, 6.4f}, {7.6f, 122.6f, 9.2f}, {4.0f, 123.2f, 10.0f}, {0.5f, 123.6f, 10.0f}},
+                 {{10.6f, 105.4f, -7.0f}, {13.4f, 109.6f, -2.6f}, {13.2f, 113.6f, 2.6f}, {10.4f, 116.2f, 7.6f}, {7.4f, 117.4f, 9.6f}, {4.0f, 118.0f, 10.2f}, {0.5f, 118.2f, 10.0f}},
+                 {{13.8f, 105.2f, -1.4f}, {13.8f, 107.0f, 1.6f}, {12.6f, 108.8f, 4.8f}, {10.0f, 110.2f, 8.0f}, {7.2f, 111.0f, 9.4f}, {4.0f, 111.4f, 10.0f}, {0.5f, 111.4f, 9.8f}},
+                 {{13.6f, 103.0f, 2.4f}, {13.0f, 103.4f, 3.8f}, {11.6f, 103.8f, 5.8f}, {9.4f, 104.2f, 7.8f}, {6.8f, 104.2f, 9.0f}, {3.6f, 103.8f, 9.4f}, {0.5f, 103.6f, 9.4f}},
+                 {{12.4f, 99.2f, 5.4f}, {11.4f, 98.8f, 6.4f}, {10.0f, 98.4f, 7.2f}, {8.2f, 98.0f, 8.0f}, {5.8f, 97.2f, 8.6f}, {3.0f, 96.4f, 8.8f}, {0.5f, 95.6f, 8.8f}},
+                 {{9.0f, 95.8f, 6.8f}, {8.2f, 95.6f, 7.2f}, {7.4f, 95.2f, 7.4f}, {6.0f, 94.2f, 7.6f}, {4.6f, 93.2f, 7.6f}, {2.8f, 92.0f, 7.4f}, {1.2f, 91.2f, 7.2f}}},
+                {1.5f, 1.6f, 1.6f, 1.55f, 1.95f, 2.4f, 2.3f}, {0.4f, 0.65f, 0.65f, 0.6f, 0.3f, 0.28f, 0.28f});
+  }, 0.03f, 0.42f).Detail(0.16f);
+  AddLayer(list, "m. transversus abdominis", 340, [] {
+    return Wall({{{7.6f, 120.0f, -9.6f}, {12.4f, 119.6f, -2.4f}, {11.0f, 120.0f, 5.0f}, {7.4f, 121.6f, 8.8f}, {0.5f, 123.0f, 9.8f}},
+                 {{7.4f, 112.0f, -8.8f}, {13.0f, 111.6f, -1.6f}, {11.2f, 111.2f, 6.0f}, {7.2f, 111.0f, 9.2f}, {0.5f, 111.0f, 9.8f}},
+                 {{9.4f, 106.0f, -7.0f}, {13.2f, 105.0f, 0.0f}, {11.0f, 103.4f, 6.0f}, {6.8f, 102.6f, 8.8f}, {0.5f, 102.4f, 9.2f}},
+                 {{13.0f, 101.4f, 3.0f}, {11.8f, 99.4f, 5.4f}, {9.4f, 97.6f, 7.0f}, {6.0f, 95.8f, 8.2f}, {0.5f, 94.6f, 8.4f}}},
+                {2.5f, 2.45f, 2.45f, 2.8f, 2.75f}, {0.3f, 0.5f, 0.5f, 0.28f, 0.28f});
+  }, 0.08f, 0.36f).Detail(0.16f);
+  AddLayer(list, "linea alba", 160, [] {
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
+    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
+  }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{6.2f, 118.0f, -7.6f}, 1.6f, 0.4f}, {{5.8f, 111.5f, -6.2f}, 2.0f, 0.8f}, {{7.2f, 104.8f, -6.4f}, 2.5f, 0.5f}}, Lie::Deep); }, 0.05f, 0.05f);
   AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.9f, 90.4f, -7.6f}, 1.6f, 0.15f}}, Lie::Deep); }, 0.1f, 0.05f);
@@ -98,21 +145,29 @@ void AddBelly(ShapeList& list) {
 }
 
 void AddBack(ShapeList& list) {
-  AddMuscle(list, "m. trapezius", 620, [] {
+  AddLayer(list, "m. trapezius", 620, [] {
     return Broad({{{0.25f, 162.2f, -9.2f}, {3.4f, 154.6f, -6.8f}, {8.4f, 147.4f, -4.6f}, {14.2f, 145.2f, -2.4f}},
                   {{0.25f, 159.0f, -8.2f}, {3.6f, 152.6f, -7.2f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
                   {{0.25f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
                   {{0.25f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
-                  {{0.25f, 145.6f, -10.6f}, {6.4f, 144.6f, -11.0f}, {12.4f, 144.0f, -10.2f}, {16.4f, 144.2f, -7.8f}},
-                  {{0.25f, 137.0f, -12.6f}, {4.8f, 139.0f, -13.4f}, {8.4f, 141.4f, -12.6f}, {11.4f, 142.6f, -11.0f}},
-                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.6f, 136.0f, -13.6f}, {7.8f, 141.0f, -12.2f}}}, 0.95f, 0.72f);
-  }, 0.05f, 0.04f);
-  AddMuscle(list, "m. latissimus dorsi", 620, [] {
+                  {{0.25f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
+                  {{0.25f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
+                  {{0.25f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
+                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}}, 0.9f, 0.8f);
+  }, 0.05f, 0.02f).Detail(0.17f);
+  AddLayer(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec end) { return std::vector<Vec>{Below(a, 1.1f), Below(b, 1.05f), Below(c, 0.85f), d, end}; };
-    return Broad({row({0.6f, 131.0f, -13.4f}, {7.4f, 131.6f, -13.8f}, {13.4f, 132.0f, -9.6f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}), row({0.5f, 121.0f, -12.4f}, {8.0f, 124.0f, -13.2f}, {13.6f, 128.0f, -9.2f}, {16.8f, 132.0f, -4.6f}, {18.7f, 133.9f, -0.9f}),
-                  row({0.8f, 110.5f, -10.8f}, {8.4f, 116.0f, -11.4f}, {13.8f, 124.0f, -7.8f}, {16.7f, 131.0f, -4.2f}, {18.6f, 133.3f, -0.9f}), row({6.6f, 104.8f, -9.8f}, {11.8f, 112.0f, -8.2f}, {14.4f, 121.5f, -5.6f}, {16.6f, 130.0f, -3.6f}, {18.6f, 132.6f, -0.8f})}, 0.95f);
-  }, 0.2f, 0.06f);
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), Below(b, a.y > 120 ? 1.0f : 0.66f), Below(c, 0.8f), Below(d, 0.85f), e, end}; };
+    return Sheet({row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
+                  row({0.35f, 124.0f, -13.2f}, {4.8f, 125.2f, -13.6f}, {9.6f, 127.0f, -12.4f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
+                  row({0.35f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
+                  row({0.35f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
+                  row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.7f, 120.6f, -4.8f}, {16.6f, 130.2f, -3.6f}, {18.6f, 132.8f, -0.8f}),
+                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {15.0f, 119.8f, -3.4f}, {16.4f, 129.6f, -3.3f}, {18.6f, 132.5f, -0.8f})},
+                 {.thickness = 0.8f, .profile = [](float along, float across) {
+                    return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
+                  }});
+  }, 0.22f, 0.06f).Detail(0.2f);
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
