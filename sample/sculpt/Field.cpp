@@ -285,8 +285,6 @@ Mat TurnMatrix(Vec degrees) {
     return z * y * x;
 }
 
-float Mix(float a, float b, float t) { return a + (b - a) * t; }
-
 float Smooth(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.f, 1.f);
     return t * t * (3 - 2 * t);

@@ -145,7 +145,7 @@ Vec Slope(const std::function<float(Vec)>& of, Vec at, float step = 0.1f);
 Vec Onto(const Field& body, Vec at, float lift = 0);
 // A smooth curve through the points, at t in 0..1 over its length of knots.
 Vec CurveAt(const std::vector<Vec>& points, float t);
-float Mix(float a, float b, float t);
+inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
 float Smooth(float from, float to, float x);  // 0 below from, 1 above to
 inline Vec Mirror(Vec p) { return {-p.x, p.y, p.z}; }
 

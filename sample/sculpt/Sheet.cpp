@@ -69,10 +69,39 @@ struct Mark {
     float u, v;
 };
 
+// The marks' places, laid out so that the compiler measures many distances at once.
+class Places {
+public:
+    explicit Places(const std::vector<Mark>& marks) {
+        for (const Mark& m : marks) _x.push_back(m.spot.at.x), _y.push_back(m.spot.at.y), _z.push_back(m.spot.at.z);
+        const size_t full = (marks.size() + Batch - 1) / Batch * Batch;  // filled up with places that are never near
+        _x.resize(full, 1e8f), _y.resize(full, 1e8f), _z.resize(full, 1e8f);
+    }
+
+    size_t Nearest(Vec p) const {
+        size_t nearest = 0;
+        float least = 1e18f, away[Batch];
+        for (size_t from = 0; from < _x.size(); from += Batch) {
+            const float *x = &_x[from], *y = &_y[from], *z = &_z[from];
+            for (size_t i = 0; i < Batch; ++i) {
+                const float dx = x[i] - p.x, dy = y[i] - p.y, dz = z[i] - p.z;
+                away[i] = dx * dx + dy * dy + dz * dz;
+            }
+            for (size_t i = 0; i < Batch; ++i)
+                if (away[i] < least) least = away[i], nearest = from + i;
+        }
+        return nearest;
+    }
+
+private:
+    static constexpr size_t Batch = 32;
+    std::vector<float> _x, _y, _z;
+};
+
 class SheetNode : public FieldNode {
 public:
     SheetNode(std::shared_ptr<const Net> net, std::vector<Mark> marks)
-        : _net(std::move(net)), _marks(std::move(marks)) {}
+        : _net(std::move(net)), _marks(std::move(marks)), _places(_marks) {}
 
     float At(Vec p) const override {
         float u, v;
@@ -110,13 +139,9 @@ private:
     }
 
     Vec Locate(Vec p, float& u, float& v) const {
-        float least = 1e18f;
-        Spot s;
-        for (const Mark& m : _marks) {
-            const Vec d = m.spot.at - p;
-            const float l = glm::dot(d, d);
-            if (l < least) least = l, u = m.u, v = m.v, s = m.spot;
-        }
+        const Mark& nearest = _marks[_places.Nearest(p)];
+        Spot s = nearest.spot;
+        u = nearest.u, v = nearest.v;
         const float lastU = float(_net->columns - 1), lastV = float(_net->rows - 1);
         for (int round = 0; round < 2; ++round) {
             const Vec off = p - s.at;
@@ -137,6 +162,7 @@ private:
 
     std::shared_ptr<const Net> _net;
     std::vector<Mark> _marks;
+    Places _places;
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Capsules, ligaments, menisci and membranes of the limbs.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -76,18 +77,18 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum collaterale tibiale", 120, [] { return Band({{3.75f, 51.8f, -0.5f}, {3.75f, 48.8f, -0.4f}, {4.3f, 45.4f, -0.2f}, {6.0f, 41.3f, 0.7f}}, 1.0f, 1.3f, 0.2f, {0, 0, 1}); });
   list.Add("ligamentum collaterale fibulare", 90, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); });
   list.Add("ligamentum patellae", 120, [] { return Band({{8.5f, 49.7f, 5.0f}, {8.6f, 47.0f, 4.1f}, {8.7f, 43.6f, 2.75f}}, 2.1f, 1.7f, 0.45f, {1, 0, 0}); });
-  list.Add("tractus iliotibialis", 320, [] {
+  AddLayer(list, "tractus iliotibialis", 320, [] {
     // It lies right under the skin and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {
       for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
         const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(SkinPoint({22, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 60 ? 0.34f : at.y > 54 ? 0.5f : 0.8f));
+        rows[size_t(r)].push_back(SkinPoint({22, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
       }
       rows[size_t(r)].push_back(Vec(11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)));
     }
     return Sheet(rows, {.thickness = 0.22f, .edge = 0.8f});
-  }).Detail(0.14f);
+  }).Painted(PainterFor("aponeurosis")).Detail(0.14f);
   list.Add("membrana interossea cruris", 160, [] {
     return Capsular(Sheet({{{9.4f, 41, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 24, -1.5f}, {8.6f, 15, -2.5f}}, {{11.3f, 41, -2.2f}, {11.3f, 33, -2.7f}, {10.9f, 24, -3.1f}, {10.3f, 15, -3.6f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
   });

@@ -8,7 +8,10 @@
 namespace sample {
 namespace {
 
-constexpr float FatLayer = 0.45f, CoverLayer = 1.6f;
+constexpr float FatLayer = 0.45f;
+
+// The room that a muscle and the skin above take up: less at the neck.
+float CoverLayer(Vec at) { return Mix(1.6f, 1.3f, Smooth(138, 144, at.y)); }
 
 const Field& Outline() {
   static const Field outline = Skin().Cached(0.4f);
@@ -22,8 +25,6 @@ Vec SkinNormal(Vec p) {
 }
 
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
-
-Field BelowSkin(const Field& muscle) { return muscle.Keep(Outline().Grown(-0.14f), 0.1f); }
 
 float SmoothMax(float a, float b, float width) {
   const float h = std::max(width - std::abs(a - b), 0.f) / width;
@@ -68,8 +69,8 @@ public:
 
   float At(Vec p) const override {
     const float own = _own->At(p);
-    if (own > 1.2f) return own;
-    float next = 3, layer = 3;
+    if (own > 0.5f) return own;
+    float next = Reach, layer = Reach;
     for (const Neighbour& n : _neighbours) {
       float& least = n.layer ? layer : next;
       if (glm::length(glm::max(glm::max(n.box.low - p, p - n.box.high), 0.f)) < least) least = std::min(least, n.field->At(p));
@@ -81,10 +82,9 @@ public:
   Box Bounds() const override { return _own->Bounds(); }
   FieldPtr Near(Vec centre, float radius, float reach) const override {
     const auto simpler = _own->Near(centre, radius, reach + 0.6f);
-    const float most = _own->At(centre) + 2.5f * radius + 2 * reach + 1;
     std::vector<Neighbour> near;
     for (const Neighbour& n : _neighbours)
-      if (glm::length(glm::max(glm::max(n.box.low - centre, centre - n.box.high), 0.f)) < radius + 3 && n.field->At(centre) < most) near.push_back(n);
+      if (glm::length(glm::max(glm::max(n.box.low - centre, centre - n.box.high), 0.f)) < radius + Reach && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back(n);
     return std::make_shared<Crowded>(simpler ? simpler : _own, std::move(near));
   }
   Grain GrainAt(Vec p) const override { return _own->GrainAt(p); }
@@ -92,13 +92,14 @@ public:
 
 private:
   static constexpr float Gap = 0.04f;
+  static constexpr float Reach = 0.8f;  // neighbours farther away than that don't matter
   FieldPtr _own;
   std::vector<Neighbour> _neighbours;
 };
 
 Field AmongOthers(const std::string& id) {
   const Field& own = Crowd().at(id).Made().exact;
-  if (Crowd().at(id).layer) return own;
+  if (Crowd().at(id).layer) return own.Keep(Outline().Grown(-0.08f), 0.03f);
   const Box box = own.Node()->Bounds().Grown(0.5f);
   std::vector<Crowded::Neighbour> neighbours;
   for (auto& [other, alone] : Crowd()) {
@@ -127,7 +128,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
-    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer : FatLayer)), k.width, depth});
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer(k.at) : FatLayer)), k.width, depth});
     const float swollen = (lie == Lie::Covered ? 0.4f : 1.f) * swelling * Smooth(0.35f, 1.0f, depth);
     stations.back().width += swollen, stations.back().depth += swollen;
   }
@@ -144,7 +145,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     while (turn - last < -90) turn += 180;
     stations[i].turn = last = turn;
   }
-  return BelowSkin(Sweep(stations, {.side = side}));
+  return Sweep(stations, {.side = side});
 }
 
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
@@ -156,7 +157,7 @@ Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
       const float half = 0.5f * thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
       rows[r][i] = below >= 0 ? Below(rows[r][i], below - 0.5f * thickness + half) : AtLeastBelow(rows[r][i], half + FatLayer);
     }
-  return BelowSkin(Sheet(rows, {.thickness = thickness, .profile = share}));
+  return Sheet(rows, {.thickness = thickness, .profile = share});
 }
 
 Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
@@ -166,7 +167,7 @@ Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
     const Vec at = Below(knots[i].at, below), across = glm::normalize(glm::cross(SkinNormal(at), run)) * knots[i].width;
     rows[0].push_back(Below(at - across, below)), rows[1].push_back(at), rows[2].push_back(Below(at + across, below));
   }
-  return Sheet(rows, {.thickness = thickness, .edge = 0.5f});
+  return Sheet(rows, {.thickness = thickness, .edge = 0.75f});
 }
 
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
@@ -178,7 +179,7 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
       const Vec2 radius = glm::mix(inner, outer, float(r) / 3);
       rows[size_t(r)].push_back(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below));
     }
-  return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.5f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
+  return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }
 
 Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius) {

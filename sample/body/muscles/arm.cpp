@@ -11,13 +11,13 @@ using namespace mark;
 Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 560, [] {
-    return Broad({{{11.2f, 142.9f, 2.4f}, FromFront({14.3f, 139.0f}, 1.2f), FromFront({18.2f, 134.2f}, 1.2f), {20.9f, 126.2f, -1.2f}},
+  AddLayer(list, "m. deltoideus", 560, [] {
+    return Broad({{{11.2f, 142.9f, 2.4f}, {14.3f, 139.0f, 3.0f}, {18.2f, 134.2f, 3.0f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
                   {{11.6f, 142.6f, -10.6f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.1f, 126.2f, -2.8f}}}, 2.0f, 1.35f);
-  }, 0.04f, 0.05f);
+  }, 0.04f, 0.05f).Detail(0.2f);
   AddMuscle(list, "m. supraspinatus", 200, [] { return Belly({{{8.4f, 142.0f, -9.2f}, 0.8f, 0.6f}, {{11.8f, 142.6f, -7.2f}, 1.1f, 1.0f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 300, [] {
     return Broad({{{6.9f, 140.8f, -11.6f}, {12.2f, 141.4f, -8.8f}, {17.2f, 141.6f, -5.9f}, {20.0f, 141.4f, -3.8f}}, {{6.6f, 136.0f, -12.9f}, {12.0f, 137.6f, -9.8f}, {17.0f, 139.9f, -6.4f}, {20.1f, 140.4f, -3.9f}}, {{7.3f, 130.6f, -13.4f}, {11.2f, 132.8f, -11.6f}, {16.6f, 138.0f, -7.2f}, {20.0f, 139.6f, -4.1f}}}, 1.5f);
@@ -54,12 +54,12 @@ void AddForearm(ShapeList& list) {
   flexor("m. flexor carpi ulnaris", 220, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
-  list.Add("m. flexor digitorum superficialis", 480, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.9f, 0.35f}}, Lie::Deep)
+  AddLayer(list, "m. flexor digitorum superficialis", 480, [=] {
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.9f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, -0.2f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
-  list.Add("m. flexor digitorum profundus", 440, [=] {
-    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.9f, 0.35f}}, Lie::Deep)
+  AddLayer(list, "m. flexor digitorum profundus", 440, [=] {
+    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.9f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -1.1f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(1.3f, -2.2f, 1.3f), 0.22f}, {InHand(3.6f, -4.9f, 1.9f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
@@ -67,8 +67,8 @@ void AddForearm(ShapeList& list) {
   flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
-  list.Add("m. extensor digitorum", 480, [=] {
-    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.7f, 0.35f}}, Lie::Deep)
+  AddLayer(list, "m. extensor digitorum", 480, [=] {
+    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.7f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 160, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);

@@ -109,7 +109,7 @@ void AddBelly(ShapeList& list) {
                  {{13.4f, 117.4f, -5.4f}, {14.4f, 111.8f, 0.4f}, {13.2f, 106.8f, 4.8f}, {8.6f, 103.2f, 8.8f}, {4.4f, 101.8f, 9.8f}, {0.5f, 101.0f, 9.6f}},
                  {{11.6f, 114.6f, -7.8f}, {14.3f, 108.6f, -2.6f}, {14.0f, 103.4f, 2.6f}, {10.0f, 97.8f, 7.4f}, {5.2f, 95.0f, 8.6f}, {0.5f, 94.0f, 8.4f}},
                  {{9.6f, 113.4f, -9.0f}, {13.2f, 106.2f, -4.4f}, {14.3f, 104.2f, 0.6f}, {11.6f, 97.6f, 6.2f}, {6.6f, 93.4f, 7.4f}, {1.9f, 90.4f, 7.0f}}},
-                {1.2f, 0.8f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
+                {0.8f, 0.76f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
   }).Detail(0.16f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const float x = std::abs(p.x), border = RectusBorder(p.y);
     const float edge = border + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
@@ -146,14 +146,16 @@ void AddBelly(ShapeList& list) {
 
 void AddBack(ShapeList& list) {
   AddLayer(list, "m. trapezius", 620, [] {
-    return Broad({{{0.25f, 162.2f, -9.2f}, {3.4f, 154.6f, -6.8f}, {8.4f, 147.4f, -4.6f}, {14.2f, 145.2f, -2.4f}},
-                  {{0.25f, 159.0f, -8.2f}, {3.6f, 152.6f, -7.2f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
+    std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
+                  {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
                   {{0.25f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
                   {{0.25f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
                   {{0.25f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
                   {{0.25f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
                   {{0.25f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
-                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}}, 0.9f, 0.8f);
+                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}};
+    for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
+    return Broad(rows, 0.9f, 0.8f);
   }, 0.05f, 0.02f).Detail(0.17f);
   AddLayer(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
