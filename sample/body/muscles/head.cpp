@@ -10,7 +10,7 @@ using namespace mark;
 
 void AddFace(ShapeList& list) {
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
-  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0.03f, float last = 0.03f) {
+  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0.03f, float last = 0) {
     list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last)).Detail(0.1f);
   };
   const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f) {
@@ -49,14 +49,14 @@ void AddFace(ShapeList& list) {
   strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.5f, 167.2f, 9.5f}, 0.42f}}, 0.3f);
   strap("m. nasalis", 90, {{{1.9f, 160.2f, 9.0f}, 0.35f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
   strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 164.0f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
-  strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.6f, 158.1f, 9.2f}, 0.5f}}, 0.42f);
-  strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{3.1f, 157.9f, 9.0f}, 0.3f}});
-  strap("m. zygomaticus major", 100, {{{6.1f, 160.8f, 6.6f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{3.3f, 157.0f, 8.7f}, 0.38f}});
+  strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
+  strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
+  strap("m. zygomaticus major", 100, {{{6.1f, 160.8f, 6.6f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
   strap("m. levator anguli oris", 70, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   strap("m. risorius", 80, {{{6.0f, 156.2f, 4.4f}, 0.9f}, {{4.7f, 156.5f, 7.0f}, 0.55f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
   AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 280, [] { return Ring({0, 156.9f, 9.6f}, {2.3f, 0.15f}, {3.25f, 2.05f}, 0.22f, 0.42f); }, 0, 0);
-  strap("m. depressor anguli oris", 90, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{3.1f, 156.7f, 8.7f}, 0.32f}});
+  strap("m. depressor anguli oris", 90, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
   strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
   strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 360, [] {
