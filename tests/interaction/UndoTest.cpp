@@ -1,5 +1,6 @@
 // Undo and redo of everything that changes the display.
 #include "SmallBody.h"
+#include "body/filters/BodySystemLayersHelper.h"
 #include "engine/base/Random.h"
 #include "engine/fields/Enums.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -109,6 +110,17 @@ TEST_F(UndoTest, AlwaysReturnsToTheSameDisplay) {
         while (Actions().HistoryActionIndex() >= 0) Actions().DoUndo();
         check("undo of all");
     }
+}
+
+TEST_F(UndoTest, LeavesHiddenWhatALayerHasTakenAlongSince) {
+    Tap("femur");
+    Tap("tibia");
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Skeletal, {2});  // without the femur
+    Actions().DoUndo();
+    EXPECT_THAT(Selected(), IsEmpty());
+    EXPECT_EQ(TypeOf("tibia"), SelectionType::Default);
+    Actions().DoUndo();
+    EXPECT_EQ(TypeOf("femur"), SelectionType::Hide);
 }
 
 TEST_F(UndoTest, ASelectionTakesAlongWhatWasDoneBeforeIt) {

@@ -35,6 +35,18 @@ int NumberOfLevels(BodySystemsType system) {
     return 0;
 }
 
+bool IsInShownLayer(const ModelObject& object, const BodySystemVisibilityState& layers) {
+    const auto shows = [&](BodySystemsType system, int level) {
+        const auto entry = layers.Get(system);
+        return std::find(entry->VisibleLevels.begin(), entry->VisibleLevels.end(), level) != entry->VisibleLevels.end();
+    };
+    if (shows(object.GetParentSystemType(), object.Level())) return true;
+    const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(object);
+    return extensions && std::any_of(extensions->begin(), extensions->end(), [&](const BodySystemExtension& lent) {
+               return shows(lent.SystemEnum(), lent.Layer);
+           });
+}
+
 namespace {
 
 // Above the highest one; when that is the last, the lowest that was left out.

@@ -7,10 +7,17 @@
 #include "common/BodySystems.h"
 #include "state/ModelObjects.h"
 
+namespace atlas {
+class BodySystemVisibilityState;
+}
+
 namespace atlas::BodySystemLayersHelper {
 
 // 0, and a line in the log, for a system without hierarchy rows.
 int NumberOfLevels(BodySystemsType system);
+
+// Its own system shows its level, or another one to which it is lent.
+bool IsInShownLayer(const ModelObject& object, const BodySystemVisibilityState& layers);
 
 // One level more or less.
 void Select(BodySystemsType system, int deltaLevel);

@@ -51,23 +51,12 @@ void LevelChange::Apply(int level) {
         }
         // A group of structures stays, because it would take those on other levels along.
         ModelObjectList hidden;
-        std::copy_if(
-            group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
-            [&](const ModelObjectPtr& object) { return object->Children().empty() && !IsShownElsewhere(*object); });
+        std::copy_if(group.objects.begin(), group.objects.end(), std::back_inserter(hidden),
+                     [&](const ModelObjectPtr& object) {
+                         return object->Children().empty() && !BodySystemLayersHelper::IsInShownLayer(*object, _state);
+                     });
         Transform(hidden, SelectionType::Hide);
     }
-}
-
-// Its own system, or another one to which it is lent, shows it.
-bool LevelChange::IsShownElsewhere(const ModelObject& object) const {
-    const auto shows = [&](BodySystemsType system, int level) {
-        return Contains(_state.Get(system)->VisibleLevels, level);
-    };
-    if (shows(object.GetParentSystemType(), object.Level())) return true;
-    const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(object);
-    return extensions && std::any_of(extensions->begin(), extensions->end(), [&](const BodySystemExtension& lent) {
-               return shows(lent.SystemEnum(), lent.Layer);
-           });
 }
 
 void LevelChange::Transform(const ModelObjectList& objects, SelectionType type) const {

@@ -16,7 +16,6 @@ public:
 private:
     bool IsAffected(int level) const;
     void Apply(int level);
-    bool IsShownElsewhere(const ModelObject& object) const;
     void Transform(const ModelObjectList& objects, SelectionType type) const;
 
     BodySystemObject& _system;

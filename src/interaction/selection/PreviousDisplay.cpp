@@ -1,5 +1,6 @@
 #include "interaction/selection/PreviousDisplay.h"
 
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 
@@ -15,6 +16,7 @@ ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance
 PreviousDisplay PreviousDisplay::OfBody() {
     PreviousDisplay display;
     display._selected = Body().GetSelectionState().SelectedList();
+    display._layers = Body().GetBodySystemVisibilityState();
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
         if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->GetSelectionType());
     return display;
@@ -31,17 +33,37 @@ void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
     });
 }
 
+SelectionType PreviousDisplay::TypeNow(const ModelObject& object, SelectionType previousType) const {
+    using BodySystemLayersHelper::IsInShownLayer;
+    const auto& layers = Body().GetBodySystemVisibilityState();
+    if (!_layers || _layers == layers) return previousType;
+    const bool isShown = IsInShownLayer(object, *layers);
+    if (IsInShownLayer(object, *_layers) == isShown) return previousType;
+    return isShown ? SelectionType::Default : SelectionType::Hide;
+}
+
+// The very same list unless something has left it.
+SharedModelObjects PreviousDisplay::SelectedNow() const {
+    ModelObjectList selected = *_selected;
+    const std::size_t gone = std::erase_if(selected, [this](const ModelObjectPtr& object) {
+        return IsHiddenType(TypeNow(*object, SelectionType::Selected));
+    });
+    return gone == 0 ? _selected : Share(std::move(selected));
+}
+
 void PreviousDisplay::GiveBack() const {
     const SelectionState& state = Body().GetSelectionState();
-    if (_selected && state.Selected() != *_selected) {
+    const SharedModelObjects selected = _selected ? SelectedNow() : state.SelectedList();
+    if (state.Selected() != *selected) {
         for (const ModelObjectPtr& object : ModelObjectList(state.Selected()))
             if (object->IsSelected()) object->Deselect(Setter(), Body().GetBodyModel());
-        for (const ModelObjectPtr& object : *_selected)
+        for (const ModelObjectPtr& object : *selected)
             if (object->IsFinalBodyObject()) object->SetSelectionType(Setter(), SelectionType::Selected);
-        Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(_selected));
+        Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(selected));
     }
     const bool isIsolated = Body().IsIsolationMode();  // which shows what is selected as everything else
-    for (const auto& [object, previousType] : _types) {
+    for (const auto& [object, oldType] : _types) {
+        const SelectionType previousType = TypeNow(*object, oldType);
         const SelectionType type =
             isIsolated ? previousType : WithMark(previousType, Contains(Body().SelectedObjects(), object));
         if (object->GetSelectionType() == type) continue;
@@ -52,6 +74,7 @@ void PreviousDisplay::GiveBack() const {
 
 PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const {
     PreviousDisplay mapped;
+    mapped._layers = _layers;
     for (const auto& [object, type] : _types)
         if (ModelObjectPtr now = mapping(object)) mapped._types.emplace_back(std::move(now), type);
     if (!_selected) return mapped;

@@ -1,5 +1,5 @@
 // How structures were displayed and selected before an action. The rules of undo show, hide and select; they do not
-// know what had been faded or hidden already.
+// know what had been faded or hidden already. Where layers came or went since then, they have the last word.
 #pragma once
 
 #include <utility>
@@ -8,6 +8,8 @@
 #include "state/ModelObjects.h"
 
 namespace atlas {
+
+class BodySystemVisibilityState;
 
 class PreviousDisplay {
 public:
@@ -20,8 +22,12 @@ public:
     PreviousDisplay Mapped(const ModelObjectMapping& mapping) const;
 
 private:
+    SelectionType TypeNow(const ModelObject& object, SelectionType previousType) const;
+    SharedModelObjects SelectedNow() const;
+
     std::vector<std::pair<ModelObjectPtr, SelectionType>> _types;
     SharedModelObjects _selected;
+    std::shared_ptr<const BodySystemVisibilityState> _layers;
 };
 
 }  // namespace atlas
