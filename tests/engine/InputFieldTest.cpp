@@ -179,3 +179,12 @@ TEST_F(InputFieldTest, ACopyHasTheTextAndALabelOfItsOwn) {
     Type("!");
     EXPECT_EQ(copy->Text(), "tibia!");
 }
+
+TEST_F(InputFieldTest, TheLabelMayBeDestroyedWhileItIsWrittenIn) {
+    field->Focus();
+    Type("femur");
+    label->GetNode()->Destroy();
+    Step(3, 0.6f);  // the caret blinks
+    Type("!");
+    EXPECT_EQ(field->Text(), "femur!");
+}

@@ -311,6 +311,7 @@ void InputField::ScrollToCaret() {
 }
 
 void InputField::ShowMarks() {
+    if (!_label) return;
     if (!_isEditing || _label->Lines().empty()) {
         if (_marks) _marks->SetMarks({});
         return;
