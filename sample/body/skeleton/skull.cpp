@@ -89,13 +89,13 @@ Field Face() {
   const Field outerWall = Sheet({{{5.2f, 165.4f, 5.6f}, {4.6f, 165.4f, 4.4f}, {3.4f, 165.2f, 3.2f}}, {{5.3f, 163.4f, 5.5f}, {4.5f, 163.4f, 4.0f}, {3.2f, 163.4f, 2.9f}}, {{5.1f, 161.7f, 5.9f}, {4.3f, 161.8f, 4.4f}, {3.2f, 161.9f, 3.2f}}}, {.thickness = 0.45f, .edge = 0.95f});
   const Field upperJaw = Ellipsoid({2.0f, 160.4f, 6.7f}, {1.8f, 2.1f, 1.75f}).Join(Ellipsoid({2.9f, 160.3f, 5.3f}, {1.5f, 2.1f, 1.9f}), 0.9f).Join(Ellipsoid({0.7f, 159.3f, 7.6f}, {1.4f, 1.15f, 1.35f}), 0.6f);
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
-  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.6f, 161.4f, 8.4f}, 0.55f, 0.42f}, {{1.2f, 162.7f, 9.05f}, 0.45f, 0.4f}, {{0.9f, 164.0f, 9.1f}, 0.45f, 0.38f}, {{0.8f, 165.2f, 8.75f}, 0.6f, 0.5f}});
+  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.6f, 161.4f, 8.4f}, 0.55f, 0.42f}, {{1.12f, 162.7f, 8.95f}, 0.43f, 0.36f}, {{0.86f, 164.0f, 8.95f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.75f}, 0.6f, 0.5f}});
   const Field bridge = Sheet({{{0, 165.1f, 8.95f}, {0, 163.9f, 9.45f}, {0, 162.6f, 10.3f}}, {{0.45f, 165.1f, 8.9f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.55f, 10.05f}}, {{0.8f, 165.0f, 8.7f}, {0.95f, 163.6f, 8.85f}, {1.05f, 162.35f, 9.35f}}}, {.thickness = 0.4f, .edge = 0.85f});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
   const Field spur = Capsule({0, 159.75f, 8.5f}, NasalSpine, 0.5f, 0.13f);
   const Field hollow = Ellipsoid({2.95f, 160.2f, 8.75f}, {0.8f, 0.9f, 0.75f});  // below the orbit, beside the canine's root
   return brow.Join(browRidge, 0.7f).Join(outerWall, 0.4f).Join(upperJaw, 0.6f).Join(OrbitalRim(), 0.6f).Join(palate, 0.3f).Join(noseWing, 0.6f).Join(CheekBone(), 0.7f).Carve(hollow, 0.7f).Join(UpperArch(), 0.5f)
-      .Symmetric().Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(bridge.Symmetric(), 0.25f).Join(spur, 0.3f);
+      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(bridge.Symmetric(), 0.25f).Join(spur, 0.3f);
 }
 
 Field Base() {
@@ -126,10 +126,11 @@ const Field& WholeSkull() {
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
     const Field opening = Sweep({{{0, 164, -2.3f}, 1.5f, 1.8f}, {{0, 155, -2.3f}, 1.5f, 1.8f}});
     const Field fissures = Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.45f}, {2.95f, 164.65f, 3.8f}}, 0.24f, 0.12f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
+    const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Block({0.36f, 163.6f, 5.7f}, {0.16f, 1.75f, 1.9f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
-    return Vault().Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
+    return Vault().Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
   }();
   return skull;
 }

@@ -52,7 +52,10 @@ float Lacrimal(Vec p) {
   return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.35f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
 }
 float Ethmoid(Vec p) {
-  return std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, std::max(-AboveFloor(p), 162.2f - p.y), Mix(p.y - (p.z > 5.0f && p.x < 0.16f ? 167.2f : 165.9f), -BelowBrow(p), Smooth(0.4f, 0.9f, p.x))});
+  const float top = Mix(p.y - 165.9f, -BelowBrow(p), Smooth(0.4f, 0.9f, p.x));
+  const float labyrinth = std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, -AboveFloor(p), 162.2f - p.y, top});
+  const float crest = std::max({p.x - 0.14f, std::abs(p.z - 6.5f) - 1.4f, std::abs(p.y - 166.4f) - 0.8f});
+  return std::min(labyrinth, crest);
 }
 float Palatine(Vec p) {
   const float suture = p.z - 4.55f + 0.12f * p.x;
@@ -76,16 +79,21 @@ float Temporal(Vec p) {
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
   const Vec2 root(5.0f, -1.0f), run = Vec2(1.5f, 1.05f) - root, at = Vec2(p.x, p.z) - root;
   const float inwards = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
-  const float pyramid = std::max(std::abs(p.y - 162.05f) - 1.7f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
+  const float pyramid = std::max(std::abs(p.y - 161.6f) - 2.2f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
   const float occipital = Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f;
-  return std::max(std::min(side, pyramid), occipital);
+  const float condyle = std::min({2.35f - p.x, -0.15f - p.z, 160.2f - p.y});  // the occipital bone's
+  return std::max({std::min(side, pyramid), occipital, condyle});
 }
 float Occipital(Vec p) {
   const float squama = std::max(Lambdoid(p), p.z + 3.0f);
   const float clivus = Plane(p, {0, 161.0f, 0.95f}, {0, 0.7f, 0.72f});
   return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f}));
 }
-float Frontal(Vec p) { return std::max({-Coronal(p), BelowBrow(p), Plane(p, {0, 165.5f, 3.6f}, {0, -0.5f, -0.86f})}); }
+float Frontal(Vec p) {
+  const float floor = std::max(p.x - 4.6f, p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
+  const float wings = Plane(p, {0, 165.5f, Mix(3.6f, 2.8f, Smooth(0.8f, 2.4f, p.x))}, {0, -0.5f, -0.86f});
+  return std::max({std::min(-Coronal(p), floor), BelowBrow(p), wings});
+}
 float Sphenoidal(Vec p) {
   // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
