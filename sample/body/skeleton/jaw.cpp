@@ -20,10 +20,10 @@ Field Ramus() {
 }
 
 Field Mandible() {
-  const Field body = Sweep({{{0, 153.95f, 8.0f}, 1.35f, 0.6f}, {{1.6f, 154.0f, 7.4f}, 1.3f, 0.58f}, {{2.9f, 154.15f, 5.9f}, 1.25f, 0.64f}, {{3.8f, 154.6f, 4.2f}, 1.15f, 0.58f}, {{4.3f, 155.3f, 3.2f}, 0.7f, 0.22f}, {{4.65f, 155.8f, 2.2f}, 0.2f, 0.06f}},
+  const Field body = Sweep({{{0, 153.95f, 7.82f}, 1.35f, 0.58f}, {{1.55f, 154.0f, 7.2f}, 1.3f, 0.56f}, {{2.78f, 154.15f, 5.8f}, 1.25f, 0.64f}, {{3.8f, 154.6f, 4.2f}, 1.15f, 0.58f}, {{4.3f, 155.3f, 3.2f}, 0.7f, 0.22f}, {{4.65f, 155.8f, 2.2f}, 0.2f, 0.06f}},
                            {.side = {0, 1, 0}, .square = 2.5f});
   // A triangle with its corners on the lower border.
-  const Field chin = Ellipsoid({0, 153.35f, 8.25f}, {0.75f, 0.9f, 0.55f}).Join(Ellipsoid({1.0f, 153.0f, 8.05f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
+  const Field chin = Ellipsoid({0, 153.3f, 8.12f}, {0.75f, 0.85f, 0.55f}).Join(Ellipsoid({1.0f, 153.0f, 7.9f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
   const Field neck = Sweep({{{5.03f, 160.0f, 1.35f}, 0.1f, 0.1f}, {{5.05f, 160.6f, 1.3f}, 0.42f, 0.34f}, {{5.05f, 161.1f, 1.3f}, 0.8f, 0.4f}});
   const Field head = Ellipsoid({5.05f, 161.35f, 1.45f}, {1.0f, 0.42f, 0.48f}, {0, -10, 0});
   const Field line = Capsule({4.35f, 157.0f, 4.0f}, {3.3f, 155.0f, 5.6f}, 0.34f, 0.12f);     // the ramus' front border runs on along the body
@@ -31,9 +31,9 @@ Field Mandible() {
   std::vector<Station> ridge;
   for (int i = 1; i <= 8; ++i) {
     const ToothSpot t = Tooth(i, false);
-    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.08f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.36f, t.depth * 0.4f}}, {.side = t.side, .ends = 0.7f}));
-    if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.5f + 0.06f});
-    ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.5f + 0.06f});
+    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.03f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.36f, t.depth * 0.4f}}, {.side = t.side, .ends = 0.7f}));
+    if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.5f});
+    ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.5f});
     if (i == 8) ridge.push_back({t.neck - t.crown * 0.9f + t.side * 0.6f, 0.7f, t.depth * 0.45f});
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);

@@ -55,8 +55,8 @@ Field NasalOpening() {
 
 // The orbit's rim runs all round; the frontal, zygomatic and maxillary bones share it.
 Field OrbitalRim() {
-  return Sweep({{{1.3f, 163.6f, 8.6f}, 0.4f}, {{1.45f, 164.7f, 8.75f}, 0.42f}, {{2.2f, 165.5f, 8.8f}, 0.4f}, {{3.3f, 165.65f, 8.4f}, 0.38f}, {{4.4f, 165.4f, 7.5f}, 0.42f}, {{5.15f, 164.8f, 6.55f}, 0.48f}, {{5.3f, 163.7f, 6.05f}, 0.46f},
-                {{5.2f, 162.6f, 6.2f}, 0.5f}, {{4.6f, 161.75f, 6.95f}, 0.45f}, {{3.6f, 161.45f, 7.7f}, 0.4f}, {{2.4f, 161.65f, 8.15f}, 0.38f}, {{1.6f, 162.5f, 8.5f}, 0.38f}});
+  return Sweep({{{1.3f, 163.6f, 8.47f}, 0.4f}, {{1.45f, 164.7f, 8.62f}, 0.42f}, {{2.2f, 165.5f, 8.67f}, 0.4f}, {{3.3f, 165.65f, 8.27f}, 0.38f}, {{4.34f, 165.4f, 7.37f}, 0.42f}, {{5.09f, 164.8f, 6.42f}, 0.48f}, {{5.24f, 163.7f, 5.92f}, 0.46f},
+                {{5.14f, 162.6f, 6.07f}, 0.5f}, {{4.54f, 161.75f, 6.82f}, 0.45f}, {{3.6f, 161.45f, 7.57f}, 0.4f}, {{2.4f, 161.65f, 8.02f}, 0.38f}, {{1.6f, 162.5f, 8.37f}, 0.38f}});
 }
 
 Field CheekBone() {
@@ -64,7 +64,7 @@ Field CheekBone() {
                             {{3.5f, 161.15f, 7.35f}, {4.6f, 161.3f, 6.85f}, {5.4f, 161.5f, 5.95f}, {5.95f, 161.5f, 4.8f}},
                             {{3.9f, 160.5f, 6.7f}, {4.65f, 160.6f, 6.4f}, {5.3f, 160.8f, 5.75f}, {5.9f, 161.1f, 4.8f}}},
                            {.thickness = 0.85f, .edge = 0.8f});
-  const Field swell = Ellipsoid({4.85f, 161.3f, 6.4f}, {1.15f, 0.75f, 0.58f}, {0, 42, 0});
+  const Field swell = Ellipsoid({4.85f, 161.3f, 6.4f}, {1.1f, 0.75f, 0.45f}, {0, 42, 0});
   const Field arch = Sweep({{{5.7f, 161.45f, 5.4f}, 0.58f, 0.36f}, {{6.25f, 161.4f, 4.2f}, 0.46f, 0.24f}, {{6.55f, 161.55f, 2.9f}, 0.4f, 0.24f}, {{6.45f, 162.1f, 1.8f}, 0.4f, 0.36f}, {{6.05f, 162.75f, 0.6f}, 0.32f, 0.6f}, {{5.9f, 163.2f, -1.2f}, 0.3f, 0.5f}}, {.side = {0, 1, 0}});
   // From its lower corner a buttress curves down to the molars.
   const Field buttress = Sweep({{{4.95f, 160.75f, 6.1f}, 0.45f, 0.55f}, {{4.15f, 159.85f, 5.95f}, 0.42f, 0.52f}, {{3.5f, 158.9f, 5.6f}, 0.4f, 0.5f}});
@@ -89,7 +89,7 @@ Field Face() {
   const Field outerWall = Sheet({{{5.2f, 165.4f, 5.6f}, {4.6f, 165.4f, 4.4f}, {3.4f, 165.2f, 3.2f}}, {{5.3f, 163.4f, 5.5f}, {4.5f, 163.4f, 4.0f}, {3.2f, 163.4f, 2.9f}}, {{5.1f, 161.7f, 5.9f}, {4.3f, 161.8f, 4.4f}, {3.2f, 161.9f, 3.2f}}}, {.thickness = 0.45f, .edge = 0.95f});
   const Field upperJaw = Ellipsoid({2.0f, 160.4f, 6.7f}, {1.8f, 2.1f, 1.75f}).Join(Ellipsoid({2.9f, 160.3f, 5.3f}, {1.5f, 2.1f, 1.9f}), 0.9f).Join(Ellipsoid({0.7f, 159.3f, 7.6f}, {1.4f, 1.15f, 1.35f}), 0.6f);
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
-  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.6f, 161.4f, 8.4f}, 0.55f, 0.42f}, {{1.12f, 162.7f, 8.95f}, 0.43f, 0.36f}, {{0.86f, 164.0f, 8.95f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.75f}, 0.6f, 0.5f}});
+  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.55f, 161.4f, 8.25f}, 0.55f, 0.42f}, {{1.08f, 162.7f, 8.85f}, 0.43f, 0.36f}, {{0.84f, 164.0f, 8.85f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.75f}, 0.6f, 0.5f}});
   const Field bridge = Sheet({{{0, 165.1f, 8.95f}, {0, 163.9f, 9.45f}, {0, 162.6f, 10.3f}}, {{0.45f, 165.1f, 8.9f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.55f, 10.05f}}, {{0.8f, 165.0f, 8.7f}, {0.95f, 163.6f, 8.85f}, {1.05f, 162.35f, 9.35f}}}, {.thickness = 0.4f, .edge = 0.85f});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
   const Field spur = Capsule({0, 159.75f, 8.5f}, NasalSpine, 0.5f, 0.13f);
@@ -130,7 +130,9 @@ const Field& WholeSkull() {
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Block({0.36f, 163.6f, 5.7f}, {0.16f, 1.75f, 1.9f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
-    return Vault().Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
+    // Below the temporal line the bone is thin, which leaves room for the muscle.
+    const auto thin = [](Vec p) { return -0.24f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
   }();
   return skull;
 }
