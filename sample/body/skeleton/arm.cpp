@@ -32,11 +32,11 @@ Field Scapula() {
                              {{7.0f, 140.2f, -10.3f}, {9.5f, 140.0f, -8.9f}, {12.1f, 139.9f, -6.7f}, {14.1f, 139.8f, -4.5f}},
                              {{6.7f, 136.4f, -11.4f}, {8.9f, 136.6f, -10.4f}, {11.2f, 137.0f, -8.3f}, {13.2f, 137.8f, -5.9f}},
                              {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.5f, 135.0f, -8.7f}},
-                             {{8.0f, 128.8f, -12.3f}, {8.5f, 128.9f, -12.3f}, {8.95f, 129.3f, -12.0f}, {9.35f, 130.2f, -11.55f}}},
+                             {{8.0f, 128.9f, -12.12f}, {8.5f, 129.0f, -12.1f}, {8.95f, 129.3f, -11.9f}, {9.35f, 130.2f, -11.55f}}},
                             {.thickness = 0.38f, .edge = 0.95f});
   const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {{8.8f, 129.1f, -12.05f}, 0.62f, 0.36f}});
-  const Field innerBorder = Tube({{8.0f, 143.3f, -9.0f}, {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.1f}, {8.1f, 129.1f, -12.3f}}, 0.26f, 0.3f);
-  const Field lowerCorner = Tube({{7.9f, 129.6f, -12.25f}, {8.6f, 128.95f, -12.15f}, {9.5f, 130.3f, -11.55f}}, 0.34f);
+  const Field innerBorder = Tube({{8.0f, 143.3f, -9.0f}, {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, {8.1f, 129.2f, -12.12f}}, 0.26f, 0.3f);
+  const Field lowerCorner = Tube({{7.9f, 129.6f, -12.1f}, {8.6f, 129.0f, -11.98f}, {9.5f, 130.3f, -11.5f}}, 0.32f);
   const Field upperBorder = Tube({{8.0f, 143.4f, -8.95f}, {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
   // The socket: a pear, broad below, on a short neck.
   const Vec out = glm::normalize(Vec(0.76f, 0.08f, 0.64f));  // it faces this way
@@ -57,7 +57,7 @@ Field Scapula() {
                                 {{16.6f, 143.5f, -6.5f}, 0.9f, 0.4f},
                                 {{17.7f, 143.65f, -5.1f}, 1.25f, 0.42f},
                                 {{17.95f, 143.8f, -3.3f}, 1.2f, 0.4f},
-                                {{17.6f, 143.95f, -2.15f}, 0.9f, 0.36f}},
+                                {{17.6f, 143.85f, -2.2f}, 0.9f, 0.36f}},
                                {.side = {0.75f, 0, 0.65f}, .ends = 0.8f});
   // The raven's beak: up from the neck, then sharply forwards.
   const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.4f, -3.8f}, 0.95f, 0.72f}, {{13.2f, 143.05f, -2.6f}, 0.8f, 0.58f}, {{13.7f, 142.75f, -1.2f}, 0.72f, 0.5f}, {{14.45f, 141.85f, 0.15f}, 0.62f, 0.46f}},
@@ -200,9 +200,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 700, Clavicle);
   list.Add("scapula", 2400, Scapula);
   // The ends carry the forms.
-  list.Add("humerus", 2000, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.75f);
-  list.Add("ulna", 1100, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.7f);
-  list.Add("radius", 1100, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.65f);
+  list.Add("humerus", 2000, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
+  list.Add("ulna", 1100, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.58f);
+  list.Add("radius", 1100, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.5f);
 });
 
 }  // namespace

@@ -46,10 +46,10 @@ Field Calcaneus() {
 
 // The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.
 Field Fitted(Field bone, std::initializer_list<const char*> neighbours, std::initializer_list<int> rays = {}) {
-  for (const char* id : neighbours) bone = bone.Carve(FieldOf(id).Grown(Gap), 0.12f);
+  for (const char* id : neighbours) bone = bone.Carve(FieldOf(id).Grown(Gap), 0.25f);
   for (int ray : rays) {
     const std::vector<Vec> joints = ToeJoints(ray);
-    bone = bone.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.15f);
+    bone = bone.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.4f);
   }
   return bone;
 }
@@ -61,15 +61,14 @@ Field Navicular() {
 }
 
 Field Cuboid() {
-  const Field block = Block({10.25f, 3.3f, 0.6f}, {1.2f, 1.15f, 1.85f}, 0.5f, {6, 15, -16});
-  const Field groove = Tube({{11.9f, 2.5f, 1.0f}, {10.2f, 1.95f, 1.35f}, {8.5f, 2.4f, 1.7f}}, 0.32f);
-  const Field ridge = Tube({{11.0f, 2.35f, 0.35f}, {9.7f, 2.1f, 0.7f}, {8.9f, 2.5f, 0.9f}}, 0.3f);
-  return Fitted(block.Join(ridge, 0.3f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
+  const Field block = Block({10.25f, 3.3f, 0.6f}, {1.25f, 1.2f, 1.9f}, 0.85f, {6, 15, -16});
+  const Field groove = Tube({{11.9f, 2.4f, 1.0f}, {10.2f, 1.85f, 1.3f}, {8.5f, 2.3f, 1.6f}}, 0.35f);
+  return Fitted(block.Carve(groove, 0.5f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 
 // A wedge of the arch, given by its outline seen from the front; the arch slopes forwards.
 Field Wedge(const std::vector<Vec2>& outline, float middle, float length) {
-  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.45f}).Grown(0.12f);
+  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.5f}).Grown(0.16f);
 }
 
 struct Ray {

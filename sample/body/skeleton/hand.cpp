@@ -13,7 +13,7 @@ constexpr float Gap = 0.05f;
 
 Field CapitateBody() {
   // A round head in the middle of the wrist, on a square foot.
-  return Ball({0.02f, -1.55f, 0.0f}, 0.62f).Join(Block({0.12f, -2.45f, 0.02f}, {0.68f, 0.7f, 0.8f}, 0.32f, {0, 0, 3}), 0.45f);
+  return Ball({0.02f, -1.55f, 0.0f}, 0.62f).Join(Block({0.12f, -2.45f, 0.02f}, {0.7f, 0.75f, 0.82f}, 0.5f, {0, 0, 3}), 0.45f);
 }
 Field HamateBody() {
   const Field wedge = Plate({{-0.5f, -1.05f}, {-0.42f, -2.0f}, {-0.45f, -3.0f}, {-1.4f, -3.0f}, {-2.05f, -2.7f}, {-1.75f, -1.9f}, {-1.1f, -1.25f}}, {.thickness = 1.55f, .rounding = 0.4f});
@@ -30,14 +30,14 @@ Field ScaphoidBody() {
   return boat.Join(Ball({1.55f, -1.3f, 0.65f}, 0.35f), 0.25f).Carve(CapitateBody().Grown(Gap), 0.08f).Carve(LunateBody().Grown(Gap), 0.05f);
 }
 Field TriquetrumBody() {
-  return Block({-1.4f, -1.05f, -0.1f}, {0.82f, 0.62f, 0.72f}, 0.5f, {0, 0, 36}).Carve(LunateBody().Grown(Gap), 0.05f).Carve(HamateBody().Grown(Gap), 0.08f);
+  return Block({-1.4f, -1.05f, -0.1f}, {0.84f, 0.64f, 0.74f}, 0.6f, {0, 0, 36}).Carve(LunateBody().Grown(Gap), 0.05f).Carve(HamateBody().Grown(Gap), 0.08f);
 }
 Field TrapezoidBody() {
-  return Block({1.22f, -2.3f, -0.12f}, {0.56f, 0.85f, 0.78f}, 0.36f, {0, 0, 14}).Carve(CapitateBody().Grown(Gap), 0.05f).Carve(ScaphoidBody().Grown(Gap), 0.05f);
+  return Block({1.22f, -2.3f, -0.12f}, {0.6f, 0.85f, 0.8f}, 0.5f, {0, 0, 14}).Carve(CapitateBody().Grown(Gap), 0.05f).Carve(ScaphoidBody().Grown(Gap), 0.05f);
 }
 Field TrapeziumBody() {
   const Field ridge = Capsule({1.35f, -2.0f, 1.0f}, {1.65f, -1.5f, 1.1f}, 0.2f);
-  return Block({1.88f, -1.95f, 0.42f}, {0.76f, 0.76f, 0.74f}, 0.38f, {0, -20, 38}).Join(ridge, 0.25f).Carve(ScaphoidBody().Grown(Gap), 0.05f).Carve(TrapezoidBody().Grown(Gap), 0.05f);
+  return Block({1.88f, -1.95f, 0.42f}, {0.78f, 0.78f, 0.76f}, 0.52f, {0, -20, 38}).Join(ridge, 0.25f).Carve(ScaphoidBody().Grown(Gap), 0.05f).Carve(TrapezoidBody().Grown(Gap), 0.05f);
 }
 
 Field InHand(const Field& bone) { return bone.Placed(HandAxes(), Wrist); }
@@ -47,7 +47,7 @@ Field BeforeTheRays(const Field& bone, std::initializer_list<int> rays) {
   Field fitted = InHand(bone);
   for (int ray : rays) {
     const std::vector<Vec> joints = FingerJoints(ray);
-    fitted = fitted.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.15f);
+    fitted = fitted.Keep(HalfSpace(joints[0], joints[1] - joints[0]), 0.35f);
   }
   return fitted;
 }

@@ -123,8 +123,8 @@ Field PatellaBone() {
 
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.72f);
-  list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.7f);
+  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
+  list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
   list.Add("fibula", 700, Fibula);
   list.Add("patella", 350, PatellaBone);
 });
