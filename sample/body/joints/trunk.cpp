@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum longitudinale posterius", 400, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 320, [] {
     std::vector<Vec> tips;
-    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f));
+    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, SkinPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
     return Tube(tips, 0.26f, 0.24f);
   });
   list.Add("ligamentum nuchae", 220, [] {

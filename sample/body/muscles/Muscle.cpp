@@ -46,6 +46,7 @@ struct Alone {
   std::once_flag once;
   Field exact, coarse;
   bool layer = false;
+  float tendon = 0;
 
   const Alone& Made() {
     std::call_once(once, [this] { exact = model(), coarse = exact.Cached(layer ? 0.35f : 0.5f); });
@@ -65,7 +66,7 @@ public:
     Box box;
     bool layer;
   };
-  Crowded(FieldPtr own, std::vector<Neighbour> neighbours) : _own(std::move(own)), _neighbours(std::move(neighbours)) {}
+  Crowded(FieldPtr own, float tendon, std::vector<Neighbour> neighbours) : _own(std::move(own)), _tendon(tendon), _neighbours(std::move(neighbours)) {}
 
   float At(Vec p) const override {
     const float own = _own->At(p);
@@ -77,7 +78,10 @@ public:
     }
     const float lid = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));  // the neck has one muscle more
     const float shaped = std::max({SmoothMax(own, Outline()(p) + lid, 0.15f), Gap - Bones()(p), Gap - layer});
-    return SmoothMax(shaped, (own - next) * 0.5f + Gap, 0.3f);
+    const float among = SmoothMax(shaped, (own - next) * 0.5f + Gap, 0.3f);
+    if (among < shaped + 0.01f) return among;
+    // The tendon of the insertion does not give way.
+    return Mix(among, shaped, Smooth(1 - _tendon, 1 - 0.7f * _tendon, _own->GrainAt(p).along));
   }
   Box Bounds() const override { return _own->Bounds(); }
   FieldPtr Near(Vec centre, float radius, float reach) const override {
@@ -85,7 +89,7 @@ public:
     std::vector<Neighbour> near;
     for (const Neighbour& n : _neighbours)
       if (glm::length(glm::max(glm::max(n.box.low - centre, centre - n.box.high), 0.f)) < radius + Reach && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back(n);
-    return std::make_shared<Crowded>(simpler ? simpler : _own, std::move(near));
+    return std::make_shared<Crowded>(simpler ? simpler : _own, _tendon, std::move(near));
   }
   Grain GrainAt(Vec p) const override { return _own->GrainAt(p); }
   float Thinnest() const override { return _own->Thinnest(); }
@@ -94,6 +98,7 @@ private:
   static constexpr float Gap = 0.04f;
   static constexpr float Reach = 0.8f;  // neighbours farther away than that don't matter
   FieldPtr _own;
+  float _tendon;  // its share of the length
   std::vector<Neighbour> _neighbours;
 };
 
@@ -107,7 +112,7 @@ Field AmongOthers(const std::string& id) {
     const Box theirs = alone.Made().exact.Node()->Bounds();
     if (glm::all(glm::lessThan(box.low, theirs.high)) && glm::all(glm::lessThan(theirs.low, box.high))) neighbours.push_back({alone.coarse.Node(), theirs, alone.layer});
   }
-  return Field(std::make_shared<Crowded>(own.Node(), std::move(neighbours)));
+  return Field(std::make_shared<Crowded>(own.Node(), Crowd().at(id).tendon, std::move(neighbours)));
 }
 
 }  // namespace
@@ -205,7 +210,8 @@ Painter LongMusclePainter(std::function<float(Vec)> reached) {
 }
 
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
-  Crowd()[id].model = std::move(model);
+  Alone& alone = Crowd()[id];
+  alone.model = std::move(model), alone.tendon = std::max(lastTendon, 0.01f);
   return list.Add(id, triangles, [id] { return AmongOthers(id); }).Painted(MusclePainter(firstTendon, lastTendon));
 }
 

@@ -60,7 +60,7 @@ void AddFace(ShapeList& list) {
   strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
   strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 360, [] {
-    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = Below(p, 0.3f); return points; };
+    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = Below(p, 0.34f); return points; };
     return Sheet({row({{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}}),
                   row({{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}}),
                   row({{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}}),

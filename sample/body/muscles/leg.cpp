@@ -63,7 +63,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. semitendinosus", 300, [] {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.5f, 46.0f, -1.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
   }, 0.05f, 0.28f);
-  AddMuscle(list, "m. semimembranosus", 300, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.9f}, 1.6f, 0.9f}, {{4.8f, 67.0f, -4.9f}, 2.5f, 1.7f}, {{4.9f, 57.5f, -4.7f}, 2.3f, 1.7f}, {{5.0f, 50.0f, -3.9f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 300, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.7f, 67.0f, -3.8f}, 2.4f, 1.3f}, {{4.8f, 57.5f, -3.7f}, 2.3f, 1.4f}, {{5.0f, 50.0f, -3.6f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
