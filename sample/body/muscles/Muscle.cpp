@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -117,6 +118,20 @@ Field AmongOthers(const std::string& id) {
 
 }  // namespace
 
+Vec OnBone(Vec at, float thickness) {
+  static const Field bones = [] {
+    std::vector<Field> all{WholeSkull(), FieldOf("mandibula")};
+    for (const char* number : {"iv", "v", "vi", "vii", "viii", "ix", "x"}) all.push_back(FieldOf(std::string("costa ") + number)), all.push_back(FieldOf(std::string("cartilago costalis ") + number));
+    return JoinAll(all);
+  }();
+  for (int i = 0; i < 3; ++i) {
+    const float lack = 0.5f * thickness + 0.07f - bones(at), room = -Outline()(at) - 0.1f;
+    if (lack <= 0 || room <= 0) break;
+    at += SkinNormal(at) * std::min(lack, room);
+  }
+  return at;
+}
+
 Vec FromFront(Vec2 at, float depth) { return SkinPoint({at.x, at.y, 16}, {at.x, at.y, -4}, depth); }
 
 Vec Below(Vec at, float depth) {
@@ -166,11 +181,15 @@ Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
 }
 
 Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
-  std::vector<std::vector<Vec>> rows(3);
-  for (size_t i = 0; i < knots.size(); ++i) {
-    const Vec run = knots[std::min(i + 1, knots.size() - 1)].at - knots[i == 0 ? 0 : i - 1].at;
-    const Vec at = Below(knots[i].at, below), across = glm::normalize(glm::cross(SkinNormal(at), run)) * knots[i].width;
-    rows[0].push_back(Below(at - across, below)), rows[1].push_back(at), rows[2].push_back(Below(at + across, below));
+  std::vector<Vec> way;
+  for (const Knot& k : knots) way.push_back(k.at);
+  std::vector<std::vector<Vec>> rows(5);
+  const int last = 2 * int(knots.size() - 1);
+  for (int i = 0; i <= last; ++i) {
+    const float t = float(i) / float(last), width = Mix(knots[size_t(i / 2)].width, knots[size_t((i + 1) / 2)].width, 0.5f);
+    const Vec run = CurveAt(way, std::min(t + 0.1f, 1.f)) - CurveAt(way, std::max(t - 0.1f, 0.f)), at = Below(CurveAt(way, t), below);
+    const Vec across = glm::normalize(glm::cross(SkinNormal(at), run)) * width;
+    for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(OnBone(Below(at + across * (0.5f * float(r) - 1), below), thickness));
   }
   return Sheet(rows, {.thickness = thickness, .edge = 0.75f});
 }
@@ -182,7 +201,7 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
     for (int i = 0; i <= Points; ++i) {
       const float a = float(i) * 6.2831853f / Points;
       const Vec2 radius = glm::mix(inner, outer, float(r) / 3);
-      rows[size_t(r)].push_back(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below));
+      rows[size_t(r)].push_back(OnBone(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below), thickness));
     }
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }

@@ -43,6 +43,9 @@ Vec FromFront(Vec2 at, float depth);
 // nothing is pushed out of the furrows there.
 Vec Below(Vec at, float depth);
 
+// `at`, moved outwards as far as a layer of that thickness needs to lie on skull, jaw and ribs.
+Vec OnBone(Vec at, float thickness);
+
 // Adds a muscle whose ends are tendon over the given shares of its length. Muscles share the room: where two of them
 // want the same place, they meet half way, and both stay out of the bones of trunk and limbs.
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);

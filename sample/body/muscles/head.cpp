@@ -20,16 +20,16 @@ void AddFace(ShapeList& list) {
   const auto onScalp = [](float degrees, float aside) {
     const float t = glm::radians(degrees), s = glm::radians(aside);
     const Vec middle(0, 167, -0.9f);
-    return SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
+    return OnBone(SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f), 0.26f);
   };
   flat("venter frontalis musculi occipitofrontalis", 200, [] {
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.4f), FromFront(b, 0.42f), FromFront(c, 0.42f)}; };
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.4f), 0.28f), OnBone(FromFront(glm::mix(a, b, 0.5f), 0.4f), 0.28f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
     return Sheet({row({0.4f, 166.0f}, {0.35f, 169.4f}, {0.9f, 172.0f}), row({2.2f, 166.2f}, {2.2f, 169.8f}, {2.4f, 172.3f}), row({4.0f, 166.0f}, {4.0f, 169.4f}, {3.8f, 171.8f}), row({5.6f, 164.9f}, {5.5f, 168.2f}, {5.2f, 170.4f})}, {.thickness = 0.28f, .edge = 0.8f});
   }, 0, 0.08f);
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
       std::vector<Vec> points;
-      for (int i = 0; i < 3; ++i) points.push_back(SkinPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
+      for (int i = 0; i < 3; ++i) points.push_back(OnBone(SkinPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
       return points;
     };
     return Sheet({row(0.8f, 163.8f, 168.4f), row(3.2f, 163.6f, 168.6f), row(5.8f, 162.8f, 167.6f)}, {.thickness = 0.28f, .edge = 0.8f});
@@ -60,7 +60,7 @@ void AddFace(ShapeList& list) {
   strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
   strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 360, [] {
-    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = Below(p, 0.34f); return points; };
+    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = OnBone(Below(p, 0.34f), 0.22f); return points; };
     return Sheet({row({{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}}),
                   row({{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}}),
                   row({{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}}),
@@ -71,7 +71,7 @@ void AddFace(ShapeList& list) {
 void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
   AddLayer(list, "m. temporalis", 340, [] {
-    const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{Below(a, 0.4f), Below(b, 0.6f), Below(c, 0.85f), end}; };
+    const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
     return Sheet({row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
                   row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }});
   }, 0, 0.2f).Detail(0.12f);

@@ -12,7 +12,10 @@ using namespace mark;
 void AddChest(ShapeList& list) {
   AddLayer(list, "m. pectoralis major", 560, [] {
     // The lower fibres end higher up: the tendon folds in front of the arm.
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) { return std::vector<Vec>{FromFront(a, 0.75f), FromFront(b, 1.2f), FromFront(c, 1.2f), d, end}; };
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
+      const float depth = b.y < 128 ? 0.9f : 1.2f;
+      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
+    };
     return Sheet({row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 137.6f}, {17.6f, 134.2f, 1.9f}, {19.7f, 130.4f, -0.6f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.0f}, {17.3f, 133.6f, 2.0f}, {19.6f, 131.2f, -0.6f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.0f}, {17.0f, 132.8f, 1.9f}, {19.5f, 132.2f, -0.7f}),
@@ -80,7 +83,7 @@ float TendonBand(Vec p, float halfWidth) {
 // Half a layer of the belly's wall: every row runs to the midline, `depths` below the skin and with `thickness` at its knots.
 Field Wall(std::vector<std::vector<Vec>> rows, const std::vector<float>& depths, std::vector<float> thickness) {
   for (auto& row : rows)
-    for (size_t i = 0; i < row.size(); ++i) row[i] = Below(row[i], depths[i]);
+    for (size_t i = 0; i < row.size(); ++i) row[i] = depths[i] < 1 ? OnBone(Below(row[i], depths[i]), thickness[i]) : Below(row[i], depths[i]);
   return Sheet(rows, {.thickness = 1, .profile = [thickness = std::move(thickness)](float along, float) {
                         const float at = along * float(thickness.size() - 1);
                         const size_t i = std::min(size_t(at), thickness.size() - 2);
