@@ -120,7 +120,7 @@ Field AmongOthers(const std::string& id) {
 
 Vec OnBone(Vec at, float thickness) {
   static const Field bones = [] {
-    std::vector<Field> all{WholeSkull(), FieldOf("mandibula")};
+    std::vector<Field> all{WholeSkull(), FieldOf("mandibula"), FieldOf("scapula")};
     for (const char* number : {"iv", "v", "vi", "vii", "viii", "ix", "x"}) all.push_back(FieldOf(std::string("costa ") + number)), all.push_back(FieldOf(std::string("cartilago costalis ") + number));
     return JoinAll(all);
   }();
