@@ -63,27 +63,22 @@ Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine) {
 }
 
 void RemoveSplinters(Mesh& mesh) {
-    constexpr float Splinter = 0.2f;               // height as a share of the longest edge
+    constexpr float Good = 0.97f, Better = 0.02f;
     std::unordered_map<uint64_t, uint32_t> edges;  // from a to b: the corner at a
     const auto key = [](uint32_t a, uint32_t b) { return uint64_t(a) << 32 | b; };
     const auto next = [](uint32_t corner) { return corner / 3 * 3 + (corner + 1) % 3; };
     const auto& p = mesh.positions;
-    const auto across = [&](uint32_t a, uint32_t b, uint32_t c) { return glm::cross(p[b] - p[a], p[c] - p[a]); };
-    const auto height = [&](uint32_t a, uint32_t b, uint32_t c) {
-        const float longest =
-            std::max({glm::distance(p[a], p[b]), glm::distance(p[b], p[c]), glm::distance(p[c], p[a])});
-        return glm::length(across(a, b, c)) / std::max(longest * longest, 1e-12f);
-    };
-    const auto faces = [&](uint32_t a, uint32_t b, uint32_t c) {
-        const Vec n = mesh.normals[a] + mesh.normals[b] + mesh.normals[c];
-        return glm::dot(across(a, b, c), n) > 0.8f * glm::length(across(a, b, c)) * glm::length(n);
+    // How well a triangle's direction agrees with the surface's at its corners: 1 when it is the same.
+    const auto agrees = [&](uint32_t a, uint32_t b, uint32_t c) {
+        const Vec face = glm::cross(p[b] - p[a], p[c] - p[a]), n = mesh.normals[a] + mesh.normals[b] + mesh.normals[c];
+        return glm::dot(face, n) / std::max(glm::length(face) * glm::length(n), 1e-9f);
     };
     auto& corners = mesh.indices;
     for (uint32_t i = 0; i < corners.size(); ++i) edges[key(corners[i], corners[next(i)])] = i;
     for (int round = 0; round < 3; ++round)
         for (uint32_t t = 0; t < corners.size(); t += 3) {
-            if (height(corners[t], corners[t + 1], corners[t + 2]) > Splinter) continue;
-            uint32_t i = t;
+            if (agrees(corners[t], corners[t + 1], corners[t + 2]) > Good) continue;
+            uint32_t i = t;  // where the longest edge begins
             for (uint32_t k = t + 1; k < t + 3; ++k)
                 if (glm::distance(p[corners[k]], p[corners[next(k)]]) >
                     glm::distance(p[corners[i]], p[corners[next(i)]]))
@@ -92,9 +87,9 @@ void RemoveSplinters(Mesh& mesh) {
             const auto other = edges.find(key(b, a));
             if (other == edges.end()) continue;
             const uint32_t j = other->second, d = corners[next(next(j))];
-            if (c == d || edges.count(key(c, d)) || edges.count(key(d, c)) || !faces(a, d, c) || !faces(d, b, c))
+            if (c == d || edges.count(key(c, d)) || edges.count(key(d, c))) continue;
+            if (std::min(agrees(a, d, c), agrees(d, b, c)) < std::min(agrees(a, b, c), agrees(b, a, d)) + Better)
                 continue;
-            if (std::min(height(a, d, c), height(d, b, c)) <= std::min(height(a, b, c), height(b, a, d))) continue;
             edges.erase(key(a, b)), edges.erase(key(b, a));
             const uint32_t u = j / 3 * 3;
             corners[t] = a, corners[t + 1] = d, corners[t + 2] = c;

@@ -9,25 +9,24 @@ Field Womb() { return Sweep({{{0, 91.0f, -2.2f}, 1.05f, 1.0f}, {{0, 92.6f, -2.0f
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};
 
-// A flat cushion right under the skin, with a tail towards the armpit.
+// A flat cushion right under the skin: lobes that run towards the nipple, each a bunch of lobules.
 Field Breast() {
-  const Vec middle = Onto(Skin(), Nipple, -1.3f), out = glm::normalize(Slope(Skin(), middle, 0.5f)), up = glm::normalize(Vec(0, 1, 0) - out * out.y);
-  const Field cushion = Ellipsoid(Vec(0), {5.3f, 4.9f, 1.35f}).Placed(Mat(glm::cross(up, out), up, out), middle);
-  const Field tail = Sweep({{middle + Vec(1.5f, 2.0f, -0.3f), 2.2f, 0.8f}, {Onto(Skin(), {13.6f, 133.2f, 3.8f}, -1.2f), 1.1f, 0.55f}, {Onto(Skin(), {14.6f, 134.6f, 2.4f}, -1.2f), 0.55f, 0.35f}}, {.side = {0, 1, 0}});
-  // Lobes run towards the nipple, and each is a bunch of lobules.
+  const Vec middle = Onto(Skin(), Nipple, -0.85f), out = glm::normalize(Slope(Skin(), middle, 0.5f)), up = glm::normalize(Vec(0, 1, 0) - out * out.y);
+  const Mat axes(glm::cross(up, out), up, out);
+  const Field cushion = Ellipsoid(Vec(0), {4.8f, 4.4f, 0.9f}).Join(Ellipsoid({3.0f, 2.8f, -0.2f}, {3.0f, 2.4f, 0.7f}, {0, 0, 40}), 1.5f).Placed(axes, middle);
   const auto lobes = [](Vec p) {
     const float x = p.x - Nipple.x, y = p.y - Nipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
-    const float groove = std::exp(-8 * std::pow(std::cos(8.5f * a + 0.5f * std::sin(r * 1.3f)), 2.f)) * Smooth(0.6f, 2.2f, r);
-    return 0.12f * Clouds(p / 0.75f, 2, 5) - 0.16f * groove;
+    const float groove = std::exp(-6 * std::pow(std::cos(6.5f * a + 0.9f * std::sin(r * 1.1f + 2 * std::sin(3 * a))), 2.f)) * Smooth(0.8f, 2.6f, r);
+    return 0.26f * Clouds(p / 1.1f, 2, 5) - 0.12f * groove;
   };
-  return cushion.Join(tail, 1.2f).Keep(Skin().Grown(-0.3f), 0.2f).Ridged(lobes, 0.25f).Join(Capsule(middle, Onto(Skin(), Nipple, -0.2f), 0.7f, 0.35f), 0.4f);
+  return cushion.Keep(Skin().Grown(-0.25f), 0.2f).Ridged(lobes, 0.35f).Join(Capsule(middle, Onto(Skin(), Nipple, -0.2f), 0.8f, 0.3f), 0.5f);
 }
 
 // Glandular tissue, with fat between the lobules.
 Paint BreastPaint(Vec p, Vec, const FieldNode&) {
   const float lobules = std::abs(Noise(p / 0.45f, 9)), soft = Clouds(p / 1.5f, 2, 4);
   const Vec colour = glm::mix(Colour("DDAE98"), Colour("D39C88"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  return {glm::mix(colour, Colour("E6CE9C"), 0.7f * Smooth(0.16f, 0.03f, lobules)), 0.04f * Smooth(0, 0.25f, lobules)};
+  return {glm::mix(colour, Colour("E6CE9C"), 0.5f * Smooth(0.2f, 0.03f, lobules)), 0.02f * Smooth(0, 0.25f, lobules)};
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -28,7 +28,7 @@ Field Core() {
 Field Front() {
   const Field ribs = Ellipsoid({7.6f, 122.5f, 2.6f}, {6.6f, 9.5f, 6.9f}, {0, 0, 5});
   // From the sternum and collar bone to the arm; its lower edge is the front fold of the armpit.
-  const Field breast = Sweep({{{1.6f, 134.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 133.4f, 6.2f}, 5.6f, 2.7f}, {{9.8f, 133.2f, 5.2f}, 5.6f, 3.1f}, {{13.8f, 135.0f, 2.0f}, 4.6f, 3.0f}, {{17.0f, 136.2f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
+  const Field breast = Sweep({{{1.6f, 134.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 132.3f, 6.7f}, 6.1f, 2.9f}, {{9.8f, 132.1f, 5.8f}, 6.4f, 3.4f}, {{13.8f, 135.0f, 2.0f}, 4.6f, 3.0f}, {{17.0f, 136.2f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
   const Field upper = Sweep({{{3.0f, 139.6f, 2.4f}, 2.8f, 2.4f}, {{8.5f, 139.6f, 1.6f}, 3.6f, 3.2f}, {{13.5f, 139.4f, -0.6f}, 3.8f, 3.2f}, {{17.0f, 138.6f, -2.2f}, 3.4f, 3.0f}}, {.side = {0, 1, 0}});
   const Field straight = Sweep({{{3.6f, 124.0f, 6.6f}, 2.6f, 1.4f}, {{3.7f, 116.0f, 6.9f}, 3.1f, 2.1f}, {{3.6f, 107.0f, 6.8f}, 3.0f, 2.1f}, {{2.8f, 98.0f, 6.4f}, 2.4f, 1.8f}, {{1.4f, 91.5f, 5.8f}, 1.4f, 1.6f}}, {.ends = 0.7f});
   const Field oblique = Ellipsoid({10.6f, 107.0f, 0.6f}, {3.6f, 6.4f, 6.6f}, {0, 12, 0});
@@ -63,7 +63,7 @@ Field TrunkForm() {
   const Field sternumFurrow = Tube({{0, 138.5f, 7.9f}, {0, 134, 9.5f}, {0, 128.5f, 10.3f}}, 0.9f, 0.8f);
   const Field whiteLine = Tube({{0, 124, 10.8f}, {0, 116, 10.9f}, {0, 108.5f, 10.5f}}, 0.9f, 0.9f);
   const Field navel = Ellipsoid(Navel + Vec(0, 0.2f, 0.6f), {0.5f, 0.75f, 1.0f});
-  const Field nipple = Ellipsoid({9.6f, 129.2f, 7.95f}, {0.42f, 0.4f, 0.6f});
+  const Field nipple = Ellipsoid({9.6f, 129.2f, 8.4f}, {0.42f, 0.4f, 0.6f});
   const Field cleft = Tube({{0, 95.5f, -13.2f}, {0, 91.5f, -14.2f}, {0, 87.0f, -12.2f}, {0, 83.0f, -8.0f}}, 1.2f, 1.4f);
   return Core().Join(Front(), 2.2f).Join(Back(), 2.2f).Join(collarBone, 1.3f)
       .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Join(nipple, 0.4f).Carve(cleft, 1.0f);

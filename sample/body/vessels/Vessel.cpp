@@ -51,12 +51,14 @@ std::vector<Vec> Covered(std::vector<Vec> way, float radius) {
 std::vector<Vec> Settled(const Run& run, Laid laid) {
   const float radius = std::max(run.first, run.last);
   if (laid == Laid::Free) return Covered(run.way, radius);
-  std::vector<Vec> way = Resampled(run.way, 1.6f);
+  const std::vector<Vec> meant = Resampled(run.way, 1.6f);
+  std::vector<Vec> way = meant;
   for (int round = 0; round < 3; ++round) {
     // The ends stay, as other vessels go on from there.
     for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = laid == Laid::Flat ? Onto(Skin(), way[i], -radius - 0.1f) : Clear(way[i], radius + 0.06f, radius + 0.3f);
-    if (round < 2)
-      for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = way[i] * 0.6f + (way[i - 1] + way[i + 1]) * 0.2f;
+    // The detour is shared with the neighbours, so that no corner shows; last of all only a little, as it must stay clear.
+    for (int pass = 0; pass < (round < 2 ? 3 : 1); ++pass)
+      for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = meant[i] + (way[i] - meant[i]) * 0.5f + (way[i - 1] - meant[i - 1] + way[i + 1] - meant[i + 1]) * 0.25f;
   }
   return Covered(std::move(way), radius);
 }
@@ -117,6 +119,13 @@ std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, fl
   std::vector<Run> runs;
   for (const auto& way : ways) runs.push_back({way, first, last});
   return runs;
+}
+
+std::vector<Vec> Stretch(const std::vector<Vec>& way, size_t from, size_t to) {
+  constexpr size_t Parts = 3;
+  std::vector<Vec> out;
+  for (size_t i = from * Parts; i <= to * Parts; ++i) out.push_back(CurveAt(way, float(i) / float(Parts * (way.size() - 1))));
+  return out;
 }
 
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by) {

@@ -31,6 +31,8 @@ std::vector<std::vector<Vec>> AlongFingers(float up);
 Vec InHand(float x, float y, float z);  // in the hand's axes, from the middle of the wrist
 
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);
+// A piece of a long way, from one of its places to another: where a vessel goes on under another name, no corner shows.
+std::vector<Vec> Stretch(const std::vector<Vec>& way, size_t from, size_t to);
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by);
 std::vector<Vec> Mirrored(std::vector<Vec> way);
 std::vector<Run> Mirrored(std::vector<Run> runs);

@@ -14,15 +14,16 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 
 void AddArm(ShapeList& list) {
   const Vec firstRib{6.9f, 143.1f, 0.4f}, armpit{16.3f, 135.2f, -1.9f}, elbow{22.0f, 109.2f, 0.3f};
-  AddTree(list, "a. subclavia", {{{{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, 0.0f}, firstRib}, 0.46f, 0.42f}}, Laid::Free);
+  const std::vector<Vec> arm = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, 0.0f}, firstRib, {10.4f, 141.6f, 0.6f}, {13.7f, 139.0f, -0.6f}, armpit, {17.7f, 129.4f, -2.4f}, {18.9f, 121.4f, -2.0f}, {20.2f, 114.4f, -0.9f}, elbow, {21.9f, 104.6f, -0.5f}, {23.2f, 96.4f, -0.4f}, {25.3f, 88.8f, 0.3f}};
+  AddTree(list, "a. subclavia", {{Stretch(arm, 0, 3), 0.46f, 0.42f}}, Laid::Free);
   AddTree(list, "a. subclavia_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, 0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}}, Laid::Free);
-  const std::vector<Vec> axillary = {firstRib, {10.4f, 141.6f, 0.6f}, {13.7f, 139.0f, -0.6f}, armpit}, brachial = {armpit, {17.6f, 129.4f, -2.4f}, {18.9f, 121.4f, -2.0f}, {20.2f, 114.4f, -0.9f}, elbow};
+  const std::vector<Vec> axillary = Stretch(arm, 3, 6), brachial = Stretch(arm, 6, 10);
   AddTree(list, "a. axillaris", {{axillary, 0.42f, 0.37f}});
   AddTree(list, "a. brachialis", {{brachial, 0.36f, 0.3f}});
   AddTree(list, "a. circumflexa humeri posterior", {{{{16.1f, 135.9f, -1.9f}, {16.8f, 135.7f, -4.4f}, {19.4f, 136.2f, -4.9f}, {20.9f, 136.6f, -2.6f}}, 0.16f, 0.1f}});
   AddTree(list, "a. profunda brachii", {{{{16.9f, 132.0f, -2.2f}, {18.2f, 129.0f, -4.4f}, {20.8f, 123.0f, -4.6f}, {22.6f, 117.6f, -3.0f}, {23.2f, 112.6f, -1.9f}}, 0.18f, 0.1f}});
 
-  const std::vector<Vec> radial = {elbow, {24.2f, 103.6f, 0.6f}, {26.4f, 95.6f, 0.3f}, {28.6f, 88.6f, 0.1f}}, ulnar = {elbow, {21.9f, 104.6f, -0.5f}, {23.2f, 96.4f, -0.4f}, {25.3f, 88.8f, 0.3f}};
+  const std::vector<Vec> radial = {elbow, {22.7f, 107.2f, 0.7f}, {24.2f, 103.6f, 0.6f}, {26.4f, 95.6f, 0.3f}, {28.6f, 88.6f, 0.1f}}, ulnar = Stretch(arm, 10, 13);
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.5f, 0.2f, 1.5f), InHand(-1.3f, -1.6f, 1.75f)}, 0.18f, 0.15f}});
   AddTree(list, "arcus palmaris superficialis", {{{InHand(-1.3f, -1.6f, 1.75f), InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.9f), InHand(2.2f, -1.0f, 1.2f)}, 0.15f, 0.11f}}, Laid::Free);
@@ -32,16 +33,17 @@ void AddArm(ShapeList& list) {
 
   const Vec veinRib{6.9f, 142.8f, 1.5f};
   AddTree(list, "v. subclavia", {{{veinRib, {5.6f, 142.9f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
-  const std::vector<Vec> vein = {veinRib, {10.4f, 140.8f, 1.2f}, {13.6f, 137.9f, -0.3f}, {15.7f, 134.4f, -1.8f}};
+  const std::vector<Vec> vein = {veinRib, {10.4f, 140.8f, 1.2f}, {13.4f, 138.2f, -0.3f}, {15.4f, 135.0f, -1.6f}, {16.5f, 131.4f, -2.2f}};
   AddTree(list, "v. axillaris", {{Back(vein), 0.42f, 0.48f}});
   std::vector<Vec> inner = Beside(brachial, {-0.42f, 0, -0.15f}), outer = Beside(brachial, {0.1f, 0, 0.42f});
+  inner.erase(inner.begin(), inner.begin() + 2), outer.erase(outer.begin(), outer.begin() + 2);
   inner.front() = outer.front() = vein.back();
   AddTree(list, "vv. brachiales", {{Back(inner), 0.17f, 0.28f}, {Back(outer), 0.14f, 0.2f}});
   AddTree(list, "vv. radiales", {{Back(Beside(radial, {-0.26f, 0, 0.05f})), 0.1f, 0.13f}, {Back(Beside(radial, {0.26f, 0, 0.05f})), 0.1f, 0.13f}});
   AddTree(list, "vv. ulnares", {{Back(Beside(ulnar, {-0.28f, 0, 0.05f})), 0.1f, 0.13f}, {Back(Beside(ulnar, {0.28f, 0, 0.05f})), 0.1f, 0.13f}});
 
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), {29.4f, 91.0f, -2.4f}, {28.4f, 98.0f, -0.6f}, {26.3f, 106.4f, 0.8f}, {24.4f, 113.2f, 0.6f}, {23.2f, 121.0f, 0.4f}, {21.6f, 130.0f, 2.0f}, {17.6f, 137.6f, 3.6f}}, 0.17f, 0.24f}, {{{17.6f, 137.6f, 3.6f}, {14.2f, 141.0f, 3.0f}, {11.2f, 141.8f, 1.6f}}, 0.24f, 0.24f}}, Laid::Flat);
-  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, {19.6f, 107.4f, -1.8f}, {19.2f, 113.6f, -1.2f}, {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.4f, 126.6f, -2.2f}, {16.3f, 132.2f, -2.1f}, vein.back()}, 0.22f, 0.28f}}, Laid::Flat);
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), {29.4f, 91.0f, -2.4f}, {28.4f, 98.0f, -0.6f}, {26.3f, 106.4f, 0.8f}, {24.4f, 113.2f, 0.6f}, {23.2f, 121.0f, 0.4f}, {21.6f, 130.0f, 2.0f}, {17.6f, 137.6f, 3.6f}}, 0.17f, 0.24f}, {{{17.6f, 137.6f, 3.6f}, {14.8f, 140.0f, 3.4f}, {12.4f, 140.8f, 2.4f}, {10.6f, 140.6f, 1.2f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
+  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, {19.6f, 107.4f, -1.8f}, {19.2f, 113.6f, -1.2f}, {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f}}, Laid::Flat);
   AddTree(list, "v. mediana cubiti", {{{{26.0f, 107.0f, 0.8f}, {22.9f, 110.2f, 1.2f}, {19.7f, 113.0f, -0.6f}}, 0.19f, 0.19f}}, Laid::Flat);
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
@@ -58,13 +60,14 @@ void AddArm(ShapeList& list) {
 }
 
 void AddLeg(ShapeList& list) {
-  const Vec groin{7.2f, 94.0f, 5.9f}, gap{6.3f, 62.5f, -0.6f}, hollow{8.5f, 43.4f, -3.4f};
-  const std::vector<Vec> femoral = {groin, {7.2f, 87.0f, 6.0f}, {6.7f, 78.0f, 4.6f}, {6.2f, 69.0f, 2.2f}, gap}, popliteal = {gap, {7.5f, 56.0f, -2.9f}, {8.3f, 49.4f, -4.2f}, hollow};
+  const Vec groin{7.2f, 94.0f, 5.9f}, gap{6.3f, 62.5f, -0.6f}, hollow{8.5f, 43.4f, -3.4f}, ankle{5.0f, 6.2f, -4.4f};
+  const std::vector<Vec> leg = {groin, {7.5f, 91.4f, 6.4f}, {7.2f, 87.0f, 6.0f}, {6.7f, 78.0f, 4.6f}, {6.2f, 69.0f, 2.2f}, gap, {7.5f, 56.0f, -2.9f}, {8.3f, 49.4f, -4.2f}, hollow, {8.7f, 36.0f, -3.9f}, {8.0f, 26.0f, -4.2f}, {6.6f, 14.0f, -4.8f}, ankle};
+  const std::vector<Vec> femoral = Stretch(leg, 0, 5), popliteal = Stretch(leg, 5, 8);
   AddTree(list, "a. femoralis", {{femoral, 0.46f, 0.38f}});
   AddTree(list, "a. profunda femoris", {{{{7.2f, 90.4f, 6.0f}, {8.6f, 85.6f, 3.9f}, {8.6f, 77.0f, 1.8f}, {8.8f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.5f, 86.0f, 4.1f}, {11.6f, 84.8f, 4.2f}, {14.2f, 86.6f, 2.0f}}, 0.18f, 0.09f}, {{{8.6f, 80.0f, 2.4f}, {9.8f, 78.0f, -2.4f}, {12.4f, 76.6f, -2.8f}}, 0.14f, 0.08f}, {{{8.6f, 73.0f, 0.8f}, {9.8f, 71.0f, -2.6f}, {12.2f, 69.6f, -2.4f}}, 0.13f, 0.08f}});
   AddTree(list, "a. poplitea", {{popliteal, 0.38f, 0.33f}});
-  const Vec instep{7.6f, 9.0f, 1.0f}, ankle{5.0f, 6.2f, -4.4f};
-  const std::vector<Vec> anterior = {hollow, {9.7f, 41.6f, -1.4f}, {9.8f, 38.6f, 0.0f}, {9.4f, 28.0f, -0.2f}, {8.6f, 17.0f, 0.2f}, instep}, posterior = {hollow, {8.7f, 36.0f, -3.9f}, {8.0f, 26.0f, -4.2f}, {6.6f, 14.0f, -4.8f}, ankle};
+  const Vec instep{7.6f, 9.0f, 1.0f};
+  const std::vector<Vec> anterior = {hollow, {9.7f, 41.6f, -1.4f}, {9.8f, 38.6f, 0.0f}, {9.4f, 28.0f, -0.2f}, {8.6f, 17.0f, 0.2f}, instep}, posterior = Stretch(leg, 8, 12);
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}});
   AddTree(list, "a. tibialis posterior", {{posterior, 0.26f, 0.18f}});
   AddTree(list, "a. fibularis", {{{{8.7f, 38.4f, -3.8f}, {10.0f, 31.0f, -3.9f}, {10.3f, 18.0f, -4.5f}, {9.8f, 7.0f, -5.6f}}, 0.19f, 0.11f}});
@@ -83,13 +86,12 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. plantaris lateralis", plantar);
 
-  std::vector<Vec> vein = Beside(femoral, {-0.95f, -0.2f, -0.4f});
-  const Vec kneeVein = popliteal.front() + Vec(0.3f, 0, -0.8f);
-  vein.front() = {6.2f, 93.6f, 5.7f}, vein.back() = kneeVein;
-  AddTree(list, "v. femoralis", {{Back(vein), 0.42f, 0.47f}});
+  // First on the inner side of the artery, then behind it.
+  std::vector<Vec> vein = {{6.2f, 93.6f, 5.7f}};
+  for (size_t i = 1; i <= 8; ++i) vein.push_back(leg[i] + glm::mix(Vec(-0.95f, -0.2f, -0.4f), Vec(0.35f, 0, -0.8f), Smooth(2, 7, float(i))));
+  AddTree(list, "v. femoralis", {{Back(Stretch(vein, 0, 5)), 0.42f, 0.47f}});
   AddTree(list, "v. profunda femoris", {{{{9.2f, 66.6f, -1.5f}, {8.2f, 77.0f, 1.1f}, {7.9f, 85.4f, 3.2f}, {6.4f, 89.0f, 5.3f}}, 0.15f, 0.32f}, {{{12.6f, 75.8f, -2.6f}, {9.9f, 77.2f, -2.6f}, {8.2f, 79.4f, 1.6f}}, 0.09f, 0.15f}});
-  std::vector<Vec> behindKnee = Beside(popliteal, {0.35f, 0, -0.8f});
-  behindKnee.front() = kneeVein;
+  const std::vector<Vec> behindKnee = Stretch(vein, 5, 8);
   AddTree(list, "v. poplitea", {{Back(behindKnee), 0.36f, 0.42f}});
   const auto pair = [&](const char* id, std::vector<Vec> way) {
     std::vector<Vec> left = Beside(way, {-0.3f, 0, -0.1f}), right = Beside(way, {0.3f, 0, -0.1f});

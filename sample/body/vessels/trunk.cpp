@@ -69,7 +69,7 @@ void AddWall(ShapeList& list) {
   list.Add("a. epigastrica inferior", 150, [=] {
     std::vector<Vec> stem = behindMuscle({{5.6f, 97.6f, 8}, {4.7f, 101.0f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
     stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.4f, 6.3f}}), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{stem, 0.14f, 0.07f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, Laid::Free);
+    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, Laid::Free);
   });
 
   std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.2f);
@@ -137,7 +137,7 @@ void AddBelly(ShapeList& list) {
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.2f, 104.2f, 1.3f}, {3.5f, 101.6f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   AddTree(list, "a. iliaca interna", {{{{3.5f, 101.6f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}});
-  const std::vector<Vec> outer = {{3.5f, 101.6f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.6f, 96.4f, 4.2f}, {7.2f, 94.0f, 5.9f}};
+  const std::vector<Vec> outer = {{3.5f, 101.6f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.7f, 96.0f, -4.6f}, {5.0f, 94.6f, -7.0f}, {7.4f, 95.6f, -8.2f}, {10.2f, 98.6f, -6.6f}, {12.8f, 100.2f, -3.4f}}, 0.24f, 0.12f}, {{{9.0f, 97.4f, -7.6f}, {11.8f, 96.6f, -5.4f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}});
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.5f, 92.6f, -2.0f}, {1.9f, 94.4f, -1.5f}, {2.5f, 96.0f, -0.6f}}, 0.14f, 0.1f}}, Laid::Free);
@@ -146,7 +146,7 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "v. iliaca communis", {{{{3.3f, 101.0f, -0.9f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.3f, 101.0f, -0.9f}}, 0.3f, 0.42f}, {{{3.4f, 92.4f, -1.0f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.14f, 0.24f}}, Laid::Free);
-  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {4.8f, 95.8f, 3.7f}, {3.7f, 98.6f, 1.0f}, {3.3f, 101.0f, -0.9f}}, 0.46f, 0.5f}}, Laid::Free);
+  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.3f, 101.0f, -0.9f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
 const Shapes shapes([](ShapeList& list) {
