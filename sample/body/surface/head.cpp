@@ -34,7 +34,7 @@ Field WithEyes(const Field& face) {
 }
 
 Field WithNose(const Field& face) {
-  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.35f, 0.95f}, {{0, 164.3f, 8.85f}, 1.1f, 0.95f}, {{0, 162.8f, 9.6f}, 0.85f, 1.05f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.4f, 0.95f}, {{0, 164.3f, 8.85f}, 1.25f, 1.0f}, {{0, 162.8f, 9.5f}, 1.05f, 1.1f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
   const Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
   const Field nostril = Ellipsoid({0.62f, 159.55f, 10.5f}, {0.32f, 0.5f, 0.62f}, {24, 16, 0});

@@ -26,21 +26,22 @@ Field Core() {
 }
 
 Field Front() {
-  const Field ribs = Ellipsoid({7.6f, 122.5f, 2.6f}, {6.6f, 9.5f, 6.9f}, {0, 0, 5});
+  const Field ribs = Ellipsoid({7.0f, 122.6f, 3.0f}, {7.6f, 11.5f, 7.25f}, {0, 0, 5});
   // From the sternum and collar bone to the arm; its lower edge is the front fold of the armpit.
-  const Field breast = Sweep({{{1.6f, 134.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 132.3f, 6.7f}, 6.1f, 2.9f}, {{9.8f, 132.1f, 5.8f}, 6.4f, 3.4f}, {{13.8f, 135.0f, 2.0f}, 4.6f, 3.0f}, {{17.0f, 136.2f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
+  const Field breast = Sweep({{{1.6f, 133.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 132.7f, 6.7f}, 5.7f, 2.9f}, {{9.8f, 132.5f, 5.8f}, 5.9f, 3.4f}, {{13.8f, 133.9f, 2.2f}, 4.8f, 3.1f}, {{17.0f, 135.6f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
   const Field upper = Sweep({{{3.0f, 139.6f, 2.4f}, 2.8f, 2.4f}, {{8.5f, 139.6f, 1.6f}, 3.6f, 3.2f}, {{13.5f, 139.4f, -0.6f}, 3.8f, 3.2f}, {{17.0f, 138.6f, -2.2f}, 3.4f, 3.0f}}, {.side = {0, 1, 0}});
+  const Field overCollarBone = Ellipsoid({10.2f, 144.0f, -1.6f}, {4.6f, 1.9f, 2.6f}, {0, 20, 0});
   const Field straight = Sweep({{{3.6f, 124.0f, 6.6f}, 2.6f, 1.4f}, {{3.7f, 116.0f, 6.9f}, 3.1f, 2.1f}, {{3.6f, 107.0f, 6.8f}, 3.0f, 2.1f}, {{2.8f, 98.0f, 6.4f}, 2.4f, 1.8f}, {{1.4f, 91.5f, 5.8f}, 1.4f, 1.6f}}, {.ends = 0.7f});
   const Field oblique = Ellipsoid({10.6f, 107.0f, 0.6f}, {3.6f, 6.4f, 6.6f}, {0, 12, 0});
   const Field hipPoint = Capsule(FrontSpine + Vec(0, 0, -0.5f), {14.2f, 102.6f, 3.2f}, 1.0f);
   const Field mound = Ellipsoid({0, 90.8f, 4.6f}, {4.2f, 3.2f, 3.3f});
   const Field penis = Sweep({{{0, 88.0f, 5.4f}, 1.6f, 1.5f}, {{0, 86.2f, 6.8f}, 1.4f, 1.35f}, {{0, 83.6f, 6.6f}, 1.3f, 1.25f}}, {.ends = 0.9f});
   const Field scrotum = Ellipsoid({1.05f, 84.2f, 4.0f}, {1.95f, 2.6f, 2.3f}, {10, 0, -6});
-  return ribs.Join(upper, 2.4f).Join(breast, 1.8f).Join(straight, 2.0f).Join(oblique, 3.0f).Join(hipPoint, 2.0f).Join(mound, 2.4f).Join(scrotum, 1.2f).Join(penis, 0.9f);
+  return ribs.Join(upper, 2.4f).Join(overCollarBone, 1.6f).Join(breast, 2.5f).Join(straight, 2.0f).Join(oblique, 3.0f).Join(hipPoint, 2.6f).Join(mound, 2.4f).Join(scrotum, 1.2f).Join(penis, 0.9f);
 }
 
 Field Back() {
-  const Field shoulderBlade = Ellipsoid({9.3f, 134.8f, -9.4f}, {4.6f, 9.1f, 4.0f}, {1, 16, 7});
+  const Field shoulderBlade = Ellipsoid({9.2f, 134.6f, -9.5f}, {4.6f, 9.1f, 4.0f}, {1, 16, 7});
   const Field bladeSpine = Tube({{8.0f, 140.4f, -10.6f}, {12.0f, 142.0f, -8.6f}, {16.8f, 143.3f, -5.4f}}, 1.5f, 1.5f);
   const Field armpit = Ellipsoid({13.6f, 136.8f, -5.0f}, {4.6f, 6.4f, 4.8f}, {0, 20, 10});
   const Field broad = Sweep({{{8.6f, 113.0f, -3.0f}, 2.0f, 1.0f}, {{12.2f, 121.0f, -5.2f}, 4.0f, 2.4f}, {{13.4f, 128.5f, -5.8f}, 4.6f, 2.9f}, {{15.6f, 135.5f, -5.0f}, 3.4f, 2.6f}}, {.side = {-0.5f, 0, 1}});
@@ -63,7 +64,7 @@ Field TrunkForm() {
   const Field sternumFurrow = Tube({{0, 138.5f, 7.9f}, {0, 134, 9.5f}, {0, 128.5f, 10.3f}}, 0.9f, 0.8f);
   const Field whiteLine = Tube({{0, 124, 10.8f}, {0, 116, 10.9f}, {0, 108.5f, 10.5f}}, 0.9f, 0.9f);
   const Field navel = Ellipsoid(Navel + Vec(0, 0.2f, 0.6f), {0.5f, 0.75f, 1.0f});
-  const Field nipple = Ellipsoid({9.6f, 129.2f, 8.4f}, {0.42f, 0.4f, 0.6f});
+  const Field nipple = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f});
   const Field cleft = Tube({{0, 95.5f, -13.2f}, {0, 91.5f, -14.2f}, {0, 87.0f, -12.2f}, {0, 83.0f, -8.0f}}, 1.2f, 1.4f);
   return Core().Join(Front(), 2.2f).Join(Back(), 2.2f).Join(collarBone, 1.3f)
       .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Join(nipple, 0.4f).Carve(cleft, 1.0f);
