@@ -38,7 +38,7 @@ Field Mandible() {
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
   const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f)
-                         .Carve(Capsule({2.75f, 154.1f, 8.0f}, {2.45f, 153.9f, 6.4f}, 0.16f), 0.1f)    // mental foramen
+                         .Carve(Capsule({3.3f, 154.15f, 7.9f}, {2.62f, 153.95f, 6.7f}, 0.15f), 0.08f)    // mental foramen
                          .Carve(Capsule({3.9f, 157.9f, 2.5f}, {4.5f, 157.5f, 2.65f}, 0.18f), 0.12f);  // mandibular foramen
   return half.Symmetric(0.3f);
 }
