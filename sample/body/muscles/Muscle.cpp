@@ -120,12 +120,12 @@ Field AmongOthers(const std::string& id) {
 
 Vec OnBone(Vec at, float thickness) {
   static const Field bones = [] {
-    std::vector<Field> all{WholeSkull(), FieldOf("mandibula"), FieldOf("scapula")};
+    std::vector<Field> all{WholeSkull(), FieldOf("mandibula"), FieldOf("scapula"), FieldOf("clavicula")};
     for (const char* number : {"iv", "v", "vi", "vii", "viii", "ix", "x"}) all.push_back(FieldOf(std::string("costa ") + number)), all.push_back(FieldOf(std::string("cartilago costalis ") + number));
     return JoinAll(all);
   }();
   for (int i = 0; i < 3; ++i) {
-    const float lack = 0.5f * thickness + 0.07f - bones(at), room = -Outline()(at) - 0.1f;
+    const float lack = 0.5f * thickness + 0.07f - bones(at), room = -Outline()(at) - std::max(0.1f, 0.45f * thickness);
     if (lack <= 0 || room <= 0) break;
     at += SkinNormal(at) * std::min(lack, room);
   }
@@ -176,6 +176,7 @@ Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
     for (size_t i = 0; i < rows[r].size(); ++i) {
       const float half = 0.5f * thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
       rows[r][i] = below >= 0 ? Below(rows[r][i], below - 0.5f * thickness + half) : AtLeastBelow(rows[r][i], half + FatLayer);
+      if (below >= 0 && below < 1) rows[r][i] = OnBone(rows[r][i], 2 * half);
     }
   return Sheet(rows, {.thickness = thickness, .profile = share});
 }

@@ -162,9 +162,9 @@ void AddBack(ShapeList& list) {
   }, 0.05f, 0.02f).Detail(0.17f);
   AddLayer(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, 0.8f), 0.7f), Below(d, 0.85f), e, end}; };
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, 0.8f), 0.5f), Below(d, 0.85f), e, end}; };
     return Sheet({row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
-                  row({0.35f, 124.0f, -13.2f}, {4.8f, 125.2f, -13.6f}, {9.6f, 127.0f, -12.4f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
+                  row({0.35f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
                   row({0.35f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
                   row({0.35f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
                   row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.7f, 120.6f, -4.8f}, {16.6f, 130.2f, -3.6f}, {18.6f, 132.8f, -0.8f}),
