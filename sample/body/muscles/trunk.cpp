@@ -25,18 +25,21 @@ void AddChest(ShapeList& list) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }});
   }, 0.03f, 0.1f);
-  AddMuscle(list, "m. pectoralis minor", 200, [] {
-    const auto row = [](Vec a, Vec2 b, Vec2 c) { return std::vector<Vec>{a, FromFront(b, 2.5f), FromFront(c, 2.6f)}; };
-    return Broad({row({14.4f, 141.3f, 0.6f}, {11.2f, 138.4f}, {7.6f, 134.6f}), row({14.5f, 141.2f, 0.5f}, {11.9f, 136.8f}, {8.6f, 131.4f}), row({14.6f, 141.0f, 0.4f}, {12.6f, 135.0f}, {9.8f, 128.6f})}, 0.8f);
+  AddLayer(list, "m. pectoralis minor", 200, [] {
+    const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
+    return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f);
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
-  AddMuscle(list, "m. serratus anterior", 420, [] {
-    return Broad({{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
+  AddLayer(list, "m. serratus anterior", 420, [] {
+    std::vector<std::vector<Vec>> rows{{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
                   {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
                   {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
                   {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
-                  {{14.6f, 118.6f, -0.6f}, {14.8f, 122.0f, -4.6f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}}, 0.9f)
-        .Ridged([](Vec p) { return -0.3f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
+                  {{14.6f, 118.6f, -0.6f}, {14.8f, 122.0f, -4.6f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}};
+    for (auto& row : rows)
+      for (size_t i = 0; i < 3; ++i) row[i] = OnBone(row[i], 0.6f);
+    return Broad(rows, 0.8f)
+        .Ridged([](Vec p) { return -0.25f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
   }, 0.03f, 0.03f);
 
   // Between each rib and the next, in one layer outside and one inside.
@@ -53,10 +56,17 @@ void AddChest(ShapeList& list) {
       }
       all.push_back(Sheet({a, b}, {.thickness = 0.2f, .edge = 0.95f}));
     }
+    // The inner layer goes on between the cartilages.
+    for (int rib = 1; rib <= 6 && out < 0; ++rib) {
+      const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
+      std::vector<Vec> a, b;
+      for (int i = 0; i < 5; ++i) a.push_back(CurveAt(upper, 0.22f * float(i))), b.push_back(CurveAt(lower, 0.22f * float(i)));
+      all.push_back(Sheet({a, b}, {.thickness = 0.2f, .edge = 0.95f}));
+    }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return between(0.13f, 0.2f, 0.95f); }).Loose().Detail(0.14f);
-  list.Add("mm. intercostales interni", 900, [=] { return between(-0.15f, 0.34f, 1.0f); }).Loose().Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return between(0.13f, 0.2f, 0.95f); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
+  list.Add("mm. intercostales interni", 1100, [=] { return between(-0.15f, 0.34f, 1.0f); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 180, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
