@@ -296,7 +296,7 @@ Model Build(const BuildOrder& order) {
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
                              most, shape.FinerArea().area);
-    SharpenEdges(model.mesh);
+    if (!isBone) SharpenEdges(model.mesh);  // bones are round: on a thin shaft it would show the triangles
     if (!order.ownTextures) return model;
     Baker baker(order, surface, model, size);
     baker.Look();

@@ -100,7 +100,7 @@ void RemoveSplinters(Mesh& mesh) {
 }
 
 void SharpenEdges(Mesh& mesh) {
-    constexpr float Alike = 0.72f;  // corners are sharper, the sides of a thin shaft are not
+    constexpr float Alike = 0.8f;
     std::vector<Vec> faces(mesh.positions.size(), Vec(0));
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];

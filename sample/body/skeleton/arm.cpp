@@ -142,7 +142,7 @@ Field Ulna() {
   // Three-edged: the sharpest edge looks at the radius, one runs down the back from the elbow.
   const auto edges = [](float angle, float along) {
     const float there = Smooth(0.08f, 0.2f, along) * (1 - Smooth(0.68f, 0.88f, along));
-    return 1 + there * (0.1f * std::cos(3 * angle) + 0.12f * Edge(angle, 0, 0.46f));
+    return 1 + there * (0.09f * std::cos(3 * angle) + 0.05f * Edge(angle, 0, 0.6f));
   };
   const Field shaft = Sweep({{{21.5f, 108.6f, -4.4f}, 1.0f, 1.15f},
                              {{21.8f, 106.2f, -4.3f}, 0.88f, 1.08f},
@@ -171,7 +171,7 @@ Field Radius() {
   // The edge that looks at the ulna is sharp, the outer side round.
   const auto edges = [](float angle, float along) {
     const float there = Smooth(0.16f, 0.32f, along) * (1 - Smooth(0.66f, 0.86f, along));
-    return 1 + there * (0.09f * std::cos(3 * (angle - 3.14159f)) + 0.17f * Edge(angle, 3.14159f, 0.46f));
+    return 1 + there * (0.08f * std::cos(3 * (angle - 3.14159f)) + 0.1f * Edge(angle, 3.14159f, 0.6f));
   };
   const Field shaft = Sweep({{{23.72f, 109.0f, -3.0f}, 0.8f, 0.8f},
                              {{23.78f, 107.9f, -2.95f}, 0.64f, 0.64f},
@@ -198,7 +198,7 @@ Field Radius() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 700, Clavicle);
-  list.Add("scapula", 2400, Scapula);
+  list.Add("scapula", 2800, Scapula);
   // The ends carry the forms.
   list.Add("humerus", 2000, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
   list.Add("ulna", 1100, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.58f);

@@ -93,10 +93,9 @@ Field Tibia() {
 }
 
 Field Fibula() {
-  // Three sharp edges that wind around the shaft on its way down.
   const auto edges = [](float angle, float along) {
-    const float there = Smooth(0.08f, 0.2f, along) * (1 - Smooth(0.75f, 0.88f, along)), turn = 0.6f - 0.9f * along;
-    return 1 + there * (0.12f * std::cos(3 * (angle + turn)) + 0.12f * Edge(angle, 2.1f - turn, 0.46f));
+    const float there = Smooth(0.08f, 0.25f, along) * (1 - Smooth(0.7f, 0.88f, along));
+    return 1 + there * 0.06f * std::cos(3 * angle + 0.6f);
   };
   const Field shaft = Sweep({{{11.75f, 44.5f, -2.1f}, 0.8f, 0.8f},
                              {{11.8f, 42.3f, -2.25f}, 0.52f, 0.52f},
@@ -125,7 +124,7 @@ const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
   list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
   list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 700, Fibula);
+  list.Add("fibula", 1000, Fibula).Finer([] { return Ball({11.9f, 44.8f, -2.2f}, 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
   list.Add("patella", 350, PatellaBone);
 });
 
