@@ -210,7 +210,8 @@ TEST_F(VisibilityTest, ABookmarkBringsBackDisplayLayersAndFilters) {
     // The tooth lies in no region; what the bookmark does not name follows the layers.
     EXPECT_THAT(Shown(), ElementsAre("dens", "femur_CLONED", "m. rectus", "prostata"));
     EXPECT_EQ(told, Shown());
-    EXPECT_FALSE(Find("dens")->IsSelected());
+    EXPECT_TRUE(Find("dens")->IsSelected());
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(Find("dens")));
     EXPECT_TRUE(Find("femur_CLONED")->IsColorized());
     EXPECT_THAT(Levels(Muscular), ElementsAre(1));
     EXPECT_EQ(root->Position(), engine::Vector3(1, 2, 3));

@@ -356,13 +356,16 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
     // What the bookmark does not name, such as the regions, follows the layers.
     const UIState state = SetBodySystemsVisibilityStateIsolated(LayersOf(bookmark, GetBodySystemVisibilityState()),
                                                                 {.instantChange = true});
+    ModelObjectList selected;
     for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
         const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));
         if (!object) continue;
         object->SetColorizedColorAndHueModifier(Setter(), saved.color ? saved.color->GetColor() : NullColor, saved.hue);
-        object->SetSelectionType(Setter(), WithoutMark(saved.selectionType));
+        object->SetSelectionType(Setter(), saved.selectionType);
+        if (object->IsSelected()) selected.push_back(object);
     }
-    UIStateManager::Instance().ChangeState(state);
+    UIStateManager::Instance().ChangeState(
+        state.ChangeBodySelectionState(state.BodySelectionState()->ChangeSelected(Share(std::move(selected)))));
 }
 
 }  // namespace atlas
