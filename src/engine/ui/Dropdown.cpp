@@ -79,7 +79,7 @@ void Dropdown::Open() {
     list->GetOrAdd<Canvas>()->SetOrder(ListOrder);
     AddItems(*list);
     list->SetActive(true);
-    Place(*list);
+    if (_list) Place(*list);  // what wakes up in it may have closed it
 }
 
 void Dropdown::Close() {
@@ -113,9 +113,12 @@ void Dropdown::AddItems(Node& list) {
 // No higher than its items, and above the drop-down where there is no room below it.
 void Dropdown::Place(Node& list) const {
     RectTransform* rect = list.Rect();
-    if (const ScrollView* view = list.GetBelow<ScrollView>(); view && view->Content())
-        rect->SetHeight(
-            std::min(rect->Height(), view->Content()->Height() + rect->Height() - view->Viewport()->Height()));
+    const ScrollView* view = list.GetBelow<ScrollView>();
+    const RectTransform* content = view ? view->Content() : nullptr;
+    if (content) {
+        const RectTransform* viewport = view->Viewport();  // asking for sizes lays out, which may call back
+        rect->SetHeight(std::min(rect->Height(), content->Height() + rect->Height() - viewport->Height()));
+    }
     const float below = rect->WorldRect().y;
     const float above = static_cast<float>(Device::ScreenHeight()) - GetNode()->Rect()->WorldRect().Max().y;
     if (below >= 0 || above < rect->WorldRect().height) return;
