@@ -52,9 +52,10 @@ std::string_view DescriptionIn(const Bytes& bytes, bool isBinary) {
     return text.substr(20, length);
 }
 
-// The parser goes one call deeper for each bracket, and the stack has an end.
+constexpr int Deepest = 500;  // the stack has an end, and each level of brackets or nodes takes some of it
+
+// The parser goes one call deeper for each bracket.
 void CheckNesting(std::string_view json) {
-    constexpr int Deepest = 500;
     int depth = 0;
     bool isInText = false;
     for (std::size_t i = 0; i < json.size(); ++i) {
@@ -228,7 +229,6 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
     const auto sceneIndex = static_cast<std::size_t>(std::max(file.defaultScene, 0));
     if (sceneIndex >= file.scenes.size()) throw std::runtime_error("its scene is not there");
 
-    constexpr int Deepest = 500;
     struct Waiting {
         int source;
         int parent;

@@ -25,8 +25,6 @@ public:
     void Begin(int samples, bool keeps);
     // Merges the samples or smooths the edges.
     void Finish();
-    // What is drawn next lies on the finished picture and stays as it is.
-    void BeginOnFinished();
     void Clear(Color color);              // with depth and stencil
     void CopyFrom(TargetBuffers& other);  // the finished picture of one of the same size
 
@@ -51,6 +49,8 @@ private:
         GpuObject color;
         GpuObject depth;
     };
+    // What is drawn next lies on the finished picture and stays as it is.
+    void BeginOnFinished();
     void MakeSmooth(int samples);
     void SmoothEdges();
     void AddDepth(Frame& frame, int samples) const;
