@@ -3,14 +3,22 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
+#include <bitset>
+#include <chrono>
 #include <cmath>
+#include <coroutine>
 #include <cstdint>
 #include <cstring>
+#include <deque>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <set>
+#include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -22,8 +30,11 @@
 #include <variant>
 #include <vector>
 
+#include <tsl/ordered_map.h>
+#include <tsl/ordered_set.h>
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
+#include <boost/smart_ptr/intrusive_ptr.hpp>
 #include <glm/glm.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>

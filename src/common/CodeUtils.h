@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "common/BookmarkFolders.h"
+#include "common/saved/BookmarkFolders.h"
 #include "engine/scene/Node.h"
 
 namespace atlas::CodeUtils {

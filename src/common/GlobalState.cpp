@@ -84,6 +84,8 @@ void GlobalState::SetIsFirstTimeVersionRun(bool isFirst) { Run().isFirstTimeVers
 
 void GlobalState::SetServices(Services services) { Run().services = std::move(services); }
 
+const GlobalState::Services& GlobalState::GetServices() { return Run().services; }
+
 engine::Camera* GlobalState::MainCamera() { return Run().services.mainCamera ? Run().services.mainCamera() : nullptr; }
 
 engine::Vector3 GlobalState::GetMainCameraPosition() {

@@ -13,11 +13,12 @@
 
 namespace engine {
 class Camera;
-}
+class Canvas;
+class Curve;
+}  // namespace engine
 
 namespace atlas {
 
-struct Bookmark;
 class ModelObject;
 
 // The start pose, in world space.
@@ -54,8 +55,11 @@ public:
         std::function<void(bool)> blockInput;
         std::function<bool()> isInputBlocked;
         std::function<bool()> isCameraMoving;
+        std::function<engine::Canvas*()> mainCanvas;
+        std::function<const engine::Curve*()> panelCurve;  // eases every panel in and out
     };
     static void SetServices(Services services);
+    static const Services& GetServices();
     static engine::Camera* MainCamera();
     static engine::Vector3 GetMainCameraPosition();
 
@@ -79,13 +83,7 @@ public:
     // --- the screen ---
     static engine::Event<const DeltaResolution&>& OnResolutionChange();
 
-    // --- the scene as a whole (shell/SceneActions.cpp) ---
-    SceneSetup sceneSetup;
-    void MoveCameraAndBodyModelToDefaultPosition();
-    void ResetAllEnvironment();  // Home
-    void DoUndo();
-    void DoRedo();
-    void LoadFromBookmark(const Bookmark& bookmark);
+    SceneSetup sceneSetup;  // where Home leads
 
     // In the order of their last selection by tapping; each object once.
     void AddSelectedObjectsToHistory(const std::shared_ptr<ModelObject>& object);

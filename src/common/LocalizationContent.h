@@ -29,8 +29,6 @@ class LocalizationContent {
 public:
     using Texts = std::unordered_map<std::string, LocalizationEntry, engine::TextHash, std::equal_to<>>;
 
-    // Replaces everything by what the content database holds (see content/).
-    void LoadFromDb();
     void Set(std::vector<LanguageEntry> languages, std::map<int, Texts> texts);
 
     const std::vector<LanguageEntry>& GetAllLanguages() const { return _languages; }

@@ -5,7 +5,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "common/LocalizationContent.h"
@@ -15,8 +14,6 @@
 #include "engine/scene/Event.h"
 
 namespace atlas {
-
-class AbstractObjectContent;
 
 // Re-reads every text that it shows.
 class ILocalizable {
@@ -55,9 +52,6 @@ public:
     engine::OptionalText GetEPosterDeleteMessage() const { return Get("Eposters_Edit_Delete_Message"); }
     engine::OptionalText GetClinicalNotesHeadline() const { return Get("ClinicalNotes_Headline"); }
     engine::OptionalText GetLearningDescriptionName() const { return Get("Learning_Description"); }
-    // By the content's class, subclasses included; implemented beside those classes.
-    engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content) const;
-    engine::OptionalText GetLearningMainListName(std::type_index contentType) const;
 
     LocalizationManager();
 
@@ -69,6 +63,12 @@ private:
     std::vector<engine::Ref<ILocalizable>> _localizables;
     int _walks = 0;  // over that list, under way
 };
+
+// The text of a key in the user's language; empty where there is none.
+template <class Key>
+std::string Localized(const Key& key) {
+    return LocalizationManager::Instance().Get(key).value_or("");
+}
 
 // Built-in texts for what must be readable without the content database.
 struct MyLocalization {

@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "common/BookmarkFolders.h"
 #include "common/QualityLevel.h"
+#include "common/saved/BookmarkFolders.h"
 #include "engine/base/Text.h"
 
 namespace atlas::SettingsStore {

@@ -7,7 +7,7 @@
 #include "interaction/isolation/IsolateObjectController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
-#include "ui/AnimateArrowOnSelect.h"
+#include "ui/motion/AnimateArrowOnSelect.h"
 
 namespace atlas {
 

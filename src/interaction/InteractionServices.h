@@ -10,6 +10,7 @@
 
 namespace atlas {
 
+struct Bookmark;
 class SkeletalPartHierarchy;
 
 // In canvas units, whether a panel is open or not.
@@ -26,6 +27,9 @@ struct InteractionServices {
     std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
     // The page of the single-selection view; none while that view is hidden.
     std::function<std::optional<InfoPanelContentType>()> shownInfoPage;
+    // Pins, labels, help lines and pictures: Home takes them away, a bookmark brings its own.
+    std::function<void()> resetAnnotations;
+    std::function<void(const Bookmark&)> annotationsFromBookmark;
 
     static InteractionServices& Current();
 };

@@ -5,26 +5,17 @@
 #include "engine/ui/Button.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "selection/SelectPanelController.h"
-#include "shell/ControllerReferenceHolder.h"
 #include "state/UIStateManager.h"
-#include "ui/ButtonDecorator.h"
-#include "ui/ImageBackgroundColor.h"
-#include "ui/ModalDialogPanel.h"
+#include "ui/dialogs/ModalDialogPanel.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/theme/ImageBackgroundColor.h"
+#include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
 REGISTER_CLASS(ModelControlButtonsController);
 
 namespace {
-
-// Buttons that a layout does not have are skipped.
-void SetActive(engine::Button* button, bool active) {
-    if (button) button->GetNode()->SetActive(active);
-}
-
-void Mark(engine::Button* button, bool isOn) {
-    if (auto* decorator = button ? button->Get<ButtonDecorator>() : nullptr) decorator->SetIsSelected(isOn);
-}
 
 bool IsAnythingSelected() { return !BodyModelManager::Instance().GetCurrentlySelectedObjects().empty(); }
 
@@ -77,13 +68,13 @@ void ModelControlButtonsController::OnStateChanged(const DeltaState&) {
 
 void ModelControlButtonsController::Render(const SelectionState& state) {
     const bool isIsolated = state.IsIsolationMode();
-    if (IsolateButton && IsolateButton->GetNode()->ActiveSelf()) Mark(IsolateButton, isIsolated);
+    if (IsolateButton && IsolateButton->GetNode()->ActiveSelf()) SetMarked(IsolateButton, isIsolated);
     for (engine::Button* button : {FadeButton.Get(), HideButton.Get(), FadeOthers.Get(), ColorizeButton.Get()})
         SetActive(button, !isIsolated);
     if (SelectPanelController* panel = SelectPanelController::Instance()) {
-        Mark(FadeButton, panel->IsSelectedFaded());
-        Mark(FadeOthers, panel->IsOthersFaded());
-        Mark(hideOthersButton, panel->IsAllOthersHidden());
+        SetMarked(FadeButton, panel->IsSelectedFaded());
+        SetMarked(FadeOthers, panel->IsOthersFaded());
+        SetMarked(hideOthersButton, panel->IsAllOthersHidden());
     }
     RenderColor(state);
 }

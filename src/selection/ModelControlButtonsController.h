@@ -2,7 +2,7 @@
 // on; the select panel carries the commands out.
 #pragma once
 
-#include "ui/PanelController.h"
+#include "ui/panels/PanelController.h"
 
 namespace engine {
 class Button;

@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "interaction/selection/BodySceneActionController.h"
-#include "shell/ControllerReferenceHolder.h"
 #include "state/UIStateManager.h"
+#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 #include "selection/ISelectController.h"
 #include "selection/OthersToggle.h"
-#include "ui/PanelController.h"
+#include "ui/panels/PanelController.h"
 
 namespace engine {
 class Button;

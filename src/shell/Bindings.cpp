@@ -10,10 +10,7 @@
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/ControllerReferenceHolder.h"
-#include "ui/ModalDialogPanel.h"
-#include "ui/PanelSurroundings.h"
-#include "ui/UIAnimator.h"
-#include "ui/UICanvas.h"
+#include "ui/motion/UIAnimator.h"
 
 namespace atlas {
 
@@ -26,26 +23,16 @@ ControllerReferenceHolder* Registry() {
     return present ? ControllerReferenceHolder::Instance() : nullptr;
 }
 
-class ShellSurroundings : public PanelSurroundings {
-public:
-    engine::Canvas* MainCanvas() const override {
-        const ControllerReferenceHolder* registry = Registry();
-        return registry ? registry->GetMainCanvas() : PanelSurroundings::MainCanvas();
-    }
-    const engine::Curve& PanelCurve() const override {
-        static engine::Ref<CameraController> camera;  // asked for in every frame of a slide
-        if (!camera) camera = engine::FindFirst<CameraController>();
-        return camera ? camera->uiAnimationShowHideCurve : PanelSurroundings::PanelCurve();
-    }
-    ModalDialogPanel* ModalDialog() const override {
-        const ControllerReferenceHolder* registry = Registry();
-        return registry ? registry->Get<ModalDialogPanel>() : PanelSurroundings::ModalDialog();
-    }
-    UICanvas* CanvasFader() const override {
-        const ControllerReferenceHolder* registry = Registry();
-        return registry ? registry->Get<UICanvas>() : PanelSurroundings::CanvasFader();
-    }
-};
+engine::Canvas* CanvasOfLayout() {
+    const ControllerReferenceHolder* registry = Registry();
+    return registry ? registry->GetMainCanvas() : nullptr;
+}
+
+const engine::Curve* PanelCurve() {
+    static engine::Ref<CameraController> camera;  // asked for in every frame of a slide
+    if (!camera) camera = engine::FindFirst<CameraController>();
+    return camera ? &camera->uiAnimationShowHideCurve : nullptr;
+}
 
 engine::Camera* MainCamera() {
     const ControllerReferenceHolder* registry = Registry();
@@ -71,21 +58,20 @@ bool IsInputBlocked() {
 
 // What the panels of the selected structure leave to the body. A low one at the side does not push it away; on phones
 // they lie over each other at the foot of the screen.
-engine::Vector2 RoomOfSelection(const ControllerReferenceHolder& registry, const engine::Canvas& canvas) {
-    const auto* panel = registry.Get<SelectPanelController>();
+engine::Vector2 RoomOfSelection(const engine::Canvas& canvas) {
+    const auto* panel = SelectPanelController::Instance();
     if (!panel) return {0, 0};
     const engine::Vector2 size = panel->UISize();
     if (!GlobalState::IsPhone()) return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
-    const auto* buttons = registry.Get<ModelControlButtonsController>();
+    const auto* buttons = ModelControlButtonsController::Instance();
     const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
 }
 
 PanelSizes SizesOfPanels() {
-    const ControllerReferenceHolder* registry = Registry();
-    const engine::Canvas* canvas = registry ? registry->GetMainCanvas() : nullptr;
+    const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
-    return {.selectPanel = RoomOfSelection(*registry, *canvas), .canvasScale = canvas->ScaleFactor()};
+    return {.selectPanel = RoomOfSelection(*canvas), .canvasScale = canvas->ScaleFactor()};
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {
@@ -100,8 +86,9 @@ void BindEverything() {
     GlobalState::SetServices({.mainCamera = &MainCamera,
                               .blockInput = &BlockInput,
                               .isInputBlocked = &IsInputBlocked,
-                              .isCameraMoving = &CameraController::IsAnythingMoving});
-    PanelSurroundings::Set(std::make_shared<ShellSurroundings>());
+                              .isCameraMoving = &CameraController::IsAnythingMoving,
+                              .mainCanvas = &CanvasOfLayout,
+                              .panelCurve = &PanelCurve});
 }
 
 }  // namespace atlas

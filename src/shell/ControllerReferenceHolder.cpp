@@ -1,6 +1,6 @@
 #include "shell/ControllerReferenceHolder.h"
 
-#include "annotation/ColorizePanelController.h"
+#include "annotation/colour/ColorizePanelController.h"
 #include "common/GlobalState.h"
 #include "common/SettingsStore.h"
 #include "engine/base/Log.h"
@@ -10,27 +10,19 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/isolation/HideToolsIsolation.h"
-#include "interaction/isolation/IsolationHeaderPanelController.h"
+#include "menus/MenuController.h"
+#include "selection/IsolationHeaderPanelController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
-#include "shell/BackendController.h"
-#include "shell/MenuController.h"
+#include "shell/update/BackendController.h"
 #include "state/UIStateManager.h"
-#include "ui/ModalDialogPanel.h"
-#include "ui/UICanvas.h"
-#include "ui/UIResolutionController.h"
+#include "ui/layout/UIResolutionController.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/UICanvas.h"
 
 namespace atlas {
 
 REGISTER_CLASS(ControllerReferenceHolder);
-
-#define GETTER(Panel, phone, tablet)                       \
-    template <>                                            \
-    Panel* ControllerReferenceHolder::Get<Panel>() const { \
-        return GlobalState::IsPhone() ? phone : tablet;    \
-    }
-PANEL_CONTROLLERS(GETTER)
-#undef GETTER
 
 namespace {
 
@@ -45,18 +37,18 @@ enum class Presence { Needed, Optional };
 struct InitializationStep {
     std::string_view panel;
     Presence presence;
-    std::function<bool(const ControllerReferenceHolder&)> initialize;  // false: there is none
+    std::function<bool()> initialize;  // false: there is none
 };
 
 template <class Panel>
-bool InitializePanel(Panel* panel) {
-    if (panel) panel->Initialize();
+bool InitializePanel(Panel* panel, void (Panel::*initialize)()) {
+    if (panel) (panel->*initialize)();
     return panel != nullptr;
 }
 template <class Panel>
-InitializationStep Step(std::string_view name, Presence presence = Presence::Needed) {
-    return {name, presence,
-            [](const ControllerReferenceHolder& registry) { return InitializePanel(registry.Get<Panel>()); }};
+InitializationStep Step(std::string_view name, Presence presence = Presence::Needed,
+                        void (Panel::*initialize)() = &Panel::Initialize) {
+    return {name, presence, [initialize] { return InitializePanel(PanelOfLayout<Panel>(), initialize); }};
 }
 
 const std::vector<InitializationStep>& InitializationSteps() {
@@ -68,7 +60,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<ColorizePanelController>("colorizePanelController"),
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
         {"BackendController", Needed,
-         [](const auto& registry) { return InitializePanel(registry.BackendController.Get()); }},
+         [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
         Step<UICanvas>("UICanvas"),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
     };
@@ -77,7 +69,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
 
 void Run(const InitializationStep& step, const ControllerReferenceHolder& registry) {
     try {
-        if (!step.initialize(registry) && step.presence == Presence::Needed)
+        if (!step.initialize() && step.presence == Presence::Needed)
             engine::LogWarning(engine::Format("{0} is not set!", step.panel), registry.GetNode());
     } catch (const std::exception& error) {
         engine::LogError(engine::Format("{0} cannot be initialised: {1}", step.panel, error.what()),

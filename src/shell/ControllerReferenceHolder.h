@@ -1,7 +1,5 @@
-// The registry of the model scene: knows every panel, hands out the phone's or the tablet's, whichever is in use, and
-// initialises them all once, in one order. It is ready before anything else in the scene starts.
-//
-// A new panel is one line in the table below, and one among the steps of its Initialize.
+// The registry of the model scene: knows the two layouts, and initialises the panels of the one in use once, in one
+// order. It is ready before anything else in the scene starts. Panels find each other by `PanelOfLayout`.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -14,20 +12,6 @@ class CanvasGroup;
 
 namespace atlas {
 
-// The class of each panel with its two fields.
-#define PANEL_CONTROLLERS(PANEL)                                                                                       \
-    PANEL(ModalDialogPanel, _phoneModalDialogPanel, _tabletModalDialogPanel)                                           \
-    PANEL(UICanvas, _phoneUICanvas, _tabletUICanvas)                                                                   \
-    PANEL(MenuController, _phoneMenuController, _tabletMenuController)                                                 \
-    PANEL(SelectPanelController, _phoneSelectPanel, _tabletSelectPanel)                                                \
-    PANEL(ColorizePanelController, _phoneColorizePanelController, _tabletColorizePanelController)                      \
-    PANEL(ModelControlButtonsController, _phoneModelControlButtonsController, _tabletModelControlButtonsController)    \
-    PANEL(IsolationHeaderPanelController, _phoneIsolationHeaderPanelController, _tabletIsolationHeaderPanelController) \
-    PANEL(HideToolsIsolation, _phoneToolsObjectsHide, _tabletToolsObjectsHide)
-
-#define FORWARD(Panel, phone, tablet) class Panel;
-PANEL_CONTROLLERS(FORWARD)
-#undef FORWARD
 class BackendController;
 class UIResolutionController;
 
@@ -38,9 +22,6 @@ public:
 
     void Initialize();
 
-    // `registry->Get<SelectPanelController>()`; null where the layout has none.
-    template <class Panel>
-    Panel* Get() const;
     engine::Canvas* GetMainCanvas() const;
     engine::CanvasGroup* GetInteractionDisablingPanel() const;
 
@@ -55,42 +36,16 @@ public:
     void OnDestroyed() override;
     int StartOrder() const override { return -1000; }
 
-#define PHONE_FIELD(Panel, phone, tablet) , phone
-#define TABLET_FIELD(Panel, phone, tablet) , tablet
     BOOST_DESCRIBE_CLASS(ControllerReferenceHolder, (engine::Component),
-                         (PrintDebugState, PhoneCanvas, TabletCanvas, MainCamera, BackendController),
-                         (_phoneInteractionDisablingPanel PANEL_CONTROLLERS(PHONE_FIELD)),
-                         (_tabletInteractionDisablingPanel, _UIResolutionController PANEL_CONTROLLERS(TABLET_FIELD)))
-#undef PHONE_FIELD
-#undef TABLET_FIELD
-
-protected:
-#define FIELD(Panel, phone, tablet) engine::Ref<Panel> phone;
-    PANEL_CONTROLLERS(FIELD)
-#undef FIELD
-    engine::Ref<engine::CanvasGroup> _phoneInteractionDisablingPanel;
+                         (PrintDebugState, PhoneCanvas, TabletCanvas, MainCamera, BackendController), (),
+                         (_phoneInteractionDisablingPanel, _tabletInteractionDisablingPanel, _UIResolutionController))
 
 private:
-#define FIELD(Panel, phone, tablet) engine::Ref<Panel> tablet;
-    PANEL_CONTROLLERS(FIELD)
-#undef FIELD
+    engine::Ref<engine::CanvasGroup> _phoneInteractionDisablingPanel;
     engine::Ref<engine::CanvasGroup> _tabletInteractionDisablingPanel;
     engine::Ref<UIResolutionController> _UIResolutionController;
 
     bool _initialized = false;
 };
-
-#define GETTER(Panel, phone, tablet) \
-    template <>                      \
-    Panel* ControllerReferenceHolder::Get<Panel>() const;
-PANEL_CONTROLLERS(GETTER)
-#undef GETTER
-
-// For the `Instance` of a panel; null without a registry.
-template <class Panel>
-Panel* PanelOfLayout() {
-    const ControllerReferenceHolder* registry = ControllerReferenceHolder::Instance();
-    return registry ? registry->Get<Panel>() : nullptr;
-}
 
 }  // namespace atlas

@@ -17,7 +17,7 @@
 #include "engine/scene/Scene.h"
 #include "interaction/camera/CameraController.h"
 #include "shell/Bindings.h"
-#include "shell/StartScreen.h"
+#include "shell/start/StartScreen.h"
 
 namespace atlas {
 

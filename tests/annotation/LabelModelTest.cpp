@@ -1,4 +1,4 @@
-#include "annotation/LabelsContainerModel.h"
+#include "annotation/labels/LabelsContainerModel.h"
 #include "common/GlobalState.h"
 #include "support/TestWorld.h"
 

@@ -1,11 +1,11 @@
-#include "atlas/AtlasProgram.h"
+#include "support/AtlasProgram.h"
 
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
-#include "ui/PanelSurroundings.h"
+#include "ui/panels/PanelOfLayout.h"
 
 using namespace atlas;
 using testing::StartsWith;
@@ -109,7 +109,7 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
 TEST_F(AtlasTest, PhonesHaveTheirOwnPanels) {
     engine::Device::SetResolution(720, 1560, false);
     Open(true);
-    EXPECT_EQ(&PanelSurroundings::Current().PanelCurve(), &CameraController::Instance()->uiAnimationShowHideCurve);
+    EXPECT_EQ(GlobalState::GetServices().panelCurve(), &CameraController::Instance()->uiAnimationShowHideCurve);
     TapStructure("sternum");
     EXPECT_THAT(TextOf("Selected/Names/Title"), StartsWith("Sternum"));
     Press("Actions/Isolate");

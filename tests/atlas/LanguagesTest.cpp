@@ -1,7 +1,7 @@
 // The interface in all its languages.
-#include "atlas/AtlasProgram.h"
 #include "common/LocalizationManager.h"
 #include "engine/ui/Button.h"
+#include "support/AtlasProgram.h"
 
 using namespace atlas;
 using engine::Label;

@@ -1,12 +1,12 @@
 // A user who taps and presses whatever there is, often before the last thing has come to rest.
-#include "annotation/ColorizePanelController.h"
-#include "atlas/AtlasProgram.h"
+#include "annotation/colour/ColorizePanelController.h"
 #include "engine/base/Random.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/ui/Selectable.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "state/UIStateManager.h"
+#include "support/AtlasProgram.h"
 
 using namespace atlas;
 using engine::Random;
@@ -58,7 +58,7 @@ struct RandomUserTest : AtlasProgram, testing::WithParamInterface<bool> {
     }
     template <class Panel>
     static bool HasPanel() {
-        return ControllerReferenceHolder::Instance()->Get<Panel>()->IsShown();
+        return PanelOfLayout<Panel>()->IsShown();
     }
     static void ExpectOrder() {
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);

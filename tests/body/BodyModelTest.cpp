@@ -4,7 +4,7 @@
 #include "body/model/BodyModelLoader.h"
 #include "body/model/BodyPartsCloner.h"
 #include "engine/base/Single.h"
-#include "state/LearningTextModel.h"
+#include "pages/texts/LearningTextModel.h"
 
 using namespace atlas;
 using engine::Node;

@@ -5,6 +5,7 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/QualitySettings.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 using namespace engine;
@@ -33,7 +34,7 @@ protected:
     }
     static void Save(const std::string& name) {
         Step();
-        const Path folder = Path(ATLAS_BINARY_DIR) / "pictures";
+        const Path folder = BuildFolder() / "pictures";
         Files::MakeFolder(folder);
         Screen::SavePng(folder / (name + ".png"));
     }

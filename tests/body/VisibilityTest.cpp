@@ -2,7 +2,7 @@
 #include "BodyWorld.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/BodySystemLayersManager.h"
-#include "bookmarks/Bookmark.h"
+#include "common/saved/Bookmark.h"
 
 using namespace atlas;
 using testing::Contains;

@@ -1,6 +1,7 @@
 // The two registries: what they load, in which order, what they answer, and how they are replaced.
 #include "ContentWorld.h"
 #include "engine/io/Resources.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 using engine::Path;
@@ -200,7 +201,7 @@ TEST_F(RegistryTest, StatementsLeaveNothingOpen) {
 // The program's own sample content, as its generator writes it.
 TEST_F(RegistryTest, TheSampleAtlasIsWhole) {
     const std::string folder = (DataFolder() / "sample").string();
-    ASSERT_EQ(std::system((ATLAS_BINARY_DIR "/bin/sample_generator --content --out " + folder).c_str()), 0);
+    ASSERT_EQ(std::system((SampleGenerator() + " --content --out " + folder).c_str()), 0);
     engine::Resources::SetFolders({folder, SourceFolder() / "assets"});
     DataControl::Instance().InitDatabase();
     HierarchyWrapper::Init();

@@ -143,15 +143,14 @@ TEST_F(RowTest, HeadlinesFollowTheClassOfContent) {
         "(1, 'GeneralDescription_Headline_Bones', 'B'), (1, 'GeneralDescription_Headline_Default', 'D'), "
         "(1, 'Learning_List_Bones', 'Bones'), (1, 'IsolatedRegion_Thorax', 'Chest')");
     struct Biceps : MuscularObjectContent {};
-    const LocalizationManager& manager = LocalizationManager::Instance();
     const Biceps biceps;
     const HierarchyIO origin;
     const VenousObjectContent vein;
-    EXPECT_EQ(manager.GetGeneralDescriptionHeadline(&biceps), "M");
-    EXPECT_EQ(manager.GetGeneralDescriptionHeadline(&origin), "B");
-    EXPECT_EQ(manager.GetGeneralDescriptionHeadline(&vein), "D");
-    EXPECT_EQ(manager.GetGeneralDescriptionHeadline(nullptr), "D");
-    EXPECT_EQ(manager.GetLearningMainListName(typeid(SkeletalPartHierarchy)), "Bones");
+    EXPECT_EQ(GetGeneralDescriptionHeadline(&biceps), "M");
+    EXPECT_EQ(GetGeneralDescriptionHeadline(&origin), "B");
+    EXPECT_EQ(GetGeneralDescriptionHeadline(&vein), "D");
+    EXPECT_EQ(GetGeneralDescriptionHeadline(nullptr), "D");
+    EXPECT_EQ(GetLearningMainListName(typeid(SkeletalPartHierarchy)), "Bones");
     EXPECT_EQ(IsolatedRegionHelper::GetLocalizedName(IsolatedRegionEnum::Thorax), "Chest");
     EXPECT_EQ(IsolatedRegionHelper::GetLocalizedName(static_cast<IsolatedRegionEnum>(3)), "3");
 }

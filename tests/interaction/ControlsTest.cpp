@@ -5,7 +5,7 @@
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/camera/FreeCameraControls.h"
 #include "interaction/camera/HiddenBodyModelPointingArrow.h"
-#include "ui/AnimateArrowOnSelect.h"
+#include "ui/motion/AnimateArrowOnSelect.h"
 
 using namespace atlas;
 using engine::InputEvent;

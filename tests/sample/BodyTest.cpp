@@ -11,6 +11,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/render/Image.h"
+#include "support/Folders.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ protected:
         folder = path(testing::TempDir()) / "sample_body";
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
-        const path tables = path(ATLAS_SOURCE_DIR) / "sample/tables";
+        const path tables = SourceFolder() / "sample/tables";
         std::filesystem::copy(tables, folder / "tables");
         std::ifstream all(tables / "structures.tsv");
         std::ofstream few(folder / "tables/structures.tsv");
@@ -32,8 +33,8 @@ protected:
             for (const std::string id : {"id", "femur", "os hyoideum", "foramen mentale"})
                 if (line.starts_with(id + "\t")) few << line << "\n";
         few.close();
-        const std::string command = ATLAS_BINARY_DIR "/bin/sample_generator --body --out " + folder.string() +
-                                    " --tables " + (folder / "tables").string() + " > /dev/null";
+        const std::string command = SampleGenerator() + " --body --out " + folder.string() + " --tables " +
+                                    (folder / "tables").string() + " > /dev/null";
         ASSERT_EQ(std::system(command.c_str()), 0);
         std::string error, warning;
         ASSERT_TRUE(tinygltf::TinyGLTF().LoadBinaryFromFile(&gltf, &error, &warning,
@@ -113,7 +114,7 @@ TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {
 }
 
 TEST(SampleBody, EveryStructureHasAShapeAndTheBodyStaysLight) {
-    EXPECT_EQ(std::system(ATLAS_BINARY_DIR "/bin/sample_generator --check > /dev/null"), 0);
+    EXPECT_EQ(std::system((SampleGenerator() + " --check > /dev/null").c_str()), 0);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include <gmock/gmock.h>
+#include "support/Folders.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ protected:
     void SetUp() override {
         std::filesystem::remove_all(_folder);
         std::filesystem::create_directories(_folder);
-        std::filesystem::copy(path(ATLAS_SOURCE_DIR) / "sample/tables", _folder / "tables");
+        std::filesystem::copy(SourceFolder() / "sample/tables", _folder / "tables");
     }
     void TearDown() override { std::filesystem::remove_all(_folder); }
 
@@ -37,8 +38,8 @@ protected:
 
     // What the generator complains about; empty when it succeeds.
     std::string Complaint() {
-        const std::string command = ATLAS_BINARY_DIR "/bin/sample_generator --content --out " + _folder.string() +
-                                    " --tables " + (_folder / "tables").string() + " 2> " + (_folder / "log").string();
+        const std::string command = SampleGenerator() + " --content --out " + _folder.string() + " --tables " +
+                                    (_folder / "tables").string() + " 2> " + (_folder / "log").string();
         return std::system(command.c_str()) == 0 ? "" : "Failed: " + Read(_folder / "log");
     }
 

@@ -3,13 +3,15 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Toggle.h"
+#include "interaction/SceneCommands.h"
 #include "interaction/SmallBody.h"
 #include "interaction/cube/RotationalTool.h"
 #include "selection/SelectPanelController.h"
 #include "shell/Bindings.h"
 #include "shell/ControllerReferenceHolder.h"
 #include "state/UIStateManager.h"
-#include "ui/ButtonDecorator.h"
+#include "support/Layout.h"
+#include "ui/theme/ButtonDecorator.h"
 
 using namespace atlas;
 using namespace engine;
@@ -37,9 +39,7 @@ struct SelectionPanelsTest : SmallBody {
         Step(20, 0.05f);
     }
     static SelectPanelController& Panel() { return *SelectPanelController::Instance(); }
-    static Node* On(std::string_view path) {
-        return ControllerReferenceHolder::Instance()->GetMainCanvas()->GetNode()->Find(path);
-    }
+    static Node* On(std::string_view path) { return FindInLayout(path); }
     static void Click(std::string_view path) {
         On(path)->Get<Button>()->Click();
         Step(20, 0.05f);
@@ -99,7 +99,7 @@ TEST_F(SelectionPanelsTest, HomeAndTheCubeEndTheMovesUnderWay) {
         EXPECT_TRUE(CameraController::IsAnythingMoving());
     };
     fly();
-    GlobalState::Instance()->ResetAllEnvironment();
+    SceneCommands::ResetAllEnvironment();
     Step(40, 0.05f);
     EXPECT_EQ(camera->GetNode()->Position(), home);
     fly();
@@ -131,9 +131,9 @@ TEST_F(SelectionPanelsTest, ColoursBeginWithTheStructuresOwnAndCanBeUndone) {
     EXPECT_FALSE(Find("femur")->IsColorized());
     Click("Colour/Head/Done");
     EXPECT_FALSE(On("Colour")->ActiveInHierarchy());
-    GlobalState::Instance()->DoUndo();
+    SceneCommands::DoUndo();
     EXPECT_TRUE(Find("femur")->IsColorized());
-    GlobalState::Instance()->DoUndo();
+    SceneCommands::DoUndo();
     EXPECT_EQ(Find("femur")->ColorizedColor(), before);
 }
 
@@ -159,7 +159,7 @@ TEST_F(SelectionPanelsTest, ClosingThePanelGoesOneStepBack) {
     Click("Selected/Close");
     EXPECT_TRUE(Manager().SelectedObjects().empty());
     EXPECT_FALSE(On("Selected")->ActiveInHierarchy());
-    GlobalState::Instance()->DoUndo();
+    SceneCommands::DoUndo();
     EXPECT_EQ(Manager().SelectedObjects(), ModelObjectList{Find("femur")});
 }
 

@@ -5,8 +5,8 @@
 #include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
 #include "engine/io/Web.h"
-#include "shell/BackendController.h"
-#include "shell/DownloadDatabase.h"
+#include "shell/update/BackendController.h"
+#include "shell/update/DownloadDatabase.h"
 #include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 

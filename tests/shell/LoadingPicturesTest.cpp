@@ -1,8 +1,8 @@
 // What is seen before the body is there, as pictures to look at: build/test/pictures/start-*.png.
 #include "engine/ui/Label.h"
 #include "shell/Program.h"
-#include "shell/StartScreen.h"
-#include "shell/VersioningManager.h"
+#include "shell/start/StartScreen.h"
+#include "shell/update/VersioningManager.h"
 #include "support/ContentDatabase.h"
 #include "support/TestPicture.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "shell/Program.h"
-#include "shell/VersioningManager.h"
+#include "shell/update/VersioningManager.h"
 #include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 

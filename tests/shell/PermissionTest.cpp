@@ -4,8 +4,8 @@
 #include "common/LocalizationManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "shell/PermissionsIOS.h"
-#include "shell/StartScreen.h"
+#include "shell/start/StartScreen.h"
+#include "shell/system/PermissionsIOS.h"
 #include "support/ContentDatabase.h"
 #include "support/TestWorld.h"
 

@@ -4,10 +4,10 @@
 #include "common/GlobalState.h"
 #include "engine/io/Settings.h"
 #include "engine/ui/Button.h"
+#include "menus/MainMenuPanel.h"
+#include "menus/MenuController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "shell/ControllerReferenceHolder.h"
-#include "shell/MainMenuPanel.h"
-#include "shell/MenuController.h"
 #include "support/TestWorld.h"
 
 using namespace atlas;
@@ -35,9 +35,7 @@ struct RegistryTest : TestWorld {
               <node name="Bar"><ModelControlButtonsController HideButton="Hide"/><node name="Hide"><Button/></node></node>
             </node>
             <node name="Registry">
-              <ControllerReferenceHolder PhoneCanvas="/Phone" TabletCanvas="/Tablet"
-                phoneMenuController="/Phone" tabletMenuController="/Tablet"
-                phoneModelControlButtonsController="/Phone/Bar" tabletModelControlButtonsController="/Tablet/Bar"/>
+              <ControllerReferenceHolder PhoneCanvas="/Phone" TabletCanvas="/Tablet"/>
             </node></scene>)");
     }
     static bool IsInitialised(std::string_view layout) {

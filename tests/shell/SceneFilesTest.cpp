@@ -4,6 +4,7 @@
 #include "common/GlobalState.h"
 #include "engine/io/Resources.h"
 #include "shell/Bindings.h"
+#include "support/Folders.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -12,8 +13,7 @@ namespace {
 
 std::vector<std::string> SceneNames() {
     std::vector<std::string> names;
-    for (const Path& file : Files::List(Path(ATLAS_SOURCE_DIR) / "assets/scenes"))
-        names.push_back(file.stem().string());
+    for (const Path& file : Files::List(SourceFolder() / "assets/scenes")) names.push_back(file.stem().string());
     return names;
 }
 

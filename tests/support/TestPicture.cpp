@@ -1,4 +1,5 @@
 #include "support/TestPicture.h"
+#include "support/Folders.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ void TestPicture::TearDown() {
 }
 
 void TestPicture::Save(const std::string& name) {
-    const Path folder = Path(ATLAS_BINARY_DIR) / "pictures";
+    const Path folder = BuildFolder() / "pictures";
     Files::MakeFolder(folder);
     Screen::SavePng(folder / (name + ".png"));
 }

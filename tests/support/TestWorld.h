@@ -17,6 +17,7 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
+#include "support/Folders.h"
 
 class TestWorld : public testing::Test {
 protected:
@@ -35,7 +36,6 @@ protected:
     const engine::Path& DataFolder() const { return _dataFolder; }
     // A file of this test's own among the program's assets: "scenes/small.xml".
     void WriteAsset(std::string_view path, std::string_view text) const;
-    static engine::Path SourceFolder() { return ATLAS_SOURCE_DIR; }
 
     // The log's texts since the test began; of this level and up.
     static std::vector<std::string> Logged(engine::LogLevel from = engine::LogLevel::Information);

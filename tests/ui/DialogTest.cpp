@@ -4,10 +4,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "support/TestInterface.h"
-#include "ui/ColorPicker.h"
-#include "ui/ColorPickerWidget.h"
-#include "ui/HSVColorPicker.h"
-#include "ui/ModalDialogPanel.h"
+#include "ui/colour/ColorPicker.h"
+#include "ui/colour/ColorPickerWidget.h"
+#include "ui/colour/HSVColorPicker.h"
+#include "ui/dialogs/ModalDialogPanel.h"
 
 using namespace atlas;
 using namespace engine;

@@ -5,8 +5,8 @@
 #include "engine/ui/Animator.h"
 #include "support/TestCanvas.h"
 #include "support/TestInterface.h"
-#include "ui/MultipleStatesPanelController.h"
-#include "ui/PushUIAnimator.h"
+#include "ui/motion/PushUIAnimator.h"
+#include "ui/panels/MultipleStatesPanelController.h"
 
 using namespace atlas;
 using namespace engine;

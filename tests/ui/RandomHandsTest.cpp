@@ -8,13 +8,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "support/TestWorld.h"
-#include "ui/DecorationUISetup.h"
-#include "ui/ImageBackgroundColor.h"
-#include "ui/ModalDialogPanel.h"
-#include "ui/PanelController.h"
-#include "ui/TableView.h"
-#include "ui/TextDecorator.h"
-#include "ui/UIAnimator.h"
+#include "ui/dialogs/ModalDialogPanel.h"
+#include "ui/lists/TableView.h"
+#include "ui/motion/UIAnimator.h"
+#include "ui/panels/PanelController.h"
+#include "ui/theme/DecorationUISetup.h"
+#include "ui/theme/ImageBackgroundColor.h"
+#include "ui/theme/TextDecorator.h"
 
 using namespace atlas;
 using namespace engine;

@@ -11,11 +11,11 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "support/TestInterface.h"
-#include "ui/AnimateArrowOnSelect.h"
-#include "ui/ScrollRectHorizontalPager.h"
-#include "ui/ThreeStateToggle.h"
-#include "ui/UICanvas.h"
-#include "ui/UIResolutionController.h"
+#include "ui/layout/UIResolutionController.h"
+#include "ui/motion/AnimateArrowOnSelect.h"
+#include "ui/panels/UICanvas.h"
+#include "ui/widgets/ScrollRectHorizontalPager.h"
+#include "ui/widgets/ThreeStateToggle.h"
 
 using namespace atlas;
 using namespace engine;

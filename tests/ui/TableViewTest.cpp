@@ -8,8 +8,8 @@
 #include "engine/ui/ScrollView.h"
 #include "support/TestCanvas.h"
 #include "support/TestInterface.h"
-#include "ui/MultiTemplateTableView.h"
-#include "ui/Poolers.h"
+#include "ui/lists/MultiTemplateTableView.h"
+#include "ui/lists/Poolers.h"
 
 using namespace atlas;
 using namespace engine;

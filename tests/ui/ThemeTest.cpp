@@ -6,10 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "support/TestCanvas.h"
-#include "ui/ButtonDecorator.h"
-#include "ui/DecorationUISetup.h"
-#include "ui/ImageBackgroundColor.h"
-#include "ui/TextDecorator.h"
+#include "ui/theme/ButtonDecorator.h"
+#include "ui/theme/DecorationUISetup.h"
+#include "ui/theme/ImageBackgroundColor.h"
+#include "ui/theme/TextDecorator.h"
 
 using namespace atlas;
 using namespace engine;

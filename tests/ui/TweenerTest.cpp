@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "support/TestCanvas.h"
-#include "ui/Panel.h"
-#include "ui/Tweener.h"
+#include "ui/motion/Tweener.h"
+#include "ui/panels/Panel.h"
 
 using namespace atlas;
 using namespace engine;

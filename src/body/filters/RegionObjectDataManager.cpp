@@ -1,6 +1,6 @@
 #include "body/filters/RegionObjectDataManager.h"
 
-#include "bookmarks/Bookmark.h"
+#include "common/saved/Bookmark.h"
 #include "content/registry/ContentWrapper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"

@@ -1,7 +1,7 @@
 #include "body/filters/SexObjectDataManager.h"
 
-#include "bookmarks/Bookmark.h"
 #include "common/ObjectIds.h"
+#include "common/saved/Bookmark.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/trees/TreeNode.h"
 #include "engine/base/Single.h"

@@ -5,8 +5,8 @@
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
-#include "ui/Decoration.h"
-#include "ui/DecorationUISetup.h"
+#include "ui/theme/Decoration.h"
+#include "ui/theme/DecorationUISetup.h"
 
 namespace atlas {
 

@@ -12,7 +12,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 #include "engine/text/TextStyleSheet.h"
-#include "ui/ColorSetup.h"
+#include "ui/theme/ColorSetup.h"
 
 namespace atlas {
 

@@ -59,7 +59,8 @@ void ContentWrapper::LoadFromDb() {
     load({Muscular, Connective, Urogenital, Respiratory, GeneralAnatomy});
     _hierarchyIO.LoadFromDB();
     load({Digestive, Arterial, Venous, Nervous, CNS, Endocryn});
-    _localization->LoadFromDb();
+    std::vector<LanguageEntry> languages = DataControl::Instance().LoadLanguages();
+    _localization->Set(std::move(languages), DataControl::Instance().LoadLocalization());
     _regionObjectData.LoadFromDb();
     _sexObjectData.LoadFromDb();
 }
@@ -87,12 +88,6 @@ ContentPtr ContentWrapper::GetContentOrDefault(const IModelObject& modelObject) 
     if (modelObject.GetBodyObjectType() == BodyObjectType::BodySystemType) return _systems->Get(modelObject);
     const IContent* content = GetContent(modelObject.GetParentSystemType());
     return content ? content->Get(modelObject) : nullptr;
-}
-
-void LocalizationContent::LoadFromDb() {
-    DataControl& data = DataControl::Instance();
-    std::vector<LanguageEntry> languages = data.LoadLanguages();
-    Set(std::move(languages), data.LoadLocalization());
 }
 
 }  // namespace atlas

@@ -30,7 +30,7 @@ bool Is(const AbstractObjectContent* content) {
 }
 }  // namespace
 
-engine::OptionalText LocalizationManager::GetGeneralDescriptionHeadline(const AbstractObjectContent* content) const {
+engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content) {
     std::string_view kind = "Default";
     if (Is<MuscularObjectContent>(content))
         kind = "Muscles";
@@ -44,14 +44,16 @@ engine::OptionalText LocalizationManager::GetGeneralDescriptionHeadline(const Ab
         kind = "Digestive";
     else if (Is<SkeletalPartHierarchy>(content) || Is<SkeletalObjectContent>(content))
         kind = "Bones";
-    return Get("GeneralDescription_Headline_" + std::string(kind));
+    return LocalizationManager::Instance().Get("GeneralDescription_Headline_" + std::string(kind));
 }
 
-engine::OptionalText LocalizationManager::GetLearningMainListName(std::type_index contentType) const {
-    if (contentType == typeid(ConnectiveObjectContent)) return Get("Learning_List_Joints");
-    if (contentType == typeid(SkeletalPartHierarchy)) return Get("Learning_List_Bones");
-    if (contentType == typeid(MuscularObjectContent)) return Get("Learning_List_Muscles");
-    return Get("Learning_List_Default");
+engine::OptionalText GetLearningMainListName(std::type_index contentType) {
+    if (contentType == typeid(ConnectiveObjectContent))
+        return LocalizationManager::Instance().Get("Learning_List_Joints");
+    if (contentType == typeid(SkeletalPartHierarchy)) return LocalizationManager::Instance().Get("Learning_List_Bones");
+    if (contentType == typeid(MuscularObjectContent))
+        return LocalizationManager::Instance().Get("Learning_List_Muscles");
+    return LocalizationManager::Instance().Get("Learning_List_Default");
 }
 
 }  // namespace atlas

@@ -66,4 +66,8 @@ protected:
 // A whole body system.
 class SystemsObjectContent : public AbstractObjectContent {};
 
+// What the interface calls the texts of a kind of content: by its class, subclasses included.
+engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content);
+engine::OptionalText GetLearningMainListName(std::type_index contentType);
+
 }  // namespace atlas

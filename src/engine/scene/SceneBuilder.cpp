@@ -144,7 +144,7 @@ void SceneBuilder::AddToNode(const Job& job) {
     const std::string path = job.part.Text("path");
     Node* node = job.parent ? job.parent->Find(path) : nullptr;
     if (!node) job.part.Fail("there is no node \"" + path + "\"");
-    ReadNode({job.part}, *node, false);
+    ReadNode(PartsOf(job.part), *node, false);
 }
 
 // The template comes first, so that whoever uses it has the last word and stands behind what it brings.
@@ -191,10 +191,7 @@ const std::vector<SceneBuilder::Attribute>& SceneBuilder::Attributes() {
     using Builder = SceneBuilder;
     using Value = const std::string&;
     static const std::vector<Attribute> attributes = {
-        {"use",
-         [](Builder&, const Part& part, Node&, Value) {
-             if (IsNamed(part.element, "at")) part.Fail("only a new node can use a template");
-         }},
+        {"use", [](Builder&, const Part&, Node&, Value) {}},
         {"path",
          [](Builder&, const Part& part, Node&, Value) {
              if (!IsNamed(part.element, "at")) part.Fail("only <at> has a path");

@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
 
 namespace atlas {
@@ -26,7 +27,7 @@ bool IsBodySeen() {
 void HiddenBodyModelPointingArrow::OnButtonPress() {
     GlobalState* state = GlobalState::Instance();
     if (!state) return;
-    state->MoveCameraAndBodyModelToDefaultPosition();
+    SceneCommands::MoveCameraAndBodyModelToDefaultPosition();
     // A body that was turned may lie elsewhere.
     if (!IsBodySeen()) ObjectZoomer().Zoom(ModelsVisibilityTracker::GetInstance().NotHidden());
 }

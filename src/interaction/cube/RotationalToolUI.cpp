@@ -15,8 +15,8 @@
 #include "interaction/cube/RotationalTool.h"
 #include "interaction/touch/TouchInterface.h"
 #include "state/UIStateManager.h"
-#include "ui/ButtonDecorator.h"
-#include "ui/ToggleExtended.h"
+#include "ui/theme/ButtonDecorator.h"
+#include "ui/widgets/ToggleExtended.h"
 
 namespace atlas {
 

@@ -15,6 +15,7 @@
 #include "engine/ui/Graphic.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 
@@ -24,7 +25,7 @@ class Started {
 public:
     explicit Started(bool withGraphics) : _folder(std::filesystem::temp_directory_path() / "atlas-bench") {
         std::filesystem::remove_all(_folder);
-        const engine::Path source = ATLAS_SOURCE_DIR;
+        const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
         engine::Resources::SetFolders({source / "build/sample", source / "assets"});
         engine::Application::Start({.hidden = true, .withGraphics = withGraphics, .dataFolder = _folder.string()});

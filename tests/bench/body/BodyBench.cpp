@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 
@@ -22,7 +23,7 @@ namespace {
 class LoadedBody {
 public:
     LoadedBody() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-body") {
-        const engine::Path source = ATLAS_SOURCE_DIR;
+        const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
         engine::Application::Start({.withGraphics = false, .dataFolder = _folder.string()});
         engine::Resources::SetFolders({source / "build/sample", source / "assets"});

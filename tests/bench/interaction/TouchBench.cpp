@@ -17,6 +17,7 @@
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 using engine::InputEvent;
@@ -27,7 +28,7 @@ namespace {
 class TouchedBody {
 public:
     TouchedBody() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-interaction") {
-        const engine::Path source = ATLAS_SOURCE_DIR;
+        const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
         engine::Application::Start(
             {.width = 1280, .height = 800, .withGraphics = false, .dataFolder = _folder.string()});

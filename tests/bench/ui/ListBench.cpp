@@ -9,9 +9,10 @@
 #include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "ui/JustifiedText.h"
-#include "ui/TableView.h"
-#include "ui/TextDecorator.h"
+#include "support/Folders.h"
+#include "ui/lists/TableView.h"
+#include "ui/theme/TextDecorator.h"
+#include "ui/widgets/JustifiedText.h"
 
 using namespace atlas;
 using namespace engine;
@@ -25,7 +26,7 @@ constexpr int Padding = 24;
 struct List {
     List() {
         Log::SetEnabled(false);
-        Resources::SetFolders({ATLAS_SOURCE_DIR "/assets"});
+        Resources::SetFolders({SourceFolder() / "assets"});
         Application::Start({.withGraphics = false});
         Node* canvas = Node::CreateRect("Canvas");
         canvas->Add<Canvas>();

@@ -1,0 +1,151 @@
+#include "annotation/colour/ColorizePanelController.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "common/LocalizationManager.h"
+#include "content/rows/AbstractObjectContent.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/Label.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "state/UIStateManager.h"
+#include "ui/colour/ColorPickerWidget.h"
+#include "ui/colour/RandomHueModifierPickerWidget.h"
+#include "ui/theme/ButtonDecorator.h"
+#include "ui/theme/DecorationUISetup.h"
+
+namespace atlas {
+
+REGISTER_CLASS(ColorizePanelController);
+
+namespace {
+
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+
+template <class Action>
+void SetClick(engine::Button* button, const engine::Object* owner, Action action) {
+    if (!button) return;
+    button->OnClick.RemoveAllListeners();
+    button->OnClick.Add(owner, action);
+}
+
+// Different for each structure as long as chance allows it.
+float DrawHueModifier(float range, std::vector<float>& drawn) {
+    constexpr int MostAttempts = 16;
+    float modifier = 0;
+    for (int attempt = 0; attempt < MostAttempts; ++attempt) {
+        modifier = engine::Random::Float(-range, range);
+        if (std::find(drawn.begin(), drawn.end(), modifier) == drawn.end()) break;
+    }
+    drawn.push_back(modifier);
+    return modifier;
+}
+
+}  // namespace
+
+void ColorizePanelController::Initialize() {
+    if (std::exchange(_isInitialized, true)) return;
+    SetClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnColorize(); });
+    SetClick(ClearColorButton, this, [this] { OnClearColor(); });
+    SetClick(ClearAllColorButton, this, [this] { OnClearAllColor(); });
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(
+        this, [this](const DeltaState& change) { OnUISelectionChange(change); });
+}
+
+void ColorizePanelController::OnUISelectionChange(const DeltaState&) {
+    const bool wasOpen = std::exchange(_isOpen, UIStateManager::Instance().CurrentState().IsColorizePanelOpened());
+    if (!_isOpen) {
+        ClosePanel();
+        return;
+    }
+    ShowPanel();
+    // Other changes of the state leave the colours that were chosen meanwhile.
+    const ModelObjectList& selected = BodyModelManager::Instance().GetCurrentlySelectedObjects();
+    if (!wasOpen || selected != _modelObjects) Setup(selected);
+}
+
+void ColorizePanelController::Setup(const ModelObjectList& modelObjects) {
+    _modelObjects = modelObjects;
+    _state = _modelObjects.size() < 2 ? ColorizePanelState::OneColor : ColorizePanelState::MultipleColors;
+    if (_randomHueModifierPickerWidget)
+        _randomHueModifierPickerWidget->Setup([this](float range) { ChangeHueModifier(range); });
+    SetupColorPicker();
+
+    std::vector<engine::Color> defaults;
+    for (const ModelObjectPtr& object : _modelObjects) defaults.push_back(object->Texts()->GetColor());
+    ChangeColorize(defaults);
+}
+
+// The palette begins with the structure's own colour.
+void ColorizePanelController::SetupColorPicker() {
+    const DecorationUISetup* theme = DecorationUISetup::Instance();
+    if (!_colorPickerWidget || !theme || theme->ColorPalette.empty()) return;
+    _colorPickerWidget->Setup(
+        theme->ColorPalette, 0,
+        [this](engine::Color color) { ChangeColorize(std::vector(_modelObjects.size(), color)); },
+        [this] { OnClearColor(); });
+    _colorPickerWidget->SetColor(
+        0, _modelObjects.size() == 1 ? _modelObjects.front()->Texts()->GetColor() : engine::White);
+}
+
+// --- colours ---
+
+void ColorizePanelController::ChangeColorize(const std::vector<engine::Color>& colors) {
+    if (_modelObjects.empty()) {
+        engine::LogError("Changing colors for not selected objects", GetNode());
+        return;
+    }
+    auto data = std::make_shared<SceneActionData>();
+    for (const ModelObjectPtr& object : _modelObjects) data->previous.color.push_back(object->ColorizedColor());
+    data->current.color = colors;
+    BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, _modelObjects, true, nullptr, data);
+    Render();
+}
+
+void ColorizePanelController::ChangeHueModifier(float hueMod) {
+    const engine::Color base = engine::Color::FromHSV(engine::Random::Float(0, 1), 1, 1);
+    std::vector<float> drawn;
+    for (const ModelObjectPtr& object : _modelObjects) {
+        const float modifier = DrawHueModifier(hueMod, drawn);
+        if (object->IsColorized())
+            object->SetColorizedHueModifier(Setter(), modifier);
+        else
+            object->SetColorizedColorAndHueModifier(Setter(), base, modifier);
+    }
+    Render();
+}
+
+void ColorizePanelController::OnClearColor() { ChangeColorize(std::vector(_modelObjects.size(), NullColor)); }
+
+void ColorizePanelController::OnClearAllColor() {
+    BodyModelManager::Instance().DoClearColorized();
+    Render();
+}
+
+std::vector<engine::Color> ColorizePanelController::ShownColors() const {
+    std::vector<engine::Color> colors;
+    for (const ModelObjectPtr& object : _modelObjects) {
+        const engine::Color color = object->FinalColor();
+        const auto isSame = [&](engine::Color other) { return engine::Same(color, other); };
+        if (object->IsColorized() && std::none_of(colors.begin(), colors.end(), isSame)) colors.push_back(color);
+    }
+    return colors;
+}
+
+void ColorizePanelController::Render() {
+    const std::vector<engine::Color> colors = ShownColors();
+    const bool isOne = _state == ColorizePanelState::OneColor;
+    const bool isNamed = isOne && !colors.empty();
+    if (CurrentColorState) CurrentColorState->SetColor(isNamed ? colors.front() : engine::Clear);
+    if (CurrentColorText) {
+        const std::string_view key = isOne ? "Colorize_NoColor" : "Colorize_MultipleColors";
+        CurrentColorText->SetText(LocalizationManager::Instance().Get(key).value_or(""));
+        CurrentColorText->GetNode()->SetActive(!isNamed);
+    }
+    ButtonDecorator::Enable(ClearColorButton, !colors.empty());
+    if (_colorPickerWidget) _colorPickerWidget->Render();
+}
+
+}  // namespace atlas

@@ -1,0 +1,78 @@
+#include "common/saved/Bookmark.h"
+
+#include <stdexcept>
+
+#include "engine/base/Culture.h"
+#include "engine/fields/Json.h"
+#include "engine/fields/ObjectFile.h"
+#include "engine/io/Files.h"
+
+namespace atlas {
+
+std::string SerializableGuid::ToGuid() const {
+    if (!Value || Value->empty()) return "00000000-0000-0000-0000-000000000000";
+    if (std::optional<std::string> guid = engine::ParseGuid(*Value)) return *std::move(guid);
+    throw std::invalid_argument("\"" + *Value + "\" is no GUID");
+}
+
+std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {
+    if (!imageData || imageWidth <= 0 || imageHeight <= 0) return std::nullopt;
+    const std::size_t count = static_cast<std::size_t>(imageWidth) * static_cast<std::size_t>(imageHeight);
+    if (imageData->size() / 4 < count) return std::nullopt;
+    std::vector<engine::Color32> pixels(count);
+    const std::uint8_t* byte = imageData->data();
+    for (engine::Color32& pixel : pixels) {
+        pixel = {byte[1], byte[2], byte[3], byte[0]};
+        byte += 4;
+    }
+    return engine::Image(imageWidth, imageHeight, std::move(pixels));
+}
+
+void Bookmark::InsertImageState::SetImage(const engine::Image& image) {
+    imageWidth = image.Width();
+    imageHeight = image.Height();
+    imageData.emplace();
+    imageData->reserve(image.Pixels().size() * 4);
+    for (const engine::Color32 pixel : image.Pixels())
+        imageData->insert(imageData->end(), {pixel.a, pixel.r, pixel.g, pixel.b});
+}
+
+std::string Bookmark::TexturePreviewFullPath() const {
+    if (overrideTexturePreviewPath && !overrideTexturePreviewPath->empty()) return *overrideTexturePreviewPath;
+    return engine::Format("{0}/Custom Bookmarks/Previews/{1}.preview", engine::Files::DataFolder().string(),
+                          engine::Path(fileName.value_or("")).stem().string());
+}
+
+// Only built-in bookmarks name their preview; the user's own lie in a folder whose path ends alike.
+bool Bookmark::IsInResources() const {
+    return overrideTexturePreviewPath && overrideTexturePreviewPath->find("Bookmarks/Previews") != std::string::npos;
+}
+
+std::optional<engine::DateTime> Bookmark::Date() const {
+    return date ? engine::Culture::Current().ParseDate(*date) : std::nullopt;
+}
+
+namespace {
+
+template <class Enum>
+void DefaultWhenUnknown(Enum& value) {
+    const std::vector<Enum> known = engine::EnumValues<Enum>();
+    if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
+}
+
+// An unknown sex stays: the sex filter ignores it, and shows whom it has shown before.
+Bookmark Checked(Bookmark bookmark) {
+    for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
+    for (auto& state : bookmark.labelStates) DefaultWhenUnknown(state.labelSize);
+    for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
+    return bookmark;
+}
+
+}  // namespace
+
+std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(bookmark); }
+Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(bookmark); }
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
+
+}  // namespace atlas

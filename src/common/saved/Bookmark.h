@@ -1,0 +1,145 @@
+// One saved scene: poses, the display of every structure, layers, regions, style, labels and pictures, with what the
+// gallery shows of it. A plain record; names, order and stored names of its fields are those of the files.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/BodySystems.h"
+#include "common/EncodedVectors.h"
+#include "common/saved/LabelSetting.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Text.h"
+#include "engine/fields/TypeInfo.h"
+#include "engine/render/Image.h"
+
+namespace atlas {
+
+struct SerializableGuid {
+    static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.SerializableGuid";
+    engine::OptionalText Value;
+
+    // In the standard form; all zeros when there is none. Throws std::invalid_argument for a text that is no GUID.
+    std::string ToGuid() const;
+    bool operator==(const SerializableGuid&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(SerializableGuid, (), (Value))
+
+struct Bookmark {
+    static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.Bookmark";
+
+    struct ModelObjectState {
+        static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.Bookmark+ModelObjectState";
+        engine::OptionalText objectId;
+        SelectionType selectionType = SelectionType::Default;
+        std::optional<SomaColor> color;
+        float hue = 0;
+        BOOST_DESCRIBE_CLASS(ModelObjectState, (), (objectId, selectionType, color, hue), (), ())
+    };
+
+    struct LabelState {
+        static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.Bookmark+LabelState";
+        LabelSize labelSize = LabelSize::Small;
+        int labelTypeIndex = 0;
+        std::optional<SomaColor> textColor;
+        std::optional<SomaColor> fillColor;
+        std::optional<SomaColor> colorizeButtonColor;
+        engine::OptionalText text;
+        engine::OptionalText anchorId;
+        std::optional<SomaVector3> anchorOffset;
+        std::optional<SomaVector2> size;
+        std::optional<SomaVector2> position;
+        bool isButton = false;
+        BOOST_DESCRIBE_CLASS(LabelState, (),
+                             (labelSize, labelTypeIndex, textColor, fillColor, colorizeButtonColor, text, anchorId,
+                              anchorOffset, size, position, isButton),
+                             (), ())
+    };
+
+    struct InsertImageState {
+        static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.Bookmark+InsertImageState";
+        std::optional<std::vector<std::uint8_t>> imageData;  // A, R, G, B; rows from the bottom up
+        int imageWidth = 0;
+        int imageHeight = 0;
+        std::optional<SomaVector2> size;
+        std::optional<SomaVector2> position;
+        BOOST_DESCRIBE_CLASS(InsertImageState, (), (imageData, imageWidth, imageHeight, size, position), (), ())
+
+        // None when there are not as many bytes as the size asks for.
+        std::optional<engine::Image> GetImage() const;
+        void SetImage(const engine::Image& image);
+    };
+
+    struct BodySystemLayerState {
+        static constexpr std::string_view StoredName = "Somavista.App.Model.Bookmarks.Bookmark+BodySystemLayerState";
+        BodySystemsType type = BodySystemsType::Unknown;
+        std::vector<int> layers;
+        bool needsRefreshing = false;
+        BOOST_DESCRIBE_CLASS(BodySystemLayerState, (), (type, layers, needsRefreshing), (), ())
+    };
+
+    bool builtIn = false;
+    engine::OptionalText description;
+    engine::OptionalText date;  // as the device's culture writes it
+    std::optional<SerializableGuid> uniqueID;
+    int id = 0;
+    engine::OptionalText customID;
+    std::optional<SomaQuaternion> bodyRotation;
+    std::optional<SomaVector3> bodyPosition;
+    std::optional<SomaQuaternion> cameraRotation;
+    std::optional<SomaVector3> cameraPosition;
+    std::vector<int> lockedRegionIDs;
+    std::vector<ModelObjectState> objectStates;
+    std::vector<LabelState> labelStates;
+    std::vector<InsertImageState> insertImageStates;
+    engine::OptionalText style;
+    std::vector<BodySystemLayerState> bodySystemLayerStates;
+    int version = 0;
+    engine::OptionalText name;
+    engine::OptionalText overrideTexturePreviewPath;
+    engine::OptionalText fileName;
+    bool favorite = false;
+    std::optional<std::vector<std::string>> tags;
+    int language = -1;  // -1: all; 0 to 7
+    engine::OptionalText folderID;
+    bool isSomavista = false;
+    Sex sex = Sex::Male;
+
+    BOOST_DESCRIBE_CLASS(Bookmark, (),
+                         (builtIn, description, date, uniqueID, id, customID, bodyRotation, bodyPosition,
+                          cameraRotation, cameraPosition, lockedRegionIDs, objectStates, labelStates, insertImageStates,
+                          style, bodySystemLayerStates, version, name, overrideTexturePreviewPath, fileName, favorite,
+                          tags, language, folderID, isSomavista, sex),
+                         (), ())
+
+    std::string TexturePreviewFullPath() const;
+    bool IsInResources() const;  // the preview
+    std::optional<engine::DateTime> Date() const;
+};
+
+// The two forms in which bookmarks are stored. Reading throws std::runtime_error for a file that holds none; values out
+// of range read as their defaults, an unknown sex stays.
+std::string ToBookmarkJson(const Bookmark& bookmark);
+Bookmark FromBookmarkJson(std::string_view json);
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark);
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file);
+
+// One line of the list of built-in bookmarks.
+struct BookmarkManifestEntry {
+    std::string id;
+    bool phone = false;
+    bool tablet = false;
+    bool desktop = false;
+    bool favorite = false;
+    bool All() const { return phone && tablet && desktop; }
+};
+BOOST_DESCRIBE_STRUCT(BookmarkManifestEntry, (), (id, phone, tablet, desktop, favorite))
+
+struct BookmarkManifest {
+    std::vector<BookmarkManifestEntry> data;
+};
+BOOST_DESCRIBE_STRUCT(BookmarkManifest, (), (data))
+
+}  // namespace atlas

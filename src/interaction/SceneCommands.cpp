@@ -1,0 +1,59 @@
+#include "interaction/SceneCommands.h"
+
+#include "body/filters/RegionObjectDataManager.h"
+#include "body/filters/SexObjectDataManager.h"
+#include "body/looks/EnvironmentStyleManager.h"
+#include "body/looks/HighlightRenderer.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "engine/render/Camera.h"
+#include "interaction/InteractionServices.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/selection/BodySceneActionController.h"
+
+namespace atlas::SceneCommands {
+
+void MoveCameraAndBodyModelToDefaultPosition() {
+    const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
+    CameraController::FinishMoves();
+    if (engine::Camera* camera = GlobalState::MainCamera()) camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
+    if (engine::Node* body = BodyModelManager::Instance().BodyModelNode())
+        body->SetPosition(sceneSetup.bodyModelPosition);
+}
+
+void ResetAllEnvironment() {
+    const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
+    SendAnalyticsEvent("Home Button Clicked");
+    CameraController::FinishMoves();  // or they would lead away again
+    RegionObjectDataManager::Instance().ClearLockedRegions();
+    Tracking::Instance().Send(&ITrackingService::DoReset);
+    if (const auto& reset = InteractionServices::Current().resetAnnotations) reset();
+    HighlightRenderer::Instance().Clear();
+    if (engine::Camera* camera = GlobalState::MainCamera()) {
+        camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
+        camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
+    }
+    BodyModelManager::Instance().Reset(sceneSetup);
+}
+
+void DoUndo() {
+    SendAnalyticsEvent("Undo Clicked");
+    BodySceneActionController::Instance().DoUndo();
+}
+
+void DoRedo() {
+    SendAnalyticsEvent("Redo Button Clicked");
+    BodySceneActionController::Instance().DoRedo();
+}
+
+void LoadFromBookmark(const Bookmark& bookmark) {
+    CameraController::FinishMoves();
+    SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
+    RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
+    EnvironmentStyleManager::SetupFromBookmark(bookmark);
+    BodyModelManager::Instance().SetupFromBookmark(bookmark);
+    if (const auto& setup = InteractionServices::Current().annotationsFromBookmark) setup(bookmark);
+}
+
+}  // namespace atlas::SceneCommands

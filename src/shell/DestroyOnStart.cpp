@@ -1,7 +1,0 @@
-#include "shell/DestroyOnStart.h"
-
-namespace atlas {
-
-REGISTER_CLASS(DestroyOnStart);
-
-}  // namespace atlas

@@ -1,0 +1,96 @@
+#include "shell/start/LoadingScreen.h"
+
+#include "engine/app/Clock.h"
+#include "engine/base/Random.h"
+
+namespace atlas {
+
+namespace {
+
+constexpr float EmptyBar = 0.1f;
+constexpr float BarSpeed = 0.5f;  // full lengths in a second
+
+}  // namespace
+
+void LoadingScreen::OnCreated() {
+    _startSize = BarLength();
+    _targetHeight = EmptyBar * _startSize;
+    SetBarLength(_targetHeight);
+}
+
+float LoadingScreen::BarLength() const { return _loadingBar ? _loadingBar->LocalScale().x : 1; }
+
+void LoadingScreen::SetBarLength(float length) {
+    if (!_loadingBar) return;
+    const engine::Vector3 scale = _loadingBar->LocalScale();
+    _loadingBar->SetLocalScale({length, scale.y, scale.z});
+}
+
+void LoadingScreen::KeepPicture(std::size_t index) {
+    for (std::size_t i = 0; i < _images.size(); ++i)
+        if (i != index && _images[i]) _images[i]->Destroy();
+}
+
+void LoadingScreen::KeepRandomPicture() {
+    if (!_images.empty())
+        KeepPicture(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(_images.size()))));
+}
+
+// The box needs its button.
+void LoadingScreen::Fail(std::string_view reason) {
+    _canvasGroup->SetInteractable(true);
+    NoteError(reason);
+    ShowError();
+}
+
+// Null when it cannot even begin.
+std::shared_ptr<engine::SceneLoad> LoadingScreen::StartLoading() {
+    try {
+        return _loadingController->LoadScene([this] { StartRoutine(DoFinishLoad()); });
+    } catch (const std::exception& error) {
+        Fail(error.what());
+        return nullptr;
+    }
+}
+
+engine::Routine LoadingScreen::LoadModelScene() {
+    _canvasGroup->SetInteractable(false);  // it covers the body, and hears nothing itself
+    StartRoutine(DoFill());
+    const std::shared_ptr<engine::SceneLoad> load = StartLoading();
+    if (!load) co_return;
+    while (!load->IsDone()) {
+        _targetHeight = (load->Progress() * (1 - EmptyBar) + EmptyBar) * _startSize;
+        co_await engine::NextFrame();
+    }
+    if (load->Failed())
+        Fail(load->Error());
+    else
+        _targetHeight = _startSize;
+}
+
+engine::Routine LoadingScreen::DoFill() {
+    const float speed = BarSpeed * _startSize;
+    while (true) {
+        const float step = speed * engine::Clock::FrameTime();
+        const float rest = _targetHeight - BarLength();
+        SetBarLength(std::abs(rest) <= step ? _targetHeight : BarLength() + std::copysign(step, rest));
+        co_await engine::NextFrame();
+    }
+}
+
+engine::Routine LoadingScreen::DoFinishLoad() {
+    co_await engine::Until([this] { return std::abs(BarLength() - _startSize) <= 1e-6f * std::abs(_startSize); });
+    // The user sees the body, and may touch it from now on.
+    _canvasGroup->SetBlocksPointers(false);
+    const float start = engine::Clock::TimeSinceSceneLoad();
+    while (true) {
+        const float elapsed = engine::Clock::TimeSinceSceneLoad() - start;
+        if (elapsed >= SceneTransitionDuration) break;
+        _canvasGroup->SetAlpha(1 - elapsed / SceneTransitionDuration);
+        co_await engine::NextFrame();
+    }
+    _canvasGroup->SetAlpha(0);
+    engine::SceneManager::Unload(_sceneToUnloadName);
+}
+
+}  // namespace atlas

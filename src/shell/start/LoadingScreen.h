@@ -1,0 +1,48 @@
+// What the loading scenes have in common: one picture, and a bar that fills evenly while the model scene loads. When
+// the body is there the picture fades and its scene is unloaded.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/CanvasGroup.h"
+#include "shell/start/LoadingController.h"
+#include "shell/start/StartScreen.h"
+
+namespace atlas {
+
+class LoadingScreen : public StartScreen {
+public:
+    float SceneTransitionDuration = 3;  // seconds of the last fade
+
+    void OnCreated() override;
+
+    BOOST_DESCRIBE_CLASS(LoadingScreen, (StartScreen), (SceneTransitionDuration), (_images),
+                         (_loadingBar, _canvasGroup, _loadingController, _sceneToUnloadName))
+
+protected:
+    // The others are destroyed.
+    void KeepPicture(std::size_t index);
+    void KeepRandomPicture();
+    engine::Routine LoadModelScene();
+
+    std::vector<engine::Ref<engine::Node>> _images;
+
+private:
+    std::shared_ptr<engine::SceneLoad> StartLoading();
+    void Fail(std::string_view reason);
+    engine::Routine DoFill();
+    engine::Routine DoFinishLoad();
+    float BarLength() const;
+    void SetBarLength(float length);
+
+    engine::Ref<engine::Node> _loadingBar;  // its horizontal scale is the length of the bar
+    engine::Ref<engine::CanvasGroup> _canvasGroup;
+    engine::Ref<LoadingController> _loadingController;
+    std::string _sceneToUnloadName = "init_scene";
+
+    float _startSize = 1;     // of the full bar
+    float _targetHeight = 0;  // the length that the bar moves towards
+};
+
+}  // namespace atlas

@@ -1,0 +1,37 @@
+#include "shell/start/OnStartupSetup.h"
+
+#include "body/filters/BodySystemLayersManager.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/app/Device.h"
+#include "interaction/camera/ScenePose.h"
+
+namespace atlas {
+
+REGISTER_CLASS(OnStartupSetup);
+
+void OnStartupSetup::OnStart() {
+    Tracking::Instance().Send(&ITrackingService::AppStart);
+    engine::Device::SetTargetFrameRate(TARGET_FRAME_RATE);
+    HierarchyWrapper::Instance();
+    ContentWrapper::Instance();
+    BodyModelManager& body = BodyModelManager::Instance();
+    SetupStartupScene();
+    // The model comes with everything switched on.
+    body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
+                                       {.forceIteratingOverAllObjects = true, .instantChange = true});
+}
+
+void OnStartupSetup::SetupStartupScene() {
+    if (GlobalState* state = GlobalState::Instance()) state->sceneSetup = PresentPose();
+}
+
+void OnStartupSetup::OnDestroyed() {
+    BodyModelManager::Destroy();
+    BodySystemLayersManager::Destroy();
+}
+
+}  // namespace atlas

@@ -1,7 +1,0 @@
-#include "ui/ClickRedirector.h"
-
-namespace atlas {
-
-REGISTER_CLASS(ClickRedirector);
-
-}  // namespace atlas

@@ -1,8 +1,0 @@
-#include "ui/FlyMenu.h"
-
-namespace atlas {
-
-REGISTER_CLASS(FlyMenuButton);
-REGISTER_CLASS(FlyMenu);
-
-}  // namespace atlas

@@ -1,7 +1,0 @@
-#include "ui/JustifiedText.h"
-
-namespace atlas {
-
-REGISTER_CLASS(JustifiedText);
-
-}  // namespace atlas

@@ -1,7 +1,0 @@
-#include "ui/MenuButtonDecorator.h"
-
-namespace atlas {
-
-REGISTER_CLASS(MenuButtonDecorator);
-
-}  // namespace atlas

@@ -1,8 +1,0 @@
-#include "ui/MessageInfoPanel.h"
-
-namespace atlas {
-
-REGISTER_CLASS(MessageInfoPanel);
-REGISTER_CLASS(ScrollableListCell);
-
-}  // namespace atlas

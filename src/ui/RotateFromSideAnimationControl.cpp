@@ -1,7 +1,0 @@
-#include "ui/RotateFromSideAnimationControl.h"
-
-namespace atlas {
-
-REGISTER_CLASS(RotateFromSideAnimationControl);
-
-}  // namespace atlas

@@ -1,0 +1,56 @@
+#include "ui/layout/UIResolutionController.h"
+
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+
+namespace atlas {
+
+using engine::CanvasScaler;
+using engine::Device;
+
+REGISTER_CLASS(UIResolutionController);
+
+namespace {
+
+constexpr std::int64_t LargeScreenPixels = 2048 * 1536;
+
+// On large screens a unit is about as long as it is on a tablet, in steps that keep lines sharp.
+float PixelFactorOfDisplay() {
+    constexpr float DotsPerUnit = 132, Step = 0.25f;
+    return std::max(1.0f, std::round(Device::Facts().dotsPerInch / DotsPerUnit / Step) * Step);
+}
+
+}  // namespace
+
+void UIResolutionController::Initialize(engine::Canvas* tabletCanvas, engine::Canvas* phoneCanvas,
+                                        engine::Canvas* mainCanvas) {
+    _tabletCanvas = tabletCanvas;
+    _phoneCanvas = phoneCanvas;
+    _mainCanvas = mainCanvas;
+    GlobalState::OnResolutionChange().RemoveAllOf(this);
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { SetupCanvas(); });
+    if (GlobalState::IsPhone()) Device::SetOrientation(engine::Orientation::Portrait);
+    SetupCanvas();
+}
+
+void UIResolutionController::SetupCanvas() {
+    const bool isPhone = GlobalState::IsPhone();
+    if (_phoneCanvas) _phoneCanvas->GetNode()->SetActive(isPhone);
+    if (_tabletCanvas) _tabletCanvas->GetNode()->SetActive(!isPhone);
+
+    auto* scaler = _mainCanvas ? _mainCanvas->Get<CanvasScaler>() : nullptr;
+    if (!scaler) return;
+    const bool isLarge = std::int64_t{Device::ScreenWidth()} * Device::ScreenHeight() >= LargeScreenPixels;
+    if (isPhone || !isLarge) {
+        scaler->SetMode(engine::ScaleMode::ScaleWithScreenSize);
+        scaler->SetReferenceResolution(isPhone ? _phoneResolution : _tabletResolution);
+        scaler->SetMatch(isPhone ? 0 : 0.75f);
+    } else {
+        scaler->SetMode(engine::ScaleMode::ConstantPixelSize);
+        scaler->SetPixelFactor(PixelFactorOfDisplay());
+    }
+}
+
+}  // namespace atlas

@@ -1,0 +1,42 @@
+#include "ui/motion/AnimateArrowOnSelect.h"
+
+#include "engine/app/Clock.h"
+
+namespace atlas {
+
+REGISTER_CLASS(AnimateArrowOnSelect);
+
+namespace {
+AnimateArrowOnSelect::SelectionTest& Test() {
+    static AnimateArrowOnSelect::SelectionTest test;
+    return test;
+}
+}  // namespace
+
+void AnimateArrowOnSelect::SetSelectionTest(SelectionTest test) { Test() = std::move(test); }
+
+void AnimateArrowOnSelect::OnStart() {
+    if (!_targetToAnimate) _targetToAnimate = GetNode()->ChildCount() > 0 ? GetNode()->Child(0) : GetNode();
+    if (_modelName.empty()) _modelName = GetNode()->Name();
+    _initialPos = _targetToAnimate->LocalPosition();
+    _initialScale = _targetToAnimate->LocalScale().x;
+}
+
+void AnimateArrowOnSelect::OnUpdate() {
+    const std::optional<bool> isSelected = Test() ? Test()(_modelName) : std::nullopt;
+    if (!isSelected || !_targetToAnimate) return;
+    RunClocks(*isSelected);
+    const float scale = _initialScale * engine::Lerp(1, _selectedScale, _scaleTime);
+    _targetToAnimate->SetLocalScale(engine::Vector3(scale));
+    const engine::Vector3 right = _targetToAnimate->LocalRotation() * engine::Right;
+    _targetToAnimate->SetLocalPosition(_initialPos - right * (_offsetCurve.Evaluate(_offsetTime) * _offsetScale));
+}
+
+void AnimateArrowOnSelect::RunClocks(bool isSelected) {
+    const float time = engine::Clock::FrameTime();
+    _offsetTime = isSelected ? std::fmod(_offsetTime + time * _offsetSpeed, 1.0f)
+                             : engine::MoveTowards(_offsetTime, 0, time * _offsetSpeed);
+    _scaleTime = engine::MoveTowards(_scaleTime, isSelected ? 1.0f : 0.0f, time * _scaleSpeed);
+}
+
+}  // namespace atlas

@@ -1,0 +1,7 @@
+#include "ui/theme/MenuButtonDecorator.h"
+
+namespace atlas {
+
+REGISTER_CLASS(MenuButtonDecorator);
+
+}  // namespace atlas

@@ -1,0 +1,7 @@
+#include "ui/widgets/JustifiedText.h"
+
+namespace atlas {
+
+REGISTER_CLASS(JustifiedText);
+
+}  // namespace atlas
