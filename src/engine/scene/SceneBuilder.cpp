@@ -142,7 +142,7 @@ void SceneBuilder::MakeNode(const Job& job) {
 
 void SceneBuilder::AddToNode(const Job& job) {
     const std::string path = job.part.Text("path");
-    Node* node = job.parent ? job.parent->Find(path) : nullptr;
+    Node* node = job.parent && path != "." ? job.parent->Find(path) : job.parent;
     if (!node) job.part.Fail("there is no node \"" + path + "\"");
     ReadNode(PartsOf(job.part), *node, false);
 }
