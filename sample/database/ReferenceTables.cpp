@@ -27,6 +27,16 @@ std::string Neighbours(const Atlas& atlas, const std::string& ids, std::vector<i
     return Joined(names);
 }
 
+// A patch also counts to the regions next to its own: while one of them is locked, it must be there to be tapped.
+std::vector<std::string> RegionsOf(const Atlas& atlas, const Entry& entry) {
+    std::vector<std::string> regions = entry.regions;
+    if (entry.system != "regions") return regions;
+    for (const TableRow& row : atlas.regions)
+        for (const std::string& neighbour : Split(row.at("neighbours")))
+            if (neighbour == entry.id) regions.push_back(row.at("region"));
+    return regions;
+}
+
 }  // namespace
 
 void WriteRegions(SqliteFile& file, const Atlas& atlas) {
@@ -43,14 +53,16 @@ void WriteRegions(SqliteFile& file, const Atlas& atlas) {
     }
     file.Table("region_object_data", "id INTEGER PRIMARY KEY, region_id INTEGER, object_id TEXT");
     int id = 0;
-    for (const Entry& entry : atlas.entries)
+    for (const Entry& entry : atlas.entries) {
+        const std::vector<std::string> own = RegionsOf(atlas, entry);
         for (size_t i = 0; i < regions.size(); ++i) {
             const auto lies = [&](const std::string& region) { return region == "all" || region == regions[i]->id; };
-            if (entry.system == "regions" || !std::any_of(entry.regions.begin(), entry.regions.end(), lies)) continue;
+            if (std::none_of(own.begin(), own.end(), lies)) continue;
             const std::vector<std::string> objects =
                 entry.IsTwin() ? std::vector{entry.id + " 1", entry.id + " 2"} : std::vector{entry.id};
             for (const std::string& object : objects) file.Row({++id, int(i) + 1, object});
         }
+    }
 }
 
 void WriteReferenceTables(SqliteFile& file, const Atlas& atlas) {

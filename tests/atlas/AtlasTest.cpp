@@ -1,5 +1,6 @@
 #include "support/AtlasProgram.h"
 
+#include "body/filters/RegionObjectDataManager.h"
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/camera/CameraController.h"
@@ -24,6 +25,7 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     TapStructure("femur");
     EXPECT_THAT(TextOf("Selected/Names/Title"), StartsWith("Femur"));
     EXPECT_TRUE(IsSeen("Actions"));
+    Picture("selected");
 
     Press("Actions/Hide");
     EXPECT_FALSE(IsShown("femur"));
@@ -47,12 +49,25 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     Press("Menu/Home");
     EXPECT_NEAR(std::cos(glm::radians(TurnOfBody())), 1, 1e-3f);
     EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+}
 
+TEST_F(AtlasTest, OnlyTheFirstRunIsOne) {
+    OpenForTheFirstTime();
+    EXPECT_TRUE(GlobalState::IsFirstTimeRun());
     Restart();
-    SetUp();
-    Open();
+    OpenForTheFirstTime();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());
     EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_F(AtlasTest, ALockedRegionLeavesItsPatchAndThoseNextToIt) {
+    Open();
+    RegionObjectDataManager& lock = RegionObjectDataManager::Instance();
+    for (const RegionPtr& region : lock.GetAllRegions())
+        if (region->Entry.Name == "thigh" && region->Position == Structure("thigh")->BodyPosition())
+            lock.LockRegion(*region);
+    for (const char* id : {"thigh", "pelvis", "leg"}) EXPECT_TRUE(Structure(id)->IsVisibleInRegion()) << id;
+    for (const char* id : {"foot", "leg_CLONED"}) EXPECT_FALSE(Structure(id)->IsVisibleInRegion()) << id;
 }
 
 TEST_F(AtlasTest, AStructureKeepsItsNameAmongThoseIsolatedWithIt) {
@@ -97,7 +112,7 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
     Settle();
     Press("Menu/Home");
     const float home = TurnOfBody();
-    Press("Cube/Shown/Left");
+    Tap(MiddleOf("Cube/Shown/Left"));
     EXPECT_EQ(TurnOfBody(), home) << "what is hidden takes no taps";
     Press("Cube/Hide");
     Press("Cube/Shown/Left");
@@ -107,11 +122,11 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
 }
 
 TEST_F(AtlasTest, PhonesHaveTheirOwnPanels) {
-    engine::Device::SetResolution(720, 1560, false);
     Open(true);
     EXPECT_EQ(GlobalState::GetServices().panelCurve(), &CameraController::Instance()->uiAnimationShowHideCurve);
     TapStructure("sternum");
     EXPECT_THAT(TextOf("Selected/Names/Title"), StartsWith("Sternum"));
+    Picture("selected");
     Press("Actions/Isolate");
     EXPECT_FALSE(IsShown("femur"));
     Press("Isolation/Exit");

@@ -1,95 +1,10 @@
-// A user who taps and presses whatever there is, often before the last thing has come to rest.
-#include "annotation/colour/ColorizePanelController.h"
-#include "engine/base/Random.h"
-#include "engine/input/PointerRouter.h"
-#include "engine/ui/Selectable.h"
-#include "selection/ModelControlButtonsController.h"
-#include "selection/SelectPanelController.h"
-#include "state/UIStateManager.h"
-#include "support/AtlasProgram.h"
+// A short walk of the random user, under the sanitizers; the long one is among the sweeps.
+#include "support/RandomUser.h"
 
-using namespace atlas;
-using engine::Random;
-using engine::Vector2;
-
-namespace {
-
-struct RandomUserTest : AtlasProgram, testing::WithParamInterface<bool> {
-    template <class List>
-    static auto& AnyOf(const List& list) {
-        return list[static_cast<std::size_t>(Random::Int(0, static_cast<int>(list.size())))];
-    }
-    static void Click(Vector2 place) {
-        for (const Kind kind : {Kind::Move, Kind::Press, Kind::Release}) {
-            engine::Input::Feed(engine::InputEvent::Mouse(kind, place));
-            Step();
-        }
-    }
-    static std::vector<Vector2> PlacesOfWidgets() {
-        const engine::Rect screen{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y};
-        std::vector<Vector2> places;
-        for (const engine::Selectable* widget : engine::FindAll<engine::Selectable>()) {
-            const Vector2 place = widget->GetNode()->Rect()->WorldRect().Center();
-            const engine::Node* hit = engine::PointerRouter::Hit(place);
-            if (screen.Contains(place) && hit && hit->IsBelow(widget->GetNode()) && widget->IsInteractable())
-                places.push_back(place);
-        }
-        return places;
-    }
-    static std::vector<std::string> ShownStructures() {
-        std::vector<std::string> ids;
-        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() && IsShown(id)) ids.push_back(id);
-        return ids;
-    }
-    static void DoSomething() {
-        const std::vector<Vector2> widgets = PlacesOfWidgets();
-        const std::vector<std::string> structures = ShownStructures();
-        const int choice = Random::Int(0, 10);
-        if (choice < 6 && !widgets.empty()) {
-            Click(AnyOf(widgets));
-        } else if (choice < 9 && !structures.empty()) {
-            if (const auto place = PlaceOf(AnyOf(structures))) Click(*place);
-        } else {
-            const Vector2 size = GlobalState::IsPhone() ? Vector2(360, 700) : Vector2(700, 500);
-            engine::Device::SetResolution(static_cast<int>(size.x) + Random::Int(0, 900),
-                                          static_cast<int>(size.y) + Random::Int(0, 900), false);
-        }
-    }
-    template <class Panel>
-    static bool HasPanel() {
-        return PanelOfLayout<Panel>()->IsShown();
-    }
-    static void ExpectOrder() {
-        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
-        const UIState& state = UIStateManager::Instance().CurrentState();
-        EXPECT_EQ(HasPanel<SelectPanelController>(), state.IsSelectedPanelOpened());
-        EXPECT_EQ(HasPanel<ModelControlButtonsController>(), state.IsControlsButtonsOpen());
-        EXPECT_EQ(HasPanel<ColorizePanelController>(), state.IsColorizePanelOpened());
-        if (state.BodySelectionState()->IsIsolationMode()) return;
-        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-            if (!object->IsFinalBodyObject()) continue;
-            EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
-        }
-    }
-};
-
-}  // namespace
+struct RandomUserTest : atlas::RandomUser {};
+ON_BOTH_LAYOUTS(RandomUserTest);
 
 TEST_P(RandomUserTest, FindsEverythingInOrderAfterwards) {
-    if (GetParam()) engine::Device::SetResolution(720, 1560, false);
-    Open(GetParam());
-    engine::Log::StartRecording();
-    Random::Seed(GetParam() ? 6 : 17);
-    for (int i = 0; i < 48 && !HasFailure(); ++i) {
-        SCOPED_TRACE(i);
-        DoSomething();
-        Step(Random::Int(0, 8), 0.05f);
-        if (i % 4 != 3) continue;
-        Settle();
-        ExpectOrder();
-    }
-    EXPECT_THAT(Logged(engine::LogLevel::Error), testing::IsEmpty());
+    Open();
+    Walk(24, IsPhone() ? 6 : 17);
 }
-INSTANTIATE_TEST_SUITE_P(, RandomUserTest, testing::Bool(),
-                         [](const auto& test) { return test.param ? "OnPhones" : "OnTablets"; });

@@ -23,8 +23,7 @@ protected:
     }
 
     void SetUp() override {
-        if (!engine::Files::Exists(SourceFolder() / "build/sample/Models/main_scene.glb"))
-            GTEST_SKIP() << "the sample atlas has not been made";
+        ASSERT_TRUE(HasSampleAtlas()) << "there is no sample atlas";
         engine::SceneManager::Load("main_scene");
     }
 

@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
+#include "support/Folders.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(Palette, (), (name, steps))
 
 class FilesTest : public testing::Test {
 protected:
-    FilesTest() : _folder(fs::temp_directory_path() / ("atlas-" + Random::Guid())) {
+    FilesTest() : _folder(ScratchFolder() / "files") {
         Files::MakeFolder(_folder / "inside");
         Files::Write(_folder / "secret.txt", "secret");
         Resources::SetFolders({_folder / "inside"});

@@ -22,7 +22,7 @@ using Point = std::array<float, 3>;
 class BodyTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        folder = path(testing::TempDir()) / "sample_body";
+        folder = ScratchFolder() / "sample_body";
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         const path tables = SourceFolder() / "sample/tables";

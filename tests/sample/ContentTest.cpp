@@ -54,7 +54,7 @@ protected:
         return count;
     }
 
-    const path _folder = path(testing::TempDir()) / "sample_content";
+    const path _folder = ScratchFolder() / "sample_content";
 };
 
 TEST_F(ContentTest, TablesThatDisagreeAreNamed) {

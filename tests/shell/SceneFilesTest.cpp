@@ -23,8 +23,7 @@ struct SceneFilesTest : TestWorld, testing::WithParamInterface<std::tuple<std::s
 
 TEST_P(SceneFilesTest, Loads) {
     const auto [name, isPhone] = GetParam();
-    if (!Files::Exists(SourceFolder() / "build/sample/Models/main_scene.glb"))
-        GTEST_SKIP() << "there is no sample atlas";
+    ASSERT_TRUE(HasSampleAtlas()) << "there is no sample atlas";
     Resources::SetFolders({SourceFolder() / "build/sample", SourceFolder() / "assets"});
     atlas::GlobalState::SetIsPhone(isPhone);
     atlas::BindEverything();

@@ -1,9 +1,20 @@
 // The whole program with the sample atlas, without a window: what a user does, done by fed input.
 //
-//     Open();
-//     TapStructure("femur");
-//     EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
-//     Press("Actions/Hide");
+//     struct HidingTest : OnBothLayouts {};
+//     ON_BOTH_LAYOUTS(HidingTest);
+//
+//     TEST_P(HidingTest, TakesTheStructureAway) {
+//         Open();
+//         TapStructure("femur");
+//         EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
+//         NoTextIsCut(Find("Actions"));
+//         Picture("actions");
+//         Press("Actions/Hide");
+//     }
+//
+// Every error in the log fails the test, from the first frame to the end of the program, unless ExpectError allows it;
+// so leave the log's record running. A path that leads nowhere, or a press that cannot arrive, ends the test.
+// ATLAS_LOG=1 in the environment prints the whole log.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -11,13 +22,7 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/input/Input.h"
-#include "engine/io/Resources.h"
-#include "engine/rays/Rays.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "shell/ControllerReferenceHolder.h"
-#include "shell/Program.h"
 #include "support/Layout.h"
 #include "support/TestWorld.h"
 
@@ -25,76 +30,73 @@ class AtlasProgram : public TestWorld {
 protected:
     using Kind = engine::InputEvent::Kind;
 
-    explicit AtlasProgram(const engine::ApplicationOptions& options = WithoutWindow()) : TestWorld(options) {}
+    AtlasProgram();
+    // With OffScreen(1280, 800), for tests that read what was drawn: every frame is drawn then.
+    explicit AtlasProgram(const engine::ApplicationOptions& options);
+    ~AtlasProgram() override;
+    void SetUp() override;
 
-    void SetUp() override {
-        if (!engine::Files::Exists(SampleAtlas() / "Models/main_scene.glb")) GTEST_SKIP() << "there is no sample atlas";
-        engine::Resources::SetFolders({SampleAtlas(), SourceFolder() / "assets"});
-    }
+    // --- the run ---
+    // As a user who has been here before. Tablets have 1280x800 pixels and phones 720x1560, unless the test has set
+    // another resolution.
+    static void Open(bool isPhone = false);
+    static void OpenForTheFirstTime(bool isPhone = false);
+    // Ends the program and keeps its data folder; Open begins it again.
+    void Restart();
+    // Before Open, for panels that ask only once.
+    static void BecomeAdministrator();
+    // Allows the errors that contain this text.
+    void ExpectError(std::string part);
+    // Until background work is done, input is free, and panels and camera are at rest; 15 seconds of the program's time
+    // at most.
+    static void Settle();
 
-    static void Open(bool isPhone = false) {
-        atlas::Program::Begin(isPhone);
-        Settle();
-        ASSERT_TRUE(atlas::Program::HasArrived());
-    }
-    // Until nothing moves on its own.
-    static void Settle() {
-        constexpr int Frames = 300;
-        for (int i = 0; i < Frames && !atlas::Program::HasArrived(); ++i) Step(0.05f);
-        Step(2, 0.05f);
-    }
-
-    static void Tap(engine::Vector2 place) {
-        for (const Kind kind : {Kind::Move, Kind::Press, Kind::Release}) {
-            engine::Input::Feed(engine::InputEvent::Mouse(kind, place));
-            Step();
-        }
-        Settle();
-    }
+    // --- hands; all but Click and Drag settle afterwards ---
+    static void Click(engine::Vector2 place);
+    static void Tap(engine::Vector2 place);
+    // In its middle, which must be on the screen with nothing lying over it.
+    static void Press(std::string_view path);
+    static void Press(const engine::Node* node);
     // Slowly enough to come to rest.
-    static void Drag(engine::Vector2 from, engine::Vector2 to) {
-        constexpr int Moves = 10;
-        const auto feed = [](Kind kind, engine::Vector2 place) {
-            engine::Input::Feed(engine::InputEvent::Mouse(kind, place));
-            Step();
-        };
-        feed(Kind::Press, from);
-        for (int i = 1; i <= Moves; ++i) feed(Kind::Move, engine::Lerp(from, to, float(i) / Moves));
-        feed(Kind::Move, to);
-        feed(Kind::Release, to);
-    }
+    static void Drag(engine::Vector2 from, engine::Vector2 to);
     // On a place where nothing lies before it.
-    static void TapStructure(std::string_view id) {
-        const std::optional<engine::Vector2> place = PlaceOf(id);
-        ASSERT_TRUE(place) << id << " cannot be seen";
-        Tap(*place);
-    }
-    static std::optional<engine::Vector2> PlaceOf(std::string_view id) {
-        const engine::Camera& camera = *atlas::GlobalState::MainCamera();
-        const engine::Bounds bounds = Structure(id)->GetRenderer()->WorldBounds();
-        constexpr int Steps = 12;
-        for (int i = 0; i < Steps * Steps; ++i) {
-            const engine::Vector3 share(float(i % Steps) / Steps - 0.5f, float(i / Steps) / Steps - 0.5f, 0);
-            const engine::Vector2 place = camera.WorldToScreen(bounds.center + share * bounds.Size());
-            if (!engine::Rect{0, 0, camera.PixelSize().x, camera.PixelSize().y}.Contains(place)) continue;
-            const auto hit = engine::Rays::CastModel(camera.ScreenRay(place));
-            if (hit && hit->hitObject->Name() == id) return place;
-        }
-        return std::nullopt;
-    }
+    static void TapStructure(std::string_view id);
+    // Into the field that has the focus: press it first.
+    static void Type(std::string_view text);
+    // Down and up, while the other one is held: Key(Key::Z, Key::LeftControl).
+    static void Key(engine::Key key, engine::Key held = engine::Key::None);
 
-    // Below the canvas in use.
-    static engine::Node* Find(std::string_view path) { return FindInLayout(path); }
-    static void Press(std::string_view path) {
-        ASSERT_TRUE(Find(path) && Find(path)->ActiveInHierarchy()) << path;
-        Tap(Find(path)->Rect()->WorldRect().Center());
-    }
-    static std::string TextOf(std::string_view path) { return Find(path)->Get<engine::Label>()->Text(); }
-    static bool IsSeen(std::string_view path) { return Find(path)->ActiveInHierarchy(); }
+    // --- eyes; paths begin at the canvas in use, or at one of its zones ---
+    static engine::Node* Find(std::string_view path) { return FindInLayout(path); }  // null when there is none
+    static engine::Node& NodeAt(std::string_view path);
+    static engine::Vector2 MiddleOf(std::string_view path);
+    static std::string TextOf(std::string_view path);  // of its label, or of the first one below it
+    static bool IsSeen(std::string_view path);
+    // In all languages, for all labels below the node, hidden ones too.
+    static void NoTextIsCut(const engine::Node* node);
+    // Does nothing, unless the environment has ATLAS_PICTURES=1: then it writes build/PRESET/pictures/NAME-tablet.png
+    // or NAME-phone.png. Only the frames of pictures are drawn.
+    static void Picture(std::string_view name);
 
-    static atlas::ModelObjectPtr Structure(std::string_view id) {
-        return atlas::BodyModelManager::Instance().FindBy(id);
-    }
-    static bool IsShown(std::string_view id) { return Structure(id)->SceneNode()->ActiveInHierarchy(); }
-    static float TurnOfBody() { return atlas::BodyModelManager::Instance().BodyModelNode()->Euler().y; }
+    static atlas::ModelObjectPtr Structure(std::string_view id);
+    static bool IsShown(std::string_view id);
+    static std::optional<engine::Vector2> PlaceOf(std::string_view id);
+    static float TurnOfBody();
+
+private:
+    std::vector<std::string> _expectedErrors;
 };
+
+// Each TEST_P runs on a tablet and on a phone.
+class OnBothLayouts : public AtlasProgram, public testing::WithParamInterface<bool> {
+protected:
+    using AtlasProgram::AtlasProgram;
+
+    static bool IsPhone() { return GetParam(); }
+    static void Open() { AtlasProgram::Open(IsPhone()); }
+    static void OpenForTheFirstTime() { AtlasProgram::OpenForTheFirstTime(IsPhone()); }
+};
+
+#define ON_BOTH_LAYOUTS(Fixture)                         \
+    INSTANTIATE_TEST_SUITE_P(, Fixture, testing::Bool(), \
+                             [](const auto& test) { return test.param ? "OnPhones" : "OnTablets"; })

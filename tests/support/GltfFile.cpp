@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "support/Folders.h"
+
 namespace support {
 
 using namespace engine;
@@ -97,7 +99,7 @@ int GltfFile::AddMesh(const Mesh& mesh, int material) {
 }
 
 Path GltfFile::Save(const std::string& name) const {
-    const Path folder = Path(testing::TempDir()) / "models";
+    const Path folder = ScratchFolder() / "models";
     Files::MakeFolder(folder);
     const Path file = folder / name;
     tinygltf::Model copy = model;

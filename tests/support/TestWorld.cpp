@@ -2,8 +2,6 @@
 
 #include <filesystem>
 
-#include <unistd.h>
-
 #include "engine/base/Culture.h"
 #include "engine/base/Random.h"
 #include "engine/io/Resources.h"
@@ -14,8 +12,7 @@ namespace {
 
 Path MakeDataFolder() {
     static int count = 0;
-    const std::string name = "atlas-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
-    const Path folder = std::filesystem::temp_directory_path() / name;
+    const Path folder = ScratchFolder() / ("data-" + std::to_string(++count));
     std::filesystem::create_directories(folder);
     return folder;
 }

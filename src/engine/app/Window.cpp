@@ -24,6 +24,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isHidden = false;
+bool isDrawing = true;
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
     const std::string reason = SDL_GetError();
@@ -164,6 +165,8 @@ void Window::Close() {
 bool Window::IsOpen() { return window != nullptr; }
 bool Window::IsMinimized() { return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
 
+void Window::SetDrawing(bool isOn) { isDrawing = isOn; }
+
 void Window::PumpEvents() {
     SDL_Event event;
     while (window && SDL_PollEvent(&event)) {
@@ -202,7 +205,7 @@ void OpenForApplication() {
 }
 
 void DrawFrame() {
-    if (Window::IsMinimized()) return;
+    if (!isDrawing || Window::IsMinimized()) return;
     Camera::DrawAll();
     CanvasPainter::DrawAll();
 }

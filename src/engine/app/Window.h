@@ -24,6 +24,8 @@ public:
     static void Close();
     static bool IsOpen();
     static bool IsMinimized();  // draws nothing then
+    // Tests switch it off for the frames that nobody looks at.
+    static void SetDrawing(bool isOn);
 
     static void PumpEvents();
     static void Present();  // shows the picture

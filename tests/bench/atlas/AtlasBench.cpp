@@ -23,7 +23,7 @@ namespace {
 
 class Started {
 public:
-    explicit Started(bool withGraphics) : _folder(std::filesystem::temp_directory_path() / "atlas-bench") {
+    explicit Started(bool withGraphics) : _folder(ScratchFolder() / "atlas-bench") {
         std::filesystem::remove_all(_folder);
         const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);

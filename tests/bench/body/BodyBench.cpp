@@ -22,7 +22,7 @@ namespace {
 
 class LoadedBody {
 public:
-    LoadedBody() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-body") {
+    LoadedBody() : _folder(ScratchFolder() / "atlas-bench-body") {
         const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
         engine::Application::Start({.withGraphics = false, .dataFolder = _folder.string()});

@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/io/Resources.h"
 #include "support/ContentDatabase.h"
+#include "support/Folders.h"
 
 using namespace atlas;
 
@@ -51,7 +52,7 @@ void FillDatabase(const engine::Path& file) {
 
 class LargeContent {
 public:
-    LargeContent() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-content") {
+    LargeContent() : _folder(ScratchFolder() / "atlas-bench-content") {
         std::filesystem::remove_all(_folder);
         engine::Application::Start({.withGraphics = false, .dataFolder = (_folder / "data").string()});
         engine::Log::SetEnabled(false);

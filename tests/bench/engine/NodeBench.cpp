@@ -5,6 +5,7 @@
 #include "engine/io/Resources.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
+#include "support/Folders.h"
 
 using namespace engine;
 
@@ -101,7 +102,7 @@ BENCHMARK(FindAllComponents)->Unit(benchmark::kMicrosecond);
 // An interface as its file describes it, most of it from one template.
 void LoadInterface(benchmark::State& state) {
     const World world;
-    const Path folder = std::filesystem::temp_directory_path() / "atlas-bench/assets";
+    const Path folder = ScratchFolder() / "atlas-bench/assets";
     Files::MakeFolder(folder / "scenes");
     Files::MakeFolder(folder / "templates");
     Files::Write(folder / "templates/row.xml",

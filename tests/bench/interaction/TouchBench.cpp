@@ -27,7 +27,7 @@ namespace {
 
 class TouchedBody {
 public:
-    TouchedBody() : _folder(std::filesystem::temp_directory_path() / "atlas-bench-interaction") {
+    TouchedBody() : _folder(ScratchFolder() / "atlas-bench-interaction") {
         const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
         engine::Application::Start(
