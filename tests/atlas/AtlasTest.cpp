@@ -1,6 +1,7 @@
 #include "support/AtlasProgram.h"
 
 #include "body/filters/RegionObjectDataManager.h"
+#include "body/looks/SelectionTypes.h"
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/camera/CameraController.h"
@@ -68,6 +69,16 @@ TEST_F(AtlasTest, ALockedRegionLeavesItsPatchAndThoseNextToIt) {
             lock.LockRegion(*region);
     for (const char* id : {"thigh", "pelvis", "leg"}) EXPECT_TRUE(Structure(id)->IsVisibleInRegion()) << id;
     for (const char* id : {"foot", "leg_CLONED"}) EXPECT_FALSE(Structure(id)->IsVisibleInRegion()) << id;
+}
+
+TEST_F(AtlasTest, TheBodyWearsTheStyleOfTheLastRunFromTheStart) {
+    for (const auto& [stored, worn] : {std::pair{"Night", "Night"}, {"one that is gone", "Studio"}}) {
+        SettingsStore::SetStyleName(stored);
+        Open();
+        EXPECT_EQ(SelectionTypes::Instance()->EnvironmentStyle->Name(), worn);
+        EXPECT_TRUE(Structure("femur")->GetRenderer()->SharedMaterials().at(0)->GetTexture()) << stored;
+        Restart();
+    }
 }
 
 TEST_F(AtlasTest, AStructureKeepsItsNameAmongThoseIsolatedWithIt) {

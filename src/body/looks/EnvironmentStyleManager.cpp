@@ -32,12 +32,13 @@ void EnvironmentStyleManager::ChangeStyle(EnvironmentStyle& style, bool force) {
     engine::SceneLighting::Update();
 }
 
-void EnvironmentStyleManager::SetupFromBookmark(const Bookmark& bookmark) {
-    for (EnvironmentStyle* style : engine::FindAll<EnvironmentStyle>(true))
-        if (style->Name() == bookmark.style) return ChangeStyle(*style, true);
-}
-
 namespace {
+
+EnvironmentStyle* FindStyle(const engine::OptionalText& name) {
+    for (EnvironmentStyle* style : engine::FindAll<EnvironmentStyle>(true))
+        if (style->Name() == name) return style;
+    return nullptr;
+}
 
 // Null, and a line in the log, when the resources lack it.
 std::shared_ptr<engine::Material> LoadOwnMaterial(const ModelObject& modelObject, const std::string& name) {
@@ -54,6 +55,16 @@ std::shared_ptr<engine::Material> LoadOwnMaterial(const ModelObject& modelObject
 }
 
 }  // namespace
+
+void EnvironmentStyleManager::SetupFromSettings() {
+    EnvironmentStyle* style = FindStyle(SettingsStore::GetStyleName());
+    if (!style && SelectionTypes::Instance()) style = SelectionTypes::Instance()->EnvironmentStyle;
+    if (style) ChangeStyle(*style, true);
+}
+
+void EnvironmentStyleManager::SetupFromBookmark(const Bookmark& bookmark) {
+    if (EnvironmentStyle* style = FindStyle(bookmark.style)) ChangeStyle(*style, true);
+}
 
 // Structures whose rows name the same material and texture share one. A missing one ends the work on the system.
 void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsType type) {

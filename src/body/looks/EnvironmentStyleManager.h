@@ -17,6 +17,8 @@ class EnvironmentStyleManager {
 public:
     // The style that is shown already is only applied again when that is forced.
     static void ChangeStyle(EnvironmentStyle& style, bool force);
+    // The style of the last run; the scene's own when none is stored or it exists no longer.
+    static void SetupFromSettings();
     // The style that the bookmark names; one that does not exist changes nothing.
     static void SetupFromBookmark(const Bookmark& bookmark);
     // Loads the materials of one body system for the current style.

@@ -1,6 +1,7 @@
 #include "shell/start/OnStartupSetup.h"
 
 #include "body/filters/BodySystemLayersManager.h"
+#include "body/looks/EnvironmentStyleManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
@@ -23,6 +24,7 @@ void OnStartupSetup::OnStart() {
     // The model comes with everything switched on.
     body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
                                        {.forceIteratingOverAllObjects = true, .instantChange = true});
+    EnvironmentStyleManager::SetupFromSettings();  // and without its textures
 }
 
 void OnStartupSetup::SetupStartupScene() {
