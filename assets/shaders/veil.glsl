@@ -5,6 +5,7 @@
 //! color _EmissionColor 0 0 0 1
 //! float _Wash 1              how much of the texture's colour is washed out; its light and dark stay
 //! float _Edge 0              how dense the edges are
+//! float _Contour 0           how dense a sharp band along the outline is
 //! float _Glossiness 0.3
 //! float _BumpScale 1
 //! texture _MainTex white
@@ -34,6 +35,7 @@ void main() {
     light += _EmissionColor.rgb * lightness;
 #endif
     float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
-    oColor = vec4(Finish(light), mix(_Color.a, 1.0, _Edge * edge * edge));
+    float density = max(_Edge * edge * edge, _Contour * smoothstep(0.38, 0.48, edge));
+    oColor = vec4(Finish(light), mix(_Color.a, 1.0, density));
 }
 #endif

@@ -1,11 +1,15 @@
 #include "selection/OthersToggle.h"
 
-#include "body/model/ModelObject.h"
+#include "body/model/BodyModelManager.h"
 
 namespace atlas {
 
 bool ModelObjectIsHidden(const ModelObject& object) { return object.IsHidden(); }
 bool ModelObjectIsFaded(const ModelObject& object) { return object.IsFaded(); }
+
+OthersToggle::OthersToggle(bool (*isAffected)(const ModelObject&)) : _isAffected(isAffected) {
+    BodyModelManager::OnModelObjectsReplaced().Add(this, &OthersToggle::MapModelObjects);
+}
 
 bool OthersToggle::IsStillOn() {
     _isOn = std::any_of(_others.begin(), _others.end(),

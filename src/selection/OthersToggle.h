@@ -1,8 +1,10 @@
-// Remembers what "hide others" or "fade others" was done to, so that a second click takes it back.
+// Remembers what "hide others" or "fade others" was done to, so that a second click takes it back: also
+// after the body was replaced.
 #pragma once
 
 #include <utility>
 
+#include "engine/scene/Object.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -10,10 +12,10 @@ namespace atlas {
 bool ModelObjectIsHidden(const ModelObject& object);
 bool ModelObjectIsFaded(const ModelObject& object);
 
-class OthersToggle {
+class OthersToggle : public engine::Object {
 public:
     // Tells whether an object is still as the command has left it.
-    explicit OthersToggle(bool (*isAffected)(const ModelObject&)) : _isAffected(isAffected) {}
+    explicit OthersToggle(bool (*isAffected)(const ModelObject&));
 
     bool IsOn() const { return _isOn; }
     void SwitchOn(ModelObjectList others) {
@@ -27,9 +29,10 @@ public:
     }
     // Goes off by itself when none of the objects is affected any more.
     bool IsStillOn();
-    void MapModelObjects(const ModelObjectMapping& mapping);
 
 private:
+    void MapModelObjects(const ModelObjectMapping& mapping);
+
     bool (*_isAffected)(const ModelObject&);
     bool _isOn = false;
     ModelObjectList _others;

@@ -50,10 +50,6 @@ void SelectPanelController::Initialize() {
     if (std::exchange(_initialized, true)) return;
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &SelectPanelController::OnStateChanged);
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { CheckPortraitSpacer(); });
-    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping& mapping) {
-        _hiddenOthers.MapModelObjects(mapping);
-        _fadedOthers.MapModelObjects(mapping);
-    });
     if (!portraitModeSpacer) engine::LogError("portraitModeSpacer not set in SelectPanelController", GetNode());
     if (!CloseButton) return;
     CloseButton->OnClick.RemoveAllListeners();

@@ -9,10 +9,11 @@ using enum UIFlag;
 UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
     UIState state = WithoutIdleColorizePanel(ProcessInfoContentPanel(source));
     // Whatever has taken the whole screen gives the navigation bars back when it closes.
-    for (const UIFlag panel :
-         {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened, IsHelpPanelOpen,
-          IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened, IsExportScreenOpened, IsColorizePanelOpened})
+    for (const UIFlag panel : {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened,
+                               IsHelpPanelOpen, IsExportScreenOpened, IsColorizePanelOpened})
         state = CloseRule(state, panel);
+    for (const UIFlag page : {IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened})
+        state = LayoutOnlyCloseRule(state, page);
     state = ProcessMultipleSelectPanel(state);
     state = CloseRule(state, IsGlobalSearchOpened);
     state = ProcessLearning(state);
@@ -32,8 +33,16 @@ UIState UIPhoneTransitionProcessor::ProcessInfoContentPanel(const UIState& reque
     if (showsNothing && !current.IsPhoneInfoContentOpen())
         return current.ChangeBodySelectionState(request.BodySelectionState());
     // The page was chosen in the strip, which does not come back for that.
-    return CloseRule(showsNothing ? request.ChangeIsPhoneInfoContentOpen(false) : request, IsPhoneInfoContentOpen)
+    return LayoutOnlyCloseRule(showsNothing ? request.ChangeIsPhoneInfoContentOpen(false) : request,
+                               IsPhoneInfoContentOpen)
         .ChangeIsPhoneSelectInfoOpen(request.IsPhoneSelectInfoOpen());
+}
+
+UIState UIPhoneTransitionProcessor::LayoutOnlyCloseRule(const UIState& request, UIFlag page) const {
+    const UIState earlier = CloseRule(request, page).ChangeIsRatePanelOpened(request.IsRatePanelOpened());
+    const BodySystemsType chosen = request.GetBodySystemPanelState().CurrentBodySystemsType;
+    if (chosen == BodySystemsType::Unknown) return earlier;
+    return earlier.ChangeBodySystemPanelState(earlier.GetBodySystemPanelState().ChangeCurrentBodySystem(chosen));
 }
 
 bool UIPhoneTransitionProcessor::IsClosedAllButOne(const UIState& state) {

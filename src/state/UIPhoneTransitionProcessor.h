@@ -17,6 +17,8 @@ protected:
 
 private:
     static bool IsClosedAllButOne(const UIState& state);
+    // The bars come back; the request for a rating and a body system that was chosen meanwhile stay.
+    UIState LayoutOnlyCloseRule(const UIState& request, UIFlag page) const;
     UIState ProcessInfoContentPanel(const UIState& request) const;
     UIState ProcessMultipleSelectPanel(const UIState& state) const;
     UIState ProcessMorePanel(const UIState& state) const;

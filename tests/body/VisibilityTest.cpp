@@ -83,7 +83,12 @@ TEST_F(VisibilityTest, OnlyWhatAPanelSpeaksOfIsShownOutsideLockedRegions) {
     const UIState reading = UIStateManager::Instance().CurrentState().ChangeLearningPanelState({true, nullptr});
     femur->SetSelectionType(Setter(), SelectionType::Default, &reading);
     EXPECT_THAT(Shown(), Contains("femur"));
-    femur->SetSelectionType(Setter(), SelectionType::Default);  // as the panel leaves it
+    UIStateManager::Instance().ChangeState(reading);
+    femur->SetColorizedColor(Setter(), {1, 0, 0});
+    EXPECT_THAT(Shown(), Contains("femur")) << "coloured";
+    femur->SetSelectionType(Setter(), SelectionType::Default);
+    EXPECT_THAT(Shown(), Contains("femur")) << "set to what it is";
+    UIStateManager::Instance().ChangeLearningPanelState({false, nullptr});
     EXPECT_THAT(Shown(), Not(Contains("femur")));
 }
 

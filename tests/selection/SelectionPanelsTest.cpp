@@ -65,6 +65,18 @@ TEST_F(SelectionPanelsTest, HidingOthersSparesMasterObjectsAndIsTakenBackBySecon
     EXPECT_FALSE(IsMarked("Actions/HideOthers"));
 }
 
+TEST_F(SelectionPanelsTest, OthersComeBackInAReplacedBodyWhateverInitializedThePanel) {
+    auto* panel = Node::Create("Never initialised")->Add<SelectPanelController>();
+    Choose({"femur"});
+    panel->OnHideAllOthersClick();
+    Step(20, 0.05f);
+    BodyModelManager::RecreateInstance();
+    ASSERT_TRUE(Find("tibia")->IsHidden());
+    panel->OnHideAllOthersClick();
+    Step(20, 0.05f);
+    EXPECT_FALSE(Find("tibia")->IsHidden());
+}
+
 TEST_F(SelectionPanelsTest, ButtonsFollowTheSelection) {
     const auto offered = [](std::string_view path) { return On(path)->ActiveInHierarchy(); };
     Choose({"femur"});

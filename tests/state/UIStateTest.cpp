@@ -224,6 +224,30 @@ TEST_F(StateTest, APhoneKeepsItsNavigationWhenThereIsNothingLeftToTellAbout) {
     });
 }
 
+TEST_F(StateTest, APhonesPagesGiveBackOnlyTheLayout) {
+    using Manager = UIStateManager;
+    using enum BodySystemsType;
+    const std::function<void(Manager&)> pages[]{[](Manager& manager) { manager.ClickedOnPhoneInfoContent(); },
+                                                &Manager::ClickedOnBookmarksButton, &Manager::ClickedOnAboutButton,
+                                                &Manager::ClickedOnShareButton};
+    for (const auto& toggle : pages)
+        for (const auto& [chosen, after] : {std::pair{Muscular, Muscular}, {Unknown, Skeletal}}) {
+            engine::ResetSingles();
+            Begin(true);
+            Manager& manager = Manager::Instance();
+            Select(1);
+            Strings expected = Open();
+            expected.insert("IsRatePanelOpened");
+            toggle(manager);
+            manager.ClickedOnRateButton();
+            manager.ChangeBodySystemPanelState(
+                manager.CurrentState().GetBodySystemPanelState().ChangeCurrentBodySystem(chosen));
+            toggle(manager);
+            EXPECT_EQ(Open(), expected) << "page " << &toggle - pages;
+            EXPECT_EQ(manager.CurrentState().GetBodySystemPanelState().CurrentBodySystemsType, after);
+        }
+}
+
 // Chance walks through the panels, the same at every run.
 TEST_F(StateTest, TheLayoutFollowsTheSelectionAndComesBackWhateverWasOpened) {
     using Manager = UIStateManager;

@@ -58,6 +58,8 @@ void ColorizePanelController::OnUISelectionChange(const DeltaState&) {
     const bool wasOpen = std::exchange(_isOpen, UIStateManager::Instance().CurrentState().IsColorizePanelOpened());
     if (!_isOpen) {
         ClosePanel();
+        if (wasOpen)  // faded ones have shown their colour for this panel only
+            for (const ModelObjectPtr& object : _modelObjects) object->Decorate(Setter(), false);
         return;
     }
     ShowPanel();

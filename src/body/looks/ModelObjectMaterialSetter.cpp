@@ -3,6 +3,7 @@
 #include "body/looks/Flickering.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/ShaderManager.h"
+#include "body/model/BodyModelManager.h"
 #include "common/Utils3D.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "content/rows/IBodySystemMemberPart.h"
@@ -17,17 +18,42 @@ using MaterialType = ShaderManager::MaterialType;
 namespace {
 
 constexpr float ColorizedFadeAlpha = 44 / 255.0f;
+constexpr float VeilOverColor = 0.15f;  // what is left of its density
 
 bool HasOpenPanel(const UIState& state) {
     return state.GetLearningPanelState().IsOpened || state.IsSelectedPanelOpened();
 }
 
-// What a panel speaks of is shown also outside the regions to which the view is locked: what the caller shows for a
-// panel that is about to open, and what is selected.
+// What a panel speaks of is shown also outside the regions to which the view is locked. The panel of the selection
+// keeps what is there, but brings back nothing besides the selection: it is still open while that is given up.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
-    return modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState)) ||
-           (modelObject.IsSelected() && HasOpenPanel(UIStateManager::Instance().CurrentState()));
+    if (modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState))) return true;
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    if (state.GetLearningPanelState().IsOpened) return true;
+    return state.IsSelectedPanelOpened() && (modelObject.IsSelected() || modelObject.SceneNode()->ActiveSelf());
+}
+
+// What the learning panel has shown outside the locked regions goes with it.
+struct RegionLockKeeper : engine::Object {
+    RegionLockKeeper() {
+        UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [](const DeltaState& change) {
+            if (change.OldState.GetLearningPanelState().IsOpened && !change.NewState.GetLearningPanelState().IsOpened)
+                BodyModelManager::Instance().RefreshRegionVisibility();
+        });
+    }
+};
+
+// A faded structure that is selected has the colour of the selection, but not while its own is being chosen.
+bool IsColorBeingChosen(const ModelObject& modelObject) {
+    return modelObject.IsColorized() && UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
+}
+
+// Over a colour the veil of the selection would mix with it to a third one. It draws back to the contour.
+void ThinToContour(engine::Material& veil) {
+    veil.SetColor(veil.GetColor().WithAlpha(veil.GetColor().a * VeilOverColor));
+    veil.SetFloat("_Edge", 0);
+    veil.SetFloat("_Contour", 1);
 }
 
 bool IsForamen(const ModelObject& modelObject) {
@@ -52,6 +78,7 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     if (changeActiveState) {
         node->SetActive(IsToBeActive(modelObject, targetState));
         if (modelObject.IsHiddenType()) return;
+        if (node->ActiveSelf() && !modelObject.IsVisibleInRegion()) engine::Single<RegionLockKeeper>::Instance();
     }
     // What a group shows are structures of their own.
     if (!modelObject.Children().empty() || modelObject.GetRenderers().empty()) return;
@@ -65,7 +92,8 @@ MaterialList ModelObjectMaterialSetter::GetMaterials(const ModelObject& modelObj
     const auto add = [&](MaterialPtr material) {
         if (material) materials.push_back(std::move(material));
     };
-    if (modelObject.IsSelected() && (!modelObject.IsFaded() || IsForamen(modelObject))) {
+    if (modelObject.IsSelected() &&
+        (!modelObject.IsFaded() || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
         const bool flickers = modelObject.IsColorized();
         const MaterialPtr selected = GetSelectedMaterial(modelObject, flickers);
         if (flickers && selected) StartColorizedAndAlphaFlickering(modelObject, selected);
@@ -119,6 +147,8 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(con
     if (modelObject.IsSelected()) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
         if (selected) look.tint = selected->GetColor();
+        look.isPassing = selected && IsColorBeingChosen(modelObject);
+        if (look.isPassing) look.tint = modelObject.FinalColor().WithAlpha(look.tint.a);
     } else if (modelObject.IsColorized()) {
         look.tint = modelObject.FinalColor().WithAlpha(ColorizedFadeAlpha);
         look.isPassing = true;
@@ -144,7 +174,11 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
                           .system = modelObject.GetParentSystemType(),
                           .texture = TextureOf(modelObject),
                           .isPassing = flickers},
-                         [&] { return ShaderManager::Instance().GetSelectedMaterial(modelObject); });
+                         [&] {
+                             MaterialPtr veil = ShaderManager::Instance().GetSelectedMaterial(modelObject);
+                             if (veil && flickers) ThinToContour(*veil);
+                             return veil;
+                         });
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(const ModelObject& modelObject) {

@@ -341,7 +341,7 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     if (type == _selectionType && IsHidden()) {
         const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
                                    UIStateManager::Instance().CurrentState().IsSelectedPanelOpened();
-        if (!isShownAnyway) return OnRegionsRefreshed();
+        if (!isShownAnyway) return;
     }
     _previousSelectionType = _selectionType;
     if (type == SelectionType::Selected && _selectionType == SelectionType::Fade) type = SelectionType::SelectedFade;

@@ -1,0 +1,52 @@
+// What is seen of a structure while its colour is chosen.
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+#include "support/AtlasProgram.h"
+
+using namespace atlas;
+
+namespace {
+
+struct ColourPictureTest : AtlasProgram {
+    ColourPictureTest() : AtlasProgram(OffScreen(1280, 800)) {}
+
+    // Pixels around the middle of the structure.
+    struct Seen {
+        int red = 0, green = 0;
+    };
+    static Seen Look(const ModelObject& structure) {
+        constexpr int Size = 40;
+        const engine::Vector2 middle = GlobalState::MainCamera()->WorldToScreen(structure.WorldBoundsCenter());
+        const engine::Image picture = engine::Screen::Read({middle.x - Size / 2, middle.y - Size / 2, Size, Size});
+        Seen seen;
+        for (int i = 0; i < Size * Size; ++i) {
+            const engine::Color32 pixel = picture.At(i % Size, i / Size);
+            seen.red += pixel.r > pixel.g + 80;
+            seen.green += pixel.g > pixel.r + 40;
+        }
+        return seen;
+    }
+};
+
+}  // namespace
+
+TEST_F(ColourPictureTest, RedStaysRedAndTheSelectionIsSeenThroughAWholePulse) {
+    Open();
+    const ModelObjectPtr femur = Structure("femur");
+    BodyModelManager::Instance().GetSelector()->DoSelect({femur});
+    UIStateManager::Instance().ClickedOnColorize();
+    Settle();
+    femur->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
+    for (const SelectionType type : {SelectionType::Selected, SelectionType::SelectedFade}) {
+        femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
+        for (int moment = 0; moment < 6; ++moment) {
+            Step(0.27f);
+            const Seen seen = Look(*femur);
+            EXPECT_GT(seen.red, 2 * seen.green) << moment;
+            EXPECT_GT(seen.green, 10) << moment;
+        }
+    }
+}
