@@ -231,13 +231,33 @@ TEST_F(PanelTest, APanelThatOpenedBesideAnotherIsNotPulledAwayWithIt) {
 
 struct PanelSceneTest : TestInterface {};
 
+TEST_F(PanelSceneTest, ZonesAndPanelsTakeTheirUprightPlacesAndComeBack) {
+    Load(R"(<node anchor="fill"><UprightPlace size="0 -100" position="0 50"/>
+              <node name="Side" use="panel/side" width="480" active="false"><PlainPanel/></node>
+            </node>)");
+    At<PlainPanel>("Side")->ShowPanel();
+    Step(30, 1.0f / 60);
+    Device::SetResolution(600, 800, false);
+    Step(10, 1.0f / 60);
+    EXPECT_EQ(FindNode("Side")->Rect()->WorldRect(), engine::Rect(224, 116, 360, 668));
+    Device::SetResolution(800, 600, false);
+    Step(10, 1.0f / 60);
+    EXPECT_EQ(FindNode("Side")->Rect()->WorldRect(), engine::Rect(304, 16, 480, 568));
+}
+
 TEST_F(PanelSceneTest, APanelFromATemplateComesInFromOutsideTheScreen) {
     Load(R"(<node name="Side" use="panel/side" active="false"><PlainPanel/></node>
-            <node name="Sheet" use="panel/sheet" active="false"><PlainPanel/></node>)");
+            <node name="Sheet" use="panel/sheet" active="false"><PlainPanel/></node>
+            <node name="Bar" use="panel/bar"><PlainPanel/></node>
+            <node name="Full" use="panel/full" showDirection="LeftRight"><PlainPanel/></node>
+            <node anchor="fill" margin="12 152 12 0"><node name="Notice" use="panel/notice"><PlainPanel/></node></node>)");
     const struct {
         const char* name;
         engine::Rect shown, hidden;
-    } panels[] = {{"Side", {424, 0, 376, 600}, {800, 0, 376, 600}}, {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}}};
+    } panels[] = {{"Side", {424, 16, 360, 568}, {800, 16, 360, 568}}, {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}},
+                  {"Bar", {226, 192, 348, 72}, {226, -72, 348, 72}},
+                  {"Full", {0, 0, 800, 600}, {-800, 0, 800, 600}},
+                  {"Notice", {12, 404, 776, 44}, {12, 600, 776, 44}}};
     for (const auto& [name, shown, hidden] : panels) {
         At<PlainPanel>(name)->ShowPanel();
         EXPECT_EQ(FindNode(name)->Rect()->WorldRect(), hidden) << name;

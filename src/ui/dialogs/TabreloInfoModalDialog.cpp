@@ -37,6 +37,7 @@ void TabreloInfoModalDialog::ClickOnImage() {
 
 void TabreloInfoModalDialog::Open(engine::Button* button, CompanionLink link) {
     if (!button) return;
+    button->GetNode()->SetActive(!CodeUtils::GetCompanionLink(link).empty());
     button->OnClick.RemoveAllListeners();
     button->OnClick.Add(this, [link] { engine::Desktop::OpenLink(CodeUtils::GetCompanionLink(link)); });
 }

@@ -4,6 +4,7 @@
 #include "engine/app/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
+#include "ui/layout/UprightPlace.h"
 
 namespace atlas {
 
@@ -45,7 +46,8 @@ void UIResolutionController::SetupCanvas() {
     const bool isLarge = std::int64_t{Device::ScreenWidth()} * Device::ScreenHeight() >= LargeScreenPixels;
     if (isPhone || !isLarge) {
         scaler->SetMode(engine::ScaleMode::ScaleWithScreenSize);
-        scaler->SetReferenceResolution(isPhone ? _phoneResolution : _tabletResolution);
+        const engine::Vector2 turned{_tabletResolution.y, _tabletResolution.x};
+        scaler->SetReferenceResolution(isPhone ? _phoneResolution : IsScreenUpright() ? turned : _tabletResolution);
         scaler->SetMatch(isPhone ? 0 : 0.75f);
     } else {
         scaler->SetMode(engine::ScaleMode::ConstantPixelSize);

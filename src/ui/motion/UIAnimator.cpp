@@ -21,8 +21,22 @@ static const engine::Curve& PanelCurve() {
 
 // --- positions ---
 
-Vector2 UIAnimator::CalculateDeltaVector() const {
+// How far it is from the shown to the hidden place, for a slide along either axis.
+Vector2 UIAnimator::WayOut() const {
     const Vector2 size = Rect().Size();
+    if (!_leavesCanvas || !_relocateAtStart) return size;
+    // The lower left corner of the shown panel, from that of the canvas.
+    Vector2 corner = GetShowEndPosition() - Rect().AnchoredPosition();
+    const engine::Node* node = GetNode();
+    for (; node->Parent() && node->Parent()->Rect(); node = node->Parent())
+        corner += node->Rect()->AnchorMin() * node->Parent()->Rect()->Size() + node->Rect()->OffsetMin();
+    const bool comesFromLowEdge =
+        _showDirection == AnimatorDirection::BottomUp || _showDirection == AnimatorDirection::LeftRight;
+    return comesFromLowEdge ? corner + size : node->Rect()->Size() - corner;
+}
+
+Vector2 UIAnimator::CalculateDeltaVector() const {
+    const Vector2 size = WayOut();
     switch (_showDirection) {
         case AnimatorDirection::TopDown:
             return {0, -size.y};

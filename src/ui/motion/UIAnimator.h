@@ -1,5 +1,5 @@
-// Slides the rect of its node between the place where it is shown and a hidden one, its own width or height away. A
-// slide that is turned round goes on from where the panel is.
+// Slides the rect of its node between the place where it is shown and a hidden one, its own width or height away or
+// beyond the edge of the canvas. A slide that is turned round goes on from where the panel is.
 #pragma once
 
 #include <functional>
@@ -41,7 +41,7 @@ public:
     void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(UIAnimator, (engine::Component), (DeactivateOnHide), (),
-                         (_showDirection, _isCurrentlyShown, _animationTime, _relocateAtStart))
+                         (_showDirection, _isCurrentlyShown, _animationTime, _relocateAtStart, _leavesCanvas))
 
 protected:
     enum class Move { None, Showing, Hiding };
@@ -52,6 +52,7 @@ protected:
     float AnimationTime() const { return _animationTime; }
 
 private:
+    engine::Vector2 WayOut() const;
     engine::Routine Slide(float seconds);
     engine::Vector2 EndPosition() const;
     void MoveTo(engine::Vector2 position);
@@ -62,6 +63,7 @@ private:
     bool _isCurrentlyShown = false;
     float _animationTime = 0.5f;    // seconds, for the whole way
     bool _relocateAtStart = false;  // authored where it is shown, though it starts hidden
+    bool _leavesCanvas = false;     // hides beyond the edge of the canvas, however far; needs _relocateAtStart
 
     mutable std::optional<engine::Vector2> _shownPosition;
     Move _move = Move::None;
