@@ -254,7 +254,8 @@ TEST_F(PanelSceneTest, APanelFromATemplateComesInFromOutsideTheScreen) {
     const struct {
         const char* name;
         engine::Rect shown, hidden;
-    } panels[] = {{"Side", {424, 16, 360, 568}, {800, 16, 360, 568}}, {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}},
+    } panels[] = {{"Side", {424, 16, 360, 568}, {800, 16, 360, 568}},
+                  {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}},
                   {"Bar", {226, 192, 348, 72}, {226, -72, 348, 72}},
                   {"Full", {0, 0, 800, 600}, {-800, 0, 800, 600}},
                   {"Notice", {12, 404, 776, 44}, {12, 600, 776, 44}}};
