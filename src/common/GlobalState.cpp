@@ -84,7 +84,7 @@ void GlobalState::SetIsFirstTimeVersionRun(bool isFirst) { Run().isFirstTimeVers
 
 void GlobalState::SetServices(Services services) { Run().services = std::move(services); }
 
-const GlobalState::Services& GlobalState::GetServices() { return Run().services; }
+GlobalState::Services& GlobalState::GetServices() { return Run().services; }
 
 engine::Camera* GlobalState::MainCamera() { return Run().services.mainCamera ? Run().services.mainCamera() : nullptr; }
 

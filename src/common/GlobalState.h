@@ -56,10 +56,11 @@ public:
         std::function<bool()> isInputBlocked;
         std::function<bool()> isCameraMoving;
         std::function<engine::Canvas*()> mainCanvas;
-        std::function<const engine::Curve*()> panelCurve;  // eases every panel in and out
+        std::function<const engine::Curve*()> panelCurve;                               // eases every panel in and out
+        std::function<std::optional<bool>(const std::string& id)> isStructureSelected;  // none: there is no such one
     };
     static void SetServices(Services services);
-    static const Services& GetServices();
+    static Services& GetServices();
     static engine::Camera* MainCamera();
     static engine::Vector3 GetMainCameraPosition();
 

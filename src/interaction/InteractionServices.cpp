@@ -1,34 +1,18 @@
 #include "interaction/InteractionServices.h"
 
+#include "body/model/BindBody.h"
 #include "body/model/BodyModelManager.h"
-#include "body/model/BodySurroundings.h"
+#include "common/GlobalState.h"
 #include "engine/base/Single.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/isolation/IsolateObjectController.h"
 #include "interaction/selection/Selector.h"
+#include "state/StateServices.h"
 #include "state/UIStateManager.h"
-#include "ui/motion/AnimateArrowOnSelect.h"
 
 namespace atlas {
 
 InteractionServices& InteractionServices::Current() { return engine::Single<InteractionServices>::Instance(); }
-
-bool InteractionSurroundings::IsMultiSelectionAllowed() const {
-    return BodyModelManager::InstanceExists() && BodyModelManager::Instance().GetSelector()->IsMultiSelectionAllowed();
-}
-
-void InteractionSurroundings::SetMultiSelectionAllowed(bool allowed) {
-    BodyModelManager::Instance().GetSelector()->SetMultiSelectionAllowed(allowed);
-}
-
-void InteractionSurroundings::DeselectAll(const UIState& state) {
-    BodyModelManager::Instance().GetSelector()->DoDeselect(BodyModelManager::Instance().SelectedObjects(), &state);
-}
-
-std::optional<InfoPanelContentType> InteractionSurroundings::ShownInfoPage() const {
-    const auto& shownInfoPage = InteractionServices::Current().shownInfoPage;
-    return shownInfoPage ? shownInfoPage() : std::nullopt;
-}
 
 namespace {
 
@@ -38,6 +22,19 @@ std::optional<bool> IsSelected(const std::string& modelName) {
         BodyModelManager::InstanceExists() ? BodyModelManager::Instance().FindBy(modelName) : nullptr;
     if (!object) return std::nullopt;
     return object->IsSelected() || Contains(UIStateManager::CurrentBodySelection().Selected(), object);
+}
+
+void BindSelector(StateServices& state) {
+    state.isMultiSelectionAllowed = [] {
+        return BodyModelManager::InstanceExists() &&
+               BodyModelManager::Instance().GetSelector()->IsMultiSelectionAllowed();
+    };
+    state.setMultiSelectionAllowed = [](bool allowed) {
+        BodyModelManager::Instance().GetSelector()->SetMultiSelectionAllowed(allowed);
+    };
+    state.deselectAll = [](const UIState& next) {
+        BodyModelManager::Instance().GetSelector()->DoDeselect(BodyModelManager::Instance().SelectedObjects(), &next);
+    };
 }
 
 }  // namespace
@@ -52,8 +49,9 @@ void BindInteraction() {
         CameraController::ChangeDisplay(type == SelectionType::Hide ? Transition::HideObjects(objects)
                                                                     : Transition::ShowObjects(objects));
     };
-    StateSurroundings::Set(std::make_shared<InteractionSurroundings>());
-    AnimateArrowOnSelect::SetSelectionTest(&IsSelected);
+    BindBody();
+    BindSelector(StateServices::Current());
+    GlobalState::GetServices().isStructureSelected = &IsSelected;
 }
 
 }  // namespace atlas

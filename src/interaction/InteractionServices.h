@@ -5,7 +5,6 @@
 #include <functional>
 #include <memory>
 
-#include "body/model/BodySurroundings.h"
 #include "engine/base/Maths.h"
 
 namespace atlas {
@@ -25,8 +24,6 @@ struct InteractionServices {
     std::function<PanelSizes()> panelSizes;
     // A part of a bone was picked, by a tap on the body or otherwise; null: a place without a part.
     std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
-    // The page of the single-selection view; none while that view is hidden.
-    std::function<std::optional<InfoPanelContentType>()> shownInfoPage;
     // Pins, labels, help lines and pictures: Home takes them away, a bookmark brings its own.
     std::function<void()> resetAnnotations;
     std::function<void(const Bookmark&)> annotationsFromBookmark;
@@ -34,16 +31,7 @@ struct InteractionServices {
     static InteractionServices& Current();
 };
 
-// Tells the interface state about the selector and the information that is shown.
-class InteractionSurroundings : public BodySurroundings {
-public:
-    bool IsMultiSelectionAllowed() const override;
-    void SetMultiSelectionAllowed(bool allowed) override;
-    void DeselectAll(const UIState& state) override;
-    std::optional<InfoPanelContentType> ShownInfoPage() const override;
-};
-
-// Gives the body its selector and its isolations, and the interface state its surroundings. Once, before the model
+// Gives the body its selector and its isolations, and the interface state its services. Once, before the model
 // scene is loaded.
 void BindInteraction();
 

@@ -81,7 +81,6 @@ void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClick
 }  // namespace
 
 void BindEverything() {
-    BindInteraction();
     InteractionServices::Current() = {.panelSizes = &SizesOfPanels, .selectPart = &SelectPart};
     GlobalState::SetServices({.mainCamera = &MainCamera,
                               .blockInput = &BlockInput,
@@ -89,6 +88,7 @@ void BindEverything() {
                               .isCameraMoving = &CameraController::IsAnythingMoving,
                               .mainCanvas = &CanvasOfLayout,
                               .panelCurve = &PanelCurve});
+    BindInteraction();
 }
 
 }  // namespace atlas

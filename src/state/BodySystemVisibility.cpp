@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
-#include "state/StateSurroundings.h"
+#include "state/StateServices.h"
 
 namespace atlas {
 
@@ -28,7 +28,7 @@ std::shared_ptr<const BodySystemVisibilityState> BodySystemVisibilityState::GetD
     for (const BodySystemsType system : ListForControl()) {
         std::vector<int> levels;
         if (system == BodySystemsType::Skeletal) {
-            levels.resize(static_cast<std::size_t>(StateSurroundings::Current().NumberOfLevels(system)));
+            levels.resize(static_cast<std::size_t>(StateServices::Current().numberOfLevels(system)));
             std::iota(levels.begin(), levels.end(), 1);
         }
         entries[system] = std::make_shared<BodySystemVisibility>(system, std::move(levels));

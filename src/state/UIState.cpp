@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/fields/Dump.h"
-#include "state/StateSurroundings.h"
+#include "state/StateServices.h"
 
 namespace atlas {
 
@@ -38,7 +38,7 @@ namespace {
 std::string IdsOf(const SharedModelObjects& objects) {
     std::vector<std::string> ids;
     if (objects)
-        for (const ModelObjectPtr& object : *objects) ids.push_back(StateSurroundings::Current().ObjectId(*object));
+        for (const ModelObjectPtr& object : *objects) ids.push_back(StateServices::Current().objectId(*object));
     return engine::Join(ids, ", ");
 }
 }  // namespace

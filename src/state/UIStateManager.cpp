@@ -4,7 +4,7 @@
 #include "common/Tracking.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
-#include "state/StateSurroundings.h"
+#include "state/StateServices.h"
 #include "state/UIPhoneTransitionProcessor.h"
 #include "state/UITransitionProcessor.h"
 
@@ -94,7 +94,7 @@ void UIStateManager::ChangeLearningPanelState(const LearningPanelState& state) {
 void UIStateManager::ClickedOnHistoryButton() {
     if (CurrentState().IsHistoryOpened()) return Put(UIFlag::IsHistoryOpened, false);
     SendAnalyticsEvent("History Menu Opened");
-    StateSurroundings::Current().SetMultiSelectionAllowed(false);
+    StateServices::Current().setMultiSelectionAllowed(false);
     ChangeState(CurrentState().ChangeIsHistoryOpened(true).ChangeIsMultipleSelectPanelOpened(false));
 }
 
@@ -120,7 +120,7 @@ void UIStateManager::ClickedOnMoreMenu() {
 
 void UIStateManager::ChangeLanguagePanelState(bool isOpen) {
     if (isOpen) SendAnalyticsEvent("Language Panel Opened");
-    StateSurroundings::Current().DeselectAll(CurrentState().ChangeIsLanguagePanelOpen(isOpen));
+    StateServices::Current().deselectAll(CurrentState().ChangeIsLanguagePanelOpen(isOpen));
 }
 
 void UIStateManager::ClickedOnPhoneInfoContent(std::optional<bool> dontClose) {

@@ -1,7 +1,7 @@
 #include "state/UITransitionProcessor.h"
 
 #include "engine/base/Log.h"
-#include "state/StateSurroundings.h"
+#include "state/StateServices.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -54,8 +54,7 @@ UIState UITransitionProcessor::Process(const UIState& source, int depth) {
 
 bool UITransitionProcessor::IsConsistent(const UIState& state) {
     if (IsAnythingSelected(state)) return true;
-    const bool panelShowsNothing =
-        state.IsSelectedPanelOpened() && !StateSurroundings::Current().IsMultiSelectionAllowed();
+    const bool panelShowsNothing = state.IsSelectedPanelOpened() && !StateServices::Current().isMultiSelectionAllowed();
     return !panelShowsNothing && !state.IsControlsButtonsOpen();
 }
 
@@ -86,7 +85,7 @@ UIState UITransitionProcessor::ProcessSelectPanel(const UIState& source) const {
     UIState state = source;
     if (SelectedCount(state) == 1)
         state = state.ChangeIsSelectedPanelOpened(true).ChangeIsBodySystemsPanelOpened(false);
-    else if (StateSurroundings::Current().IsMultiSelectionAllowed())
+    else if (StateServices::Current().isMultiSelectionAllowed())
         state = state.ChangeIsSelectedPanelOpened(true).ChangeIsBodySystemsPanelOpened(true);
     else if (RemainSelectPanelOpened(state))
         state = state.ChangeIsSelectedPanelOpened(true);
@@ -102,7 +101,7 @@ UIState UITransitionProcessor::ProcessSelectPanel(const UIState& source) const {
 bool UITransitionProcessor::RemainSelectPanelOpened(const UIState& state) {
     if (SelectedCount(state) < 2) return false;
     using enum InfoPanelContentType;
-    const auto page = StateSurroundings::Current().ShownInfoPage();
+    const auto page = StateServices::Current().shownInfoPage();
     return page == Hierarchy || page == MuscleGroup || page == ConnectiveJoint || page == Related;
 }
 

@@ -8,8 +8,8 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/model/BindBody.h"
 #include "body/model/BodyModelManager.h"
-#include "body/model/BodySurroundings.h"
 #include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
 #include "content/database/DataControl.h"
@@ -50,7 +50,7 @@ protected:
                 WriteAsset(
                     system + "/Materials/" + state + ".material",
                     R"({ "shader": "Surface", "values": { "_Color": [0.2, 0.4, 0.9, 0.5], "_EmissionColor": [0.1, 0.1, 0.1] } })");
-        atlas::StateSurroundings::Set(std::make_shared<atlas::BodySurroundings>());
+        atlas::BindBody();
 
         engine::SceneManager::CreateEmpty("main_scene");
         root = engine::Node::Create("BodyModel");

@@ -68,7 +68,7 @@ TEST_F(IsolationTest, NothingToIsolateOrToLeaveChangesNothing) {
 
 TEST_F(IsolationTest, ABoneWithOneOfItsPartsHasTheRowChosen) {
     std::vector<SkeletalPartPtr> chosen;
-    BodyModelManager::Services().selectPart = [&](const SkeletalPartPtr& part) { chosen.push_back(part); };
+    BodyModelManager::Services().chooseRowOfPart = [&](const SkeletalPartPtr& part) { chosen.push_back(part); };
     const auto part = std::make_shared<SkeletalPartHierarchy>();
     part->SetType("surface");
     Manager().DoIsolate(Find("femur"), part);

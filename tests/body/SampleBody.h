@@ -5,8 +5,8 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/model/BindBody.h"
 #include "body/model/BodyModelManager.h"
-#include "body/model/BodySurroundings.h"
 #include "common/GlobalState.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
@@ -18,7 +18,7 @@ class SampleBody : public TestWorld {
 protected:
     explicit SampleBody(const engine::ApplicationOptions& options = WithoutWindow()) : TestWorld(options) {
         engine::Resources::SetFolders({SourceFolder() / "build/sample", SourceFolder() / "assets"});
-        atlas::StateSurroundings::Set(std::make_shared<atlas::BodySurroundings>());
+        atlas::BindBody();
         atlas::GlobalState::SetServices({.mainCamera = &engine::Camera::Main});
     }
 

@@ -38,10 +38,10 @@ TEST_F(ShapesTest, APinFindsTheMiddleOfAStructure) {
     EXPECT_FALSE(ObjectHelper::GetCentroid(*engine::Node::Create("empty"), true));
 
     std::vector<Vector3> pins;
-    ObjectHighlighter::SetPlacePin([&](engine::Node& parent, Vector3 position, engine::Quaternion) {
+    BodyModelManager::Services().placePin = [&](engine::Node& parent, Vector3 position, engine::Quaternion) {
         pins.push_back(position);
         return engine::Node::Create("pin", &parent);
-    });
+    };
     ObjectHighlighter::HightlightObject(*Find("sternum"));  // rays cannot hit it yet
     node->Add<engine::ModelMesh>();
     ObjectHighlighter::HightlightObject(*Find("sternum"));

@@ -5,7 +5,7 @@
 #include "common/GlobalState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
-#include "state/StateSurroundings.h"
+#include "state/StateServices.h"
 #include "state/UIStateManager.h"
 #include "support/TestWorld.h"
 
@@ -26,20 +26,22 @@ SharedModelObjects Objects(int count) {
     return Share(std::move(objects));
 }
 
-struct Surroundings : StateSurroundings {
+struct Surroundings {
     bool isMulti = false;
     std::optional<InfoPanelContentType> page;
-    bool IsMultiSelectionAllowed() const override { return isMulti; }
-    void SetMultiSelectionAllowed(bool allowed) override { isMulti = allowed; }
-    std::optional<InfoPanelContentType> ShownInfoPage() const override { return page; }
-    int NumberOfLevels(BodySystemsType) const override { return 4; }
+    void Bind() {
+        StateServices::Current() = {.isMultiSelectionAllowed = [this] { return isMulti; },
+                                    .setMultiSelectionAllowed = [this](bool allowed) { isMulti = allowed; },
+                                    .shownInfoPage = [this] { return page; },
+                                    .numberOfLevels = [](BodySystemsType) { return 4; }};
+    }
 };
 
 class StateTest : public TestWorld {
 protected:
     void Begin(bool isPhone) {
         GlobalState::SetIsPhone(isPhone);
-        StateSurroundings::Set(around);
+        around->Bind();
     }
     static void Select(int count) {
         UIStateManager::Instance().ChangeBodySelectionState(

@@ -199,8 +199,9 @@ TEST_F(SmallWidgetsTest, WidgetsMoveByThemselves) {
 
 TEST_F(SmallWidgetsTest, AnArrowGrowsWhileItsStructureIsSelected) {
     std::optional<bool> isSelected;
-    AnimateArrowOnSelect::SetSelectionTest(
-        [&](const std::string& name) { return name == "femur" ? isSelected : false; });
+    GlobalState::GetServices().isStructureSelected = [&](const std::string& name) {
+        return name == "femur" ? isSelected : false;
+    };
     Node* node = Node::Create("femur");
     Node* arrow = Node::Create("Arrow", node);
     node->Add<AnimateArrowOnSelect>();
@@ -212,5 +213,4 @@ TEST_F(SmallWidgetsTest, AnArrowGrowsWhileItsStructureIsSelected) {
     isSelected = false;
     Step(60, 1.0f / 60);
     EXPECT_EQ(arrow->LocalScale().x, 1);
-    AnimateArrowOnSelect::SetSelectionTest({});
 }

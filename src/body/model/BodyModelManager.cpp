@@ -164,11 +164,11 @@ namespace {
 // The choice of a row switches a part off when it is shown already; a second one brings it back.
 engine::Routine SelectPartAfterIsolation(ModelObjectPtr object, SkeletalPartPtr part) {
     co_await engine::Seconds(0.2f);
-    const auto& selectPart = BodyModelManager::Services().selectPart;
-    if (!selectPart) co_return;
+    const auto& chooseRowOfPart = BodyModelManager::Services().chooseRowOfPart;
+    if (!chooseRowOfPart) co_return;
     const bool wasShown = object->SpecialTypeSkeletalHierarchyPart() != nullptr;
-    selectPart(part);
-    if (wasShown) selectPart(part);
+    chooseRowOfPart(part);
+    if (wasShown) chooseRowOfPart(part);
 }
 
 }  // namespace

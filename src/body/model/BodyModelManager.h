@@ -38,7 +38,8 @@ struct BodyModelServices {
     // Gives the objects this display: Default or Hide.
     std::function<void(const ModelObjectList& objects, SelectionType type, bool instantChange)> transform;
     // The choice of a row in the panel of bone parts: switches the part on or off.
-    std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part)> selectPart;
+    std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part)> chooseRowOfPart;
+    std::function<engine::Node*(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation)> placePin;
 };
 
 // How a change of the visible levels is applied.

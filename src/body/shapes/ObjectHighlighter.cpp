@@ -1,22 +1,14 @@
 #include "body/shapes/ObjectHighlighter.h"
 
+#include "body/model/BodyModelManager.h"
 #include "body/shapes/ObjectHelper.h"
-#include "engine/base/Single.h"
 #include "engine/rays/Rays.h"
 
 namespace atlas {
 
-namespace {
-struct Pins {
-    ObjectHighlighter::PlacePin place;
-};
-}  // namespace
-
-void ObjectHighlighter::SetPlacePin(PlacePin placePin) { engine::Single<Pins>::Instance().place = std::move(placePin); }
-
 void ObjectHighlighter::HightlightObject(const ModelObject& modelObject) {
     engine::Node* node = modelObject.SceneNode();
-    const PlacePin& placePin = engine::Single<Pins>::Instance().place;
+    const auto& placePin = BodyModelManager::Services().placePin;
     auto* shape = node ? node->Get<engine::RayShape>() : nullptr;
     if (modelObject.HasPinNode() || !shape || !placePin) return;
     const auto point = ObjectHelper::GetCentroid(*node, true);

@@ -1,19 +1,11 @@
 #include "ui/motion/AnimateArrowOnSelect.h"
 
+#include "common/GlobalState.h"
 #include "engine/app/Clock.h"
 
 namespace atlas {
 
 REGISTER_CLASS(AnimateArrowOnSelect);
-
-namespace {
-AnimateArrowOnSelect::SelectionTest& Test() {
-    static AnimateArrowOnSelect::SelectionTest test;
-    return test;
-}
-}  // namespace
-
-void AnimateArrowOnSelect::SetSelectionTest(SelectionTest test) { Test() = std::move(test); }
 
 void AnimateArrowOnSelect::OnStart() {
     if (!_targetToAnimate) _targetToAnimate = GetNode()->ChildCount() > 0 ? GetNode()->Child(0) : GetNode();
@@ -23,7 +15,8 @@ void AnimateArrowOnSelect::OnStart() {
 }
 
 void AnimateArrowOnSelect::OnUpdate() {
-    const std::optional<bool> isSelected = Test() ? Test()(_modelName) : std::nullopt;
+    const auto& test = GlobalState::GetServices().isStructureSelected;
+    const std::optional<bool> isSelected = test ? test(_modelName) : std::nullopt;
     if (!isSelected || !_targetToAnimate) return;
     RunClocks(*isSelected);
     const float scale = _initialScale * engine::Lerp(1, _selectedScale, _scaleTime);

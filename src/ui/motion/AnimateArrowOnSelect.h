@@ -12,11 +12,6 @@ namespace atlas {
 
 class AnimateArrowOnSelect : public engine::Component {
 public:
-    // Whether the structure of this id is selected; none while there is no body or it has no such structure. Set by the
-    // body's interaction.
-    using SelectionTest = std::function<std::optional<bool>(const std::string& modelName)>;
-    static void SetSelectionTest(SelectionTest test);
-
     void OnStart() override;
     void OnUpdate() override;
 

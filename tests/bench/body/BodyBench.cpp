@@ -7,8 +7,8 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/model/BindBody.h"
 #include "body/model/BodyModelManager.h"
-#include "body/model/BodySurroundings.h"
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
@@ -27,7 +27,7 @@ public:
         engine::Log::SetEnabled(false);
         engine::Application::Start({.withGraphics = false, .dataFolder = _folder.string()});
         engine::Resources::SetFolders({source / "build/sample", source / "assets"});
-        StateSurroundings::Set(std::make_shared<BodySurroundings>());
+        BindBody();
         engine::SceneManager::Load("main_scene");
         EnvironmentStyleManager::ChangeStyle(*SelectionTypes::Instance()->EnvironmentStyle, true);
         for (const BodySystemsType system : BodySystemVisibilityState::ListForControl()) {

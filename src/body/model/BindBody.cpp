@@ -1,0 +1,15 @@
+#include "body/model/BindBody.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/model/ModelObject.h"
+#include "state/StateServices.h"
+
+namespace atlas {
+
+void BindBody() {
+    StateServices& state = StateServices::Current();
+    state.numberOfLevels = [](BodySystemsType system) { return BodySystemLayersHelper::NumberOfLevels(system); };
+    state.objectId = [](const ModelObject& modelObject) { return modelObject.ObjectId(); };
+}
+
+}  // namespace atlas

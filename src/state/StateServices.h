@@ -1,0 +1,32 @@
+// What the state's rules need to know of the folders built on top of this one. Each has an answer before it is bound.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "common/BodySystems.h"
+#include "state/InfoPanelContentType.h"
+
+namespace atlas {
+
+class ModelObject;
+class UIState;
+
+struct StateServices {
+    // Whether a tap adds to the selection in place of replacing it.
+    std::function<bool()> isMultiSelectionAllowed = [] { return false; };
+    std::function<void(bool)> setMultiSelectionAllowed = [](bool) {};
+    // The page of the single-selection view; none while that view is hidden.
+    std::function<std::optional<InfoPanelContentType>()> shownInfoPage = [] { return std::nullopt; };
+    // Deselects everything, ends an isolation and commits the state with the emptied selection.
+    std::function<void(const UIState&)> deselectAll = &CommitWithoutSelection;
+    // How many hierarchy levels a body system has; 0 when its hierarchy is empty.
+    std::function<int(BodySystemsType)> numberOfLevels = [](BodySystemsType) { return 0; };
+    std::function<std::string(const ModelObject&)> objectId = [](const ModelObject&) { return "object"; };
+
+    static StateServices& Current();
+    static void CommitWithoutSelection(const UIState& state);
+};
+
+}  // namespace atlas
