@@ -41,9 +41,9 @@ protected:
     }
 
     void SetUp() override {
-        atlas::BindInteraction();
         atlas::GlobalState::SetServices(
             {.mainCamera = &engine::Camera::Main, .isCameraMoving = &atlas::CameraController::IsAnythingMoving});
+        atlas::BindInteraction();
         engine::SceneManager::SetActive(engine::SceneManager::CreateEmpty("main_scene"));
         engine::Node::Create("State")->Add<atlas::GlobalState>();
         engine::Node* eye = engine::Node::Create("Camera");
