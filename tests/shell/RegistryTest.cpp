@@ -48,6 +48,7 @@ struct RegistryTest : TestWorld {
 TEST_F(RegistryTest, OnlyThePanelsOfTheLayoutAreInitialisedAndNoneStopsTheOthers) {
     for (const bool isPhone : {true, false}) {
         GlobalState::SetIsPhone(isPhone);
+        GlobalState::SetServices({.mainCanvas = [] { return ControllerReferenceHolder::Instance()->GetMainCanvas(); }});
         Log::StartRecording();
         SceneManager::Load("panels");
         Step();
