@@ -1,6 +1,8 @@
 #include "shell/ControllerReferenceHolder.h"
 
 #include "annotation/colour/ColorizePanelController.h"
+#include "browsing/systems/BodySystemPanelController.h"
+#include "browsing/systems/BodySystemRegionsLayersPanel.h"
 #include "common/GlobalState.h"
 #include "common/SettingsStore.h"
 #include "engine/base/Log.h"
@@ -54,6 +56,7 @@ InitializationStep Step(std::string_view name, Presence presence = Presence::Nee
 const std::vector<InitializationStep>& InitializationSteps() {
     using enum Presence;
     static const std::vector<InitializationStep> steps{
+        Step<BodySystemPanelController>("BodySystemPanelController"),
         Step<MenuController>("MenuController"),
         Step<SelectPanelController>("SelectPanelController"),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
@@ -61,6 +64,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
         {"BackendController", Needed,
          [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
+        Step<RegionLockPanel>("RegionLockPanel", Optional),
         Step<UICanvas>("UICanvas"),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
     };

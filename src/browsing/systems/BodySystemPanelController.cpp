@@ -1,0 +1,131 @@
+#include "browsing/systems/BodySystemPanelController.h"
+
+#include "body/filters/SexObjectDataManager.h"
+#include "browsing/systems/BodySystemIcon.h"
+#include "browsing/systems/BodySystemLayersPanel.h"
+#include "browsing/systems/BodySystemsListPanel.h"
+#include "common/LocalizationManager.h"
+#include "engine/ui/IconView.h"
+#include "engine/ui/Label.h"
+#include "interaction/touch/TouchManager.h"
+#include "state/FollowState.h"
+#include "state/UIStateManager.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(BodySystemPanelController);
+REGISTER_CLASS(PhoneBodySystemPanelController);
+
+using enum OpenStateEnum;
+
+namespace {
+
+void SwitchSex() {
+    SexObjectDataManager& filter = SexObjectDataManager::Instance();
+    if (filter.CurrentSex() == Sex::Neutral) return;
+    filter.ChangeCurrentSex(filter.CurrentSex() == Sex::Male ? Sex::Female : Sex::Male);
+}
+
+}  // namespace
+
+BodySystemPanelController* BodySystemPanelController::Instance() { return PanelOfLayout<BodySystemPanelController>(); }
+
+BodySystemPanelState BodySystemPanelController::CurrentState() {
+    return UIStateManager::Instance().CurrentState().GetBodySystemPanelState();
+}
+
+void BodySystemPanelController::SetCurrentState(BodySystemPanelState state) {
+    UIStateManager::Instance().ChangeBodySystemPanelState(state);
+}
+
+void BodySystemPanelController::Initialize() {
+    SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &BodySystemPanelController::OnCurrentSexUpdated);
+    LocalizationManager::Instance().OnLanguageChanged.Add(this, &BodySystemPanelController::Localize);
+    BindClick(_mainBodySystemButton, this, &BodySystemPanelController::ClickedOnMainButton);
+    BindClick(_sexButton, this, &SwitchSex);
+    _bodySystemsListPanel->Initialize(CurrentState());
+    _layersPanel->Initialize(CurrentState());
+
+    const auto follow = [this](const UIState& state) {
+        Follow(state);
+        RenderBodySystemPanel();
+    };
+    FollowState(this, follow);
+    follow(UIStateManager::Instance().CurrentState());
+}
+
+bool BodySystemPanelController::MustCollapse(const UIState& state) {
+    return state.IsControlsButtonsOpen() || state.BodySelectionState()->IsIsolationMode();
+}
+
+void BodySystemPanelController::Collapse() {
+    if (CurrentState().IsExpanded()) SetCurrentState(CurrentState().ChangeExpandedState(Closed));
+}
+
+void BodySystemPanelController::Follow(const UIState& state) {
+    const BodySystemPanelState panel = state.GetBodySystemPanelState();
+    if (!panel.IsOpened() || MustCollapse(state))
+        Collapse();
+    else if (panel.ExpandedState == Closed && _mainButtonLastState == Opened)
+        SetCurrentState(panel.ChangeExpandedState(Opened));
+    SetShown(CurrentState().IsOpened());
+}
+
+void BodySystemPanelController::ClickedOnMainButton() {
+    _mainButtonLastState = CurrentState().ExpandedState == Closed ? Opened : Closed;
+    SetCurrentState(CurrentState().ChangeExpandedState(_mainButtonLastState));
+}
+
+void BodySystemPanelController::OnCurrentSexUpdated() {
+    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
+    if (sex == Sex::Neutral) return;
+    SetActive(_maleImage, sex == Sex::Male);
+    SetActive(_femaleImage, sex == Sex::Female);
+}
+
+void BodySystemPanelController::Render(BodySystemPanelState state) {
+    OnCurrentSexUpdated();
+    if (state.IsExpanded()) {
+        const BodySystemsType system = state.CurrentBodySystemsType;
+        RenderName(system);
+        _mainBodyImageText->SetFont(system == BodySystemsType::Endocryn ? _imageFont2 : _imageFont1);
+        _mainBodyImageText->SetText(BodySystemIcon::GetIconFromSystem(system));
+    }
+    if (_chevron) _chevron->SetIcon(state.IsExpanded() ? "chevron-up" : "chevron-down");
+    RenderListAndLayers(state);
+}
+
+// While a page covers the screen the state names no system; the name from before is the one that will come back.
+void BodySystemPanelController::RenderName(BodySystemsType system) {
+    if (system != BodySystemsType::Unknown) SetText(_mainBodyNameText, BodySystemIcon::GetNameFromSystem(system));
+}
+
+void BodySystemPanelController::RenderListAndLayers(BodySystemPanelState state) {
+    _bodySystemsListPanel->Render(state);
+    _layersPanel->Render(state);
+}
+
+// --- phones ---
+
+void PhoneBodySystemPanelController::Render(BodySystemPanelState state) {
+    RenderName(state.CurrentBodySystemsType);
+    RenderListAndLayers(state);
+}
+
+void PhoneBodySystemPanelController::Follow(const UIState& state) {
+    if (!state.GetBodySystemPanelState().IsOpened() || MustCollapse(state)) Collapse();
+    InterceptScreenTouches(CurrentState().IsExpanded());
+}
+
+void PhoneBodySystemPanelController::InterceptScreenTouches(bool intercepts) {
+    if (std::exchange(_isInterceptionSubscribed, intercepts) == intercepts) return;
+    auto& taps = TouchManager::Instance().OnOutsideObjectClickedListener;
+    if (intercepts)
+        taps.Add(this, [](engine::Vector2) { Collapse(); });
+    else
+        taps.RemoveAllOf(this);
+}
+
+}  // namespace atlas
