@@ -1,0 +1,32 @@
+// The structures that a table has coloured with their rows' colours. Every switch is a scene action that can be undone.
+#pragma once
+
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+class ColorizedList {
+public:
+    void Init(const ModelObjectList& colorized);
+    // Both forget structures, and change none: those that do not show a colour now; those that no longer have one.
+    void Refresh();
+    void ForgetCleared();
+    void MapModelObjects(const ModelObjectMapping& mapping);
+
+    void Add(const ModelObjectPtr& relatedObject);
+    void Remove(const ModelObjectPtr& relatedObject);
+    // The list itself stays.
+    void SwitchAll(bool isColorized, const ModelObjectList& except = {});
+    void Clear();
+
+    bool Has(const ModelObjectPtr& object) const { return Contains(_list, object); }
+    auto begin() const { return _list.begin(); }
+    auto end() const { return _list.end(); }
+
+private:
+    static void SetColor(const ModelObjectPtr& target, bool colorizedColor);
+
+    ModelObjectList _list;
+};
+
+}  // namespace atlas
