@@ -1,37 +1,152 @@
 #include "info/SingleSelectController.h"
 
-#include "body/model/ModelObject.h"
+#include "body/model/BodyModelManager.h"
+#include "engine/base/Log.h"
+#include "engine/io/Resources.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
+#include "info/InfoPanelContentController.h"
+#include "state/UIStateManager.h"
+#include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
 REGISTER_CLASS(SingleSelectController);
 
-void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanelContentType, bool) {
-    if (modelObjects.empty()) return Close({});
-    _isShown = true;
-    // Isolated together with others, a structure stays the one that is named.
-    const bool isContinued = !_modelObjects.empty() && _modelObjects.front() == modelObjects.front() &&
-                             Contains(modelObjects, _modelObjects.back());
-    if (!isContinued) _modelObjects = modelObjects;
-    GetNode()->SetActive(true);
-    Render();
+namespace {
+
+// The name comes from the database, and must not lead out of the folder.
+std::shared_ptr<engine::Sound> LoadPronunciation(const std::string& name) {
+    const std::string path = "sound/skeletal/" + name;
+    engine::LogInfo("Loading sound " + path);
+    const bool staysInside = name.find("../") == std::string::npos && name.find("..\\") == std::string::npos;
+    return staysInside && !name.empty() ? engine::Resources::Load<engine::Sound>(path) : nullptr;
 }
 
+// Of a pair, the mirrored one.
+ModelObjectPtr ObjectOf(const AbstractObjectContent& content) {
+    BodyModelManager& body = BodyModelManager::Instance();
+    const ModelObjectPtr mirrored = body.FindBy(content.ModelObjectId() + "_CLONED");
+    return mirrored ? mirrored : body.FindBy(content.ModelObjectId());
+}
+
+// The user's own colour before that of the content.
+std::optional<engine::Color> ColorOf(const ModelObject* object) {
+    if (!object) return std::nullopt;
+    for (const engine::Color color : {object->ColorizedColor(), object->Texts()->GetColor()})
+        if (!engine::Same(color, NullColor)) return color;
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<InfoPanelContentType> SingleSelectController::ShownInfoPage() {
+    const auto* header = PanelOfLayout<SingleSelectController>();
+    if (!header || !header->_isShown) return std::nullopt;
+    return header->contentController->CurrentInfoType();
+}
+
+void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanelContentType contentType, bool) {
+    if (modelObjects.empty()) return Close([] {});
+    _isShown = true;
+    Subscribe();
+    const bool isSame = !_modelObjects.empty() && _modelObjects.front() == modelObjects.front();
+    if (!isSame) _selectedContent = nullptr;
+    // Isolated together with others, a structure stays the one that is named.
+    if (!isSame || !Contains(modelObjects, _modelObjects.back())) _modelObjects = modelObjects;
+    SetVisible(true);
+    Render();
+    contentController->Show(_selectedContent, [this](const ContentPtr& content) { OnContentSelected(content); }, contentType);
+}
+
+// When the panel waits to leave with it, it stays in sight; otherwise another page takes its place.
 void SingleSelectController::Close(std::function<void()> onClosed) {
+    if (!onClosed) SetVisible(false);
     if (!std::exchange(_isShown, false)) return;
+    contentController->Close();
     if (onClosed) onClosed();
 }
 
+void SingleSelectController::SetVisible(bool isVisible) {
+    GetNode()->SetActive(isVisible);
+    for (engine::Node* companion : _companions) SetActive(companion, isVisible);
+}
+
+void SingleSelectController::Subscribe() {
+    if (std::exchange(_isSubscribed, true)) return;
+    BindClick(titleSoundButton, this, &SingleSelectController::ClickedOnTitleSound);
+    const auto forget = [this] {
+        _selectedContent = nullptr;
+        _modelObjects.clear();
+    };
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this, forget](const DeltaState&) {
+        const UIState& state = UIStateManager::Instance().CurrentState();
+        if (!state.IsSelectedPanelOpened() && !state.BodySelectionState()->IsAnythingSelected()) forget();
+    });
+    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping& mapping) {
+        _selectedContent = nullptr;
+        for (ModelObjectPtr& object : _modelObjects) object = mapping(object);
+        std::erase(_modelObjects, nullptr);
+    });
+}
+
+void SingleSelectController::Select(const SkeletalPartPtr& skeletalPart, bool isClickedOnBodyModel) {
+    contentController->Select(skeletalPart, isClickedOnBodyModel);
+}
+
+void SingleSelectController::OnContentSelected(const ContentPtr& content) {
+    _selectedContent = content;
+    Render();
+}
+
+// --- the header ---
+
 void SingleSelectController::Render() {
     const ModelObject* shown = _modelObjects.empty() ? nullptr : _modelObjects.back().get();
-    const std::string name = shown ? shown->DecoratedName() : "";
-    const std::string latin = shown ? shown->DecoratedLatin() : "";
+    if (_selectedContent)
+        RenderNames(_selectedContent.get());
+    else
+        RenderNames(shown);
+    RenderColor(shown);
+    RenderSoundButton();
+    contentController->Render();
+}
+
+void SingleSelectController::RenderNames(const IBaseContentUnit* named) {
+    const std::string name = named ? named->DecoratedName() : "";
+    const std::string latin = named ? named->DecoratedLatin() : "";
     const bool standsAlone = latin.empty() && bodyObjectOnlyTitle;
     SetText(bodyObjectTitle, standsAlone ? "" : name);
     SetText(bodyObjectLatinTitle, latin);
     SetText(bodyObjectOnlyTitle, standsAlone ? name : "");
+}
+
+void SingleSelectController::RenderColor(const ModelObject* shown) {
+    if (!_modelObjectColor) return;
+    const auto color = ColorOf(_selectedContent ? ObjectOf(*_selectedContent).get() : shown);
+    _modelObjectColor->SetColor(color ? color->WithAlpha(_modelObjectColorIntensity) : engine::Clear);
+}
+
+// --- how the name is spoken ---
+
+const ModelObject* SingleSelectController::SpokenObject() const {
+    const bool isSpoken = _modelObjects.size() == 1 && HasSounds(_modelObjects.front()->GetParentSystemType());
+    return isSpoken ? _modelObjects.front().get() : nullptr;
+}
+
+void SingleSelectController::RenderSoundButton() { SetActive(titleSoundButton, SpokenObject() && !_selectedContent); }
+
+void SingleSelectController::ClickedOnTitleSound() {
+    engine::LogInfo("Clicked on sound button;");
+    const ModelObject* object = SpokenObject();
+    if (!object) return;
+    std::shared_ptr<engine::Sound> sound = LoadPronunciation(object->GetNormalizedObjectId());
+    if (!sound) sound = LoadPronunciation(object->Texts()->Latin());
+    if (!sound) return;
+    _pronunciation.SetSound(std::move(sound));
+    _pronunciation.Play();
 }
 
 }  // namespace atlas

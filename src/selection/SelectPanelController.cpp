@@ -51,6 +51,10 @@ void SelectPanelController::Initialize() {
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &SelectPanelController::OnStateChanged);
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { CheckPortraitSpacer(); });
     if (!portraitModeSpacer) engine::LogError("portraitModeSpacer not set in SelectPanelController", GetNode());
+    BindCloseButton();
+}
+
+void SelectPanelController::BindCloseButton() {
     if (!CloseButton) return;
     CloseButton->OnClick.RemoveAllListeners();
     // One step back: to the whole body, then to nothing selected, which closes the panel.
@@ -74,7 +78,7 @@ void SelectPanelController::OnStateChanged(const DeltaState& change) {
 
 void SelectPanelController::Present(ISelectController* page, ISelectController* other,
                                     bool changeCurrentContentTypeForPhone) {
-    if (other && other->IsShown()) other->Close({});
+    if (other) other->Close({});
     _currentController = page;
     if (page)
         page->Show(Body().GetCurrentlySelectedObjects(), InfoPanelContentType::Unknown,

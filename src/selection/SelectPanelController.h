@@ -47,10 +47,13 @@ public:
                          (singleSelectController, multipleSelectController, portraitModeSpacer, CloseButton), ())
 
 protected:
+    void BindCloseButton();
+
     engine::Ref<ISelectController> singleSelectController;
     engine::Ref<ISelectController> multipleSelectController;
     engine::Ref<engine::Node> portraitModeSpacer;
     engine::Ref<engine::Button> CloseButton;
+    bool _initialized = false;
 
 private:
     void OnStateChanged(const DeltaState& change);
@@ -62,7 +65,6 @@ private:
     engine::Ref<ISelectController> _currentController;
     OthersToggle _hiddenOthers{&ModelObjectIsHidden};
     OthersToggle _fadedOthers{&ModelObjectIsFaded};
-    bool _initialized = false;
 };
 
 }  // namespace atlas

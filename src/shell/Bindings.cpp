@@ -5,11 +5,13 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "info/SingleSelectController.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/ControllerReferenceHolder.h"
+#include "state/StateServices.h"
 #include "ui/motion/UIAnimator.h"
 
 namespace atlas {
@@ -88,6 +90,7 @@ void BindEverything() {
                               .isCameraMoving = &CameraController::IsAnythingMoving,
                               .mainCanvas = &CanvasOfLayout,
                               .panelCurve = &PanelCurve});
+    StateServices::Current().shownInfoPage = &SingleSelectController::ShownInfoPage;
     BindInteraction();
 }
 

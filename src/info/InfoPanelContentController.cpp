@@ -1,0 +1,186 @@
+#include "info/InfoPanelContentController.h"
+
+#include "body/model/BodyModelManager.h"
+#include "common/UserManager.h"
+#include "engine/base/Log.h"
+#include "info/actions/SkeletalActionButtons.h"
+#include "interaction/selection/SkeletalPartPick.h"
+#include "selection/SelectPanelController.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas {
+
+REGISTER_CLASS(InfoPanelContentController);
+
+namespace {
+
+using enum InfoPanelContentType;
+
+bool IsIsolationMode() { return BodyModelManager::Instance().IsIsolationMode(); }
+
+}  // namespace
+
+InfoPanelContentController* InfoPanelContentController::Instance() { return PanelOfLayout<InfoPanelContentController>(); }
+
+ModelObjectPtr InfoPanelContentController::CurrentObject() {
+    const ModelObjectList& selection = BodyModelManager::Instance().GetCurrentlySelectedObjects();
+    return selection.empty() ? nullptr : selection.front();
+}
+
+// --- a new selection ---
+
+void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListener onContentSelected,
+                                      InfoPanelContentType contentType) {
+    const ModelObjectPtr object = CurrentObject();
+    if (!object) return Render();
+    _selectedContent = std::move(selectedContent);
+    const InfoPanelContentType before = _currentInfoType;
+    _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
+    (void)onContentSelected;
+    if (IsIsolationMode() ? NeedsWholeBody(_currentInfoType) : _currentInfoType == IO) _currentInfoType = Brief;
+    if (_currentInfoType != before) OnContentTypeChange();
+    HideAll(_currentInfoType);
+    Select(_currentInfoType, true, nullptr, false);
+}
+
+InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObject& modelObject) {
+    const InfoPages offered = GetAvailableInfoTypes(modelObject);
+    if (std::find(offered.begin(), offered.end(), _currentInfoType) == offered.end()) {
+        _currentInfoType = Brief;
+        OnContentTypeChange();
+    }
+    if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
+    if (modelObject.SpecialTypeSkeletalHierarchyPart() && PartsPage()) return Landmarks;
+    return _currentInfoType == Landmarks && !IsIsolationMode() ? Brief : _currentInfoType;
+}
+
+void InfoPanelContentController::OnAbstractObjectContentSelected(const ContentPtr& content,
+                                                                 const ContentListener& onContentSelected) {
+    _selectedContent = content;
+    _actionButtons->RenderSkeletalActionButtons(_currentInfoType, CurrentCoverType(), content != nullptr);
+    if (onContentSelected) onContentSelected(content);
+}
+
+// --- from page to page ---
+
+void InfoPanelContentController::Select(InfoPanelContentType contentType, bool forceToRender,
+                                        Callback onCompletionFinished, bool clickedByUser) {
+    engine::LogInfo(engine::Format(" Clicked on info panel select: {0} {1}", engine::EnumName(contentType), forceToRender));
+    const bool isOpenTab = clickedByUser && contentType == _currentInfoType;
+    if (contentType == Brief && clickedByUser) _isBriefSwitchOn = !isOpenTab;
+    const bool folds = isOpenTab || (contentType == Brief && !_isBriefSwitchOn);
+    SwitchTo(folds ? NothingSelected : contentType);
+    if (BeginIsolation()) return;
+    ShowCurrentPage(std::move(onCompletionFinished));
+    Render();
+}
+
+bool InfoPanelContentController::SwitchTo(InfoPanelContentType contentType) {
+    if (contentType == _currentInfoType) return false;
+    Hide(_currentInfoType, true);
+    _currentInfoType = contentType;
+    return true;
+}
+
+bool InfoPanelContentController::BeginIsolation() {
+    if (!NeedsIsolation(_currentInfoType) || IsIsolationMode()) return false;
+    SelectPanelController::Instance()->OnIsolateClick();
+    return true;
+}
+
+void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) {
+    const ModelObjectPtr object = CurrentObject();
+    IControllerContentPanel* page = GetActiveController();
+    // A copy of the row: the page may have another one picked while it is filled.
+    if (object && page) page->Show(object, ContentPtr(_selectedContent), std::move(onCompletionFinished));
+    SetupActionButtons();
+}
+
+// --- parts of bones ---
+
+void InfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser) {
+    const auto passOn = [this, skeletalPart, isClickedByUser] {
+        if (IControllerContentPanel* page = GetActiveController()) page->Select(skeletalPart, isClickedByUser);
+    };
+    if (!MustOpenPartsPageFor(skeletalPart)) return passOn();
+    Hide(_currentInfoType, true);
+    _currentInfoType = Landmarks;
+    PartsPage()->Show(CurrentObject(), skeletalPart, [this, passOn] {
+        passOn();
+        SetupActionButtons();
+    });
+}
+
+bool InfoPanelContentController::MustOpenPartsPageFor(const SkeletalPartPtr& part) const {
+    if (!part || _currentInfoType == IO || !PartsPage() || !CurrentObject()) return false;
+    return _currentInfoType != Landmarks || !IsCurrentCoverTypeShowing(*part, CurrentCoverType());
+}
+
+CoverType InfoPanelContentController::CurrentCoverType() const {
+    return PartsPage() ? PartsPage()->CurrentCoverType() : CoverType::All;
+}
+
+void InfoPanelContentController::SwitchCoverType(CoverType coverType) {
+    if (PartsPage()) PartsPage()->SwitchCoverType(coverType);
+    _actionButtons->RenderSkeletalActionButtons(_currentInfoType, coverType, _selectedContent != nullptr);
+}
+
+// --- the tabs ---
+
+void InfoPanelContentController::SetupActionButtons() {
+    const ModelObjectPtr object = CurrentObject();
+    if (!object) return;
+    _actionButtons->Setup(
+        *object, PagesWithTabs(*object), [this](InfoPanelContentType page) { Select(page, true, nullptr, true); },
+        [this](CoverType coverType) { SwitchCoverType(coverType); });
+    _actionButtons->RenderSkeletalActionButtons(_currentInfoType, CurrentCoverType(), _selectedContent != nullptr);
+}
+
+InfoPages InfoPanelContentController::PagesWithTabs(const ModelObject& modelObject) const {
+    InfoPages pages = GetAvailableInfoTypes(modelObject);
+    std::erase_if(pages, [this](InfoPanelContentType page) {
+        return !GetController(page) || (page == PivotSelect && !UserManager::IsCurrentUserAdmin());
+    });
+    return pages;
+}
+
+// --- finding and closing pages ---
+
+engine::Node* InfoPanelContentController::NodeOfPage(InfoPanelContentType contentType) const {
+    return _pages->Find(engine::EnumName(contentType));
+}
+
+IControllerContentPanel* InfoPanelContentController::GetController(InfoPanelContentType contentType) const {
+    if (contentType < NothingSelected || contentType > EndocrynGroup) {
+        engine::LogInfo(engine::Format("Trying to HIDE not-supported content type in Info Panel!: {0}", engine::EnumName(contentType)));
+        return nullptr;
+    }
+    engine::Ref<IControllerContentPanel>& page = _controllers[contentType];
+    if (const engine::Node* node = page ? nullptr : NodeOfPage(contentType)) page = node->GetBelow<IControllerContentPanel>(true);
+    return page;
+}
+
+ISkeletalPartsPage* InfoPanelContentController::PartsPage() const {
+    return dynamic_cast<ISkeletalPartsPage*>(GetController(Landmarks));
+}
+
+void InfoPanelContentController::Render() {
+    if (!CurrentObject()) HideAll(Unknown);
+}
+
+void InfoPanelContentController::CloseCurrent(bool deactivatePanel) {
+    _selectedContent = nullptr;
+    Hide(_currentInfoType, deactivatePanel);
+    _currentInfoType = Unknown;
+}
+
+void InfoPanelContentController::Hide(InfoPanelContentType contentType, bool deactivatePanel) {
+    if (IControllerContentPanel* page = GetController(contentType)) page->Close(deactivatePanel);
+}
+
+void InfoPanelContentController::HideAll(InfoPanelContentType except) {
+    for (int number = static_cast<int>(NothingSelected); number <= static_cast<int>(EndocrynGroup); ++number)
+        if (const auto page = static_cast<InfoPanelContentType>(number); page != except) Hide(page, true);
+}
+
+}  // namespace atlas

@@ -1,0 +1,75 @@
+// Shows one page about the selected structure, and decides which: the one that the user chose last, as long as the next
+// structure has it too. Its pages are the children of one node, each named as its type; any of them may be absent.
+#pragma once
+
+#include <map>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
+#include "info/OfferedPages.h"
+#include "parts/ISkeletalPartsPage.h"
+
+namespace atlas {
+
+class SkeletalActionButtons;
+
+class InfoPanelContentController : public engine::Component {
+public:
+    using Callback = std::function<void()>;
+    using ContentListener = std::function<void(const ContentPtr&)>;
+
+    static InfoPanelContentController* Instance();  // the phone's or the tablet's
+    static InfoPages GetAvailableInfoTypes(const ModelObject& modelObject) { return PagesOf(modelObject); }
+
+    InfoPanelContentType CurrentInfoType() const { return _currentInfoType; }
+    // Off from a press on the open tab of the brief page until the next one: new selections leave the panel folded.
+    bool IsBriefSwitchOn() const { return _isBriefSwitchOn; }
+    engine::Event<> OnContentTypeChange;
+
+    // With Unknown the panel chooses the page. The listener hears of rows that are picked in the hierarchy.
+    void Show(ContentPtr selectedContent, ContentListener onContentSelected, InfoPanelContentType contentType);
+    virtual void Select(InfoPanelContentType contentType, bool forceToRender, Callback onCompletionFinished,
+                        bool clickedByUser);
+    // A part of a bone was picked; null: none.
+    virtual void Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser);
+    virtual void Close() { CloseCurrent(false); }
+    void Render();
+
+    // Null where the page is absent.
+    IControllerContentPanel* GetController(InfoPanelContentType contentType) const;
+    IControllerContentPanel* GetActiveController() const { return GetController(_currentInfoType); }
+    ISkeletalPartsPage* PartsPage() const;
+    engine::Node* NodeOfPage(InfoPanelContentType contentType) const;
+
+    BOOST_DESCRIBE_CLASS(InfoPanelContentController, (engine::Component), (), (), (_actionButtons, _pages))
+
+protected:
+    static ModelObjectPtr CurrentObject();  // null when nothing is selected
+    virtual void OnAbstractObjectContentSelected(const ContentPtr& content, const ContentListener& onContentSelected);
+
+    bool SwitchTo(InfoPanelContentType contentType);  // closes the page before; false when it is the same
+    // For pages that need it, when none runs. The panel is shown anew once the structure stands alone.
+    bool BeginIsolation();
+    void ShowCurrentPage(Callback onCompletionFinished);
+    bool MustOpenPartsPageFor(const SkeletalPartPtr& part) const;
+    void SetupActionButtons();
+    void CloseCurrent(bool deactivatePanel);
+    CoverType CurrentCoverType() const;
+
+private:
+    InfoPanelContentType GetContentType(const ModelObject& modelObject);
+    InfoPages PagesWithTabs(const ModelObject& modelObject) const;
+    void SwitchCoverType(CoverType coverType);
+    void Hide(InfoPanelContentType contentType, bool deactivatePanel);
+    void HideAll(InfoPanelContentType except);
+
+    engine::Ref<SkeletalActionButtons> _actionButtons;
+    engine::Ref<engine::Node> _pages;
+
+    mutable std::map<InfoPanelContentType, engine::Ref<IControllerContentPanel>> _controllers;  // found at their first use
+    ContentPtr _selectedContent;  // null: the structure itself
+    InfoPanelContentType _currentInfoType = InfoPanelContentType::Brief;
+    bool _isBriefSwitchOn = true;
+};
+
+}  // namespace atlas

@@ -1,0 +1,51 @@
+#include "info/phone/PhoneActionButtons.h"
+
+#include "engine/ui/Button.h"
+#include "info/phone/PhoneInfoPanelContentController.h"
+#include "state/UIStateManager.h"
+#include "ui/theme/ButtonDecorator.h"
+
+namespace atlas {
+
+REGISTER_CLASS(PhoneSkeletalActionButtons);
+REGISTER_CLASS(PhoneSkeletalPanelActionButtons);
+REGISTER_CLASS(PhoneSkeletalPartsActionButtons);
+
+namespace {
+
+using enum InfoPanelContentType;
+
+PhoneInfoPanelContentController& Panel() { return *PhoneInfoPanelContentController::Instance(); }
+void OpenContent() { UIStateManager::Instance().ClickedOnPhoneInfoContent(true); }
+
+}  // namespace
+
+void PhoneSkeletalPanelActionButtons::Render(InfoPanelContentType, bool hasContent) {
+    for (const ActionButton* tab : Tabs())
+        ButtonDecorator::Enable(tab->Button(), !hasContent || !(IsOfOneStructure(tab->page) || tab->page == Related));
+}
+
+// An isolation frames the structure above the page, which therefore opens first.
+void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
+    const bool isolates = NeedsIsolation(tab.page);
+    if (isolates)
+        OpenContent();
+    else if (tab.page != ConnectiveJoint)
+        PhoneInfoPanelContentController::EndIsolation();
+    SkeletalPanelActionButtons::Press(tab);
+    Panel().SetCaption(tab.Key());
+    if (!isolates) OpenContent();
+}
+
+void PhoneSkeletalPartsActionButtons::Render(CoverType, bool hasContent) {
+    for (const ActionButton* tab : Tabs()) ButtonDecorator::Enable(tab->Button(), !hasContent);
+}
+
+void PhoneSkeletalPartsActionButtons::Press(const ActionButton& tab) {
+    OpenContent();
+    Panel().Select(Landmarks, true, nullptr, true);
+    SkeletalPartsActionButtons::Press(tab);
+    Panel().SetCaption(tab.Key());
+}
+
+}  // namespace atlas

@@ -1,0 +1,56 @@
+#include "info/phone/PhoneSelectPanelController.h"
+
+#include "body/model/BodyModelManager.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Button.h"
+#include "info/InfoPanelContentController.h"
+#include "info/phone/PhoneInfoContentPanel.h"
+#include "info/phone/PhoneInfoPanel.h"
+#include "state/UIStateManager.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(PhoneSelectPanelController);
+
+void PhoneSelectPanelController::Initialize() {
+    if (std::exchange(_initialized, true)) return;
+    _infoPanelContentController->OnContentTypeChange.Add(this, [this] { _contentChanged = true; });
+    if (_selectInfoPanel)
+        _selectInfoPanel->Initialize();
+    else
+        engine::LogError("SelectInfoPanel has to be assigend in PhoneSelectPanelController");
+    if (_infoContentPanel)
+        _infoContentPanel->Initialize();
+    else
+        engine::LogError("Info content panel has to be assigend in PhoneSelectPanelController");
+    BindClick(_infoButton, this, [] { UIStateManager::Instance().ClickedOnPhoneSelectInfoButton(); });
+    BindCloseButton();
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &PhoneSelectPanelController::Follow);
+}
+
+void PhoneSelectPanelController::Follow(const DeltaState& change) {
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    SetMarked(_infoButton, state.IsPhoneSelectInfoOpen());
+    if (!state.IsSelectedPanelOpened()) {
+        ClosePanel([this] { _infoPanelContentController->Close(); });
+        return;
+    }
+    ShowPanel();
+    if (NeedsRefresh(change))
+        singleSelectController->Show(BodyModelManager::Instance().GetCurrentlySelectedObjects(),
+                                     InfoPanelContentType::Unknown, !change.OldState.IsSelectedPanelOpened());
+}
+
+// A page that stays open on the same structure is left as the user has it.
+bool PhoneSelectPanelController::NeedsRefresh(const DeltaState& change) {
+    const BodyModelManager& body = BodyModelManager::Instance();
+    const ModelObjectList& selection = body.GetCurrentlySelectedObjects();
+    const ModelObjectPtr last = selection.empty() ? nullptr : selection.back();
+    const bool isSameObject = std::exchange(_previousSelected, last).lock() == last && last;
+    const bool isSameView = std::exchange(_wasIsolated, body.IsIsolationMode()) == body.IsIsolationMode();
+    const bool staysOpen = change.OldState.IsPhoneInfoContentOpen() && change.NewState.IsPhoneInfoContentOpen();
+    return !staysOpen || std::exchange(_contentChanged, false) || !isSameObject || !isSameView;
+}
+
+}  // namespace atlas
