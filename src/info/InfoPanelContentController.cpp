@@ -3,7 +3,6 @@
 #include "body/model/BodyModelManager.h"
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
-#include "info/actions/SkeletalActionButtons.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "selection/SelectPanelController.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -113,7 +112,7 @@ void InfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart, boo
 
 bool InfoPanelContentController::MustOpenPartsPageFor(const SkeletalPartPtr& part) const {
     if (!part || _currentInfoType == IO || !PartsPage() || !CurrentObject()) return false;
-    return _currentInfoType != Landmarks || !IsCurrentCoverTypeShowing(*part, CurrentCoverType());
+    return _currentInfoType != Landmarks || !SkeletalPartPick::IsCurrentCoverTypeShowing(*part, CurrentCoverType());
 }
 
 CoverType InfoPanelContentController::CurrentCoverType() const {

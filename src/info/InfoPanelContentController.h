@@ -6,12 +6,10 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
-#include "info/OfferedPages.h"
+#include "info/actions/SkeletalActionButtons.h"
 #include "parts/ISkeletalPartsPage.h"
 
 namespace atlas {
-
-class SkeletalActionButtons;
 
 class InfoPanelContentController : public engine::Component {
 public:

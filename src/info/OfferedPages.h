@@ -3,13 +3,14 @@
 
 #include <vector>
 
-#include "interaction/selection/SkeletalPartPick.h"
+#include "content/rows/SkeletalPartHierarchy.h"
 #include "state/InfoPanelContentType.h"
 
 namespace atlas {
 
 class ModelObject;
 
+using CoverType = SkeletalPartHierarchy::CoverType;
 using InfoPages = std::vector<InfoPanelContentType>;
 
 InfoPages PagesOf(const ModelObject& object);

@@ -81,7 +81,7 @@ void SingleSelectController::Subscribe() {
         _selectedContent = nullptr;
         _modelObjects.clear();
     };
-    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this, forget](const DeltaState&) {
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [forget](const DeltaState&) {
         const UIState& state = UIStateManager::Instance().CurrentState();
         if (!state.IsSelectedPanelOpened() && !state.BodySelectionState()->IsAnythingSelected()) forget();
     });

@@ -1,12 +1,16 @@
 // Which page the panel shows, and how its tabs lead from one to the next. The pages are stand-ins that only take notes.
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/io/Resources.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
 #include "info/InfoPanelContentController.h"
 #include "info/SingleSelectController.h"
-#include "content/registry/HierarchyWrapper.h"
+#include "info/phone/PhoneSelectedPartPanel.h"
 #include "interaction/selection/Selector.h"
 #include "selection/SelectPanelController.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "ui/panels/PanelOfLayout.h"
 
 using namespace atlas;
 using enum InfoPanelContentType;
@@ -15,16 +19,132 @@ using testing::StartsWith;
 
 namespace {
 
+struct NotingPage : engine::Component, ISkeletalPartsPage {
+    CoverType coverType = CoverType::Part;
+    SkeletalPartPtr picked;
+
+    void Show(const ModelObjectPtr&, const ContentPtr&, std::function<void()> onReady) override {
+        GetNode()->SetActive(true);
+        if (onReady) onReady();
+    }
+    void Select(const SkeletalPartPtr& part, bool) override { OnPartSelectionChange(picked = part); }
+    void Close(bool deactivatePanel) override {
+        OnPartSelectionChange(nullptr);
+        if (deactivatePanel) GetNode()->SetActive(false);
+    }
+    CoverType CurrentCoverType() const override { return coverType; }
+    void SwitchCoverType(CoverType type) override { OnSwitchedCoverType(coverType = type); }
+    BOOST_DESCRIBE_CLASS(NotingPage, (engine::Component), (), (), ())
+};
+
 struct InfoPanelTest : OnBothLayouts {
+    static void Open() {
+        OnBothLayouts::Open();
+        engine::Node& pages = NodeAt(IsPhone() ? "InfoPage/Card/Content/Pages" : "Selected/Info/Pages");
+        for (const InfoPanelContentType type : {Brief, Landmarks, IO, Hierarchy, MuscleGroup, Related, PivotSelect}) {
+            if (engine::Node* real = Panel().NodeOfPage(type)) real->Destroy();
+            engine::Node::CreateRect(engine::EnumName(type), &pages)->Add<NotingPage>();
+        }
+    }
     static InfoPanelContentController& Panel() { return *InfoPanelContentController::Instance(); }
+    static NotingPage& Page(InfoPanelContentType type) { return *Panel().NodeOfPage(type)->Get<NotingPage>(); }
+    static bool IsIsolated() { return BodyModelManager::Instance().IsIsolationMode(); }
+    static std::string Tabs() { return IsPhone() ? "Chooser/" : "Selected/Info/Tabs/Pages/"; }
+    static void Choose(std::string_view id) {
+        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
+        Settle();
+    }
+    static void PressTab(const std::string& name) {
+        if (IsPhone()) Press("Selected/Info");
+        Press(Tabs() + name);
+    }
+    static std::vector<InfoPanelContentType> OpenPages() {
+        std::vector<InfoPanelContentType> open;
+        for (const InfoPanelContentType type : {NothingSelected, Brief, Landmarks, IO, Hierarchy, MuscleGroup})
+            if (Panel().NodeOfPage(type) && Panel().NodeOfPage(type)->ActiveInHierarchy()) open.push_back(type);
+        return open;
+    }
+    static SkeletalPartPtr PartOfFemur() {
+        return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur").back();
+    }
 };
 ON_BOTH_LAYOUTS(InfoPanelTest);
 
 }  // namespace
 
-TEST_P(InfoPanelTest, Looks) {
+TEST_P(InfoPanelTest, KeepsThePageThatTheNextStructureHasToo) {
+    Open();
+    EXPECT_THAT(PagesOf(*Structure("femur")), ElementsAre(Brief, PivotSelect, Hierarchy, Landmarks, IO));
+    TapStructure("femur");
+    if (!IsPhone()) EXPECT_FALSE(IsSeen("Selected/Info/Tabs/Pages/PivotSelect"));
+    EXPECT_TRUE(IsSeen("Selected/Names/Sound"));
+    PressTab("Hierarchy");
+    Picture("info-tabs");
+    Choose("m. pectoralis major");
+    EXPECT_THAT(OpenPages(), ElementsAre(Hierarchy));
+    EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
+    PressTab("MuscleGroup");
+    Choose("femur");
+    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+    if (IsPhone()) EXPECT_EQ(TextOf("InfoPage/Card/Header/Title"), "Brief");
+    Press("Selected/Close");
+    EXPECT_THAT(OpenPages(), ElementsAre());
+}
+
+TEST_P(InfoPanelTest, PagesOfPartsIsolateAndEndWithTheIsolation) {
     Open();
     TapStructure("femur");
-    Picture("info-bone");
-    if (IsPhone()) { Press("Selected/Info"); Picture("info-chooser"); Press("Chooser/Close"); }
+    PressTab("SkeletalIO");
+    EXPECT_TRUE(IsIsolated());
+    EXPECT_THAT(OpenPages(), ElementsAre(IO));
+    if (!IsPhone()) EXPECT_FALSE(NodeAt(Tabs() + "Hierarchy").Get<engine::Button>()->Interactable());
+    Press("Selected/Close");
+    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+
+    PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
+    EXPECT_TRUE(IsIsolated());
+    EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
+    Picture("info-kinds");
+    IsPhone() ? PressTab("Kinds/All") : Press("Selected/Info/Tabs/Kinds/All");
+    EXPECT_EQ(Page(Landmarks).coverType, CoverType::All);
+    IsPhone() ? PressTab("Brief") : Press("Selected/Info/Tabs/Kinds/Back");
+    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+    EXPECT_EQ(IsIsolated(), !IsPhone());
+}
+
+TEST_P(InfoPanelTest, APickedPartOpensItsPage) {
+    Open();
+    TapStructure("femur");
+    Press("Actions/Isolate");
+    SelectPanelController::Instance()->Select(PartOfFemur(), true);
+    Settle();
+    EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
+    EXPECT_EQ(Page(Landmarks).picked, PartOfFemur());
+}
+
+TEST_P(InfoPanelTest, CanBePutOutOfTheWay) {
+    Open();
+    TapStructure("femur");
+    if (IsPhone()) {
+        Press("Selected/Info");
+        Picture("info-chooser");
+        NoTextIsCut(Find("Chooser"));
+        Tap({100, 1200});
+        EXPECT_FALSE(IsSeen("Chooser"));
+        EXPECT_TRUE(Structure("femur")->IsSelected());
+        PressTab("Brief");
+        Press("InfoPage/Card/Header/Close");
+        EXPECT_FALSE(IsSeen("InfoPage"));
+        EXPECT_TRUE(IsSeen("Actions"));
+        return;
+    }
+    const float height = SelectPanelController::Instance()->UISize().y;
+    PressTab("Brief");
+    Choose("tibia");
+    EXPECT_THAT(OpenPages(), ElementsAre(NothingSelected));
+    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, 160);
+    Picture("info-folded");
+    PressTab("Brief");
+    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
 }

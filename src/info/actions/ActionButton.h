@@ -3,9 +3,8 @@
 
 #include <string>
 
-#include "interaction/selection/SkeletalPartPick.h"
+#include "info/OfferedPages.h"
 #include "engine/scene/Component.h"
-#include "state/InfoPanelContentType.h"
 
 namespace engine {
 class Button;

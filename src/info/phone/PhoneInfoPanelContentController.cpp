@@ -1,6 +1,7 @@
 #include "info/phone/PhoneInfoPanelContentController.h"
 
 #include "body/model/BodyModelManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -59,6 +60,8 @@ void PhoneInfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart
     if (!opensPage || states.CurrentState().IsPhoneInfoContentOpen()) return;
     Localize();
     states.ChangeState(states.CurrentState().ChangeIsPhoneInfoContentOpen(true).ChangeIsPhoneSelectInfoOpen(false));
+    // Opening has shown the page anew, without a part.
+    InfoPanelContentController::Select(skeletalPart, isClickedByUser);
 }
 
 void PhoneInfoPanelContentController::SetCaption(std::string_view key) {
