@@ -19,7 +19,9 @@ bool IsIsolationMode() { return BodyModelManager::Instance().IsIsolationMode(); 
 
 }  // namespace
 
-InfoPanelContentController* InfoPanelContentController::Instance() { return PanelOfLayout<InfoPanelContentController>(); }
+InfoPanelContentController* InfoPanelContentController::Instance() {
+    return PanelOfLayout<InfoPanelContentController>();
+}
 
 ModelObjectPtr InfoPanelContentController::CurrentObject() {
     const ModelObjectList& selection = BodyModelManager::Instance().GetCurrentlySelectedObjects();
@@ -64,7 +66,8 @@ void InfoPanelContentController::OnAbstractObjectContentSelected(const ContentPt
 
 void InfoPanelContentController::Select(InfoPanelContentType contentType, bool forceToRender,
                                         Callback onCompletionFinished, bool clickedByUser) {
-    engine::LogInfo(engine::Format(" Clicked on info panel select: {0} {1}", engine::EnumName(contentType), forceToRender));
+    engine::LogInfo(
+        engine::Format(" Clicked on info panel select: {0} {1}", engine::EnumName(contentType), forceToRender));
     const bool isOpenTab = clickedByUser && contentType == _currentInfoType;
     if (contentType == Brief && clickedByUser) _isBriefSwitchOn = !isOpenTab;
     const bool folds = isOpenTab || (contentType == Brief && !_isBriefSwitchOn);
@@ -151,11 +154,13 @@ engine::Node* InfoPanelContentController::NodeOfPage(InfoPanelContentType conten
 
 IControllerContentPanel* InfoPanelContentController::GetController(InfoPanelContentType contentType) const {
     if (contentType < NothingSelected || contentType > EndocrynGroup) {
-        engine::LogInfo(engine::Format("Trying to HIDE not-supported content type in Info Panel!: {0}", engine::EnumName(contentType)));
+        engine::LogInfo(engine::Format("Trying to HIDE not-supported content type in Info Panel!: {0}",
+                                       engine::EnumName(contentType)));
         return nullptr;
     }
     engine::Ref<IControllerContentPanel>& page = _controllers[contentType];
-    if (const engine::Node* node = page ? nullptr : NodeOfPage(contentType)) page = node->GetBelow<IControllerContentPanel>(true);
+    if (const engine::Node* node = page ? nullptr : NodeOfPage(contentType))
+        page = node->GetBelow<IControllerContentPanel>(true);
     return page;
 }
 

@@ -64,7 +64,8 @@ private:
     engine::Ref<SkeletalActionButtons> _actionButtons;
     engine::Ref<engine::Node> _pages;
 
-    mutable std::map<InfoPanelContentType, engine::Ref<IControllerContentPanel>> _controllers;  // found at their first use
+    mutable std::map<InfoPanelContentType, engine::Ref<IControllerContentPanel>>
+        _controllers;             // found at their first use
     ContentPtr _selectedContent;  // null: the structure itself
     InfoPanelContentType _currentInfoType = InfoPanelContentType::Brief;
     bool _isBriefSwitchOn = true;

@@ -6,7 +6,8 @@ namespace atlas {
 
 REGISTER_CLASS(NothingSelectedPlaceholder);
 
-void NothingSelectedPlaceholder::Show(const ModelObjectPtr&, const std::shared_ptr<AbstractObjectContent>&, std::function<void()>) {
+void NothingSelectedPlaceholder::Show(const ModelObjectPtr&, const std::shared_ptr<AbstractObjectContent>&,
+                                      std::function<void()>) {
     GetNode()->SetActive(true);
 }
 

@@ -41,7 +41,8 @@ InfoPages PagesOf(const ModelObject& object) {
     InfoPages pages = PagesOfSystem(object.GetParentSystemType());
     const bool isBone = IsBone(object);
     const bool isMuscle = object.GetParentSystemType() == BodySystemsType::Muscular;
-    if (isBone && (HasAreas(object, CoverType::Part) || HasAreas(object, CoverType::Surface))) pages.push_back(Landmarks);
+    if (isBone && (HasAreas(object, CoverType::Part) || HasAreas(object, CoverType::Surface)))
+        pages.push_back(Landmarks);
     if ((isBone || isMuscle) && HasAreas(object, CoverType::IO)) pages.push_back(IO);
     if (HasRelations(*object.Texts())) pages.push_back(Related);
     return pages;
@@ -54,7 +55,8 @@ bool HasAreas(const ModelObject& object, CoverType kind) {
     }
     const SkeletalPartList& areas =
         HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(object.GetNormalizedObjectId());
-    return std::any_of(areas.begin(), areas.end(), [&](const SkeletalPartPtr& area) { return area->EnumCoverType() == kind; });
+    return std::any_of(areas.begin(), areas.end(),
+                       [&](const SkeletalPartPtr& area) { return area->EnumCoverType() == kind; });
 }
 
 bool IsBone(const ModelObject& object) {

@@ -58,7 +58,8 @@ void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanel
     if (!isSame || !Contains(modelObjects, _modelObjects.back())) _modelObjects = modelObjects;
     SetVisible(true);
     Render();
-    contentController->Show(_selectedContent, [this](const ContentPtr& content) { OnContentSelected(content); }, contentType);
+    contentController->Show(
+        _selectedContent, [this](const ContentPtr& content) { OnContentSelected(content); }, contentType);
 }
 
 // When the panel waits to leave with it, it stays in sight; otherwise another page takes its place.

@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "info/OfferedPages.h"
 #include "engine/scene/Component.h"
+#include "info/OfferedPages.h"
 
 namespace engine {
 class Button;

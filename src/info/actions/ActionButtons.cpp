@@ -28,7 +28,8 @@ void SkeletalPanelActionButtons::Setup(const InfoPages& availableInfoTypes, Page
     const ModelObject* selected = selection.empty() ? nullptr : selection.front().get();
     for (ActionButton* tab : Tabs()) {
         const bool isAvailable = std::count(availableInfoTypes.begin(), availableInfoTypes.end(), tab->page) > 0;
-        const bool fits = tab->system == BodySystemsType::Unknown || (selected && selected->GetParentSystemType() == tab->system);
+        const bool fits =
+            tab->system == BodySystemsType::Unknown || (selected && selected->GetParentSystemType() == tab->system);
         SetActive(tab, isAvailable && fits);
         BindClick(tab->Button(), this, [this, tab] { Press(*tab); });
         if (tab->page == UrogenitalGroup && selected) NameUrogenitalTab(*tab, *selected);
@@ -57,7 +58,8 @@ bool SkeletalPanelActionButtons::IsOfOneStructure(InfoPanelContentType page) {
 
 // --- kinds of parts ---
 
-void SkeletalPartsActionButtons::Setup(const ModelObject& bone, CoverTypeListener onCoverTypeClicked, Callback onCloseClicked) {
+void SkeletalPartsActionButtons::Setup(const ModelObject& bone, CoverTypeListener onCoverTypeClicked,
+                                       Callback onCloseClicked) {
     _onCoverTypeClicked = std::move(onCoverTypeClicked);
     BindClick(CloseButton, this, [this, onCloseClicked] { ClosePanel(onCloseClicked); });
     for (ActionButton* tab : Tabs()) {

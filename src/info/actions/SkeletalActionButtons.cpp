@@ -24,11 +24,13 @@ void SkeletalActionButtons::Setup(const ModelObject& modelObject, const InfoPage
     _hasParts = std::count(availableInfoTypes.begin(), availableInfoTypes.end(), InfoPanelContentType::Landmarks) > 0;
     PanelActionButtons->Setup(availableInfoTypes, onPageClicked);
     if (IsBone(modelObject))
-        PartsActionButtons->Setup(modelObject, std::move(onCoverTypeClicked), [onPageClicked] { onPageClicked(InfoPanelContentType::Brief); });
+        PartsActionButtons->Setup(modelObject, std::move(onCoverTypeClicked),
+                                  [onPageClicked] { onPageClicked(InfoPanelContentType::Brief); });
     BindClick(_learningButton, this, &OpenLearning);
 }
 
-void SkeletalActionButtons::RenderSkeletalActionButtons(InfoPanelContentType currentInfoType, CoverType currentCoverType, bool hasContent) {
+void SkeletalActionButtons::RenderSkeletalActionButtons(InfoPanelContentType currentInfoType,
+                                                        CoverType currentCoverType, bool hasContent) {
     ShowRows(currentInfoType);
     PanelActionButtons->Render(currentInfoType, hasContent);
     PartsActionButtons->Render(currentCoverType, hasContent);

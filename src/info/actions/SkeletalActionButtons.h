@@ -12,7 +12,8 @@ public:
                SkeletalPartsActionButtons::CoverTypeListener onCoverTypeClicked);
     void RenderSkeletalActionButtons(InfoPanelContentType currentInfoType, CoverType currentCoverType, bool hasContent);
 
-    BOOST_DESCRIBE_CLASS(SkeletalActionButtons, (ActionButtons), (), (PanelActionButtons, PartsActionButtons), (_learningButton))
+    BOOST_DESCRIBE_CLASS(SkeletalActionButtons, (ActionButtons), (), (PanelActionButtons, PartsActionButtons),
+                         (_learningButton))
 
 protected:
     // The rows take turns.

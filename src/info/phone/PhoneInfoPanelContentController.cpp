@@ -20,7 +20,8 @@ PhoneInfoPanelContentController* PhoneInfoPanelContentController::Instance() {
 void PhoneInfoPanelContentController::EndIsolation() {
     const BodyModelManager& body = BodyModelManager::Instance();
     if (body.IsIsolationMode())
-        BodySceneActionController::Instance().MakeAction(SceneAction::Deisolate, ModelObjectList(body.SelectedObjects()), false);
+        BodySceneActionController::Instance().MakeAction(SceneAction::Deisolate,
+                                                         ModelObjectList(body.SelectedObjects()), false);
 }
 
 void PhoneInfoPanelContentController::Leave() {

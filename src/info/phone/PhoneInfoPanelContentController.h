@@ -15,7 +15,7 @@ public:
 
     static PhoneInfoPanelContentController* Instance();  // null on tablets
     static void EndIsolation();                          // when one runs; nothing to undo
-    static void Leave();  // closes the open page, and ends an isolation with it
+    static void Leave();                                 // closes the open page, and ends an isolation with it
 
     void Initialize();
     void Select(InfoPanelContentType contentType, bool forceToRender, Callback onCompletionFinished,

@@ -19,8 +19,10 @@ void PhoneSelectedPartPanel::Initialize(const InfoPanelContentController& pages)
         IPartChoices* choices = node ? node->GetBelow<IPartChoices>(true) : nullptr;
         if (!choices) continue;
         const Kind kind = page == IO ? Kind::OfBone : Kind::OfGroup;
-        choices->OnPartSelectionChange.Add(this, [this, kind](const std::string& title, const std::string& latin,
-                                                              engine::Color color) { Decorate(title, latin, color, kind); });
+        choices->OnPartSelectionChange.Add(
+            this, [this, kind](const std::string& title, const std::string& latin, engine::Color color) {
+                Decorate(title, latin, color, kind);
+            });
     }
 }
 
@@ -39,7 +41,8 @@ void PhoneSelectedPartPanel::Decorate(const SkeletalPartPtr& skeletalPart) {
     Decorate(skeletalPart->DecoratedName(), skeletalPart->DecoratedLatin(), skeletalPart->GetColor(), Kind::OfBone);
 }
 
-void PhoneSelectedPartPanel::Decorate(const std::string& title, const std::string& latin, engine::Color color, Kind kind) {
+void PhoneSelectedPartPanel::Decorate(const std::string& title, const std::string& latin, engine::Color color,
+                                      Kind kind) {
     _hasPart = !title.empty() || !latin.empty();
     const Design& chosen = _designs.at(static_cast<std::size_t>(kind));
     for (const Design& design : _designs) SetActive(design.Go, _hasPart && &design == &chosen);
