@@ -1,9 +1,15 @@
 #include "menus/MenuController.h"
 
-#include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
+#include "common/Tracking.h"
+#include "interaction/KeyboardShortcutsController.h"
 #include "interaction/SceneCommands.h"
 #include "menus/MainMenuPanel.h"
+#include "menus/MenuEntries.h"
+#include "menus/MenuSubToolsPanel.h"
+#include "menus/MoreMenuPanel.h"
+#include "menus/ToolActions.h"
+#include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -15,28 +21,52 @@ REGISTER_CLASS(MenuController);
 MenuController* MenuController::Instance() { return PanelOfLayout<MenuController>(); }
 
 void MenuController::Initialize() {
-    if (MainMenuPanel) MainMenuPanel->Setup();
-    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &MenuController::OnStateChanged);
+    MainMenuPanel->Setup([] { UIStateManager::Instance().ClickedOnMenuSubtools(); });
+    SubtoolsPanel->Setup([] { UIStateManager::Instance().ClickedOnMainMenu(); });
+    moreMenuPanel->Initialize();
+    if (ToolActions* tools = ToolActions::Instance()) tools->Setup();
+    FollowState(this, [this](const UIState& state) { Follow(state); });
+    BindKey(KeyboardShortcutsController::OnPenOpen, &MenuEntries::Pen);
+    BindKey(KeyboardShortcutsController::OnLabelsOpen, &MenuEntries::Labels);
 }
 
-// On phones the bar gives way to whatever covers the screen. An isolation has its own way back.
-void MenuController::OnStateChanged(const DeltaState&) {
-    if (!MainMenuPanel) return;
-    const UIState& state = UIStateManager::Instance().CurrentState();
-    const bool isWanted = GlobalState::IsPhone() ? state.IsPhoneTopButtonsOpen() : state.IsMainMenuOpened();
-    if (isWanted && !state.BodySelectionState()->IsIsolationMode())
-        MainMenuPanel->ShowPanel();
-    else
-        MainMenuPanel->ClosePanel();
+void MenuController::Follow(const UIState& state) {
+    state.IsMainMenuOpened() ? MainMenuPanel->ShowPanel() : MainMenuPanel->ClosePanel();
+    state.IsSubtoolsOpened() ? SubtoolsPanel->ShowPanel() : SubtoolsPanel->ClosePanel();
+    state.IsMoreMenuOpen() ? moreMenuPanel->ShowPanel() : moreMenuPanel->ClosePanel();
+}
+
+void MenuController::BindKey(engine::Event<>& key, void (*entry)()) {
+    key.Add(this, [entry] {
+        const UIState& state = UIStateManager::Instance().CurrentState();
+        if (state.IsMainMenuOpened() || state.IsSubtoolsOpened()) entry();
+    });
 }
 
 void MenuController::OnHome() {
-    const auto message = LocalizationManager::Instance().Get("Home_ModalDialog_Message");
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
-        dialog->ShowQuestion(message.value_or(""), [] { SceneCommands::ResetAllEnvironment(); });
+        dialog->ShowQuestion(Localized("Home_ModalDialog_Message"), [this] { ResetScene(); });
+}
+
+void MenuController::ResetScene() {
+    SceneCommands::ResetAllEnvironment();
+    if (ToolActions* tools = ToolActions::Instance()) tools->UpdateToolsNotification();
 }
 
 void MenuController::OnUndo() { SceneCommands::DoUndo(); }
 void MenuController::OnRedo() { SceneCommands::DoRedo(); }
+
+void MenuController::OnSearchClicked() {
+    SendAnalyticsEvent("Search Menu Opened");
+    UIStateManager::Instance().ChangeGlobalSearchOpened(true);
+}
+
+void MenuController::OnMultipleSelectionClicked() {
+    UIStateManager& manager = UIStateManager::Instance();
+    manager.ChangeMultiSelectionPanelState(!manager.CurrentState().IsMultiSelectPanelOpened());
+}
+
+void MenuController::OnBookmarksClicked() { MenuEntries::EPosters(); }
+void MenuController::OnAboutClicked() { MenuEntries::About(); }
 
 }  // namespace atlas

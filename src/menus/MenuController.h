@@ -6,7 +6,9 @@
 namespace atlas {
 
 class MainMenuPanel;
-struct DeltaState;
+class MenuSubToolsPanel;
+class MoreMenuPanel;
+class UIState;
 
 class MenuController : public engine::Component {
 public:
@@ -15,15 +17,27 @@ public:
     virtual void Initialize();
 
     void OnHome();  // asks first
+    void ResetScene();
     void OnUndo();
     void OnRedo();
+    void OnSearchClicked();
+    void OnMultipleSelectionClicked();
+    void OnBookmarksClicked();
+    void OnAboutClicked();
 
     engine::Ref<atlas::MainMenuPanel> MainMenuPanel;
+    engine::Ref<MenuSubToolsPanel> SubtoolsPanel;
+    engine::Ref<MoreMenuPanel> moreMenuPanel;
 
-    BOOST_DESCRIBE_CLASS(MenuController, (engine::Component), (MainMenuPanel, OnHome, OnUndo, OnRedo), (), ())
+    BOOST_DESCRIBE_CLASS(MenuController, (engine::Component),
+                         (MainMenuPanel, SubtoolsPanel, moreMenuPanel, OnHome, ResetScene, OnUndo, OnRedo,
+                          OnSearchClicked, OnMultipleSelectionClicked, OnBookmarksClicked, OnAboutClicked),
+                         (), ())
 
 private:
-    void OnStateChanged(const DeltaState& change);
+    void Follow(const UIState& state);
+    // The key acts as the button does, while the menu bar or the tools are shown.
+    void BindKey(engine::Event<>& key, void (*entry)());
 };
 
 }  // namespace atlas

@@ -13,6 +13,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "menus/MenuController.h"
+#include "menus/phone/BottomNavigationMenuController.h"
 #include "selection/IsolationHeaderPanelController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
@@ -66,6 +67,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
          [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
         Step<RegionLockPanel>("RegionLockPanel", Optional),
         Step<UICanvas>("UICanvas"),
+        Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
     };
     return steps;

@@ -34,10 +34,25 @@ UIState UIStateManager::Process(const UIState& source) {
     return _transitionProcessor->Process(source, 0);
 }
 
-void UIStateManager::ChangeState(const UIState& state) { Commit(Process(state)); }
+// Taps add to the selection while the panel of the multiple selection is open, whoever opens or closes it. True when
+// the selector had to be told.
+static bool SwitchMultipleMode(const UIState& from, const UIState& to) {
+    const bool isOn = to.IsMultiSelectPanelOpened();
+    const StateServices& services = StateServices::Current();
+    if (isOn == from.IsMultiSelectPanelOpened() || isOn == services.isMultiSelectionAllowed()) return false;
+    services.setMultiSelectionAllowed(isOn);
+    return true;
+}
+
+void UIStateManager::ChangeState(const UIState& state) {
+    const UIState processed = Process(state);
+    // The rules ask for the selector's mode.
+    Commit(SwitchMultipleMode(CurrentState(), processed) ? Process(state) : processed);
+}
 
 void UIStateManager::Commit(const UIState& state) {
     engine::LogInfo("State changed!");
+    SwitchMultipleMode(CurrentState(), state);
     const DeltaState change{CurrentState(), state};
     _states.push_back(state);
     OnSelectionChangedHandler.Raise(change);

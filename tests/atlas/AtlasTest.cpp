@@ -1,4 +1,4 @@
-#include "support/AtlasProgram.h"
+#include "support/Menus.h"
 
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/SelectionTypes.h"
@@ -31,7 +31,7 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     Press("Actions/Hide");
     EXPECT_FALSE(IsShown("femur"));
     EXPECT_FALSE(IsSeen("Actions")) << "nothing is selected any more";
-    Press("Menu/Undo");
+    Menus::Choose("Undo");
     EXPECT_TRUE(IsShown("femur"));
 
     TapStructure("femur_CLONED");
@@ -47,7 +47,7 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
     Press("Cube/Shown/Left");
     Press("Cube/Shown/Left");
     EXPECT_NEAR(TurnOfBody(), 180, 0.5f);
-    Press("Menu/Home");
+    Menus::GoHome();
     EXPECT_NEAR(std::cos(glm::radians(TurnOfBody())), 1, 1e-3f);
     EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
 }
@@ -121,7 +121,7 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
     EXPECT_FALSE(IsSeen("Cube"));
     UIStateManager::Instance().ClickedOnStylesPanelButton();
     Settle();
-    Press("Menu/Home");
+    Menus::GoHome();
     const float home = TurnOfBody();
     Tap(MiddleOf("Cube/Shown/Left"));
     EXPECT_EQ(TurnOfBody(), home) << "what is hidden takes no taps";

@@ -30,11 +30,13 @@ void HideToolsIsolation::Initialize() {
 void HideToolsIsolation::ShowTools() {
     _isHidden = false;
     UpdateState(PresentState());
+    OnHiddenChanged.Raise(false);
 }
 
 void HideToolsIsolation::HideTools() {
     _isHidden = true;
     UpdateState(PresentState());
+    OnHiddenChanged.Raise(true);
 }
 
 void HideToolsIsolation::OnKey() {

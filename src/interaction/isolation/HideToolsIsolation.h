@@ -15,6 +15,7 @@ public:
     void Initialize();
     void ShowTools();
     void HideTools();
+    engine::Event<bool> OnHiddenChanged;  // by the user
 
     BOOST_DESCRIBE_CLASS(HideToolsIsolation, (engine::Component), (ShowTools, HideTools), (),
                          (_labelsContainer, _HelpLinesContainer, _imagesContainer))

@@ -12,6 +12,8 @@
 #include "shell/ControllerReferenceHolder.h"
 #include "shell/update/DownloadDatabase.h"
 #include "ui/dialogs/ModalDialogPanel.h"
+#include "menus/phone/PhoneMainMenuPanel.h"
+#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 
@@ -74,6 +76,10 @@ std::string BackendController::HostName() { return engine::Settings::GetText("Co
 
 std::string BackendController::GetDatabaseUrl(DBUpdateType type) {
     return engine::Format("{0}{1}/{2}", HostName(), DatabaseUrlPath, engine::EnumName(type));
+}
+
+void BackendController::Initialize() {
+    if (auto* menu = PanelOfLayout<PhoneMainMenuPanel>()) menu->OfferUpdate(!HostName().empty());
 }
 
 void BackendController::ClickedOnUpdateDatabaseButton() {

@@ -53,7 +53,7 @@ public:
     static std::string GetDatabaseUrl(DBUpdateType type);
 
     static BackendController* Instance();
-    void Initialize() {}
+    void Initialize();
 
     void ClickedOnUpdateDatabaseButton();
     // The extra message says what kept the new database from being installed; empty when it is there.

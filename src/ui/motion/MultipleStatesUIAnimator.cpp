@@ -22,6 +22,8 @@ engine::Vector2 MultipleStatesUIAnimator::GetShowEndPosition() const {
 
 // The positions may depend on the size of the screen.
 void MultipleStatesUIAnimator::Recalculate() {
+    // One that is shown from the start was never asked for a position.
+    if (IsShown() && _currentState == UIAnimationState::closed) _currentState = UIAnimationState::openState1;
     Rect().SetAnchoredPosition(IsShown() ? GetShowEndPosition() : GetHideEndPosition());
 }
 

@@ -1,0 +1,47 @@
+#include "menus/MenuEntries.h"
+
+#include "common/Tracking.h"
+#include "state/UIStateManager.h"
+
+namespace atlas::MenuEntries {
+
+namespace {
+UIStateManager& State() { return UIStateManager::Instance(); }
+}  // namespace
+
+void Learning() {
+    State().ChangeLearningPanelState({true, atlas::Share(UIStateManager::CurrentBodySelection().CurrentSelection())});
+}
+
+void EPosters() { State().ClickedOnBookmarksButton(); }
+
+void SaveView() {}
+
+void Styles() { State().ClickedOnStylesPanelButton(); }
+
+void Labels() { State().ClickedOnLabelToolsPanelClicked(); }
+
+void Pen() { State().ClickedOnPaintPanelClicked(); }
+
+void Image() {
+    Tracking::Instance().Send(&ITrackingService::ToolImage, true);
+    State().ClickedOnInsertImagePanelClicked();
+}
+
+void Share() { State().ClickedOnShareButton(); }
+
+void Help() { State().ClickedOnHelpButton(); }
+
+void Language() { State().ChangeLanguagePanelState(true); }
+
+void About() { State().ClickedOnAboutButton(); }
+
+void Feedback() {}
+
+bool HasFeedback() { return false; }
+
+void Books() {}
+
+bool HasBooks() { return false; }
+
+}  // namespace atlas::MenuEntries

@@ -1,0 +1,47 @@
+#include "menus/MenuSubToolsPanel.h"
+
+#include "engine/ui/Button.h"
+#include "menus/MenuEntries.h"
+#include "menus/MenuToolsActionsPanel.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(MenuSubToolsPanel);
+
+MenuSubToolsPanel* MenuSubToolsPanel::Instance() { return PanelOfLayout<MenuSubToolsPanel>(); }
+
+void MenuSubToolsPanel::Setup(Callback onExitClicked) {
+    BindClick(ExitButton, this, std::move(onExitClicked));
+    BindClick(LabelsButton, this, &MenuSubToolsPanel::OnLabelsClicked);
+    BindClick(PaintButton, this, &MenuSubToolsPanel::OnPaint2dClicked);
+    BindClick(PinButton, this, &MenuSubToolsPanel::OnPinsClicked);
+    BindClick(ImageButton, this, &MenuSubToolsPanel::OnImageClicked);
+    BindClick(ShareButton, this, &MenuSubToolsPanel::OnShareClicked);
+    if (_menuToolsActionsPanel) _menuToolsActionsPanel->Setup();
+}
+
+bool MenuSubToolsPanel::ShowPanel() {
+    ShowBriefText();
+    if (_menuToolsActionsPanel) _menuToolsActionsPanel->Show();
+    return PanelController::ShowPanel();
+}
+
+bool MenuSubToolsPanel::ClosePanel() {
+    if (_menuToolsActionsPanel) _menuToolsActionsPanel->Close();
+    return PanelController::ClosePanel();
+}
+
+void MenuSubToolsPanel::ShowBriefText() {}
+
+void MenuSubToolsPanel::OnLabelsClicked() { MenuEntries::Labels(); }
+void MenuSubToolsPanel::OnPaint2dClicked() { MenuEntries::Pen(); }
+void MenuSubToolsPanel::OnImageClicked() { MenuEntries::Image(); }
+void MenuSubToolsPanel::OnShareClicked() { MenuEntries::Share(); }
+
+void MenuSubToolsPanel::OnPaint3dClicked() {}
+
+void MenuSubToolsPanel::OnPinsClicked() {}
+
+}  // namespace atlas

@@ -1,0 +1,46 @@
+#include "menus/phone/PhoneMoreMenuPanel.h"
+
+#include "engine/ui/Button.h"
+#include "menus/MenuController.h"
+#include "state/FollowState.h"
+#include "state/UIStateManager.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(PhoneMoreMenuPanel);
+
+namespace {
+
+void ToggleMenu() { UIStateManager::Instance().ClickedOnPhoneMorePanelButton(); }
+
+// Unlike that of tablets, without a usage event.
+void ToggleMultipleSelection() {
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    UIStateManager::Instance().ChangeState(state.ChangeIsMultipleSelectPanelOpened(!state.IsMultiSelectPanelOpened()));
+}
+
+}  // namespace
+
+void PhoneMoreMenuPanel::Initialize() {
+    BindClick(historyButton, this, [] { UIStateManager::Instance().ClickedOnHistoryButton(); });
+    BindClick(multipleButton, this, &ToggleMultipleSelection);
+    BindClick(homeButton, MenuController::Instance(), &MenuController::OnHome);
+    BindClick(undoButton, MenuController::Instance(), &MenuController::OnUndo);
+    BindClick(closeButton, this, &ToggleMenu);
+    FollowState(this, [this](const UIState& state) { Follow(state); });
+}
+
+void PhoneMoreMenuPanel::Follow(const UIState& state) {
+    if (!state.IsPhoneMorePanelOpen()) {
+        _taps.Release();
+        ClosePanel();
+        return;
+    }
+    if (!_taps.IsHeld()) _taps.Take({}, [](engine::Vector2) { ToggleMenu(); });
+    // Taps and undo change the selection while it is open: it stays clear of the strip and the actions.
+    const bool isRaised = state.IsSelectedPanelOpened() || state.IsControlsButtonsOpen();
+    ShowPanel(isRaised ? UIAnimationState::openState2 : UIAnimationState::openState1);
+}
+
+}  // namespace atlas

@@ -1,0 +1,34 @@
+// The commands of phones: undo, history, multiple selection and Home. While it is open, a tap on empty space closes it
+// and deselects nothing.
+#pragma once
+
+#include "interaction/touch/TapGuard.h"
+#include "ui/panels/MultipleStatesPanelController.h"
+
+namespace engine {
+class Button;
+}
+
+namespace atlas {
+
+class UIState;
+
+class PhoneMoreMenuPanel : public MultipleStatesPanelController {
+public:
+    void Initialize();
+
+    BOOST_DESCRIBE_CLASS(PhoneMoreMenuPanel, (MultipleStatesPanelController), (), (),
+                         (undoButton, homeButton, historyButton, multipleButton, closeButton))
+
+private:
+    void Follow(const UIState& state);
+
+    engine::Ref<engine::Button> undoButton;
+    engine::Ref<engine::Button> homeButton;
+    engine::Ref<engine::Button> historyButton;
+    engine::Ref<engine::Button> multipleButton;
+    engine::Ref<engine::Button> closeButton;
+    TapGuard _taps;
+};
+
+}  // namespace atlas

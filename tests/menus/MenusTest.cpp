@@ -1,0 +1,168 @@
+// The menus of both layouts: what they offer when, and what they do with taps and keys.
+#include "support/Menus.h"
+
+#include "engine/io/Settings.h"
+#include "engine/ui/Button.h"
+#include "interaction/EscapeKey.h"
+#include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+
+using namespace atlas;
+
+namespace {
+
+const UIState& State() { return UIStateManager::Instance().CurrentState(); }
+const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
+
+struct MenusTest : OnBothLayouts {
+    static bool CanAct(std::string_view entry) {
+        return NodeAt(IsPhone() ? "BarZone/More" : "Commands").Find(entry)->Get<engine::Button>()->IsInteractable();
+    }
+};
+ON_BOTH_LAYOUTS(MenusTest);
+
+struct TabletMenusTest : AtlasProgram {};
+struct PhoneMenusTest : AtlasProgram {
+    static constexpr engine::Vector2 EmptySpace{30, 1200};
+};
+
+}  // namespace
+
+TEST_P(MenusTest, UndoAndRedoAreOfferedWhileTheyCanActAndHomeAsksFirst) {
+    Open();
+    if (IsPhone()) Press("Top/More");
+    EXPECT_FALSE(CanAct("Undo"));
+    TapStructure("sternum");
+    Press("Actions/Hide");
+    EXPECT_FALSE(CanAct("Redo"));
+    Menus::Choose("Undo");
+    EXPECT_TRUE(IsShown("sternum"));
+    Picture("commands");
+    while (CanAct("Redo")) Menus::Choose("Redo");
+    EXPECT_FALSE(IsShown("sternum"));
+
+    Menus::Choose("Home");
+    Press("Dialog/Window/Card/Buttons/Cancel");
+    EXPECT_FALSE(IsShown("sternum"));
+    Menus::GoHome();
+    EXPECT_TRUE(IsShown("sternum"));
+}
+
+TEST_P(MenusTest, HideAllAndShowAllTakeTurns) {
+    Open();
+    Menus::Choose("HideAll");
+    EXPECT_FALSE(IsSeen("Tools/Labels"));
+    Picture("tools");
+    Menus::Choose("ShowAll");
+    EXPECT_TRUE(IsSeen("Tools/Labels"));
+    Key(engine::Key::H, engine::Key::LeftAlt);
+    Menus::Choose("ShowAll");
+    Menus::Choose("HideAll");
+    Menus::Choose("DeleteAll");
+    Menus::Confirm();
+    EXPECT_TRUE(IsSeen("Tools/Labels"));
+    Menus::Choose("HideAll");
+}
+
+TEST_P(MenusTest, TapsAddToTheSelectionExactlyWhileItsPanelIsOpen) {
+    Open();
+    const auto expectMode = [](bool isOn) {
+        Settle();
+        EXPECT_EQ(State().IsMultiSelectPanelOpened(), isOn);
+        EXPECT_EQ(BodyModelManager::Instance().GetSelector()->IsMultiSelectionAllowed(), isOn);
+    };
+    Menus::Choose("Multiple");
+    expectMode(true);
+    UIStateManager::Instance().ClickedOnAboutButton();
+    expectMode(false);
+    UIStateManager::Instance().ClickedOnAboutButton();
+    expectMode(true);
+    EXPECT_EQ(State().IsSelectedPanelOpened(), !IsPhone());
+    TapStructure("sternum");
+    Press("Actions/Colour");
+    expectMode(false);
+}
+
+TEST_P(MenusTest, SpeakAllLanguages) {
+    Open();
+    const auto menus = IsPhone() ? std::vector{"Menu", "BarZone/More"}
+                                 : std::vector{"Menu", "ToolsMenu", "More", "ToolActions"};
+    for (const char* menu : menus) NoTextIsCut(Find(menu));
+}
+
+TEST_F(TabletMenusTest, OnlyAdministratorsSeeTheirButtonAndNobodyTheUpdate) {
+    Open();
+    EXPECT_FALSE(IsSeen("Menu/Admin/Settings"));
+    Restart();
+    BecomeAdministrator();
+    Settings::SetText("ContentBackend", "https://example.org/");
+    Open();
+    EXPECT_TRUE(IsSeen("Menu/Admin/Settings"));
+    Picture("start");
+    Press("Menu/More");
+    EXPECT_FALSE(IsSeen("More/Update"));
+    Picture("more");
+}
+
+TEST_F(TabletMenusTest, KeysOpenTheToolsOnlyFromTheirMenus) {
+    Open();
+    Press("Menu/More");
+    Key(engine::Key::L);
+    EXPECT_FALSE(State().IsLabelsPanelOpened());
+    Press("More/Back");
+    Key(engine::Key::L);
+    Key(engine::Key::P);
+    EXPECT_TRUE(State().IsLabelsPanelOpened());
+    UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
+    Settle();
+    Key(engine::Key::P);
+    EXPECT_TRUE(State().IsPaintPanelOpened());
+}
+
+TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
+    Open();
+    std::vector<std::string> closed;
+    for (const char* panel : {"Menu", "Commands", "Commands/Home", "ToolsMenu"})
+        HandleEscape(NodeAt(panel).Rect(), [&, panel] {
+            closed.push_back(panel);
+            NodeAt(panel).SetActive(false);
+        });
+    for (int i = 0; i < 4; ++i) Key(engine::Key::Escape);
+    EXPECT_THAT(closed, testing::ElementsAre("Commands/Home", "Commands", "Menu"));
+}
+
+TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
+    Open(true);
+    TapStructure("sternum");
+    const ModelObjectList sternum = Selected();
+    for (const engine::Vector2 place : {EmptySpace, *PlaceOf("mandibula")}) {
+        Press("Top/Menu");
+        Tap(place);
+        EXPECT_FALSE(IsSeen("Menu"));
+        EXPECT_EQ(Selected(), sternum);
+    }
+    Press("Top/More");
+    TapStructure("mandibula");
+    EXPECT_NE(Selected(), sternum) << "the more menu leaves taps on the body alone";
+    Tap(EmptySpace);
+    EXPECT_FALSE(IsSeen("BarZone/More"));
+    EXPECT_EQ(Selected().size(), 1u);
+    Tap(EmptySpace);
+    EXPECT_TRUE(Selected().empty());
+}
+
+TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
+    Settings::SetText("ContentBackend", "https://example.org/");
+    Open(true);
+    TapStructure("sternum");
+    Press("Actions/Isolate");
+    Press("Top/Menu");
+    Picture("menu-isolated");
+    EXPECT_TRUE(NodeAt("Menu").FindDeep("Update")->ActiveSelf());
+    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning"}) {
+        NodeAt("Menu").FindDeep(entry)->Get<engine::Button>()->OnClick.Raise();
+        EXPECT_TRUE(State().IsMainMenuOpened()) << entry;
+    }
+    Menus::Choose("Styles");
+    EXPECT_TRUE(State().IsStylesPanelOpened());
+}

@@ -1,0 +1,77 @@
+// Walks the menus: every entry opens its panel on both layouts, and the panel's own button leads back to the layout
+// from before, with input free.
+#include "state/UIStateManager.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using enum UIFlag;
+
+namespace {
+
+struct Way {
+    std::string_view entry;
+    std::optional<UIFlag> flag;  // none: the learning panel's own state
+    // The panel's button that leads back. Where it is empty, only the state is looked at; null: the layout has no
+    // such entry.
+    const char* tabletBack = "";
+    const char* phoneBack = "";
+};
+
+const Way Ways[] = {
+    {"Search", IsGlobalSearchOpened},
+    {"Multiple", IsMultiSelectPanelOpened},
+    {"History", IsHistoryOpened},
+    {"Learning", std::nullopt},
+    {"EPosters", IsBookmarksPanelOpened},
+    {"Styles", IsStylesPanelOpened},
+    {"Labels", IsLabelsPanelOpened},
+    {"Pen", IsPaintPanelOpened},
+    {"Image", IsInsertImagePanelOpened},
+    {"Share", IsSharePanelOpened},
+    {"Help", IsHelpPanelOpen},
+    {"Language", IsLanguagePanelOpen},
+    {"About", IsAboutPanelOpened},
+    {"Shortcuts", IsShortcutsPanelOpen, "", nullptr},
+};
+
+const UIState& State() { return UIStateManager::Instance().CurrentState(); }
+
+bool IsOpen(const Way& way) { return way.flag ? State().Has(*way.flag) : State().GetLearningPanelState().IsOpened; }
+
+struct ScreenMapTest : OnBothLayouts {
+    static void GoBack(const Way& way, std::string_view button) {
+        if (!button.empty()) return Press(button);
+        UIStateManager::Instance().ChangeState(way.flag ? State().With(*way.flag, false)
+                                                        : State().ChangeLearningPanelState({}));
+        Settle();
+    }
+    // From the menu that the entry was in to the first screen.
+    static void LeaveMenus() {
+        const auto ways = IsPhone() ? std::array{"BarZone/More/Close", "Menu/Card/Header/Close"}
+                                    : std::array{"ToolsMenu/Back", "More/Back"};
+        for (const char* back : ways)
+            if (IsSeen(back)) Press(back);
+    }
+};
+ON_BOTH_LAYOUTS(ScreenMapTest);
+
+}  // namespace
+
+TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
+    Open();
+    const std::string start = State().Dump();
+    for (const Way& way : Ways) {
+        const char* back = IsPhone() ? way.phoneBack : way.tabletBack;
+        if (!back) continue;
+        SCOPED_TRACE(way.entry);
+        Menus::Choose(way.entry);
+        ASSERT_TRUE(IsOpen(way));
+        GoBack(way, back);
+        ASSERT_FALSE(IsOpen(way));
+        if (*back) EXPECT_FALSE(IsSeen(back));
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+        LeaveMenus();
+        EXPECT_EQ(State().Dump(), start);
+        EXPECT_TRUE(IsSeen(IsPhone() ? "Top" : "Commands"));
+    }
+}
