@@ -27,12 +27,10 @@ public:
     void OnImageClicked();
     void OnShareClicked();
 
-    BOOST_DESCRIBE_CLASS(MenuSubToolsPanel, (PanelController),
-                         (OnLabelsClicked, OnPaint2dClicked, OnPaint3dClicked, OnPinsClicked, OnImageClicked,
-                          OnShareClicked),
-                         (),
-                         (ExitButton, LabelsButton, PaintButton, PinButton, ImageButton, ShareButton,
-                          _menuToolsActionsPanel))
+    BOOST_DESCRIBE_CLASS(
+        MenuSubToolsPanel, (PanelController),
+        (OnLabelsClicked, OnPaint2dClicked, OnPaint3dClicked, OnPinsClicked, OnImageClicked, OnShareClicked), (),
+        (ExitButton, LabelsButton, PaintButton, PinButton, ImageButton, ShareButton, _menuToolsActionsPanel))
 
 private:
     void ShowBriefText();

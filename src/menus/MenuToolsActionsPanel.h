@@ -7,7 +7,7 @@
 namespace engine {
 class Button;
 class IconView;
-}
+}  // namespace engine
 
 namespace atlas {
 

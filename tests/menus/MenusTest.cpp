@@ -85,8 +85,8 @@ TEST_P(MenusTest, TapsAddToTheSelectionExactlyWhileItsPanelIsOpen) {
 
 TEST_P(MenusTest, SpeakAllLanguages) {
     Open();
-    const auto menus = IsPhone() ? std::vector{"Menu", "BarZone/More"}
-                                 : std::vector{"Menu", "ToolsMenu", "More", "ToolActions"};
+    const auto menus =
+        IsPhone() ? std::vector{"Menu", "BarZone/More"} : std::vector{"Menu", "ToolsMenu", "More", "ToolActions"};
     for (const char* menu : menus) NoTextIsCut(Find(menu));
 }
 
@@ -95,7 +95,7 @@ TEST_F(TabletMenusTest, OnlyAdministratorsSeeTheirButtonAndNobodyTheUpdate) {
     EXPECT_FALSE(IsSeen("Menu/Admin/Settings"));
     Restart();
     BecomeAdministrator();
-    Settings::SetText("ContentBackend", "https://example.org/");
+    engine::Settings::SetText("ContentBackend", "https://example.org/");
     Open();
     EXPECT_TRUE(IsSeen("Menu/Admin/Settings"));
     Picture("start");
@@ -152,7 +152,7 @@ TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
 }
 
 TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
-    Settings::SetText("ContentBackend", "https://example.org/");
+    engine::Settings::SetText("ContentBackend", "https://example.org/");
     Open(true);
     TapStructure("sternum");
     Press("Actions/Isolate");

@@ -38,6 +38,13 @@ const UIState& State() { return UIStateManager::Instance().CurrentState(); }
 
 bool IsOpen(const Way& way) { return way.flag ? State().Has(*way.flag) : State().GetLearningPanelState().IsOpened; }
 
+// What is open. Whether the body systems are unfolded is their own affair.
+std::string Layout() {
+    return State()
+        .ChangeBodySystemPanelState(State().GetBodySystemPanelState().ChangeExpandedState(OpenStateEnum::Closed))
+        .Dump();
+}
+
 struct ScreenMapTest : OnBothLayouts {
     static void GoBack(const Way& way, std::string_view button) {
         if (!button.empty()) return Press(button);
@@ -59,7 +66,7 @@ ON_BOTH_LAYOUTS(ScreenMapTest);
 
 TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
     Open();
-    const std::string start = State().Dump();
+    const std::string start = Layout();
     for (const Way& way : Ways) {
         const char* back = IsPhone() ? way.phoneBack : way.tabletBack;
         if (!back) continue;
@@ -71,7 +78,7 @@ TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
         if (*back) EXPECT_FALSE(IsSeen(back));
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
         LeaveMenus();
-        EXPECT_EQ(State().Dump(), start);
+        ASSERT_EQ(Layout(), start);
         EXPECT_TRUE(IsSeen(IsPhone() ? "Top" : "Commands"));
     }
 }

@@ -8,7 +8,7 @@
 namespace engine {
 class Button;
 class ScrollView;
-}
+}  // namespace engine
 
 namespace atlas {
 

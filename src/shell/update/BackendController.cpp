@@ -9,10 +9,10 @@
 #include "engine/fields/Enums.h"
 #include "engine/io/Settings.h"
 #include "engine/io/Web.h"
+#include "menus/phone/PhoneMainMenuPanel.h"
 #include "shell/ControllerReferenceHolder.h"
 #include "shell/update/DownloadDatabase.h"
 #include "ui/dialogs/ModalDialogPanel.h"
-#include "menus/phone/PhoneMainMenuPanel.h"
 #include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
