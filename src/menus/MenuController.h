@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "menus/MainMenuPanel.h"
+#include "menus/MenuSubToolsPanel.h"
+#include "menus/MoreMenuPanel.h"
 
 namespace atlas {
 
-class MainMenuPanel;
-class MenuSubToolsPanel;
-class MoreMenuPanel;
 class UIState;
 
 class MenuController : public engine::Component {

@@ -1,8 +1,5 @@
 #include "menus/phone/PhoneMenuController.h"
 
-#include "menus/MainMenuPanel.h"
-#include "menus/MenuSubToolsPanel.h"
-#include "menus/MoreMenuPanel.h"
 #include "menus/ToolActions.h"
 #include "menus/phone/PhoneMainMenuPanel.h"
 #include "menus/phone/PhoneMoreMenuPanel.h"
