@@ -1,5 +1,6 @@
 #include "shell/Bindings.h"
 
+#include "annotation/Annotations.h"
 #include "common/GlobalState.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -83,7 +84,10 @@ void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClick
 }  // namespace
 
 void BindEverything() {
-    InteractionServices::Current() = {.panelSizes = &SizesOfPanels, .selectPart = &SelectPart};
+    InteractionServices::Current() = {.panelSizes = &SizesOfPanels,
+                                      .selectPart = &SelectPart,
+                                      .resetAnnotations = &Annotations::ResetForHome,
+                                      .annotationsFromBookmark = &Annotations::SetupFromBookmark};
     GlobalState::SetServices({.mainCamera = &MainCamera,
                               .blockInput = &BlockInput,
                               .isInputBlocked = &IsInputBlocked,

@@ -1,6 +1,8 @@
 #include "shell/ControllerReferenceHolder.h"
 
 #include "annotation/colour/ColorizePanelController.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/pictures/InsertImagePanelController.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "browsing/systems/BodySystemRegionsLayersPanel.h"
 #include "common/GlobalState.h"
@@ -61,6 +63,8 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<MenuController>("MenuController"),
         Step<SelectPanelController>("SelectPanelController"),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
+        Step<LabelToolsPanelController>("LabelToolsController"),
+        Step<InsertImagePanelController>("InsertImageToolController"),
         Step<ColorizePanelController>("colorizePanelController"),
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
         {"BackendController", Needed,

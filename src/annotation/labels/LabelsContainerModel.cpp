@@ -1,15 +1,11 @@
 #include "annotation/labels/LabelsContainerModel.h"
 
+#include "annotation/labels/LabelManager.h"
 #include "common/GlobalState.h"
-#include "engine/base/Single.h"
 
 namespace atlas {
 
 namespace {
-
-struct DefaultSetting {
-    std::function<LabelSetting()> get = [] { return LabelSetting(); };
-};
 
 // While a label is selected for editing, typing goes to the label and not to the shortcuts.
 void DisableShortcuts(bool disable) {
@@ -17,10 +13,6 @@ void DisableShortcuts(bool disable) {
 }
 
 }  // namespace
-
-void LabelsContainerModel::SetDefaultSetting(std::function<LabelSetting()> defaultSetting) {
-    engine::Single<DefaultSetting>::Instance().get = std::move(defaultSetting);
-}
 
 LabelsContainerPtr LabelsContainerModel::Create(Labels labels, std::optional<LabelSetting> currentSetting,
                                                 bool multiSelect) {
@@ -36,8 +28,8 @@ LabelsContainerModel::LabelsContainerModel(Labels labels, const std::optional<La
         _currentLabelSettings.push_back(label->GetLabelSetting());
     }
     if (_selected.empty())
-        _currentLabelSettings.push_back(currentSetting ? *currentSetting
-                                                       : engine::Single<DefaultSetting>::Instance().get());
+        _currentLabelSettings.push_back(
+            currentSetting ? *currentSetting : LabelManager::Instance().DefaultLabelModel()->GetLabelSetting());
 }
 
 LabelModelPtr LabelsContainerModel::Get(int internalId) const {

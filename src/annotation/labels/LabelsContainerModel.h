@@ -1,7 +1,6 @@
 // All labels with the selection among them and the style in use. Immutable: every change gives a new container.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <vector>
 
@@ -16,10 +15,9 @@ class LabelsContainerModel : public std::enable_shared_from_this<LabelsContainer
 public:
     using Labels = std::vector<LabelModelPtr>;
 
+    // Where nothing is selected and no setting is given, that of the default label is the current one.
     static LabelsContainerPtr Create(Labels labels = {}, std::optional<LabelSetting> currentSetting = std::nullopt,
                                      bool multiSelect = false);
-    // The setting of a container in which nothing is selected and none was given; set by the label manager.
-    static void SetDefaultSetting(std::function<LabelSetting()> defaultSetting);
 
     const LabelSetting& CurrentLabelSetting() const { return _currentLabelSettings.front(); }
     // Of all selected labels, or the one current setting.

@@ -148,6 +148,8 @@ void Desktop::PickPicture(const Object* owner, std::string_view title, PathAnswe
     });
 }
 
+bool Desktop::HasFileDialogs() { return stand || Programs::Exists("zenity") || Programs::Exists("kdialog"); }
+
 bool Desktop::IsPickingPicture() { return isPickingPicture; }
 
 void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png, std::function<void(bool)> done) {

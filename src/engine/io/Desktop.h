@@ -30,6 +30,7 @@ public:
     // A PNG or JPEG file. While one picker is open, another gets none at once.
     static void PickPicture(const Object* owner, std::string_view title, PathAnswer answer);
     static bool IsPickingPicture();
+    static bool HasFileDialogs();  // without a program for them every answer is none
     // Saves the picture where the user wants it. Failures are logged; the call comes in any case.
     static void SharePicture(const Object* owner, std::string_view title, Bytes png,
                              std::function<void(bool saved)> done);

@@ -1,0 +1,237 @@
+#include "annotation/labels/LabelManager.h"
+
+#include "annotation/StoredVector.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
+#include "body/looks/HighlightRenderer.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "content/rows/AbstractObjectContent.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "interaction/KeyboardShortcutsController.h"
+#include "interaction/touch/TouchManager.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+namespace {
+
+LabelSetting SettingOf(const NewLabel& label, LabelSetting setting) {
+    if (label.textColor) setting = setting.ChangeTextColor(*label.textColor);
+    if (label.fillColor) setting = setting.ChangeFillColor(*label.fillColor);
+    if (label.colorizeColor) setting = setting.ChangeColorizeColor(*label.colorizeColor);
+    if (label.labelSize) setting = setting.ChangeLabelSize(*label.labelSize);
+    if (label.labelTypeIndex) setting = setting.ChangeLabelType(*label.labelTypeIndex);
+    return setting.ChangeIsButton(label.isButton);
+}
+
+std::optional<engine::Color> ColorOf(const std::optional<SomaColor>& stored) {
+    return stored ? std::optional(stored->GetColor()) : std::nullopt;
+}
+
+}  // namespace
+
+LabelManager& LabelManager::Instance() { return engine::Single<LabelManager>::Instance(); }
+
+LabelManager::LabelManager() {
+    KeyboardShortcutsController::OnLabelTypeToggle.Add(this, [this] {
+        ChangeModelLabelSetting([](const LabelSetting& setting) { return setting.ChangeIsButton(!setting.IsButton); });
+    });
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
+        for (LabelView* view : GetAllLabels()) view->Recalculate();
+    });
+    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) {
+        for (LabelView* view : GetAllLabels()) view->FindAnchorAgain();
+    });
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &LabelManager::StopFlicker);
+}
+
+// --- the model ---
+
+const LabelsContainerPtr& LabelManager::Model() {
+    if (!_model) _model = LabelsContainerModel::Create();
+    return _model;
+}
+
+void LabelManager::ChangeModel(LabelsContainerPtr model) {
+    _model = model;
+    InterceptTaps(model->Selected() != nullptr);
+    OnModelChanged.Raise(model);
+    Render();
+}
+
+// While a label is selected, a tap beside the body ends that, and leaves the selected structures alone.
+void LabelManager::InterceptTaps(bool intercepts) {
+    if (intercepts == bool(_interceptScreenTouches)) return;
+    auto& taps = TouchManager::Instance().OnOutsideObjectClickedListener;
+    if (!intercepts) return taps.Remove(std::exchange(_interceptScreenTouches, {}));
+    _interceptScreenTouches = taps.Add(this, [this](engine::Vector2) {
+        engine::LogInfo("intercepted screen click");
+        ChangeModel(Model()->DeselectAll());
+    });
+}
+
+void LabelManager::ChangeModelLabelSetting(const FunctionChangeLabelSettings& change) {
+    const LabelsContainerPtr before = Model();
+    if (!before->Selected() || !before->MultiSelect())
+        return ChangeModel(before->ChangeLabelSettings(change(before->CurrentLabelSetting())));
+    LabelsContainerPtr model = before;
+    for (const LabelModelPtr& label : before->AllSelected())
+        model = model->ChangeLabelSettings(label, change(label->GetLabelSetting()));
+    ChangeModel(model);
+}
+
+LabelModelPtr LabelManager::DefaultLabelModel() {
+    const auto* panel = LabelToolsPanelController::Instance();
+    return std::make_shared<LabelModel>("example", true, ++_labelStaticIds, std::nullopt,
+                                        panel ? panel->DefaultLabelSetting() : LabelSetting());
+}
+
+LabelModelPtr LabelManager::ModelOf(const LabelView& view) { return Model()->Get(view.LabelModelInternalId()); }
+
+// --- the views ---
+
+std::vector<LabelView*> LabelManager::GetAllLabels() const {
+    std::vector<LabelView*> views;
+    for (const auto& [id, view] : _labelControllers)
+        if (view) views.push_back(view);
+    return views;
+}
+
+int LabelManager::CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const {
+    const std::vector<LabelView*> views = GetAllLabels();
+    const auto pointsAtIt = [&](const LabelView* view) { return view->ModelAnchor() == modelObject; };
+    return static_cast<int>(std::count_if(views.begin(), views.end(), pointsAtIt));
+}
+
+void LabelManager::Render() {
+    for (LabelView* view : GetAllLabels()) {
+        const LabelModelPtr label = ModelOf(*view);
+        const int typeIndex = label ? label->GetLabelSetting().LabelTypeIndex : 0;
+        view->Render(label, LabelToolsPanelController::Instance()->GetPrototypeView(typeIndex));
+    }
+}
+
+LabelView* LabelManager::Create(const NewLabel& label) {
+    const LabelSetting setting = SettingOf(label, Model()->CurrentLabelSetting());
+    const auto model =
+        std::make_shared<LabelModel>(label.text, false, ++_labelStaticIds, label.anchorObjectId, setting);
+    LabelView* view = TextLabelCreatorController::Instance()->CreateNewLabelView(*model, label.place);
+    view->OnCloseClickedHandler.Add(this, &LabelManager::OnCloseClicked);
+    view->OnEditClickedHandler.Add(this, &LabelManager::OnEditClicked);
+    view->OnSelectClickedHandler.Add(this, &LabelManager::OnSelectClicked);
+    view->OnModifiedText.Add(this, &LabelManager::OnTextChanged);
+    view->OnWorldAnchorChangeHandler.Add(this, &LabelManager::OnAnchorChanged);
+    _labelControllers[model->InternalId()] = view;
+    ChangeModel(Model()->Add(model)->ChangeSelected(model, label.selected));
+    return view;
+}
+
+LabelView* LabelManager::CreateWithModelObject(const ModelObjectPtr& modelObject, NewLabel label) {
+    label.text = modelObject->DecoratedName();
+    label.anchorObjectId = modelObject->ObjectId();
+    LabelView* view = Create(label);
+    view->SetWorldPointerAnchor(modelObject, engine::Vector3(0));  // which also fits the box to the name
+    return view;
+}
+
+void LabelManager::Reset() {
+    StopFlicker();
+    const std::vector<LabelView*> views = GetAllLabels();
+    _labelControllers.clear();
+    // Deselecting gives the shortcuts back.
+    const LabelSetting setting = Model()->DeselectAll()->CurrentLabelSetting();
+    ChangeModel(LabelsContainerModel::Create({}, setting));
+    for (LabelView* view : views) view->Delete();
+}
+
+// --- what the views report ---
+
+void LabelManager::OnCloseClicked(LabelView& view) {
+    if (_selected && !_selected->view) StopFlicker();
+    _labelControllers.erase(view.LabelModelInternalId());
+    ChangeModel(Model()->Remove(view.LabelModelInternalId()));
+}
+
+void LabelManager::OnEditClicked(LabelView& view) {
+    const LabelModelPtr label = ModelOf(view);
+    if (Model()->Selected() == label) return engine::LogInfo("clicking on already selected label");
+    LabelModelPtr changed;
+    const LabelsContainerPtr model = Model()->ChangeSelected(label, !label->IsSelected(), &changed);
+    engine::LogInfo(engine::Format("Internal ids old: {0} new: {1}", label->InternalId(), changed->InternalId()));
+    ChangeModel(model);
+}
+
+void LabelManager::OnTextChanged(LabelView& view, const std::string& text) {
+    const LabelModelPtr label = ModelOf(view);
+    if (label && !view.IsDestroyed() && label->Text() != text) ChangeModel(Model()->ChangeLabelText(label, text));
+}
+
+// The model keeps the anchor id that it was made with; the view's anchor is the one that counts.
+void LabelManager::OnAnchorChanged(LabelView& view, const ModelObjectPtr& anchor) {
+    const LabelModelPtr label = ModelOf(view);
+    LabelSetting setting = label->GetLabelSetting();
+    if (anchor->IsColorized()) setting = setting.ChangeFillColor(anchor->FinalColor().WithAlpha(setting.FillColor.a));
+    ChangeModel(Model()->Replace(label, label->ChangeText(anchor->DecoratedName())->ChangeSetting(setting)));
+    view.SetSizeAccordingToText();
+}
+
+// A button label lets its structure flicker, until it or another one is pressed.
+void LabelManager::OnSelectClicked(LabelView& view) {
+    const bool wasFlickering = _selected && _selected->view == &view;
+    StopFlicker();
+    const ModelObjectPtr& anchor = view.ModelAnchor();
+    if (wasFlickering || !anchor || !ModelOf(view)->GetLabelSetting().IsButton) return;
+    const engine::Color color = anchor->IsColorized() ? anchor->FinalColor() : anchor->Texts()->GetColor();
+    HighlightRenderer::Instance().Add(anchor->SceneNode(), color, HighlightRenderer::Plain,
+                                      {{.MinimumAlpha = 0, .MaximumAlpha = 0.7f, .Speed = 0.9f}});
+    _selected = Flicker{anchor, &view};
+}
+
+void LabelManager::StopFlicker() {
+    const std::optional<Flicker> flicker = std::exchange(_selected, std::nullopt);
+    if (!flicker) return;
+    HighlightRenderer::Instance().Remove(flicker->structure->SceneNode());
+    if (flicker->view) flicker->view->DeselectButton();
+}
+
+// --- bookmarks ---
+
+std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
+    std::vector<Bookmark::LabelState> states;
+    for (const LabelView* view : GetAllLabels()) {
+        const LabelModelPtr label = ModelOf(*view);
+        const LabelSetting& setting = label->GetLabelSetting();
+        const ModelObjectPtr& anchor = view->ModelAnchor();
+        states.push_back({.labelSize = setting.LabelSize,
+                          .labelTypeIndex = setting.LabelTypeIndex,
+                          .textColor = setting.TextColor,
+                          .fillColor = setting.FillColor,
+                          .colorizeButtonColor = setting.ColorizeButtonColor,
+                          .text = label->Text(),
+                          .anchorId = anchor ? engine::OptionalText(anchor->ObjectId()) : std::nullopt,
+                          .anchorOffset = view->ModelAnchorOffset(),
+                          .size = view->Size(),
+                          .position = view->AnchoredPosition(),
+                          .isButton = setting.IsButton});
+    }
+    return states;
+}
+
+void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
+    Reset();
+    const LabelSetting defaults = DefaultLabelModel()->GetLabelSetting();
+    for (const Bookmark::LabelState& state : bookmark.labelStates)
+        Create({.text = state.text,
+                .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+                .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+                .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+                .labelSize = state.labelSize,
+                .labelTypeIndex = state.labelTypeIndex,
+                .anchorObjectId = state.anchorId,
+                .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
+                .isButton = state.isButton});
+}
+
+}  // namespace atlas

@@ -1,0 +1,79 @@
+// Owns all labels: their models in one container, and a view for each. Every change of a label goes through here.
+#pragma once
+
+#include <map>
+
+#include "annotation/labels/LabelsContainerModel.h"
+#include "annotation/labels/TextLabelCreatorController.h"
+#include "common/saved/Bookmark.h"
+#include "engine/scene/Event.h"
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+// What is left out comes from the current setting.
+struct NewLabel {
+    engine::OptionalText text;
+    std::optional<engine::Color> textColor;
+    std::optional<engine::Color> fillColor;
+    std::optional<engine::Color> colorizeColor;  // else it follows a given fill colour
+    std::optional<LabelSize> labelSize;
+    std::optional<int> labelTypeIndex;
+    engine::OptionalText anchorObjectId;
+    LabelPlace place;
+    bool selected = false;
+    bool isButton = false;
+};
+
+class LabelManager : public engine::Object {
+public:
+    using FunctionChangeLabelSettings = std::function<LabelSetting(const LabelSetting&)>;
+
+    static LabelManager& Instance();
+    LabelManager();
+
+    const LabelsContainerPtr& Model();
+    void ChangeModel(LabelsContainerPtr model);
+    engine::Event<const LabelsContainerPtr&> OnModelChanged;
+
+    int LabelCount() const { return static_cast<int>(_labelControllers.size()); }
+    std::vector<LabelView*> GetAllLabels() const;  // in the order of creation
+    int CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const;
+    LabelModelPtr DefaultLabelModel();  // takes an id
+
+    LabelView* Create(const NewLabel& label);
+    // Named after the structure, and pointing at it.
+    LabelView* CreateWithModelObject(const ModelObjectPtr& modelObject, NewLabel label);
+    void ChangeMultiselect(bool multiSelect) { ChangeModel(Model()->ChangeMultiSelect(multiSelect)); }
+    // Of each selected label; of the labels to come when none is selected.
+    void ChangeModelLabelSetting(const FunctionChangeLabelSettings& change);
+    void Render();
+    void Reset();
+
+    // --- bookmarks ---
+    std::vector<Bookmark::LabelState> Snapshot();
+    void SetupFromBookmark(const Bookmark& bookmark);
+
+private:
+    struct Flicker {
+        ModelObjectPtr structure;
+        engine::Ref<LabelView> view;
+    };
+
+    LabelModelPtr ModelOf(const LabelView& view);
+    void InterceptTaps(bool intercepts);
+    void OnCloseClicked(LabelView& view);
+    void OnEditClicked(LabelView& view);
+    void OnSelectClicked(LabelView& view);
+    void OnTextChanged(LabelView& view, const std::string& text);
+    void OnAnchorChanged(LabelView& view, const ModelObjectPtr& anchor);
+    void StopFlicker();
+
+    int _labelStaticIds = 0;
+    LabelsContainerPtr _model;
+    std::map<int, engine::Ref<LabelView>> _labelControllers;
+    std::optional<Flicker> _selected;  // the button label that was pressed
+    engine::Subscription _interceptScreenTouches;
+};
+
+}  // namespace atlas

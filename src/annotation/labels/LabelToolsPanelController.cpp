@@ -1,0 +1,259 @@
+#include "annotation/labels/LabelToolsPanelController.h"
+
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelSettingController.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/labels/LabelsPositionControl.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/LocalizationManager.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
+#include "state/FollowState.h"
+#include "state/UIStateManager.h"
+#include "ui/dialogs/ModalDialogPanel.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/PhoneSubpanel.h"
+#include "ui/theme/ButtonDecorator.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Color;
+
+REGISTER_CLASS(LabelToolsPanelController);
+REGISTER_CLASS(PhoneLabelToolPanelController);
+
+namespace {
+
+LabelManager& Labels() { return LabelManager::Instance(); }
+
+std::string TextOr(std::string_view key, const char* english) {
+    return LocalizationManager::Instance().Get(key).value_or(english);
+}
+
+void AskForColors() {
+    ModalDialogPanel::Instance()->ShowMessage(
+        TextOr("Labels_NothingColorized", "Please colorize one or more organs to create new labels."));
+}
+
+void EndSelection() {
+    const LabelsContainerPtr model = Labels().Model();
+    if (model->MultiSelect() || model->Selected()) Labels().ChangeModel(model->ChangeMultiSelect(false)->DeselectAll());
+}
+
+// A callback of the settings, which changes this part of the selected labels.
+template <class Value>
+auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
+    return [change](Value value) {
+        Labels().ChangeModelLabelSetting([&](const LabelSetting& setting) { return (setting.*change)(value); });
+    };
+}
+
+float HeightOfTarget(const LabelView* label) {
+    const ModelObjectPtr& anchor = label->ModelAnchor();
+    return anchor ? GlobalState::MainCamera()->WorldToScreen(anchor->WorldPivot()).y : label->PointerPosition().y;
+}
+
+}  // namespace
+
+LabelToolsPanelController* LabelToolsPanelController::Instance() { return PanelOfLayout<LabelToolsPanelController>(); }
+
+void LabelToolsPanelController::Initialize() {
+    if (std::exchange(_isInitialized, true)) return;
+    _labelsPositionControl = GetNode()->GetOrAdd<LabelsPositionControl>();
+    _labelsPositionControl->Init(_autoAllignPadding);
+    FollowState(this, [this](const UIState& state) { OnUISelectionChange(state.IsLabelsPanelOpened()); });
+
+    BindClick(_settingsButton, this, [this] { ShowSettings(!_settingsPanel->IsOpen()); });
+    BindClick(NewLabelButton, this, &LabelToolsPanelController::OnCreateLabelClicked);
+    BindClick(MultipleButton->Button(), this, &LabelToolsPanelController::ToggleMultiple);
+    BindClick(AutoAllign, this, &LabelToolsPanelController::AutoAllignLabels);
+    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); });
+    BindClick(CreateLabelsForColorizedButton, this, &LabelToolsPanelController::CreateLabelsForColorized);
+    BindSettings();
+    Labels().OnModelChanged.Add(this, &LabelToolsPanelController::Render);
+    Render();
+}
+
+void LabelToolsPanelController::BindSettings() {
+    const auto changeType = [](int typeIndex) {
+        engine::LogInfo(engine::Format("changing labeltype to: {0}", typeIndex));
+        Changing (&LabelSetting::ChangeLabelType)(typeIndex);
+    };
+    const auto askToReset = [this] {
+        ModalDialogPanel::Instance()->ShowQuestion(
+            TextOr("Labels_ResetAll_Question", "Are you sure you want to reset all labels?"),
+            [this] { ResetAllLabelsToDefaultSettings(); });
+    };
+    SettingContainer->Setup({.onFillColorChanged = Changing(&LabelSetting::ChangeFillColor),
+                             .onTextColorChanged = Changing(&LabelSetting::ChangeTextColor),
+                             .onLabelSizeChanged = Changing(&LabelSetting::ChangeLabelSize),
+                             .onIsButtonChanged = Changing(&LabelSetting::ChangeIsButton),
+                             .onLabelTypeChanged = changeType,
+                             .onResetLabels = askToReset});
+}
+
+// --- opening and closing ---
+
+void LabelToolsPanelController::OnUISelectionChange(bool isOpen) {
+    if (isOpen) return Show();
+    EndSelection();
+    Close();
+}
+
+void LabelToolsPanelController::Show() {
+    _headlinePanel->Open();
+    ShowSettings(_settingsOpen);
+    Render();
+}
+
+void LabelToolsPanelController::Close() {
+    _settingsPanel->Close();
+    _headlinePanel->Close();
+}
+
+void LabelToolsPanelController::ShowSettings(bool isOpen) {
+    _settingsOpen = isOpen;
+    SetMarked(_settingsButton, isOpen);
+    if (isOpen)
+        _settingsPanel->Open();
+    else
+        _settingsPanel->Close();
+}
+
+void LabelToolsPanelController::Render() {
+    const LabelsContainerPtr model = Labels().Model();
+    SettingContainer->Render(model->CurrentLabelSetting());
+    const bool hasSeveral = Labels().LabelCount() > 1;
+    MultipleButton->SetIsSelected(hasSeveral && model->MultiSelect());
+    MultipleButton->SetIsEnabled(hasSeveral);
+    if (!hasSeveral && model->MultiSelect()) EndSelection();
+}
+
+void LabelToolsPanelController::ToggleMultiple() {
+    if (Labels().Model()->MultiSelect())
+        EndSelection();
+    else
+        Labels().ChangeMultiselect(true);
+}
+
+// --- styles ---
+
+const LabelView* LabelToolsPanelController::GetPrototypeView(int labelTypeIndex) const {
+    const bool isKnown = labelTypeIndex >= 0 && labelTypeIndex < StyleCount();
+    return Styles.at(isKnown ? static_cast<std::size_t>(labelTypeIndex) : 0);
+}
+
+Color LabelToolsPanelController::PaletteColor(int index) const {
+    return SettingContainer->ColorList().at(static_cast<std::size_t>(index));
+}
+
+LabelSetting LabelToolsPanelController::WithDefaultColors(const LabelSetting& setting) const {
+    return setting.ChangeColors(PaletteColor(DefaultLabelTextColor), PaletteColor(DefaultLabelFillColor));
+}
+
+LabelSetting LabelToolsPanelController::DefaultLabelSetting() const {
+    return WithDefaultColors({.LabelTypeIndex = LabelSettingController::LabelTypeIndexDefault, .IsButton = true});
+}
+
+void LabelToolsPanelController::ResetAllLabelsToDefaultSettings() {
+    const LabelsContainerPtr model = Labels().Model();
+    LabelsContainerModel::Labels labels;
+    for (const LabelModelPtr& label : model->LabelModels()) {
+        const LabelSetting setting = WithDefaultColors(label->GetLabelSetting());
+        labels.push_back(label->ChangeSetting(setting.ChangeLabelSize(LabelSize::Small).ChangeLabelType(0)));
+    }
+    Labels().ChangeModel(LabelsContainerModel::Create(std::move(labels), std::nullopt, model->MultiSelect()));
+}
+
+// --- new labels ---
+
+bool LabelToolsPanelController::CheckForMaximumNumberOfLabels() const {
+    if (Labels().LabelCount() < MaxLabels) return false;
+    const std::string message = TextOr("Labels_Limit", "You've already created {0} labels. Maybe that is too much?");
+    ModalDialogPanel::Instance()->ShowMessage(engine::Format(message, MaxLabels));
+    return true;
+}
+
+void LabelToolsPanelController::OnCreateLabelClicked() {
+    if (CheckForMaximumNumberOfLabels()) return;
+    const NewLabel plain{.selected = true, .isButton = true};
+    LabelView* last = nullptr;
+    for (const ModelObjectPtr& structure : ModelObjectList(BodyModelManager::Instance().SelectedObjects())) {
+        if (CheckForMaximumNumberOfLabels()) break;
+        if (Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
+        NewLabel label = plain;
+        if (structure->IsColorized())
+            label.fillColor = structure->FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
+        last = Labels().CreateWithModelObject(structure, label);
+    }
+    _labelsPositionControl->SetOnFreePosition(last ? *last : *Labels().Create(plain));
+}
+
+void LabelToolsPanelController::CreateLabelsForColorized() {
+    if (CheckForMaximumNumberOfLabels()) return;
+    const ModelObjectList structures = BodyModelManager::Instance().ColorizedObjects();
+    if (structures.empty()) return AskForColors();
+
+    const float opacity = std::max(_opacityForColorizedObjects, 0.2f);
+    const bool isButton = SettingContainer->IsButtonOn();
+    for (const ModelObjectPtr& structure : structures) {
+        if (CheckForMaximumNumberOfLabels()) break;
+        if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
+        Labels().CreateWithModelObject(structure, {.textColor = PaletteColor(ColorizedLabelTextColor),
+                                                   .fillColor = structure->FinalColor().WithAlpha(opacity),
+                                                   .place = {.position = engine::Vector2(500)},
+                                                   .isButton = isButton});
+    }
+    AutoAllignLabels();
+    const LabelsContainerPtr model = Labels().Model();
+    Labels().ChangeModel(model->ChangeLabelSettings(WithDefaultColors(model->CurrentLabelSetting())));
+}
+
+// --- arranging ---
+
+void LabelToolsPanelController::AutoAllignLabels() {
+    std::vector<LabelView*> labels = Labels().GetAllLabels();
+    if (labels.empty()) return AskForColors();
+    std::stable_sort(labels.begin(), labels.end(),
+                     [](const LabelView* a, const LabelView* b) { return HeightOfTarget(a) > HeightOfTarget(b); });
+    Arrange(labels);
+}
+
+void LabelToolsPanelController::Arrange(const std::vector<LabelView*>& labels) {
+    constexpr float OutOfTheWay = 1000000;
+    for (LabelView* label : labels) label->SetPosition(OutOfTheWay, OutOfTheWay);
+    for (LabelView* label : labels) _labelsPositionControl->SetOnFreePosition(*label);
+}
+
+// --- phones ---
+
+void PhoneLabelToolPanelController::OnUISelectionChange(bool isOpen) {
+    if (std::exchange(_isOpen, isOpen) != isOpen) LabelToolsPanelController::OnUISelectionChange(isOpen);
+}
+
+void PhoneLabelToolPanelController::Close() {
+    ShowSettings(false);
+    _headlinePanel->Close();
+}
+
+// Those for which the column has no room lie over the last one, each a step further right and down.
+void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& labels) {
+    constexpr float Step = 15;
+    const engine::Vector2 scale = GetNode()->WorldScale();
+    const float below = _autoAllignPadding.z * scale.x, above = _autoAllignPadding.w * scale.y;
+    float x = _autoAllignPadding.x * scale.x;
+    float room = engine::Device::ScreenSize().y - (below + above);
+    for (LabelView* label : labels) {
+        const float height = label->WorldSize().y;
+        const bool fits = room > height;
+        room -= fits ? height : Step;
+        if (!fits) x += Step;
+        label->SetPosition(x, below + room + height);
+    }
+}
+
+}  // namespace atlas

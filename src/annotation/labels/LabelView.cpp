@@ -1,0 +1,241 @@
+// The box of a label: its controls, its look, its size.
+#include "annotation/labels/LabelView.h"
+
+#include "annotation/PanelDragger.h"
+#include "annotation/labels/LabelFadeAnimator.h"
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LinePointerDragger.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/ModelObject.h"
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Polyline.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Vector2;
+
+REGISTER_CLASS(LabelView);
+
+namespace {
+
+template <class Value>
+Value BySize(LabelSize size, Value small, Value medium, Value large) {
+    return size == LabelSize::Small ? small : size == LabelSize::Medium ? medium : large;
+}
+
+void CopyShape(const engine::ImageView* from, engine::ImageView* to) {
+    if (!from || !to) return;
+    if (to->GetSprite() != from->GetSprite()) to->SetSprite(from->GetSprite());
+    if (to->CornerRadius() != from->CornerRadius()) to->SetCornerRadius(from->CornerRadius());
+    if (to->OutlineWidth() != from->OutlineWidth()) to->SetOutlineWidth(from->OutlineWidth());
+}
+
+}  // namespace
+
+void LabelView::OnCreated() {
+    if (ShouldValidateSize) SetSize(MinimumSizeSmall, true);
+    CreatePointerLine();
+    _fadeAnimator = GetNode()->GetOrAdd<LabelFadeAnimator>();
+    _fadeAnimator->Init(_pointerLineRenderer);
+    BindControls();
+    LinePointerDragger->Hide(true);
+}
+
+// What was hidden while the labels were out of the way does not take its label along.
+void LabelView::OnEnabled() {
+    if (std::exchange(_isEnabled, true))
+        _previousHiddenAnchor = true;
+    else
+        engine::LogInfo("enabled: " + GetNode()->Name());
+}
+
+void LabelView::Setup(int internalId) {
+    _labelModelInternalId = internalId;
+    GetNode()->SetLocalScale(engine::Vector3(1));
+}
+
+void LabelView::Delete() {
+    _labelViewBodyRaycaster.Reset();
+    if (_pointerLineRenderer) _pointerLineRenderer->GetNode()->Destroy();
+    GetNode()->Destroy();
+}
+
+// --- controls ---
+
+void LabelView::BindControls() {
+    InputField->OnEditingEnded.Add(this, [this](const std::string& text) { OnEditingEnded(text); });
+    BindClick(WriteButton, this, &LabelView::BeginWriting);
+    BindClick(InterceptingButtonNode, this, &LabelView::OnEditClicked);
+    BindClick(SelectButtonNode, this, &LabelView::OnSelectClicked);
+    BindClick(DeleteButton, this, &LabelView::Close);
+    BindClick(ColorizeButton, this, &LabelView::OnColorizeClicked);
+    ResizeDragger->OnPanelDraggedDeltaChange.Add(this, &LabelView::OnResize);
+    LinePointerDragger->OnPanelDraggedPositionChanged.Add(this, &LabelView::OnPointerDragged);
+    LinePointerDragger->OnPanelDraggedPositionEnded.Add(this, &LabelView::OnPointerDropped);
+    BindClick(LinePointerDragger->Button, this, &LabelView::DiscardPointerPosition);
+}
+
+void LabelView::OnEditClicked() {
+    engine::LogInfo("clicked on label");
+    OnEditClickedHandler.Raise(*this);
+}
+
+void LabelView::BeginWriting() {
+    InputField->Focus();
+    SetActive(WriteButton, false);
+}
+
+void LabelView::OnEditingEnded(const std::string& text) {
+    SetActive(WriteButton, _isEditMode);
+    OnModifiedText.Raise(*this, text);
+    engine::LogInfo("end editing");
+}
+
+void LabelView::OnSelectClicked() {
+    SetActive(SelectedButtonBackground, _modelAnchor && _isButton);
+    OnSelectClickedHandler.Raise(*this);
+}
+
+void LabelView::DeselectButton() { SetActive(SelectedButtonBackground, false); }
+
+void LabelView::OnColorizeClicked() {
+    const LabelModelPtr model = LabelManager::Instance().Model()->Get(_labelModelInternalId);
+    if (!_modelAnchor || !model) return;
+    const engine::Color color = model->GetLabelSetting().ColorizeButtonColor;
+    if (color.a != 0) _modelAnchor->SetColorizedColor(ModelObjectMaterialSetter::Instance(), color);
+}
+
+void LabelView::Close() {
+    Delete();
+    OnCloseClickedHandler.Raise(*this);
+}
+
+// --- the look ---
+
+void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
+    if (!model) return engine::LogError("Trying to render LabelView with null model", GetNode());
+    RenderText(*model);
+    RenderSetting(model->GetLabelSetting());
+    if (prototype) RenderShape(*prototype);
+    KeepPointerDuring([&] { SetSize(Size(), true); });
+    // Last, since hiding the field ends the writing, and that brings a newer model.
+    RenderSelection(*model);
+    UpdateLines();
+}
+
+void LabelView::RenderText(const LabelModel& model) {
+    const std::string text = model.Text().value_or("");
+    LabelText->SetText(text.empty() ? EmptyText : text);
+    if (!InputField->IsEditing()) InputField->SetTextSilently(text);
+}
+
+void LabelView::RenderSetting(const LabelSetting& setting) {
+    _isButton = setting.IsButton;
+    _labelSize = setting.LabelSize;
+    for (engine::Label* text : {LabelText.Get(), InputField->TextLabel()}) {
+        text->SetColor(setting.TextColor);
+        text->SetFontSize(BySize(_labelSize, FontSizeSmall, FontSizeMedium, FontSizeLarge));
+    }
+    BackgroundImage->SetColor(setting.FillColor);
+    BackgroundOutlineImage->SetColor(setting.TextColor);
+    if (ColorizeText) ColorizeText->SetColor(setting.ColorizeButtonColor);
+    SetActive(LabelAnchorIcon, !_isButton);
+    SetActive(ButtonAnchorIcon, _isButton);
+}
+
+void LabelView::RenderShape(const LabelView& prototype) {
+    CopyShape(prototype.BackgroundImage, BackgroundImage);
+    CopyShape(prototype.BackgroundOutlineImage, BackgroundOutlineImage);
+    CopyShape(prototype.SelectedBackgroundImage, SelectedBackgroundImage);
+    if (SelectedButtonBackground && prototype.SelectedButtonBackground)
+        CopyShape(prototype.SelectedButtonBackground->Get<engine::ImageView>(),
+                  SelectedButtonBackground->Get<engine::ImageView>());
+
+    const engine::Node& from = *prototype.LineAnchorParent;
+    LineAnchorParent->Rect()->SetOffsetMin(from.Rect()->OffsetMin());
+    LineAnchorParent->Rect()->SetOffsetMax(from.Rect()->OffsetMax());
+    for (int i = 0; i < std::min(from.ChildCount(), LineAnchorParent->ChildCount()); ++i)
+        LineAnchorParent->Child(i)->Rect()->SetAnchoredPosition(from.Child(i)->Rect()->AnchoredPosition());
+}
+
+void LabelView::RenderSelection(const LabelModel& model) {
+    if (model.IsSelected() && !_isEditMode) GetNode()->SetAsLastSibling();  // its handles reach over its neighbours
+    _isEditMode = model.IsSelected();
+    SelectedBackgroundImage->SetEnabled(_isEditMode);
+    SetActive(SelectButtonNode, !_isEditMode && _isButton && _modelAnchor);
+    SetActive(InterceptingButtonNode, !_isEditMode);
+    SetActive(LabelText, !_isEditMode);
+    SetActive(WriteButton, _isEditMode && !InputField->IsEditing());
+
+    // A phone has no room for the handles of several labels.
+    const bool hasControls =
+        _isEditMode && !(GlobalState::IsPhone() && LabelManager::Instance().Model()->MultiSelect());
+    if (hasControls)
+        LinePointerDragger->Show();
+    else
+        LinePointerDragger->Hide(_isPointerHidden || (_isButton && !_isEditMode));
+    SetActive(ResizeDragger, hasControls);
+    SetActive(DeleteButton, hasControls);
+    SetActive(ColorizeButton, hasControls && _modelAnchor);
+    SetActive(BackgroundActions, hasControls);
+
+    if (!_isEditMode) InputField->EndEditing();
+    SetActive(InputField, _isEditMode);
+}
+
+// --- size and place ---
+
+Vector2 LabelView::Size() const { return GetNode()->Rect()->Size(); }
+Vector2 LabelView::WorldSize() const { return Size() * Vector2(GetNode()->WorldScale()); }
+Vector2 LabelView::AnchoredPosition() const { return GetNode()->Rect()->AnchoredPosition(); }
+
+Vector2 LabelView::InAvailableSizeRange(Vector2 size) const {
+    constexpr float LargestShareOfScreen = 0.6f;
+    if (DisableSizeLimit) return size;
+    const Vector2 least = BySize(_labelSize, MinimumSizeSmall, MinimumSizeMedium, MinimumSizeLarge);
+    return glm::max(least, glm::min(size, engine::Device::ScreenSize() * LargestShareOfScreen));
+}
+
+void LabelView::SetSize(Vector2 size, bool validate) {
+    GetNode()->Rect()->SetSizeDelta(validate ? InAvailableSizeRange(size) : size);
+}
+
+void LabelView::SetSizeAccordingToText() {
+    const Vector2 frame = Size() - LabelText->Rect()->Size() + Vector2(10, 2);
+    const float width = InAvailableSizeRange(frame + LabelText->PreferredWidth()).x;
+    const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
+    KeepPointerDuring([&] { SetSize({width, height}, true); });
+}
+
+void LabelView::OnResize(Vector2 delta) {
+    KeepPointerDuring([&] { SetSize(Size() + Vector2(-delta.x, delta.y), true); });
+}
+
+void LabelView::OnDrag(const engine::PointerData& data) {
+    KeepPointerDuring([&] { DragPanel::OnDrag(data); });
+}
+
+void LabelView::SetPosition(float x, float y) {
+    KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
+}
+
+// A frame later, when the canvas has its new size.
+void LabelView::Recalculate() {
+    Delay(0, [this] {
+        const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
+        const Vector2 least{-half.x, Size().y - half.y}, most{half.x - Size().x, half.y};
+        GetNode()->Rect()->SetAnchoredPosition(glm::max(least, glm::min(AnchoredPosition(), most)));
+        RefreshWorldAnchor();
+        UpdateLines();
+    });
+}
+
+}  // namespace atlas

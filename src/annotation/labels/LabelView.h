@@ -1,0 +1,142 @@
+// A label on the screen: a box with a text, a line to a place on a structure, and the handles for editing. It draws
+// what its model says and reports every change to the label manager.
+//
+// Its pivot is the upper left corner. Sizes are canvas units; places in the world are drawn pixels.
+#pragma once
+
+#include "annotation/labels/LabelModel.h"
+#include "annotation/labels/LabelViewBodyRaycaster.h"
+#include "engine/scene/Event.h"
+#include "ui/panels/DragPanel.h"
+
+namespace engine {
+class Button;
+class Graphic;
+class ImageView;
+class InputField;
+class Label;
+class Polyline;
+}  // namespace engine
+
+namespace atlas {
+
+class LabelFadeAnimator;
+class LinePointerDragger;
+class PanelDragger;
+
+class LabelView : public DragPanel {
+public:
+    engine::Event<LabelView&> OnCloseClickedHandler;  // it has destroyed itself by then
+    engine::Event<LabelView&> OnEditClickedHandler;
+    engine::Event<LabelView&> OnSelectClickedHandler;
+    engine::Event<LabelView&, const std::string&> OnModifiedText;
+    engine::Event<LabelView&, const ModelObjectPtr&> OnWorldAnchorChangeHandler;
+
+    void Setup(int internalId);
+    int LabelModelInternalId() const { return _labelModelInternalId; }
+    // The prototype gives the shape of the box.
+    void Render(const LabelModelPtr& model, const LabelView* prototype);
+    void OnEditClicked();
+    void DeselectButton();
+    void Delete();  // without telling anybody
+
+    // --- the box ---
+    engine::Vector2 Size() const;
+    engine::Vector2 WorldSize() const;
+    engine::Vector2 AnchoredPosition() const;
+    void SetSize(engine::Vector2 size, bool validate);
+    void SetSizeAccordingToText();
+    void SetPosition(float x, float y);  // in the world; the knob stays where it is
+    void Recalculate();                  // after a change of the screen
+
+    // --- the pointer ---
+    // The place is the structure's pivot less the offset, which is in the structure's own space.
+    void SetWorldPointerAnchor(const ModelObjectPtr& modelObject, engine::Vector3 offset);
+    void DiscardPointerPosition();
+    void FindAnchorAgain();  // after the body was parsed anew
+    const ModelObjectPtr& ModelAnchor() const { return _modelAnchor; }
+    engine::Vector3 ModelAnchorOffset() const { return _modelAnchorOffset; }
+    engine::Vector2 PointerPosition() const;  // the middle of the knob, in the world
+    engine::Polyline* PointerLine() const;    // null for a preview
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateUpdate() override;  // after the body and the camera have moved
+    void OnDrag(const engine::PointerData& data) override;
+
+    BOOST_DESCRIBE_CLASS(LabelView, (DragPanel), (OnEditClicked), (),
+                         (FontSizeSmall, FontSizeMedium, FontSizeLarge, MinimumSizeSmall, MinimumSizeMedium,
+                          MinimumSizeLarge, AnchorButtonMultiplier, ShouldValidateSize, DisableSizeLimit, EmptyText,
+                          DeleteButton, ResizeDragger, LinePointerDragger, ColorizeButton, ColorizeText, InputField,
+                          WriteButton, LabelText, LineAnchorParent, BackgroundImage, BackgroundOutlineImage,
+                          SelectedBackgroundImage, InterceptingButtonNode, SelectButtonNode, SelectedButtonBackground,
+                          IsNotAnchored, BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon, _exampleProtoype))
+
+protected:
+    bool IsTransformingParent() const override { return false; }
+
+private:
+    // --- LabelView.cpp ---
+    void BindControls();
+    void BeginWriting();
+    void OnEditingEnded(const std::string& text);
+    void OnSelectClicked();
+    void OnColorizeClicked();
+    void Close();
+    void RenderText(const LabelModel& model);
+    void RenderSelection(const LabelModel& model);
+    void RenderSetting(const LabelSetting& setting);
+    void RenderShape(const LabelView& prototype);
+    engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
+    void OnResize(engine::Vector2 delta);
+
+    // --- LabelViewPointer.cpp ---
+    void CreatePointerLine();
+    void KeepPointerDuring(const std::function<void()>& changeOfBox);
+    void SetPointerPosition(engine::Vector2 position);
+    void OnPointerDragged();
+    void OnPointerDropped();
+    void DiscardWorldAnchor();
+    void RefreshWorldAnchor();
+    void UpdateLines();
+    engine::Vector3 AnchorOnScreen() const;
+    bool IsModelAnchorVisible() const;
+
+    float FontSizeSmall = 24, FontSizeMedium = 30, FontSizeLarge = 40;
+    engine::Vector2 MinimumSizeSmall{300, 136}, MinimumSizeMedium{400, 176}, MinimumSizeLarge{500, 216};
+    engine::Vector2 AnchorButtonMultiplier{0.5f};  // the knob's home, in its own sizes
+    bool ShouldValidateSize = true;
+    bool DisableSizeLimit = false;
+    std::string EmptyText = "-";
+
+    engine::Ref<engine::Button> DeleteButton;
+    engine::Ref<PanelDragger> ResizeDragger;
+    engine::Ref<atlas::LinePointerDragger> LinePointerDragger;
+    engine::Ref<engine::Button> ColorizeButton;
+    engine::Ref<engine::Graphic> ColorizeText;
+    engine::Ref<engine::InputField> InputField;
+    engine::Ref<engine::Button> WriteButton;  // over the field until it is written in, which would take every drag
+    engine::Ref<engine::Label> LabelText;
+    engine::Ref<engine::Node> LineAnchorParent;  // the line starts at the nearest of its children
+    engine::Ref<engine::ImageView> BackgroundImage, BackgroundOutlineImage, SelectedBackgroundImage;
+    engine::Ref<engine::Button> InterceptingButtonNode, SelectButtonNode;
+    engine::Ref<engine::Node> SelectedButtonBackground, IsNotAnchored, BackgroundActions;
+    engine::Ref<engine::Node> LabelAnchorIcon, ButtonAnchorIcon;
+    bool _exampleProtoype = false;  // shows a style, and points at nothing
+
+    int _labelModelInternalId = 0;
+    bool _isEditMode = false;
+    bool _isButton = false;
+    LabelSize _labelSize = LabelSize::Small;
+    ModelObjectPtr _modelAnchor;
+    engine::Vector3 _modelAnchorOffset{0};
+    bool _previousHiddenAnchor = false;
+    bool _isPointerDragged = false;
+    bool _isPointerHidden = true;
+    bool _isEnabled = false;  // once
+    engine::Ref<LabelFadeAnimator> _fadeAnimator;
+    engine::Ref<engine::Polyline> _pointerLineRenderer;
+    LabelViewBodyRaycaster _labelViewBodyRaycaster;
+};
+
+}  // namespace atlas

@@ -1,0 +1,155 @@
+// The pointer of a label: its knob, its line, and the structure that it follows.
+#include "annotation/labels/LabelFadeAnimator.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/labels/LinePointerDragger.h"
+#include "annotation/lines/HelpLines.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Polyline.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/theme/Decoration.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Node;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+Vector2 NearestChild(const Node& parent, Vector2 point) {
+    Vector2 nearest{0};
+    float least = engine::Infinity;
+    for (int i = 0; i < parent.ChildCount(); ++i) {
+        const Vector2 place = parent.Child(i)->Position();
+        if (glm::distance(place, point) >= least) continue;
+        least = glm::distance(place, point);
+        nearest = place;
+    }
+    return nearest;
+}
+
+}  // namespace
+
+// The lines of all labels lie under all boxes, with their origin at the lower left of the screen.
+void LabelView::CreatePointerLine() {
+    const HelpLines* helpLines = HelpLines::Instance();
+    if (_exampleProtoype || !helpLines) return;
+    Node* node = Node::CreateRect("PointerLine", helpLines->HelpLinesCanvasContainer());
+    node->Rect()->SetAnchors(Vector2(0), Vector2(0));
+    node->Rect()->SetPivot(Vector2(0));
+    node->Rect()->SetAnchoredPosition(Vector2(0));
+    _pointerLineRenderer = node->Add<engine::Polyline>();
+    _pointerLineRenderer->SetLineWidth(1.5f);
+}
+
+engine::Polyline* LabelView::PointerLine() const { return _pointerLineRenderer; }
+
+void LabelView::UpdateLines() {
+    if (!_pointerLineRenderer) return;
+    if (_isPointerHidden) return _pointerLineRenderer->SetPoints({});
+    const Vector2 end = PointerPosition();
+    const Vector2 scale = _pointerLineRenderer->GetNode()->WorldScale();
+    _pointerLineRenderer->SetPoints({NearestChild(*LineAnchorParent, end) / scale, end / scale});
+    const bool isSeen = _isEditMode || !_isButton;
+    _pointerLineRenderer->SetColor(isSeen ? Decoration::Instance().GetColor(ThemeColor::TextLight) : engine::Clear);
+}
+
+// --- the knob ---
+
+Vector2 LabelView::PointerPosition() const { return LinePointerDragger->GetNode()->Position(); }
+
+// A knob that is there already is left alone, so that the screen is not drawn again.
+void LabelView::SetPointerPosition(Vector2 position) {
+    if (glm::distance(position, PointerPosition()) > 0.01f) LinePointerDragger->GetNode()->SetPosition({position, 0});
+}
+
+void LabelView::KeepPointerDuring(const std::function<void()>& changeOfBox) {
+    const Vector2 pointer = PointerPosition();
+    changeOfBox();
+    if (!_isPointerHidden) SetPointerPosition(pointer);
+    UpdateLines();
+}
+
+void LabelView::OnPointerDragged() {
+    DiscardWorldAnchor();
+    _isPointerDragged = true;
+    _isPointerHidden = false;
+    UpdateLines();
+    _labelViewBodyRaycaster.SelectModelObject(PointerPosition());
+}
+
+void LabelView::OnPointerDropped() {
+    _isPointerDragged = false;
+    const ModelObjectPtr hit = _labelViewBodyRaycaster.LastSelected();
+    const Vector3 hitPoint = _labelViewBodyRaycaster.LastSelectedWorldHitPoint();
+    _labelViewBodyRaycaster.Reset();
+    if (hit) SetWorldPointerAnchor(hit, hit->SceneNode()->VectorToLocal(hit->WorldPivot() - hitPoint));
+}
+
+void LabelView::DiscardPointerPosition() {
+    if (_isPointerDragged || !LinePointerDragger->IsDraggingEnabled()) return;
+    _isPointerHidden = true;
+    DiscardWorldAnchor();
+    engine::RectTransform* knob = LinePointerDragger->GetNode()->Rect();
+    knob->SetAnchoredPosition(AnchorButtonMultiplier * knob->Size());
+    UpdateLines();
+}
+
+// --- the structure ---
+
+void LabelView::SetWorldPointerAnchor(const ModelObjectPtr& modelObject, Vector3 offset) {
+    _modelAnchor = modelObject;
+    _modelAnchorOffset = offset;
+    SetActive(IsNotAnchored, !_modelAnchor);
+    RefreshWorldAnchor();
+    if (_modelAnchor) OnWorldAnchorChangeHandler.Raise(*this, modelObject);
+}
+
+void LabelView::DiscardWorldAnchor() {
+    _modelAnchor = nullptr;
+    SetActive(IsNotAnchored, true);
+    SetActive(ColorizeButton, false);
+    _fadeAnimator->FadeIn();
+}
+
+void LabelView::FindAnchorAgain() {
+    if (!_modelAnchor) return;
+    _modelAnchor = BodyModelManager::Instance().FindBy(_modelAnchor->ObjectId());
+    if (!_modelAnchor) DiscardWorldAnchor();
+}
+
+Vector3 LabelView::AnchorOnScreen() const {
+    const Vector3 point = _modelAnchor->WorldPivot() - _modelAnchor->SceneNode()->VectorToWorld(_modelAnchorOffset);
+    return GlobalState::MainCamera()->WorldToScreen(point);
+}
+
+bool LabelView::IsModelAnchorVisible() const {
+    const Vector3 place = AnchorOnScreen();
+    const Vector2 screen = engine::Device::ScreenSize();
+    return place.z > 0 && place.x >= 0 && place.x <= screen.x && place.y >= 0 && place.y <= screen.y;
+}
+
+void LabelView::RefreshWorldAnchor() {
+    if (!_modelAnchor || !_modelAnchor->SceneNode() || _isPointerDragged) return;
+    _isPointerHidden = false;
+    const Vector3 place = AnchorOnScreen();
+    if (place.z > 0) SetPointerPosition(place);  // behind the camera it has no place on the screen
+    UpdateLines();
+}
+
+void LabelView::OnLateUpdate() {
+    if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
+    RefreshWorldAnchor();
+    const bool wasHidden = std::exchange(_previousHiddenAnchor, _modelAnchor->IsHidden());
+    if (_previousHiddenAnchor && !wasHidden && !BodyModelManager::Instance().IsIsolationMode()) return Close();
+    if (IsModelAnchorVisible())
+        _fadeAnimator->FadeIn();
+    else
+        _fadeAnimator->FadeOut();
+}
+
+}  // namespace atlas

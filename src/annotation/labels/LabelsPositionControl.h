@@ -1,0 +1,37 @@
+// Finds a free place for a label: in a column at the left, then in one at the right, else somewhere at the lower left.
+// All places are drawn pixels.
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Maths.h"
+#include "engine/scene/Component.h"
+
+namespace atlas {
+
+class LabelView;
+
+class LabelsPositionControl : public engine::Component {
+public:
+    // In canvas units: left, right, above the left column, above the right column.
+    void Init(engine::Vector4 padding) { _alignPadding = padding; }
+    void SetOnFreePosition(LabelView& target);
+    void SetOnRandomPosition(LabelView& target);
+
+    BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
+                         (_allowPlacingInRightSide, _lowerPositionTreschold, _uprightLeftPadding))
+
+private:
+    void UpdatePadding();
+    bool TryToSetOnTheVerticalLine(LabelView& target, const std::vector<engine::Rect>& others,
+                                   engine::Vector2 start) const;
+
+    engine::Vector4 _alignPadding{150};
+    bool _allowPlacingInRightSide = true;
+    float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
+    float _uprightLeftPadding = 16;         // an upright screen has no room to keep its left side free
+    engine::Vector2 _sideOffset{0};         // left, right
+    engine::Vector2 _topBottomOffset{0};    // above the left column, above the right one
+};
+
+}  // namespace atlas

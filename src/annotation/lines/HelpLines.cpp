@@ -1,0 +1,133 @@
+#include "annotation/lines/HelpLines.h"
+
+#include "annotation/SceneInstance.h"
+#include "annotation/lines/HelpLinesDrawer.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "engine/app/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "state/FollowState.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Vector3;
+
+REGISTER_CLASS(HelpLineText);
+REGISTER_CLASS(HelpLines);
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+engine::Bounds BoundsOf(const ModelObjectList& selected) {
+    return selected.empty() ? Body().GetBodyModel().GetBounds() : ObjectZoomer::GetBounds(selected);
+}
+
+}  // namespace
+
+void HelpLineText::Decorate(engine::Color textColor) { text->SetColor(textColor); }
+
+HelpLines* HelpLines::Instance() { return SceneInstance<HelpLines>(); }
+
+engine::Node* HelpLines::HelpLinesCanvasContainer() const {
+    return GlobalState::IsPhone() ? _phoneHelpLinesCanvasContainer : _tabletHelpLinesCanvasContainer;
+}
+
+void HelpLines::OnStart() {
+    FollowState(this, [this](const UIState& state) {
+        if (state.BodySelectionState()->IsIsolationMode()) return;
+        _isAroundSelection = true;
+        _centerInBody.reset();
+    });
+}
+
+void HelpLines::ResetPosition() {
+    _isAroundSelection = false;
+    _centerInBody.reset();
+}
+
+void HelpLines::SetIsActive(bool isActive) {
+    _isActive = isActive;
+    _drawingLerp = 0;
+    if (isActive && _canvasTexts2d.empty()) CreateButtons();
+    for (const HelpLineText* button : _canvasTexts2d) SetActive(button, isActive);
+    OnIsActiveChanged.Raise(isActive);
+}
+
+void HelpLines::CreateButtons() {
+    using enum DirectionTerm;
+    for (const DirectionTerm direction : {Anterior, LateralLeft, LateralRight, Posterior, Inferior, Superior}) {
+        const std::string name(engine::EnumName(direction));
+        engine::Node* node = engine::Node::Copy(helpLineTextTemplate->GetNode(), HelpLinesCanvasContainer());
+        node->SetName(name);
+        auto* button = node->Get<HelpLineText>();
+        button->direction = direction;
+        SetTextKey(button->text, "HelpLines_" + name);
+        BindClick(button->button, this, [this, button] { DidClickOnTextButton(*button); });
+        _canvasTexts2d.emplace_back(button);
+    }
+}
+
+void HelpLines::DidClickOnTextButton(const HelpLineText& helpLineText) const {
+    engine::LogInfo("Button clicked: " + std::string(engine::EnumName(helpLineText.direction)));
+    ModelObjectList objects = Body().IsolatedObjects().empty() ? Body().SelectedObjects() : Body().IsolatedObjects();
+    if (objects.empty()) objects = {Body().GetBodyModel().RootObject};
+    ObjectZoomer().IsolationFocus(objects, {.direction = helpLineText.direction});
+}
+
+float HelpLines::GetRadius() const {
+    const Vector3 extents = BoundsOf(Body().SelectedObjects()).extents;
+    return std::max({extents.x, extents.y, extents.z}) + 5;
+}
+
+// They do not fade by themselves, so the curve counts only at its two ends.
+engine::Color HelpLines::CalculateColor(ThemeColor themeColor) const {
+    return Decoration::Instance().GetColor(themeColor).WithAlpha(fadingCurve.Evaluate(_isActive ? 1 : 0));
+}
+
+// --- every frame ---
+
+void HelpLines::OnLateUpdate() {
+    if (!_isActive) return;
+    _drawingLerp = std::min(_drawingLerp + engine::Clock::FrameTime() * drawSpeed, 1.0f);
+    _radius = GetRadius();
+    FollowBody();
+    PlaceButtons();
+}
+
+void HelpLines::FollowBody() {
+    const engine::Node* body = Body().BodyModelNode();
+    if (!_centerInBody)
+        _centerInBody =
+            body->PointToLocal(BoundsOf(_isAroundSelection ? Body().SelectedObjects() : ModelObjectList()).center);
+    GetNode()->SetPosition(body->PointToWorld(*_centerInBody));
+    GetNode()->SetRotation(body->Rotation());
+}
+
+void HelpLines::PlaceButtons() {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera || !camera->IsActiveAndEnabled()) return;
+    for (HelpLineText* button : _canvasTexts2d) {
+        const Vector3 side = GetNode()->Position() + DirectionPosition(*GetNode(), button->direction) * _radius;
+        const Vector3 place = camera->WorldToScreen(side);
+        engine::Node* node = button->GetNode();
+        node->SetActive(place.z > 0);
+        if (place.z > 0 && glm::distance(engine::Vector2(place), engine::Vector2(node->Position())) > 0.01f)
+            node->SetPosition({place.x, place.y, 0});
+        button->Decorate(CalculateColor(textButtonColor));
+    }
+}
+
+// The circles give way together with their buttons.
+void HelpLines::OnAfterCamera(engine::Camera& camera) {
+    if (!_isActive || camera.GetNode()->Tag() != "MainCamera" || !HelpLinesCanvasContainer()->ActiveSelf()) return;
+    const HelpLinesDrawer drawer{.lineCount = lineCount, .fill = fill, .lineColor = CalculateColor(color)};
+    drawer.DrawHelpLines(*GetNode(), _radius, _drawingLerp);
+}
+
+}  // namespace atlas

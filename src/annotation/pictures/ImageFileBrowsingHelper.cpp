@@ -1,0 +1,77 @@
+#include "annotation/pictures/ImageFileBrowsingHelper.h"
+
+#include "annotation/pictures/InsertImageView.h"
+#include "annotation/pictures/UprightImage.h"
+#include "common/LocalizationManager.h"
+#include "engine/base/Async.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include "ui/dialogs/ModalDialogPanel.h"
+
+namespace atlas {
+
+using engine::Desktop;
+using engine::Image;
+
+REGISTER_CLASS(ImageFileBrowsingHelper);
+
+namespace {
+
+// None for a file that is no picture, or too large to hold.
+std::optional<Image> ReadPicture(const engine::Path& path) {
+    constexpr std::int64_t LargestFile = 256 << 20;
+    try {
+        if (engine::Files::Size(path) > LargestFile) return std::nullopt;
+        return DecodeUpright(engine::Files::ReadBytes(path));
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
+
+}  // namespace
+
+void ImageFileBrowsingHelper::LoadImageFromFile(InsertImageView& imageView) {
+    if (Desktop::IsPickingPicture() || !CanAsk()) return;  // the picker that is open will finish
+    Desktop::PickPicture(this, "Select a PNG image", LoadingInto(imageView));
+    engine::LogInfo("Load image from file Permission result: Granted");  // what the user picks may be read
+}
+
+void ImageFileBrowsingHelper::BrowseForImage(InsertImageView& imageView) {
+    if (CanAsk()) Desktop::OpenFile(this, "Load File", {{"Images", {"jpg", "jpeg", "png"}}}, LoadingInto(imageView));
+}
+
+bool ImageFileBrowsingHelper::CanAsk() {
+    if (Desktop::HasFileDialogs()) return true;
+    ModalDialogPanel::Instance()->ShowMessage(Localized("Image_NoFileDialog"));
+    Finish();
+    return false;
+}
+
+Desktop::PathAnswer ImageFileBrowsingHelper::LoadingInto(InsertImageView& imageView) {
+    return [this, view = engine::Ref(&imageView)](const std::optional<engine::Path>& path) {
+        if (path)
+            LoadingImage(*path, view);
+        else
+            Finish();
+    };
+}
+
+void ImageFileBrowsingHelper::LoadingImage(const engine::Path& filePath, engine::Ref<InsertImageView> imageView) {
+    // Refs belong to the main thread, so the worker only hands on what waits there.
+    const auto loading = std::make_shared<engine::AsyncResult<std::optional<Image>>>();
+    loading->WhenDone([self = engine::Ref(this), imageView, filePath, result = loading.get()] {
+        std::optional<Image> image = result->TakeResult();
+        if (!image) engine::LogError("Couldn't load texture from " + filePath.string());
+        if (image && imageView) imageView->SetImage(std::move(*image));
+        if (self) self->Finish();
+    });
+    engine::Background::Run([loading, filePath]() -> engine::Background::Delivery {
+        return [loading, image = ReadPicture(filePath)]() mutable { loading->FinishWith(std::move(image)); };
+    });
+}
+
+void ImageFileBrowsingHelper::Finish() const {
+    if (FinishedLoadingImage) FinishedLoadingImage();
+}
+
+}  // namespace atlas

@@ -1,0 +1,116 @@
+#include "annotation/pictures/InsertImageManager.h"
+
+#include "annotation/SceneInstance.h"
+#include "annotation/StoredVector.h"
+#include "annotation/pictures/ImageFileBrowsingHelper.h"
+#include "annotation/pictures/InsertImageView.h"
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/render/Texture.h"
+#include "interaction/touch/TouchManager.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+REGISTER_CLASS(InsertImageManager);
+
+InsertImageManager* InsertImageManager::Instance() { return SceneInstance<InsertImageManager>(); }
+
+void InsertImageManager::OnStart() {
+    _fileBrowser = GetNode()->GetOrAdd<ImageFileBrowsingHelper>();
+    _fileBrowser->FinishedLoadingImage = [this] { _fileExplorerOpen = false; };
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
+        for (InsertImageView* view : _imagesList) view->Recalculate();
+    });
+}
+
+engine::Node* InsertImageManager::UICanvas() const { return GlobalState::IsPhone() ? _phoneUICanvas : _tabletUICanvas; }
+
+InsertImageView* InsertImageManager::Item(int index) const { return _imagesList.at(static_cast<std::size_t>(index)); }
+
+// --- coming and going ---
+
+void InsertImageManager::Create(NewImage image) {
+    const engine::Vector2 middle{engine::Device::ScreenWidth() / 2, engine::Device::ScreenHeight() / 2};
+    engine::Node* node = engine::Node::Copy(imgTemplate, UICanvas());
+    node->SetName("Picture");
+    node->SetActive(true);
+    node->SetPosition({image.position.value_or(middle), 0});
+
+    auto* view = node->Get<InsertImageView>();
+    view->Initialize(*this);
+    if (image.size) view->SetSize(*image.size);
+    if (image.image && !image.image->IsEmpty()) view->SetImage(std::move(*image.image));
+    view->OnRemoveInsertImageView = [this](InsertImageView& removed) { OnRemoved(removed); };
+    if (image.enterEditMode) EnterEditMode(*view);
+    _imagesList.emplace_back(view);
+    OnImagesUpdated.Raise();
+}
+
+void InsertImageManager::LoadImageFromFile(InsertImageView& view) {
+    _fileExplorerOpen = true;
+    _fileBrowser->LoadImageFromFile(view);
+}
+
+void InsertImageManager::OnRemoved(InsertImageView& view) {
+    engine::LogWarning("deleted view");
+    if (IsImageViewEditing(view)) ExitEditMode();
+    std::erase(_imagesList, &view);
+    OnImagesUpdated.Raise();
+}
+
+void InsertImageManager::DeleteAll() {
+    while (!_imagesList.empty()) _imagesList.back()->DestroyImageView();
+}
+
+// --- editing ---
+
+bool InsertImageManager::IsImageViewEditing(const InsertImageView& view) const { return _selectedImage.Get() == &view; }
+
+void InsertImageManager::EnterEditMode(InsertImageView& view) {
+    ExitEditMode();
+    UIStateManager& states = UIStateManager::Instance();
+    if (!states.CurrentState().IsInsertImagePanelOpened()) states.ClickedOnInsertImagePanelClicked();
+    InterceptTaps();
+    _selectedImage = &view;
+    view.OnEditEnter();
+}
+
+// A tap on the scene ends the editing, and does nothing else.
+void InsertImageManager::InterceptTaps() {
+    TouchManager& taps = TouchManager::Instance();
+    taps.OnOutsideObjectClickedListener.Add(this, [this](engine::Vector2) {
+        engine::LogInfo("intercepted screen click");
+        if (!_fileExplorerOpen) ExitEditMode();
+    });
+    taps.OnObjectClickedListener.Add(this, [this](const engine::MeshHit&) {
+        if (!_fileExplorerOpen) ExitEditMode();
+    });
+}
+
+void InsertImageManager::ExitEditMode() {
+    if (!_selectedImage) return;
+    TouchManager::Instance().OnOutsideObjectClickedListener.RemoveAllOf(this);
+    TouchManager::Instance().OnObjectClickedListener.RemoveAllOf(this);
+    std::exchange(_selectedImage, nullptr)->OnEditExit();
+}
+
+// --- bookmarks ---
+
+std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
+    std::vector<Bookmark::InsertImageState> states;
+    for (const InsertImageView* view : _imagesList) {
+        states.push_back({.size = view->Size(), .position = view->Position()});
+        if (const auto texture = view->GetTexture()) states.back().SetImage(texture->Pixels());
+    }
+    return states;
+}
+
+void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
+    DeleteAll();
+    for (const Bookmark::InsertImageState& state : bookmark.insertImageStates)
+        Create({.size = UsableVector(state.size), .position = UsableVector(state.position), .image = state.GetImage()});
+}
+
+}  // namespace atlas

@@ -1,0 +1,221 @@
+// Labels, as a user makes and changes them.
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
+#include "body/looks/HighlightRenderer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Polyline.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+#include "support/AtlasProgram.h"
+
+using namespace atlas;
+using engine::Vector2;
+
+namespace {
+
+struct LabelsTest : OnBothLayouts {
+    static LabelManager& Labels() { return LabelManager::Instance(); }
+    static LabelModelPtr ModelOf(const LabelView* label) {
+        return Labels().Model()->Get(label->LabelModelInternalId());
+    }
+    static Vector2 Middle(const LabelView* label, std::string_view part = "Box") {
+        return label->GetNode()->Find(part)->Rect()->WorldRect().Center();
+    }
+    static void OpenTool() {
+        UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
+        Settle();
+    }
+    // Phones scroll their settings.
+    static void PressSetting(const std::string& path) {
+        engine::Node& content = NodeAt("LabelTool/Head/Settings/View/Content");
+        const float below = content.Parent()->Rect()->WorldRect().Center().y - content.Find(path)->Position().y;
+        if (IsPhone()) content.Translate({0, below, 0});
+        Step(40, 1.0f / 60);
+        Press(content.Find(path));
+    }
+    static void ExpectLinesOnTheirStructures() {
+        for (const LabelView* label : Labels().GetAllLabels()) {
+            const engine::Polyline* line = label->PointerLine();
+            ASSERT_EQ(line->Points().size(), 2u);
+            const Vector2 end = line->GetNode()->PointToWorld({line->Points()[1], 0});
+            const Vector2 pivot = GlobalState::MainCamera()->WorldToScreen(label->ModelAnchor()->WorldPivot());
+            EXPECT_LT(glm::distance(end, pivot), 0.5f) << label->ModelAnchor()->ObjectId();
+            EXPECT_GT(line->GetColor().a, 0);
+        }
+    }
+};
+ON_BOTH_LAYOUTS(LabelsTest);
+
+}  // namespace
+
+TEST_P(LabelsTest, TheBonesOfTheSkullAreLabelledAndArranged) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/Actions/Coloured");
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), testing::StartsWith("Please colorize"));
+    Press("Dialog/Window/Card/Buttons/Confirm");
+
+    ModelObjectList skull;
+    for (const char* id : {"mandibula", "os frontale", "maxilla", "os parietale", "os zygomaticum", "os nasale"}) {
+        skull.push_back(Structure(id));
+        const engine::Color color = engine::Color::FromHSV(float(skull.size()) / 6, 0.4f, 0.95f);
+        skull.back()->SetColorizedColor(ModelObjectMaterialSetter::Instance(), color);
+    }
+    ObjectZoomer().Zoom(skull);
+    Settle();
+    Key(engine::Key::B);  // plain labels from here on
+    Press("LabelTool/Head/Actions/Coloured");
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    ASSERT_EQ(labels.size(), skull.size());
+    labels[2]->SetSize({150, 90}, true);
+    Press("LabelTool/Head/Actions/Arrange");
+    const auto box = [](const LabelView* label) {
+        const engine::Rect rect = label->GetNode()->Rect()->WorldRect();
+        return engine::Rect::FromCorners(rect.Min() + 0.1f, rect.Max() - 0.1f);
+    };
+    for (const LabelView* a : labels)
+        for (const LabelView* b : labels) EXPECT_TRUE(a == b || !box(a).Overlaps(box(b)));
+    NoTextIsCut(Find("LabelTool"));
+    Press(labels[0]->GetNode());
+    Picture("labels");
+    ExpectLinesOnTheirStructures();
+
+    BodyModelManager::Instance().BodyModelNode()->RotateAround(skull[0]->WorldPivot(), engine::Up, 40);
+    Step();
+    ExpectLinesOnTheirStructures();
+    engine::Device::SetResolution(IsPhone() ? 540 : 1920, 1080, false);
+    Step(5, 0.1f);
+    ExpectLinesOnTheirStructures();
+
+    GlobalState::MainCamera()->GetNode()->Translate({0, -100, 0});
+    Step(8, 0.1f);
+    EXPECT_EQ(labels[1]->Get<engine::CanvasGroup>()->Alpha(), 0) << "its bone has left the screen";
+    GlobalState::MainCamera()->GetNode()->Translate({0, 100, 0});
+    Step(8, 0.1f);
+    EXPECT_EQ(labels[1]->Get<engine::CanvasGroup>()->Alpha(), 1);
+
+    SceneCommands::ResetAllEnvironment();
+    EXPECT_TRUE(Labels().Model()->LabelModels().empty());
+    EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled()) << "one was selected";
+    Settle();
+    TapStructure("femur");
+    Tap({engine::Device::ScreenWidth() * 0.3f - (IsPhone() ? 140 : -40), engine::Device::ScreenHeight() * 0.6f});
+    EXPECT_TRUE(BodyModelManager::Instance().SelectedObjects().empty());
+}
+
+TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    ASSERT_EQ(Labels().LabelCount(), 1);
+    const engine::Ref<LabelView> label = Labels().GetAllLabels()[0];
+
+    const Vector2 femur = *PlaceOf("femur");
+    Drag(Middle(label, "Pointer"), femur);
+    Settle();
+    EXPECT_EQ(label->ModelAnchor(), Structure("femur"));
+    EXPECT_THAT(*ModelOf(label)->Text(), testing::StartsWith("Femur"));
+    EXPECT_FALSE(Structure("femur")->IsSelected()) << "it only lit up under the knob";
+    EXPECT_LT(glm::distance(label->PointerPosition(), femur), 1);
+
+    const Vector2 place = Middle(label), size = label->Size();
+    Drag(place, place + Vector2(40, 60));
+    EXPECT_LT(glm::distance(Middle(label), place + Vector2(40, 60)), 1);
+    Drag(Middle(label, "Resize"), Middle(label, "Resize") + Vector2(40, -20));
+    EXPECT_LT(glm::distance(label->Size(), size + Vector2(40, 20)), 1);
+
+    Press(label->GetNode());
+    Key(engine::Key::A, engine::Key::LeftControl);
+    Type("Thigh");
+    if (IsPhone()) Press("LabelTool/Head/Header/Settings");
+    PressSetting("Size/Large");
+    PressSetting("Edited/Fill");
+    PressSetting("Palette/Colours/Swatch_15");
+    for (const int style : {1, 2, 0, 1}) {
+        PressSetting("Style/Preview");
+        EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelTypeIndex, style);
+    }
+    PressSetting("Buttons/More");
+    Picture("label-settings");
+    EXPECT_EQ(ModelOf(label)->Text(), "Thigh");
+    EXPECT_EQ(label->Size(), Vector2(200, 64));
+    Press(label->GetNode()->Find("Colour"));
+    EXPECT_EQ(Structure("femur")->ColorizedColor().ToHex(), "4FC9B0");
+    PressSetting("Buttons/Reset");
+    Press("Dialog/Window/Card/Buttons/Confirm");
+    EXPECT_EQ(ModelOf(label)->GetLabelSetting().FillColor, engine::White);
+
+    Press("LabelTool/Head/Header/Done");
+    EXPECT_FALSE(IsSeen("LabelTool/Head"));
+    EXPECT_EQ(label->PointerLine()->GetColor().a, 0) << "a button has no line";
+    Picture("label-button");
+    for (const bool flickers : {true, false}) {
+        Press(label->GetNode());
+        EXPECT_EQ(HighlightRenderer::Instance().IsHightlightRendering(Structure("femur")->SceneNode()), flickers);
+    }
+    Press(label->GetNode()->Find("Select/Pencil"));
+    Press(label->GetNode()->Find("Delete"));
+    EXPECT_FALSE(label);
+    EXPECT_EQ(Labels().LabelCount(), 0);
+}
+
+TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
+    Open();
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});
+    OpenTool();
+    LabelToolsPanelController& tool = *LabelToolsPanelController::Instance();
+    for (int i = 0; i < 3; ++i) tool.OnCreateLabelClicked();
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    EXPECT_EQ(Labels().CountLabelsWithAnchor(Structure("femur")), 2);
+    EXPECT_FALSE(labels.at(2)->ModelAnchor());
+
+    Key(engine::Key::B);
+    Press("LabelTool/Head/Actions/Multiple");
+    labels[0]->OnEditClicked();
+    Key(engine::Key::B);
+    EXPECT_FALSE(ModelOf(labels[0])->GetLabelSetting().IsButton);
+    EXPECT_TRUE(ModelOf(labels[2])->GetLabelSetting().IsButton) << "each one changes its own kind";
+    EXPECT_EQ(labels[0]->GetNode()->Find("Delete")->ActiveSelf(), !IsPhone());
+    Press("LabelTool/Head/Actions/Multiple");
+    EXPECT_FALSE(Labels().Model()->Selected());
+
+    for (int i = 0; i < 18; ++i) tool.OnCreateLabelClicked();
+    EXPECT_EQ(Labels().LabelCount(), 20);
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), testing::HasSubstr("created 20 labels"));
+}
+
+TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
+    Open();
+    LabelView* made = Labels().CreateWithModelObject(
+        Structure("femur_CLONED"), {.fillColor = engine::Color(1, 0, 0), .colorizeColor = engine::Color(0, 0, 1)});
+    made->SetWorldPointerAnchor(made->ModelAnchor(), {1, 2, 0});
+    const Vector2 pointer = made->PointerPosition();
+    Bookmark bookmark{.labelStates = Labels().Snapshot()};
+    const std::string stored = ToBookmarkJson(bookmark);
+    bookmark.labelStates.push_back({.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing"});
+    bookmark.labelStates.push_back({.text = "hidden", .anchorId = "m. sartorius"});
+
+    Labels().SetupFromBookmark(bookmark);
+    Step(2, 0.02f);
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    ASSERT_EQ(labels.size(), 2u) << "the label of a hidden structure removes itself";
+    EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
+    EXPECT_LT(glm::distance(labels[0]->PointerPosition(), pointer), 0.1f);
+    EXPECT_FALSE(labels[1]->ModelAnchor());
+    EXPECT_EQ(ModelOf(labels[1])->GetLabelSetting().FillColor, engine::White);
+
+    labels[0]->OnEditClicked();
+    EXPECT_EQ(ModelOf(labels[0])->GetLabelSetting().ColorizeButtonColor, engine::Color(0, 0, 1));
+
+    BodyModelManager::Instance().DoIsolate(Structure("sternum"));
+    Settle();
+    BodyModelManager::Instance().DoDeisolate();
+    Settle();
+    EXPECT_EQ(Labels().LabelCount(), 2) << "an isolation hides their structures only for a while";
+}

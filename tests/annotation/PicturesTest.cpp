@@ -1,0 +1,137 @@
+// The user's own pictures over the scene.
+#include <cstdio>
+// It needs the one above.
+#include <jpeglib.h>
+
+#include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImageView.h"
+#include "annotation/pictures/UprightImage.h"
+#include "engine/app/Device.h"
+#include "engine/io/Desktop.h"
+#include "engine/render/Texture.h"
+#include "state/UIStateManager.h"
+#include "support/AtlasProgram.h"
+#include "support/Folders.h"
+
+using namespace atlas;
+using engine::Image;
+using engine::Vector2;
+
+namespace {
+
+struct PicturesTest : OnBothLayouts {
+    static InsertImageManager& Pictures() { return *InsertImageManager::Instance(); }
+    static void Pick(std::optional<engine::Path> file) {
+        engine::Desktop::SetStand({{.answer = [file](std::string_view) { return file; }}});
+        Press("Tools/Images/Picture/Editing/Load");
+        Settle();
+    }
+};
+ON_BOTH_LAYOUTS(PicturesTest);
+
+// 32 by 16 and black, but for the first eight pixels of the first eight rows.
+engine::Bytes MarkedJpeg(std::uint8_t orientation) {
+    jpeg_compress_struct jpeg{};
+    jpeg_error_mgr errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&jpeg);
+    unsigned char* data = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &data, &size);
+    jpeg.image_width = 32, jpeg.image_height = 16, jpeg.input_components = 1, jpeg.in_color_space = JCS_GRAYSCALE;
+    jpeg_set_defaults(&jpeg);
+    jpeg_start_compress(&jpeg, TRUE);
+    const JOCTET exif[] = {'E', 'x', 'i',  'f', 0, 0, 'I', 'I', 42, 0, 8,           0, 0, 0,
+                           1,   0,   0x12, 1,   3, 0, 1,   0,   0,  0, orientation, 0, 0, 0};
+    jpeg_write_marker(&jpeg, JPEG_APP0 + 1, exif, sizeof(exif));
+    for (int y = 0; y < 16; ++y) {
+        engine::Bytes row(32);
+        std::fill_n(row.begin(), y < 8 ? 8 : 0, 255);
+        JSAMPROW line = row.data();
+        jpeg_write_scanlines(&jpeg, &line, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+    jpeg_destroy_compress(&jpeg);
+    engine::Bytes file(data, data + size);
+    std::free(data);
+    return file;
+}
+
+}  // namespace
+
+TEST(UprightImage, TheFirstStoredPixelGoesWhereTheOrientationSays) {
+    struct Case {
+        std::uint8_t orientation;
+        int width;
+        bool isRight, isTop;
+    };
+    const Case cases[] = {{1, 32, false, true},  {2, 32, true, true},   {3, 32, true, false},
+                          {4, 32, false, false}, {5, 16, false, true},  {6, 16, true, true},
+                          {7, 16, true, false},  {8, 16, false, false}, {9, 32, false, true}};
+    for (const auto& [orientation, width, isRight, isTop] : cases) {
+        const Image image = DecodeUpright(MarkedJpeg(orientation));
+        ASSERT_EQ(image.Width(), width) << int(orientation);
+        EXPECT_GT(image.At(isRight ? width - 1 : 0, isTop ? image.Height() - 1 : 0).r, 200) << int(orientation);
+    }
+}
+
+TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
+    Open();
+    UIStateManager::Instance().ClickedOnInsertImagePanelClicked();
+    Settle();
+    NoTextIsCut(Find("PictureTool"));
+    Press("PictureTool/New");
+    InsertImageView* view = Pictures().Item(0);
+    EXPECT_EQ(view->Position(), engine::Device::ScreenSize() / 2.0f);
+    Picture("picture-empty");
+
+    const engine::Path text = ScratchFolder() / "text.png", file = ScratchFolder() / "wide.png";
+    engine::Files::Write(text, "no picture");
+    ExpectError("Couldn't load texture from " + text.string());
+    for (const std::optional<engine::Path>& failing : {std::optional<engine::Path>(), std::optional(text)}) {
+        Pick(failing);
+        TapStructure("femur");
+        EXPECT_FALSE(Pictures().IsEditMode());
+        EXPECT_FALSE(Structure("femur")->IsSelected()) << "that tap only ends the editing";
+        const Vector2 place = view->Position();
+        Drag(place, place + Vector2(50, 0));
+        EXPECT_EQ(view->Position(), place);
+        Tap(place);
+    }
+
+    Image wide(8, 4, {200, 90, 80, 255});
+    wide.At(1, 0) = {0, 0, 255, 128};
+    engine::Files::Write(file, wide.EncodePng());
+    Pick(file);
+    EXPECT_EQ(view->Size(), Vector2(240, 120));
+    const Vector2 corner = MiddleOf("Tools/Images/Picture/Editing/Resize");
+    Drag(corner, corner + Vector2(0, -20));
+    EXPECT_EQ(view->Size(), Vector2(280, 140));
+    const Vector2 place = view->Position() + Vector2(-30, 150);
+    Drag(view->Position(), place);
+    Picture("picture");
+
+    Bookmark bookmark{.insertImageStates = Pictures().Snapshot()};
+    bookmark.insertImageStates.push_back({.imageData = engine::Bytes(5), .imageWidth = 64, .imageHeight = 64});
+    Pictures().SetupFromBookmark(bookmark);
+    ASSERT_EQ(Pictures().ImageCount(), 2);
+    EXPECT_FALSE(Pictures().IsEditMode());
+    view = Pictures().Item(0);
+    EXPECT_EQ(view->GetTexture()->Pixels(), wide);
+    EXPECT_EQ(view->Size(), Vector2(280, 140));
+    EXPECT_LT(glm::distance(view->Position(), place), 1);
+    EXPECT_FALSE(Pictures().Item(1)->GetTexture());
+
+    view->GetNode()->SetPosition({5000, 900, 0});
+    engine::Device::SetResolution(IsPhone() ? 540 : 1920, 1080, false);
+    Step(3, 0.1f);
+    EXPECT_EQ(view->Size(), Vector2(240, 120));
+    EXPECT_NEAR(view->Position().x, engine::Device::ScreenSize().x, 1);
+
+    Press(Pictures().Item(1)->GetNode());
+    Press(Pictures().Item(1)->GetNode()->Find("Editing/Delete"));
+    EXPECT_EQ(Pictures().ImageCount(), 1);
+    EXPECT_FALSE(Pictures().IsEditMode());
+    Press("PictureTool/Header/Done");
+    EXPECT_FALSE(IsSeen("PictureTool"));
+}
