@@ -50,7 +50,8 @@ TEST_F(TextLayoutTest, SizesFollowTheText) {
     EXPECT_EQ(TextLayout::Measure("a\n\n", Rich(), 400).y, 2 * line);
     EXPECT_EQ(TextLayout::Measure("a\n<size=200%>b</size>", Rich(), 400).y, 3 * line);
     // The value at a line's end sets the step to the next one; the sign makes no difference.
-    EXPECT_EQ(TextLayout::Measure("a<line-height=50>\n</line-height>b", Rich(), 400).y, 1.5f * line);
+    EXPECT_EQ(TextLayout::Measure("a<line-height=50%>\n</line-height>b", Rich(), 400).y, 1.5f * line);
+    EXPECT_NEAR(TextLayout::Measure("a<line-height=50>\n</line-height>b", Rich(), 400).y, 50 + line, 2);
     EXPECT_EQ(TextLayout::Measure("<line-height=50%>a</line-height>\nb", Rich(), 400).y, 2 * line);
     // A text fits into its own width.
     const std::string_view words = "Musculus sternocleidomastoideus";

@@ -166,7 +166,9 @@ void SceneBuilder::ReadNode(const std::vector<Part>& parts, Node& node, bool isN
 }
 
 void SceneBuilder::MakeComponent(const Part& part, Node& node, bool mayExist) {
-    const std::string name = part.element.name();
+    const std::string name = IsNamed(part.element, "Component")
+                                 ? part.scope->Text(part.element, part.element.attribute("class").value())
+                                 : part.element.name();
     const TypeInfo* type = TypeInfo::Find(name);
     if (!type) part.Fail("there is no component \"" + name + "\"");
     Component* component = nullptr;

@@ -68,8 +68,9 @@ void SceneFields::ReadField(pugi::xml_node place, const TypeInfo& type, const st
     }
 }
 
-// Every component has this flag, which is no field of its class.
+// Every component has this flag, which is no field of its class; nor is the name of that class.
 bool SceneFields::ReadEnabled(const std::string& name, const TypeInfo& type, const std::string& text) {
+    if (name == "class" && &type == &_component.Type()) return TypeInfo::Find(text) == &type;
     if (name != "enabled" || &type != &_component.Type()) return false;
     bool enabled = true;
     ValueTypeOf<bool>().FromText(&enabled, text);

@@ -216,7 +216,10 @@ private:
     bool OpenLineHeight(const Tag& tag) {
         const auto height = ReadMeasure(tag.value);
         if (!height) return false;
-        _lineHeights.push_back(std::max(height->value, 0.0f) / 100);
+        // Without "%" it is in the units of the text.
+        const Font* font = _fonts.back().get();
+        const float whole = height->isPercent || !font ? 100 : (font->Ascent() + font->Descent()) * _sizes.back();
+        _lineHeights.push_back(whole > 0 ? std::max(height->value, 0.0f) / whole : 1);
         return true;
     }
     bool OpenStyle(const Tag& tag, int place) {
