@@ -129,7 +129,8 @@ TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {
 TEST_F(TextLayoutTest, LinesAndCharactersAgreeWhateverTheTextIs) {
     const std::vector<std::string> pieces = Split(
         "a|b| | "
-        "|\t|\n|\r\n|ש|ל|ו|ع|ر|لا|é|e\u0301|👨‍👩‍👧|中|文|ไ|ท|\u200B|\u200F|\xFF|-|(|…|ffl|<|"
+        "|\t|\n|\r\n|ש|ל|ו|ع|ر|لا|é|e\u0301|👨‍👩‍👧|中|文|ไ|ท|\u200B|\u200F|\xFF|-|(|…|ffl|<"
+        "|"
         ">"
         "|"
         "<b>|</b>|<size=0>|</size>|<indent=20%>|<br>|<align=right>",

@@ -84,8 +84,8 @@ void BriefRows::AddMainGroup(TreeNode& node) {
     Nodes nodes = GetFlatSubtree(*node.TopRoot());
     std::erase_if(nodes, [](const TreePtr<TreeNode>& row) { return !row->Content(); });
     AddNode(nodes.front(), 0, true);
-    const auto group =
-        std::find_if(nodes.begin(), nodes.end(), [](const TreePtr<TreeNode>& row) { return RowKinds::IsGroup(row.get()); });
+    const auto group = std::find_if(nodes.begin(), nodes.end(),
+                                    [](const TreePtr<TreeNode>& row) { return RowKinds::IsGroup(row.get()); });
     if (group == nodes.end() || !HeadsJoints(**group)) return;
     (*group)->OverrideCellType = CellTypeEnum::Type5;
     if (group != nodes.begin()) AddNode(*group, 0, true);

@@ -177,10 +177,12 @@ void BriefTextController::RenderLearning(TableView& table) {
 void BriefTextController::RenderText() {
     using Builder = BriefSkeletalContentBuilder;
     const bool isBone = IsBone(*_modelObject);
-    const auto* row = _selectedContent ? dynamic_cast<SkeletalPartHierarchy*>(_selectedContent.get()) : _selectedBone.get();
-    const std::string text = !isBone                   ? ""
-                             : row || _selectedContent ? Builder::GetSkeletalContentText(row, _boneTitleFormat)
-                                                       : Builder::GetSkeletalContentText(*_modelObject, _boneTitleFormat);
+    const auto* row =
+        _selectedContent ? dynamic_cast<SkeletalPartHierarchy*>(_selectedContent.get()) : _selectedBone.get();
+    const std::string text = !isBone ? ""
+                             : row || _selectedContent
+                                 ? Builder::GetSkeletalContentText(row, _boneTitleFormat)
+                                 : Builder::GetSkeletalContentText(*_modelObject, _boneTitleFormat);
     SetActive(_scrollTextView.Get(), isBone);
     SetText(RichText, text);
     if (BeginsAnew(text) && _scrollTextView) _scrollTextView->SetVerticalPosition(1);

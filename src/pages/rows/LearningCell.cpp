@@ -50,8 +50,7 @@ LearningCell::Choice LearningCell::GetDesignAndType(const LearningCellModel& row
     const CellTypeEnum byRules = IsGroup(node) ? Group : IsSubGroup(node, false) ? SubGroup : Item;
     for (const CellTypeEnum kind : {row.CellType, node ? node->OverrideCellType : Unknown,
                                     row.Content() ? row.Content()->CellType : Unknown, byRules})
-        if (LearningCellDesignType* entry = EntryOf(kind))
-            return {entry->Design, kind, std::ref(entry->RenderAction)};
+        if (LearningCellDesignType* entry = EntryOf(kind)) return {entry->Design, kind, std::ref(entry->RenderAction)};
 
     // The template has no design for such a row: it is filled into another one, which is not shown.
     const LearningCellDesignType* fallback = EntryOf(Item);
@@ -66,7 +65,8 @@ LearningCell::Choice LearningCell::GetDesignAndType(const LearningCellModel& row
 void LearningCell::ShowPanel(CellTypeEnum kind) {
     const LearningCellDesignType* shown = EntryOf(kind);
     for (const LearningCellDesignType& entry : _designs)
-        if (entry.Design) entry.Design->Enable(_useForCalculations || (shown && entry.Design.Get() == shown->Design.Get()));
+        if (entry.Design)
+            entry.Design->Enable(_useForCalculations || (shown && entry.Design.Get() == shown->Design.Get()));
 }
 
 // --- rendering ---
@@ -190,7 +190,8 @@ void LearningCell::ForgetOutdatedHeights() {
 
 // In another tree, the same row may have another design, or be indented further.
 std::string LearningCell::HeightKeyOf(const LearningCellModel& row) {
-    return row.Identifier + static_cast<char>(GetDesignAndType(row).kind) + engine::ToText(GetDepth(row.TreeNode.get()));
+    return row.Identifier + static_cast<char>(GetDesignAndType(row).kind) +
+           engine::ToText(GetDepth(row.TreeNode.get()));
 }
 
 bool LearningCell::HasHeightValuesCached(const LearningCellModelPtr& cellModel) {

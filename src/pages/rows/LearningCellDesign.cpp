@@ -19,7 +19,8 @@ namespace {
 void Paint(engine::Graphic* graphic, RowColor color) {
     if (!graphic) return;
     auto* image = graphic->Get<ImageBackgroundColor>();
-    if (const Color* own = std::get_if<Color>(&color)) return image ? image->OverrideColor(*own) : graphic->SetColor(*own);
+    if (const Color* own = std::get_if<Color>(&color))
+        return image ? image->OverrideColor(*own) : graphic->SetColor(*own);
     const ThemeColor slot = std::get<ThemeColor>(color);
     if (auto* text = graphic->Get<TextDecorator>()) return text->SetColor(slot);
     if (!image) return graphic->SetColor(Decoration::Instance().GetColor(slot));

@@ -20,8 +20,8 @@ struct RowFlags {
     bool UseOverviewGroupBackground = false;
     int DepthOffset = 0;  // levels of indentation that are left out
     bool HideHirarchy = false;
-    bool Hidden = false;    // its list leaves it out
-    bool IsToggle = false;  // opens and closes its children
+    bool Hidden = false;                            // its list leaves it out
+    bool IsToggle = false;                          // opens and closes its children
     CellTypeEnum CellType = CellTypeEnum::Unknown;  // Unknown: the cell decides
     std::string Tag;
     bool Colorized = false;

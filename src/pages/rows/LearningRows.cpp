@@ -78,8 +78,8 @@ LearningCellModelPtr GetMainGroupCellModel(const RowSystem& system, std::string_
     ContentList groups = MainGroupsOf(system);
     std::erase_if(groups, [&](const ContentPtr& group) { return group->MainGroup != mainGroup; });
     if (groups.size() != 1) {
-        engine::LogError(
-            engine::Format("Invalid state there is no main group for input: {0} number: {1}", mainGroup, groups.size()));
+        engine::LogError(engine::Format("Invalid state there is no main group for input: {0} number: {1}", mainGroup,
+                                        groups.size()));
         return nullptr;
     }
     const TreePtr<TreeNode> node = CreateTreeNode(groups.front());
@@ -113,7 +113,8 @@ AskedGroups GroupsAskedFor(const Nodes& nodes) {
     };
     const AbstractObjectContent* first = nodes.empty() ? nullptr : nodes.front()->Content().get();
     const bool asksMain = asks("maingroup_desc"), asksSub = asks("subgroup_desc");
-    const IContent* container = first && (asksMain || asksSub) ? ContentWrapper::Instance().GetContent(*first) : nullptr;
+    const IContent* container =
+        first && (asksMain || asksSub) ? ContentWrapper::Instance().GetContent(*first) : nullptr;
     if (!container) return {};
     AskedGroups groups;
     if (asksMain) groups.mainGroup = container->GetMainGroup(first->MainGroup);

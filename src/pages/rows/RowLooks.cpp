@@ -77,7 +77,8 @@ std::string RowLooks::GroupHeadline(const LearningCellModel& row) const {
     const std::string name = row.Content()->DecoratedName(), latin = row.Content()->DecoratedLatin();
     if (row.TreeNode->Depth() < 2) {
         if (row.IsListObjectsTitle) return Format(_listOfObjectsTitleFormat, name);
-        return latin.empty() ? Format(_groupMainHeaderFormatNoLatin, name) : Format(_groupMainHeaderFormat, latin, name);
+        return latin.empty() ? Format(_groupMainHeaderFormatNoLatin, name)
+                             : Format(_groupMainHeaderFormat, latin, name);
     }
     const bool isSmall = row.IsOverview && !RowKinds::IsConnective(row.Content());
     if (latin.empty()) return Format(isSmall ? _groupSubHeaderFormatNoLatin : _groupMainHeaderFormat, name, latin);
@@ -117,8 +118,8 @@ void RowLooks::FillSubGroup(LearningCellDesign& design, const LearningCellModel&
     const std::string description = row.Content()->EnglishDescription();
     if (latin.empty())
         return design.SetHeadlineText(
-            Format(description.empty() ? _subGroupHeaderFormatNoLatinNoDescription : _subGroupHeaderFormatNoLatin, title,
-                   description));
+            Format(description.empty() ? _subGroupHeaderFormatNoLatinNoDescription : _subGroupHeaderFormatNoLatin,
+                   title, description));
     design.SetHeadlineText(Format(description.empty() ? _subGroupHeaderFormatNoDescription : _subGroupHeaderFormat,
                                   titleFirst ? title : latin, titleFirst ? latin : title, description));
 }

@@ -45,7 +45,8 @@ struct RowLooks {
     std::string _groupMainHeaderFormat = "<style=\"headline\">{0}</style>\n<style=\"headline_latin\">{1}</style>";
     std::string _groupMainHeaderFormatNoLatin = R"(<style="headline_group">{0}</style>)";
     std::string _listOfObjectsTitleFormat = "<b>{0}</b>";
-    std::string _groupSubHeaderFormat = "<style=\"headline_sub\">{0}</style>\n<style=\"headline_sub_latin\">{1}</style>";
+    std::string _groupSubHeaderFormat =
+        "<style=\"headline_sub\">{0}</style>\n<style=\"headline_sub_latin\">{1}</style>";
     std::string _groupSubHeaderFormatNoLatin =
         "<style=\"headline_sub\">{0}</style>\n<style=\"headline_latin\">({1})</style>";
 
@@ -62,7 +63,8 @@ struct RowLooks {
     std::string _type5HeadlineFormat = "{0}\n({1})";
 
     // --- the steps of a structure's row, which has content ---
-    void Indent(LearningCellDesign& design, const LearningCellModel& row, const LearningCell& cell, int least = 0) const;
+    void Indent(LearningCellDesign& design, const LearningCellModel& row, const LearningCell& cell,
+                int least = 0) const;
     void FillObjectTexts(LearningCellDesign& design, const LearningCellModel& row, const LearningCell& cell,
                          const std::string& latin) const;
     // A row that is not `marked` has a thin line in place of its bars, and no background.

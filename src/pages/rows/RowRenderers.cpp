@@ -75,7 +75,8 @@ void RenderRelatedObject::Render(LearningCellDesign& design, LearningCellModel& 
         design.SetLeftImageWidth(_colorLeftColorizedWidth);
     }
     if (cellModel.ModelObject && (cellModel.IsHighlighted || !cellModel.IsOverview))
-        engine::LogInfo(engine::Format("RenderRelatedObject {0} {1}", cellModel.IsHighlighted ? "Highlighted" : "Normal",
+        engine::LogInfo(engine::Format("RenderRelatedObject {0} {1}",
+                                       cellModel.IsHighlighted ? "Highlighted" : "Normal",
                                        cellModel.ModelObject->Texts()->GetName()));
 }
 

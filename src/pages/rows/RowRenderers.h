@@ -109,7 +109,9 @@ private:
 
 class HierarchyCellRender : public NameRender {
 public:
-    void RenderHierarchyCell(LearningCellDesign& design, LearningCellModel& cellModel) { RenderNames(design, cellModel); }
+    void RenderHierarchyCell(LearningCellDesign& design, LearningCellModel& cellModel) {
+        RenderNames(design, cellModel);
+    }
     BOOST_DESCRIBE_CLASS(HierarchyCellRender, (NameRender), (RenderHierarchyCell), (), ())
 };
 

@@ -80,7 +80,8 @@ std::string LearningMuscleCell::GetDescription(const AbstractObjectContent* obje
         const std::string part = objectContent->Text(kind);
         if (part.empty()) continue;
         hasLabels = true;
-        text += Format(descriptionFormat, Localized(std::string(key) + (useFulltext ? "" : "_Short")) + " ", part, 0.1f);
+        text +=
+            Format(descriptionFormat, Localized(std::string(key) + (useFulltext ? "" : "_Short")) + " ", part, 0.1f);
     }
     return hasLabels ? DecorateDescription(Trim(text), Trim(dashParagraphFormat), false)
                      : DecorateDescription(Trim(text), dashParagraphFormat, true);

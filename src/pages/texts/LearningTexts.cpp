@@ -48,10 +48,10 @@ private:
     void WriteHeading(const TreeNode& node) {
         const AbstractObjectContent& content = *node.Content();
         _lastDepth = node.Depth();
-        _model.Text += _lastDepth == 1
-                           ? LearningTexts::GetMainTitle(content.DecoratedName(), content.Latin(), node.GetDescription())
-                           : Format("</indent>\n<size=130%><#334499><b>{0}</b>\n<i>{1}</i></color></size>",
-                                    content.DecoratedName(), content.DecoratedLatin());
+        _model.Text += _lastDepth == 1 ? LearningTexts::GetMainTitle(content.DecoratedName(), content.Latin(),
+                                                                     node.GetDescription())
+                                       : Format("</indent>\n<size=130%><#334499><b>{0}</b>\n<i>{1}</i></color></size>",
+                                                content.DecoratedName(), content.DecoratedLatin());
     }
 
     void WriteIndents(int depth) {
@@ -146,7 +146,9 @@ std::vector<LearningTextNode> TextPositionCalc::FindPositions(const engine::Labe
     for (const engine::TextLine& line : text.Lines()) {
         if (line.characterCount != std::ssize(sought) + 1) continue;
         const auto first = characters.begin() + line.firstCharacter;
-        const auto isSame = [](char32_t code, const engine::TextCharacter& character) { return code == character.code; };
+        const auto isSame = [](char32_t code, const engine::TextCharacter& character) {
+            return code == character.code;
+        };
         if (!std::equal(sought.begin(), sought.end(), first, isSame)) continue;
         const int height = static_cast<int>(text.CornerOf(*first).y);
         if (previous) nodes.push_back({*previous, height});

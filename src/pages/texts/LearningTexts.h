@@ -25,7 +25,8 @@ std::string GetMainTitle(std::string_view name, std::string_view latin, std::str
 std::string GetAnchor();
 LearningTextModel GetContentText_Pro(const ITreeWrapper& tree, LearningTextSpacing spacing);
 // A bone with its parts, or any other structure with its sub group. Empty for a structure of another system.
-LearningTextModel GetContentText_Pro(BodySystemsType system, const ModelObject& modelObject, LearningTextSpacing spacing);
+LearningTextModel GetContentText_Pro(BodySystemsType system, const ModelObject& modelObject,
+                                     LearningTextSpacing spacing);
 LearningTextModel GetSkeletalContentText_Pro(const ModelObject& modelObject, LearningTextSpacing spacing);
 }  // namespace LearningTexts
 
