@@ -1,6 +1,7 @@
 #include "shell/Bindings.h"
 
 #include "annotation/Annotations.h"
+#include "browsing/search/GlobalSearchController.h"
 #include "common/GlobalState.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -71,10 +72,16 @@ engine::Vector2 RoomOfSelection(const engine::Canvas& canvas) {
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
 }
 
+engine::Vector2 RoomOfSearch() {
+    const auto* search = GlobalSearchController::Instance();
+    return search ? search->UISize() : engine::Vector2(0);
+}
+
 PanelSizes SizesOfPanels() {
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
-    return {.selectPanel = RoomOfSelection(*canvas), .canvasScale = canvas->ScaleFactor()};
+    return {
+        .selectPanel = RoomOfSelection(*canvas), .globalSearch = RoomOfSearch(), .canvasScale = canvas->ScaleFactor()};
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {

@@ -3,6 +3,7 @@
 #include "annotation/colour/ColorizePanelController.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/pictures/InsertImagePanelController.h"
+#include "browsing/search/GlobalSearchController.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "browsing/systems/BodySystemRegionsLayersPanel.h"
 #include "common/GlobalState.h"
@@ -62,6 +63,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<BodySystemPanelController>("BodySystemPanelController"),
         Step<MenuController>("MenuController"),
         Step<SelectPanelController>("SelectPanelController"),
+        Step<GlobalSearchController>("GlobalSearchController"),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
         Step<LabelToolsPanelController>("LabelToolsController"),
         Step<InsertImagePanelController>("InsertImageToolController"),

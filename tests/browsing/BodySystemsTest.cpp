@@ -1,12 +1,11 @@
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/BodySystemLayersManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "browsing/systems/BodySystemPanelController.h"
+#include "browsing/systems/RegionGraph.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "interaction/SceneCommands.h"
-#include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -47,10 +46,14 @@ struct BodySystemsTest : OnBothLayouts {
             names.push_back(region->Entry.Name);
         return names;
     }
-    static void TapBesideTheBody() { Tap(IsPhone() ? engine::Vector2(30, 800) : engine::Vector2(1000, 400)); }
+    static void TapBesideTheBody() { Tap(IsPhone() ? engine::Vector2(30, 800) : engine::Vector2(400, 400)); }
     static Selector& TheSelector() { return *BodyModelManager::Instance().GetSelector(); }
 };
 ON_BOTH_LAYOUTS(BodySystemsTest);
+
+// What does not depend on the layout.
+struct LayersTest : BodySystemsTest {};
+INSTANTIATE_TEST_SUITE_P(, LayersTest, testing::Values(false));
 
 TEST_P(BodySystemsTest, EverySystemComesLayerByLayerAndGoesAgain) {
     using enum BodySystemsType;
@@ -130,7 +133,7 @@ TEST_P(BodySystemsTest, SwitchesTheSex) {
     EXPECT_EQ(filter.CurrentSex(), IsPhone() ? Sex::Male : Sex::Neutral);
 }
 
-TEST_P(BodySystemsTest, KeysChooseASystemAndStepItsLayers) {
+TEST_P(LayersTest, KeysChooseASystemAndStepItsLayers) {
     Open();
     Key(engine::Key::Digit3);
     Key(engine::Key::Plus);
@@ -140,11 +143,10 @@ TEST_P(BodySystemsTest, KeysChooseASystemAndStepItsLayers) {
     EXPECT_EQ(BodySystemLayersManager::Instance().GetMaxLevel(BodySystemsType::Muscular), 1);
 }
 
-TEST_P(BodySystemsTest, RefreshBringsBackWhatWasHiddenOneByOne) {
+TEST_P(LayersTest, RefreshBringsBackWhatWasHiddenOneByOne) {
     Open();
-    BodySceneActionController::Instance().MakeAction(SceneAction::Hide, {Structure("femur")}, true);
-    BodySystemLayersHelper::SetDirtyLayers({Structure("femur")});
-    Settle();
+    TapStructure("femur");
+    Press("Actions/Hide");
     EXPECT_FALSE(IsSeen("Layers/Stepper"));
     Picture("systems-refresh");
     Press("Layers/Refresh/Button");
@@ -187,7 +189,7 @@ TEST_P(BodySystemsTest, LocksOneConnectedArea) {
     EXPECT_TRUE(IsShown("foot"));
 }
 
-TEST_P(BodySystemsTest, TheRegionModeSurvivesHomeAndANewBody) {
+TEST_P(LayersTest, TheRegionModeSurvivesHomeAndANewBody) {
     Open();
     Choose(BodySystemsType::Regions);
     TapStructure("head");
@@ -203,7 +205,23 @@ TEST_P(BodySystemsTest, TheRegionModeSurvivesHomeAndANewBody) {
     EXPECT_TRUE(Structure("head")->IsFaded());
 }
 
-TEST_P(BodySystemsTest, AHastyRegionModeLeavesNoFilterBehindAndTakesNobodyElses) {
+TEST_P(LayersTest, ARegionThatTouchesNoOtherLockedOneIsNotUnlockedByATap) {
+    Open();
+    std::vector<RegionPtr> regions;
+    for (const RegionPtr& region : RegionObjectDataManager::Instance().GetAllRegions()) {
+        RegionEntry lonely = region->Entry;
+        lonely.Neighbours.clear();
+        regions.push_back(std::make_shared<const Region>(lonely, region->Position));
+    }
+    const RegionGraph graph({Structure("head"), Structure("neck")}, regions);
+    const RegionNode& head = *graph.Find(Structure("head"));
+    RegionObjectDataManager::Instance().LockRegion(*head.Region);
+    EXPECT_TRUE(graph.AreAllPathsConnected(head));
+    RegionObjectDataManager::Instance().LockRegion(*graph.Find(Structure("neck"))->Region);
+    EXPECT_FALSE(graph.AreAllPathsConnected(head));
+}
+
+TEST_P(LayersTest, AHastyRegionModeLeavesNoFilterBehindAndTakesNobodyElses) {
     Open();
     const auto set = [](OpenStateEnum expanded, BodySystemsType system) {
         if (!IsPhone() && BodySystemPanelController::CurrentState().ExpandedState != expanded)

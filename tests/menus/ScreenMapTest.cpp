@@ -18,7 +18,7 @@ struct Way {
 };
 
 const Way Ways[] = {
-    {"Search", IsGlobalSearchOpened},
+    {"Search", IsGlobalSearchOpened, "Search/Card/Head/Back", "Search/Card/Head/Back"},
     {"Multiple", IsMultiSelectPanelOpened},
     {"History", IsHistoryOpened},
     {"Learning", std::nullopt},

@@ -7,7 +7,6 @@
 #include "common/LocalizationManager.h"
 #include "engine/ui/IconView.h"
 #include "engine/ui/Label.h"
-#include "interaction/touch/TouchManager.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -116,16 +115,10 @@ void PhoneBodySystemPanelController::Render(BodySystemPanelState state) {
 
 void PhoneBodySystemPanelController::Follow(const UIState& state) {
     if (!state.GetBodySystemPanelState().IsOpened() || MustCollapse(state)) Collapse();
-    InterceptScreenTouches(CurrentState().IsExpanded());
-}
-
-void PhoneBodySystemPanelController::InterceptScreenTouches(bool intercepts) {
-    if (std::exchange(_isInterceptionSubscribed, intercepts) == intercepts) return;
-    auto& taps = TouchManager::Instance().OnOutsideObjectClickedListener;
-    if (intercepts)
-        taps.Add(this, [](engine::Vector2) { Collapse(); });
-    else
-        taps.RemoveAllOf(this);
+    if (!CurrentState().IsExpanded())
+        _taps.Release();
+    else if (!_taps.IsHeld())
+        _taps.Take(nullptr, [](engine::Vector2) { Collapse(); });
 }
 
 }  // namespace atlas

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "interaction/touch/TapGuard.h"
 #include "state/BodySystemPanelState.h"
 #include "ui/panels/PanelController.h"
 
@@ -73,9 +74,8 @@ public:
 
 private:
     void Follow(const UIState& state) override;
-    void InterceptScreenTouches(bool intercepts);
 
-    bool _isInterceptionSubscribed = false;
+    TapGuard _taps;
 };
 
 }  // namespace atlas

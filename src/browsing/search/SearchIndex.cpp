@@ -1,0 +1,74 @@
+#include "browsing/search/SearchIndex.h"
+
+#include "body/filters/SexObjectDataManager.h"
+#include "body/model/BodyModel.h"
+#include "content/database/DataControl.h"
+#include "content/rows/SkeletalPartHierarchy.h"
+
+namespace atlas {
+
+namespace {
+
+// By way of the capitals, for scripts that have two small forms of a letter.
+std::string Folded(std::string_view text) { return engine::ToLower(engine::ToUpper(text)); }
+
+std::string TextsOf(const IBaseContentUnit& unit) {
+    return Folded(engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), unit.GetId()}, "\n"));
+}
+
+void AddParts(std::string_view text, ContentUnitList& found) {
+    using enum SkeletalPartHierarchy::CoverType;
+    for (const SkeletalPartPtr& row : DataControl::Instance().FulltextSearchSkeletal(text)) {
+        const bool isArea = row->EnumCoverType() == Part || row->EnumCoverType() == Surface;
+        if (isArea && SexObjectDataManager::Instance().IsVisible(row->ModelObjectId())) found.push_back(row);
+    }
+}
+
+}  // namespace
+
+ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::string_view searchedText) {
+    const std::string sought = Folded(searchedText);
+    ContentUnitList found;
+    std::ranges::copy_if(input, std::back_inserter(found),
+                         [&](const ContentUnitPtr& unit) { return TextsOf(*unit).find(sought) != std::string::npos; });
+    return found;
+}
+
+SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
+    for (const ModelObjectPtr& object : structures) _allModels.push_back({TextsOf(*object), object, object->GetSex()});
+    for (const auto& [group, sex] : groups.SexLookup())
+        _groups.push_back({TextsOf(*group) + Folded("\n" + group->English() + "\n" + group->Latin()), group, sex});
+}
+
+ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
+    ModelObjectList structures;
+    for (const auto& system : body.BodySystems) {
+        if (system->Type() == BodySystemsType::Regions) continue;
+        for (const ModelObjectPtr& member : system->RelatedModelObjects()) {
+            const bool isOwn = member->GetBodyObjectType() != BodyObjectType::BodyRegionType &&
+                               member->ObjectHierarchy() && member->GetBodySystem() == system->Type();
+            if (isOwn) structures.push_back(member);
+        }
+    }
+    return structures;
+}
+
+void SearchIndex::AddMatches(const std::vector<Candidate>& candidates, std::string_view folded,
+                             ContentUnitList& found) {
+    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
+    for (const Candidate& candidate : candidates)
+        if ((candidate.sex == Sex::Neutral || candidate.sex == sex) &&
+            candidate.texts.find(folded) != std::string::npos)
+            found.push_back(candidate.unit);
+}
+
+ContentUnitList SearchIndex::Search(std::string_view filter) const {
+    const std::string folded = Folded(filter);
+    ContentUnitList found;
+    AddMatches(_allModels, folded, found);
+    AddParts(folded, found);
+    AddMatches(_groups, folded, found);
+    return found;
+}
+
+}  // namespace atlas

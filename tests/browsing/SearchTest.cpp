@@ -1,0 +1,176 @@
+#include "body/filters/SexObjectDataManager.h"
+#include "browsing/search/GlobalSearchCell.h"
+#include "browsing/search/GlobalSearchController.h"
+#include "common/LocalizationManager.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/InputField.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "state/UIStateManager.h"
+#include "support/Menus.h"
+#include "ui/lists/MultiTemplateTableView.h"
+
+using namespace atlas;
+using namespace testing;
+
+namespace {
+
+struct SearchTest : OnBothLayouts {
+    static bool IsOpen() { return UIStateManager::Instance().CurrentState().IsGlobalSearchOpened(); }
+    static const SearchRows& Rows() { return GlobalSearchController::Instance()->GetFilteredCells(); }
+    static const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
+    static void OpenSearch() {
+        if (!IsOpen()) Menus::Choose("Search");
+    }
+    static void Seek(std::string_view text) {
+        OpenSearch();
+        if (IsSeen("Search/Card/Head/Clear")) Press("Search/Card/Head/Clear");
+        Type(text);
+    }
+    // Headers in brackets.
+    static std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (const SearchRow& row : Rows()) {
+            const bool isHeader = row->searchCellType == TableViewCellType::Group;
+            names.push_back(isHeader ? "[" + static_cast<AbstractObjectContent&>(*row->objectContent).System + "]"
+                                     : row->GetFullName());
+        }
+        return names;
+    }
+    static GlobalSearchItemCell& CellOf(std::string_view name) {
+        const std::vector<std::string> names = Names();
+        const auto found = std::ranges::find(names, name);
+        if (found == names.end()) throw std::runtime_error("not among " + engine::Join(names, "; "));
+        auto* table = NodeAt("Search/Card/Content/List").Get<MultiTemplateTableView>();
+        return *table->GetTableViewCell(static_cast<int>(found - names.begin()))->Get<GlobalSearchItemCell>();
+    }
+    static void Choose(std::string_view text, std::string_view name) {
+        Seek(text);
+        Press(CellOf(name).GetNode());
+        Step(5, 1.0f / 60);  // it goes on over several frames in which nothing moves
+        Settle();
+        Step(5, 1.0f / 60);
+        Settle();
+    }
+    static void ExpectInFreePart(const ModelObject& object) {
+        const engine::Vector3 place = GlobalState::MainCamera()->WorldToScreen(object.WorldBoundsCenter());
+        EXPECT_THAT(place.x, IsPhone() ? AllOf(Gt(0), Lt(720)) : AllOf(Gt(0), Lt(904))) << object.ObjectId();
+        EXPECT_THAT(place.y, IsPhone() ? AllOf(Gt(368), Lt(1560)) : AllOf(Gt(0), Lt(800))) << object.ObjectId();
+    }
+};
+ON_BOTH_LAYOUTS(SearchTest);
+
+// What does not depend on the layout.
+struct SearchResultsTest : SearchTest {};
+INSTANTIATE_TEST_SUITE_P(, SearchResultsTest, Values(false));
+
+TEST_P(SearchTest, ListsWhatMatchesBySystem) {
+    Open();
+    OpenSearch();
+    EXPECT_EQ(TextOf("Search/Card/Content/Empty/Text"), "Insert a search term in the input field above!");
+    Picture("search-empty");
+    Type("ž");  // one letter of two bytes
+    EXPECT_THAT(TextOf("Search/Card/Content/Empty/Text"), StartsWith("Nothing was found"));
+
+    Seek("FEMOR");
+    Type(",");
+    EXPECT_EQ(NodeAt("Search/Card/Head/Field").Get<engine::InputField>()->Text(), "FEMOR");
+    EXPECT_FALSE(IsSeen("Search/Card/Content/Empty"));
+    EXPECT_THAT(Names(), IsSupersetOf({"[Skeleton]", "Head of the femur - Femur", "[Muscles]", "Rectus femoris (left)",
+                                       "Rectus femoris (right)", "[Arteries]"}));
+    Picture("search");
+    const GlobalSearchItemCell& cell = CellOf("Head of the femur - Femur");
+    EXPECT_EQ(cell.title->Text(), "Caput <font=\"OpenSans-SemiBold SDF\"><color=#2B62C9FF>femor</color></font>is");
+    EXPECT_EQ(cell.subtitle->Text(), "Head of the femur - Femur");
+
+    // It closes in three ways, and keeps its results.
+    const std::vector<std::string> before = Names();
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("Search"));
+    OpenSearch();
+    EXPECT_EQ(Names(), before);
+    IsPhone() ? Press("Search/Card/Head/Back") : Tap({300, 700});
+    EXPECT_FALSE(IsOpen());
+    EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled());
+    EXPECT_TRUE(IsSeen("Systems"));
+}
+
+TEST_P(SearchResultsTest, FollowSexLanguageAndBody) {
+    Open();
+    Seek("testis");
+    EXPECT_THAT(Names(), Not(Contains(StartsWith("Testis"))));
+    Press("Search/Card/Head/Back");
+    SexObjectDataManager::Instance().ChangeCurrentSex(Sex::Male);
+    OpenSearch();
+    EXPECT_THAT(Names(), IsSupersetOf({"Testis (left)", "Testis (right)"}));
+
+    BodyModelManager::RecreateInstance();
+    EXPECT_EQ(Rows().at(1)->objectContent, Structure(Rows().at(1)->objectContent->GetId()));
+
+    LocalizationManager& texts = LocalizationManager::Instance();
+    Seek("ПРАВ");
+    EXPECT_THAT(Names(), IsEmpty());
+    texts.SetCurrentLanguage(std::ranges::find(texts.Languages(), "Русский", &LanguageEntry::Language)->DBId);
+    EXPECT_THAT(Names(), Contains(HasSubstr("прав")));
+}
+
+TEST_P(SearchResultsTest, OneThatStandsForNothingChangesNothing) {
+    Open();
+    Seek("caput femoris");
+    const engine::Vector3 camera = GlobalState::GetMainCameraPosition();
+    static_cast<AbstractObjectContent&>(*Rows().back()->objectContent).SetModelObjectId("no such bone");
+    GlobalSearchController::Instance()->DidSelectRow(static_cast<int>(Rows().size()) - 1);
+    Step(30, 1.0f / 60);
+    EXPECT_THAT(Selected(), IsEmpty());
+    EXPECT_EQ(GlobalState::GetMainCameraPosition(), camera);
+}
+
+TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
+    Open();
+    Choose("rectus fem", "Rectus femoris (right)");
+    ASSERT_THAT(Selected(), SizeIs(1));
+    EXPECT_EQ(Selected().front()->DecoratedName(), "Rectus femoris (right)");
+    EXPECT_FALSE(Selected().front()->IsHidden());
+    ExpectInFreePart(*Selected().front());
+    EXPECT_EQ(IsOpen(), !IsPhone());
+    Picture("search-muscle");
+
+    Choose("Head of the femur", "Head of the femur - Femur");
+    EXPECT_THAT(BodyModelManager::Instance().IsolatedObjects(), Contains(Structure("femur")));
+    ASSERT_TRUE(Structure("femur")->SpecialTypeSkeletalHierarchyPart());
+    EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart()->GetLatin(), "Caput femoris");
+    ExpectInFreePart(*Structure("femur"));
+    Picture("search-part");
+    Choose("collum femoris", "Neck of the femur - Femur");
+    EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart()->GetLatin(), "Collum femoris");
+    EXPECT_EQ(IsOpen(), !IsPhone());
+
+    Choose("musculi membri inf", "Muscles of the lower limb");
+    EXPECT_FALSE(BodyModelManager::Instance().IsIsolationMode());
+    EXPECT_THAT(Selected(), SizeIs(Gt(10)));
+    for (const ModelObjectPtr& muscle : Selected()) ExpectInFreePart(*muscle);
+    EXPECT_EQ(IsOpen(), !IsPhone());
+    Picture("search-group");
+}
+
+TEST_P(SearchTest, UndoLeadsBackToTheSelectionFromBefore) {
+    Open();
+    TapStructure("tibia");
+    const BodySceneActionController& actions = BodySceneActionController::Instance();
+    for (const auto& [text, name] : {std::pair{"rectus fem", "Rectus femoris (left)"},
+                                     {"caput femoris", "Head of the femur - Femur"},
+                                     {"muscles of the lower", "Muscles of the lower limb"}}) {
+        SCOPED_TRACE(text);
+        Choose(text, name);
+        while (actions.HistoryActionIndex() > 0) {
+            SceneCommands::DoUndo();
+            Settle();
+        }
+        EXPECT_THAT(Selected(), ElementsAre(Structure("tibia")));
+        EXPECT_FALSE(IsShown("m. rectus femoris"));
+        EXPECT_TRUE(IsShown("femur"));
+    }
+}
+
+}  // namespace
