@@ -6,6 +6,7 @@
 #include "browsing/search/GlobalSearchController.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "browsing/systems/BodySystemRegionsLayersPanel.h"
+#include "bookmarks/gallery/EPostersController.h"
 #include "common/GlobalState.h"
 #include "common/SettingsStore.h"
 #include "engine/base/Log.h"
@@ -75,6 +76,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<UICanvas>("UICanvas"),
         Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
+        Step<EPostersController>("EPostersController", Optional),
     };
     return steps;
 }

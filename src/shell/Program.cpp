@@ -7,6 +7,8 @@
 #include <stdexcept>
 
 #include "body/looks/QualityManager.h"
+#include "bookmarks/store/AutoSaveController.h"
+#include "engine/app/Signals.h"
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
@@ -152,12 +154,14 @@ int Program::Run(const ProgramOptions& options) {
     engine::Log::ForceEnabled(options.writesLog);
     const engine::ApplicationOptions window = WindowFor(options);
     if (window.hidden) std::fputs("There is no display: the atlas draws without one.\n", stderr);
+    engine::Signals::QuitInOrder();
     engine::Application::Start(window);
     if (engine::Application::IsQuitting()) {
         engine::Application::Shutdown();
         return 1;
     }
     engine::Log::SetEnabled(false);  // the window's complaints are for everybody, the rest for those who ask
+    if (!options.screenshot.empty()) AutoSaveController::KeepStoredScene();
     Begin(options.isPhone);
     if (!options.screenshot.empty()) engine::RoutineRunner::StartPersistent(TakePicture(options.screenshot));
     return engine::Application::Run();

@@ -331,17 +331,22 @@ void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
 
 namespace {
 
+// What is no place or no rotation is passed over: it would hide the body.
 void Place(engine::Node* node, const std::optional<SomaVector3>& position,
            const std::optional<SomaQuaternion>& rotation) {
-    if (node && position) node->SetPosition(position->GetVector3());
-    if (node && rotation) node->SetRotation(rotation->GetQuaternion());
+    if (!node) return;
+    if (position && std::isfinite(glm::length(position->GetVector3()))) node->SetPosition(position->GetVector3());
+    if (rotation && std::isnormal(glm::length(rotation->GetQuaternion()))) node->SetRotation(rotation->GetQuaternion());
 }
 
 std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookmark,
                                                           std::shared_ptr<const BodySystemVisibilityState> layers) {
-    for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates)
-        if (layer.type != BodySystemsType::Unknown)
-            layers = layers->ChangeLevels(layer.type, layer.layers)->SetForRefresh(layer.type, layer.needsRefreshing);
+    for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates) {
+        if (std::ranges::count(BodySystemVisibilityState::ListForControl(), layer.type) == 0) continue;
+        std::vector<int> levels = layer.layers;  // another body may have had more of them
+        std::erase_if(levels, [&](int level) { return level < 1 || level > BodySystemLayersHelper::NumberOfLevels(layer.type); });
+        layers = layers->ChangeLevels(layer.type, std::move(levels))->SetForRefresh(layer.type, layer.needsRefreshing);
+    }
     return layers;
 }
 

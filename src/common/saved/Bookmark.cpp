@@ -48,8 +48,17 @@ bool Bookmark::IsInResources() const {
     return overrideTexturePreviewPath && overrideTexturePreviewPath->find("Bookmarks/Previews") != std::string::npos;
 }
 
+// It may have been written on a device that speaks another language.
 std::optional<engine::DateTime> Bookmark::Date() const {
-    return date ? engine::Culture::Current().ParseDate(*date) : std::nullopt;
+    using engine::Culture;
+    if (!date) return std::nullopt;
+    if (const auto own = Culture::Current().ParseDate(*date)) return own;
+    static const std::array known{Culture("en-US"), Culture("en-GB"), Culture("cs-CZ"), Culture("es-ES"),
+                                  Culture("sk-SK"), Culture("it-IT"), Culture("pl-PL"), Culture("de-DE"),
+                                  Culture("ru-RU"), Culture("hu-HU")};
+    for (const Culture& culture : known)
+        if (const auto foreign = culture.ParseDate(*date)) return foreign;
+    return std::nullopt;
 }
 
 namespace {

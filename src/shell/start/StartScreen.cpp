@@ -1,5 +1,6 @@
 #include "shell/start/StartScreen.h"
 
+#include "bookmarks/store/AutoSaveController.h"
 #include "common/LocalizationManager.h"
 #include "content/database/DataControl.h"
 #include "engine/app/Application.h"
@@ -31,6 +32,7 @@ void StartScreen::NoteError(std::string_view reason) {
 }
 
 void StartScreen::ShowError() {
+    AutoSaveController::KeepStoredScene();
     if (_dbErrorMessage) _dbErrorMessage->SetActive(true);
     if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(1); });
 }

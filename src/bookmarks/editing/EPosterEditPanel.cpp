@@ -1,0 +1,192 @@
+#include "bookmarks/editing/EPosterEditPanel.h"
+
+#include "body/model/BodyModelManager.h"
+#include "bookmarks/editing/EPosterTexts.h"
+#include "bookmarks/editing/PreviewView.h"
+#include "bookmarks/editing/ScreenshotMaker.h"
+#include "bookmarks/store/BookmarkDatabase.h"
+#include "bookmarks/store/BookmarkFactory.h"
+#include "common/GlobalState.h"
+#include "common/SettingsStore.h"
+#include "common/UserManager.h"
+#include "engine/base/Random.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+#include "ui/layout/UprightPlace.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Image;
+using engine::OptionalText;
+
+REGISTER_CLASS(EPosterEditPanel);
+
+void EPosterEditPanel::Initalize() {
+    LocalizationManager::Instance().RegisterLocalizable(this);
+    BindClick(_save, this, &EPosterEditPanel::Save);
+    BindClick(_cancel, this, &EPosterEditPanel::Cancel);
+    BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { Delete(); }); });
+    BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
+    _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
+    SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
+    GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
+    Localize();
+}
+
+void EPosterEditPanel::Localize() {
+    _languagesDropdown->SetOptions(EPosterTexts::LanguageOptions());
+    BindFolders(ChosenFolder());
+}
+
+void EPosterEditPanel::UpdateOrientation() {
+    if (_elements.empty() || !_horizontalParent || !_vertilcaParent) return;
+    const bool isUpright = IsScreenUpright();
+    for (const auto& element : _elements) element->SetParent(isUpright ? _vertilcaParent : _horizontalParent, false);
+    _horizontalParent->SetActive(!isUpright);
+    _vertilcaParent->SetActive(isUpright);
+}
+
+// --- opening ---
+
+void EPosterEditPanel::CreateNew(IdSet existingIDs) {
+    Open(nullptr, std::move(existingIDs));
+    Bookmark blank;
+    blank.isSomavista = UserManager::IsCurrentUserAdmin();
+    blank.language = _languagesDropdown->Value() - 1;  // as the last time
+    Fill(blank);
+    _image->Show(nullptr);
+    _targetCanvas->SetEnabled(false);
+    ScreenshotMaker::MakeScreenshot(this, [this](const Image* screen) { TakePreview(screen); });
+}
+
+void EPosterEditPanel::Edit(BookmarkPtr bookmark, IdSet existingIDs) {
+    Open(std::move(bookmark), std::move(existingIDs));
+    Fill(*_bookmark);
+    _image->Load(_bookmark->TexturePreviewFullPath());
+}
+
+void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
+    _bookmark = std::move(bookmark);
+    _existingIDs = std::move(existingIDs);
+    _preview = {};
+    UpdateOrientation();
+    ShowPanel();
+    _fieldsScroll->SetVerticalPosition(1);
+    SetTextKey(_title, _bookmark ? "EPosters_Edit" : "EPosters_New");
+    SetActive(_delete, _bookmark && !_bookmark->builtIn);
+}
+
+void EPosterEditPanel::Fill(const Bookmark& bookmark) {
+    _nameField->SetText(bookmark.name.value_or(""));
+    _descriptionField->SetText(bookmark.description.value_or(""));
+    _customIDField->SetText(bookmark.customID.value_or(""));
+    _userFolderField->SetText("");
+    _favorite->SetIsOn(bookmark.favorite);
+    (bookmark.isSomavista ? _somavista : _user)->SetIsOn(true);
+    _languagesDropdown->SetValue(EPosterTexts::OptionOfLanguage(bookmark.language));
+    BindFolders(bookmark.folderID);
+}
+
+void EPosterEditPanel::TakePreview(const Image* screen) {
+    constexpr int LargestSide = 512;
+    _targetCanvas->SetEnabled(true);
+    if (!screen) return;
+    _preview = CropImage(*screen, LargestSide);
+    _image->Show(std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
+}
+
+Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
+    const int side = std::min(picture.Width(), picture.Height());
+    Image square = picture.Crop((picture.Width() - side) / 2, (picture.Height() - side) / 2, side, side);
+    return side > largestSide ? square.ResizedBilinear(largestSide, largestSide) : square;
+}
+
+// --- saving and deleting ---
+
+void EPosterEditPanel::Save() {
+    if (engine::InputField* field = FieldThatKeepsFromSaving()) return field->Focus();
+    BookmarkPtr saved;
+    if (!EPosterTexts::TellIfFails("EPosters_SaveFailed", [&] { saved = Store(); })) return;
+    OnBookmarkChanged.Raise(!_bookmark, *saved);
+    ClosePanel();
+}
+
+engine::InputField* EPosterEditPanel::FieldThatKeepsFromSaving() const {
+    if (_nameField->Text().empty()) return _nameField;
+    const std::string& id = _customIDField->Text();
+    const bool isItsOwn = _bookmark && _bookmark->customID == id;
+    return !id.empty() && !isItsOwn && _existingIDs.contains(id) ? _customIDField.Get() : nullptr;
+}
+
+Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
+    bookmark.name = _nameField->Text();
+    bookmark.description = _descriptionField->Text();
+    bookmark.customID = _customIDField->Text();
+    bookmark.favorite = _favorite->IsOn();
+    bookmark.language = _languagesDropdown->Value() - 1;
+    bookmark.isSomavista = _somavista->IsOn();
+    bookmark.folderID = ChosenFolder();
+    return bookmark;
+}
+
+BookmarkPtr EPosterEditPanel::Store() const {
+    BookmarkDatabase& store = BookmarkDatabase::Instance();
+    if (_bookmark) {
+        store.Change(_bookmark, Described(*_bookmark));
+        return _bookmark;
+    }
+    auto created = std::make_shared<Bookmark>(
+        Described(BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", "")));
+    store.Save(created, _preview.IsEmpty() ? nullptr : &_preview);
+    return created;
+}
+
+void EPosterEditPanel::Delete() {
+    if (!_bookmark) return;
+    if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { BookmarkDatabase::Instance().Delete(_bookmark); })) return;
+    ClosePanel();
+    OnBookmarkChanged.Raise(false, *_bookmark);
+}
+
+// --- folders ---
+
+void EPosterEditPanel::AddUserFolder() {
+    const std::string name = _userFolderField->Text();
+    FolderList folders = UserFolders();
+    const auto hasThisName = [&](const auto& folder) { return engine::ToLower(folder.Name) == engine::ToLower(name); };
+    if (name.empty() || std::ranges::any_of(folders, hasThisName)) return;
+    folders.push_back({engine::Random::Guid(), name});
+    SettingsStore::SetUserBookmarkFolders({folders});
+    BindFolders(_user->IsOn() ? folders.back().ID : ChosenFolder());
+    _userFolderField->SetText("");
+}
+
+void EPosterEditPanel::BindFolders(const OptionalText& chosenID) {
+    constexpr std::size_t Indent = 10;  // blanks for each level
+    std::vector<std::string> options{EPosterTexts::All()};
+    _folderOfOption = {std::nullopt};
+    const std::function<void(const FolderList&, std::size_t)> offer = [&](const FolderList& folders, std::size_t level) {
+        for (const BookmarkStructureFolder& folder : folders) {
+            options.push_back(std::string(level * Indent, ' ') + NameOf(folder));
+            _folderOfOption.emplace_back(folder.ID);
+            offer(folder.Subfolders, level + 1);
+        }
+    };
+    offer(_somavista->IsOn() ? CodeUtils::FolderStructure() : UserFolders(), 0);
+
+    const auto chosen = std::ranges::find(_folderOfOption, chosenID);
+    _folderDropdown->SetOptions(std::move(options));
+    _folderDropdown->SetValue(chosen == _folderOfOption.end() ? 0 : static_cast<int>(chosen - _folderOfOption.begin()));
+}
+
+OptionalText EPosterEditPanel::ChosenFolder() const {
+    const auto option = static_cast<std::size_t>(_folderDropdown->Value());
+    return option < _folderOfOption.size() ? _folderOfOption[option] : std::nullopt;
+}
+
+}  // namespace atlas

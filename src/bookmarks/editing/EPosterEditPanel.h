@@ -1,0 +1,74 @@
+// Makes an ePoster of the present scene, or changes what describes one that exists.
+#pragma once
+
+#include "bookmarks/store/BookmarkFolder.h"
+#include "bookmarks/store/FolderStructure.h"
+#include "common/LocalizationManager.h"
+#include "ui/panels/PanelController.h"
+
+namespace engine {
+class Button;
+class Dropdown;
+class InputField;
+class Label;
+class ScrollView;
+class Toggle;
+}  // namespace engine
+
+namespace atlas {
+
+class PreviewView;
+
+class EPosterEditPanel : public PanelController, public ILocalizable {
+public:
+    void Initalize();
+    // The ids are the custom identifiers that are taken.
+    void CreateNew(IdSet existingIDs);
+    void Edit(BookmarkPtr bookmark, IdSet existingIDs);
+    // Stays open without a name, with an identifier that is taken, and when the files cannot be written.
+    void Save();
+    void Cancel() { ClosePanel(); }
+    void Localize() override;
+
+    // The square in its middle, no larger than this.
+    static engine::Image CropImage(const engine::Image& picture, int largestSide);
+
+    engine::Event<bool, const Bookmark&> OnBookmarkChanged;  // whether it is new; also after a delete
+
+    BOOST_DESCRIBE_CLASS(EPosterEditPanel, (PanelController), (), (),
+                         (_title, _save, _cancel, _delete, _addUserFolder, _favorite, _somavista, _user, _typeContainer,
+                          _image, _nameField, _descriptionField, _customIDField, _userFolderField, _languagesDropdown,
+                          _folderDropdown, _targetCanvas, _fieldsScroll, _horizontalParent, _vertilcaParent, _elements))
+
+private:
+    void Open(BookmarkPtr bookmark, IdSet existingIDs);
+    void Fill(const Bookmark& bookmark);
+    void TakePreview(const engine::Image* screen);
+    engine::InputField* FieldThatKeepsFromSaving() const;
+    Bookmark Described(Bookmark bookmark) const;
+    BookmarkPtr Store() const;
+    void Delete();
+    void AddUserFolder();
+    void BindFolders(const engine::OptionalText& chosenID);
+    engine::OptionalText ChosenFolder() const;
+    void UpdateOrientation();
+
+    BookmarkPtr _bookmark;  // null while a new one is made
+    engine::Image _preview;  // of the new one; empty when the screen could not be read
+    IdSet _existingIDs;
+    std::vector<engine::OptionalText> _folderOfOption;
+
+    engine::Ref<engine::Label> _title;
+    engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;
+    engine::Ref<engine::Toggle> _favorite, _somavista, _user;
+    engine::Ref<engine::Node> _typeContainer;  // the choice of the collection, for administrators
+    engine::Ref<PreviewView> _image;
+    engine::Ref<engine::InputField> _nameField, _descriptionField, _customIDField, _userFolderField;
+    engine::Ref<engine::Dropdown> _languagesDropdown, _folderDropdown;
+    engine::Ref<engine::Canvas> _targetCanvas;  // what must not be in the preview
+    engine::Ref<engine::ScrollView> _fieldsScroll;
+    engine::Ref<engine::Node> _horizontalParent, _vertilcaParent;
+    std::vector<engine::Ref<engine::Node>> _elements;  // stand in one of the two, as the screen does
+};
+
+}  // namespace atlas

@@ -1,0 +1,39 @@
+#include "bookmarks/editing/EPosterTexts.h"
+
+#include "common/LocalizationManager.h"
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include "ui/dialogs/ModalDialogPanel.h"
+
+namespace atlas {
+
+std::string EPosterTexts::All() { return Localized("EPosters_Filters_Structure_Folders_All_Label"); }
+
+std::string EPosterTexts::LanguageName(int language) { return Localized(engine::Format("Language_{0}", language)); }
+
+std::vector<std::string> EPosterTexts::LanguageOptions() {
+    std::vector<std::string> options{Localized("EPosters_Filters_Structure_Folders_AllLanguages_Label")};
+    for (int language = 0; language < LanguageCount; ++language) options.push_back(LanguageName(language));
+    return options;
+}
+
+int EPosterTexts::OptionOfLanguage(int language) { return language >= 0 && language < LanguageCount ? language + 1 : 0; }
+
+void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {
+    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
+        dialog->ShowQuestion(LocalizationManager::Instance().GetEPosterDeleteMessage().value_or(""), std::move(onConfirmed));
+}
+
+bool EPosterTexts::TellIfFails(std::string_view key, const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const engine::FileError& error) {
+        const std::string message = Localized(key) + "\n\n" + error.what();
+        engine::LogError(message);
+        if (ModalDialogPanel* dialog = ModalDialogPanel::Instance()) dialog->ShowMessage(message, Localized("Warning"));
+        return false;
+    }
+}
+
+}  // namespace atlas

@@ -1,0 +1,22 @@
+// What the gallery, its filters and its editor say in the same words.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace atlas::EPosterTexts {
+
+inline constexpr int LanguageCount = 8;
+
+std::string All();
+std::string LanguageName(int language);
+// Option n stands for the language n - 1; one that is out of range shows as all languages.
+std::vector<std::string> LanguageOptions();
+int OptionOfLanguage(int language);
+
+void AskToDelete(std::function<void()> onConfirmed);
+// False when the work on files fails; the user reads the text of the key then, and the reason.
+bool TellIfFails(std::string_view key, const std::function<void()>& work);
+
+}  // namespace atlas::EPosterTexts

@@ -1,0 +1,62 @@
+#include "bookmarks/editing/PreviewView.h"
+
+#include "engine/ui/CanvasRenderer.h"
+#include "engine/ui/RectTransform.h"
+
+namespace atlas {
+
+using engine::Vector2;
+
+REGISTER_CLASS(PreviewView);
+
+void PreviewView::Load(std::string location) {
+    Show(nullptr);
+    _loading = EPosterPreviewLoader::Instance().GetPreview(
+        this, std::move(location), [this](const auto& picture) { Show(picture, _loading != EPosterPreviewLoader::NoRequest); });
+}
+
+void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
+    constexpr float FadeTime = 0.1f;
+    EPosterPreviewLoader::Instance().Cancel(std::exchange(_loading, EPosterPreviewLoader::NoRequest));
+    SetTexture(std::move(picture));
+    CrossFadeAlpha(0, 0);
+    if (GetTexture()) CrossFadeAlpha(1, fadesIn ? FadeTime : 0);
+}
+
+// A fan of triangles, and around it a seam of one pixel that fades out.
+void PreviewView::Draw(const Paint& paint) {
+    constexpr int StepsOfCorner = 6;
+    const engine::Rect rect = Rect()->LocalRect();
+    if (!GetTexture() || rect.width <= 0 || rect.height <= 0) return;
+    const Vector2 picture(GetTexture()->Width(), GetTexture()->Height());
+    const Vector2 covered = picture * std::max(rect.width / picture.x, rect.height / picture.y);
+    const float halfPixel = 0.5f / glm::length(engine::Vector3(paint.toScreen[0]));
+
+    std::vector<engine::CanvasVertex> points;
+    const auto add = [&](Vector2 place, engine::Color color) {
+        points.push_back({Vector2(paint.toScreen * engine::Vector4(place, 0, 1)),
+                          (place - rect.Center()) / covered + 0.5f, color.To32()});
+    };
+    float degrees = 0;
+    for (const Vector2 corner : {Vector2(1, 1), Vector2(-1, 1), Vector2(-1, -1), Vector2(1, -1)}) {
+        const float radius = std::max(corner.y > 0 ? _topRadius : _bottomRadius, halfPixel);
+        const Vector2 centre = rect.Center() + corner * (rect.Size() / 2.0f - radius);
+        for (int step = 0; step <= StepsOfCorner; ++step) {
+            const float angle = glm::radians(degrees + 90.0f * static_cast<float>(step) / StepsOfCorner);
+            const Vector2 outwards(std::cos(angle), std::sin(angle));
+            add(centre + outwards * (radius - halfPixel), paint.color);
+            add(centre + outwards * (radius + halfPixel), paint.color.WithAlpha(0));
+        }
+        degrees += 90;
+    }
+
+    std::vector<unsigned> triangles;
+    const auto count = static_cast<unsigned>(points.size());
+    for (unsigned inner = 0; inner < count; inner += 2) {
+        const unsigned next = (inner + 2) % count;
+        triangles.insert(triangles.end(), {0, inner, next, inner, inner + 1, next + 1, inner, next + 1, next});
+    }
+    paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
+}
+
+}  // namespace atlas

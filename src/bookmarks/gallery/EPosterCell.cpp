@@ -1,0 +1,39 @@
+#include "bookmarks/gallery/EPosterCell.h"
+
+#include "bookmarks/editing/PreviewView.h"
+#include "common/UserManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(EPosterCell);
+
+void EPosterCell::OnCreated() {
+    _toggle->OnValueChanged.Add(this, [this](bool isOn) { OnSelected.Raise(isOn); });
+    BindClick(_open, this, [this] { OnOpen.Raise(); });
+}
+
+void EPosterCell::Bind(BookmarkPtr bookmark) {
+    _bookmark = std::move(bookmark);
+    GetNode()->SetActive(_bookmark != nullptr);
+    if (!_bookmark) return _image->Show(nullptr);
+
+    SetText(_name, _bookmark->name.value_or(""));
+    SetText(_description, engine::Replace(_bookmark->description.value_or(""), "\n", " "));
+    SetText(_id, _bookmark->customID.value_or(""));
+    SetActive(_idContainer, !_id->Text().empty());
+    SetText(_fileName, _bookmark->fileName.value_or(""));
+    SetActive(_fileName->GetNode()->Parent(), UserManager::IsCurrentUserAdmin());
+    SetActive(_favorite, _bookmark->favorite);
+    _image->Load(_bookmark->TexturePreviewFullPath());
+}
+
+void EPosterCell::ShowSelected(bool isSelected) {
+    _toggle->SetIsOnSilently(isSelected);
+    SetActive(_selectedContent, isSelected);
+}
+
+}  // namespace atlas

@@ -1,0 +1,235 @@
+#include "bookmarks/gallery/EPostersController.h"
+
+#include "bookmarks/editing/EPosterEditPanel.h"
+#include "bookmarks/editing/EPosterPreviewLoader.h"
+#include "bookmarks/editing/EPosterTexts.h"
+#include "bookmarks/gallery/EPosterFiltersPanel.h"
+#include "bookmarks/gallery/EPosterGrid.h"
+#include "bookmarks/gallery/EPosterQuery.h"
+#include "bookmarks/store/BookmarkDatabase.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "common/UserManager.h"
+#include "engine/io/Desktop.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/SceneCommands.h"
+#include "state/FollowState.h"
+#include "state/UIStateManager.h"
+#include "ui/layout/UprightPlace.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/theme/ButtonDecorator.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+using engine::Format;
+
+REGISTER_CLASS(EPostersController);
+
+namespace {
+
+BookmarkDatabase& Store() { return BookmarkDatabase::Instance(); }
+
+void ToggleGallery() { UIStateManager::Instance().ClickedOnBookmarksButton(); }
+
+bool IsGalleryOpen() { return UIStateManager::Instance().CurrentState().IsBookmarksPanelOpened(); }
+
+IdSet ValuesOf(engine::OptionalText Bookmark::*field) {
+    IdSet values;
+    for (const BookmarkPtr& bookmark : Store().GetAllBookmarks()) values.insert(((*bookmark).*field).value_or(""));
+    return values;
+}
+
+IdSet GetExistingIDs() { return ValuesOf(&Bookmark::customID); }
+IdSet UsedFolders() { return ValuesOf(&Bookmark::folderID); }
+
+bool IsBusyWithTheBody(const UIState& state) {
+    return state.IsLabelsPanelOpened() || state.IsPaintPanelOpened() || state.IsInsertImagePanelOpened() ||
+           state.IsLanguagePanelOpen() || state.IsGlobalSearchOpened() || state.IsColorizePanelOpened() ||
+           state.IsStylesPanelOpened() || state.GetLearningPanelState().IsOpened ||
+           state.BodySelectionState()->IsIsolationMode();
+}
+
+std::string SourceLabel(const EPosterFilter& filter) {
+    if (filter.Somavista) return Localized("Eposters_Somavista_Label");
+    return filter.User ? Localized("Eposters_User_Label") : "";
+}
+
+// Its name, and its direction in the font of the icons.
+std::pair<std::string, std::string> SortLabel(const EPosterFilter& filter) {
+    const bool isByDate = filter.ByDate != SortType::None;
+    const SortType order = isByDate ? filter.ByDate : filter.ByName;
+    if (order == SortType::None) return {"-", ""};
+    return {Localized(isByDate ? "Eposters_ByDate_Label" : "Eposters_ByName_Label"),
+            Format("<font=\"Somavista\">{0}</font>", order == SortType::Asc ? "$" : "Y")};
+}
+
+std::string FolderPath(const EPosterFilter& filter) {
+    std::vector<std::string> names;
+    std::ranges::transform(filter.Folders, std::back_inserter(names), &NameOf);
+    return names.empty() ? EPosterTexts::All() : engine::Join(names, " > ");
+}
+
+}  // namespace
+
+EPostersController* EPostersController::Instance() { return PanelOfLayout<EPostersController>(); }
+
+void EPostersController::Initialize() {
+    _editPanel->Initalize();
+    _editPanel->OnBookmarkChanged.Add(this, [this](bool, const Bookmark& bookmark) { OnBookmarkChanged(bookmark); });
+    _filtersPanel->Initalize(!Store().GetUserBookmarks().empty(), UsedFolders());
+    _filtersPanel->OnFilterChanged.Add(this, &EPostersController::ReloadData);
+    _filtersPanel->OnShownChanged.Add(this, &EPostersController::MakeRoomForFilters);
+    _gallery->OnSelectionChanged.Add(this, &EPostersController::UpdateEditButtons);
+    _gallery->OnOpen.Add(this, &EPostersController::OpenSelected);
+    BindButtons();
+
+    LocalizationManager::Instance().RegisterLocalizable(this);
+    Localize();
+    GlobalState::OnResolutionChange().Add(this, [this](const auto&) { MakeRoomForFilters(_filtersPanel->IsShown()); });
+    FollowFlag(this, UIFlag::IsBookmarksPanelOpened, [this](bool isOn) { isOn ? ShowBookmarks() : CloseBookmarks(); });
+}
+
+void EPostersController::BindButtons() {
+    BindClick(_exit, this, &ToggleGallery);
+    BindClick(_addNew, this, [this] { _editPanel->CreateNew(GetExistingIDs()); });
+    BindClick(_edit, this, [this] {
+        if (_gallery->Selected()) _editPanel->Edit(_gallery->Selected(), GetExistingIDs());
+    });
+    BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { DeleteSelected(); }); });
+    BindClick(_filter, this, [this] { _filtersPanel->IsShown() ? _filtersPanel->Close() : _filtersPanel->Show(); });
+    BindClick(_filters, this, [this] { _filtersPanel->Show(); });
+    BindClick(_exportCustom, this, &EPostersController::Export);
+
+    BindClick(_searchButton, this, &EPostersController::BeginSearch);
+    BindClick(_clearSearch, this, [this] { Search(_searchField->Text()); });
+    BindClick(_clearDisplaySearch, this, [this] { _search.empty() ? BeginSearch() : Search(""); });
+    _searchField->OnEditingEnded.Add(this, [this](std::string text) { Search(text); });
+}
+
+// --- coming and going ---
+
+void EPostersController::ShowBookmarks() {
+    if (!ShowPanel()) return;
+    SetActive(_exportCustom, UserManager::IsCurrentUserAdmin());
+    EPosterPreviewLoader::Instance().Clear();
+    Tracking::Instance().Send(&ITrackingService::BookmarksPanel, true);
+    ReloadData();
+}
+
+void EPostersController::CloseBookmarks() {
+    _editPanel->Cancel();
+    _filtersPanel->Close();
+    ClosePanel([this] {
+        _gallery->Reload({});
+        EPosterPreviewLoader::Instance().Clear();
+    });
+}
+
+void EPostersController::OpenAndCreateNew() {
+    constexpr float UntilTheMenusAreGone = 0.4f;
+    if (IsGalleryOpen() || IsBusyWithTheBody(UIStateManager::Instance().CurrentState())) return;
+    ToggleGallery();
+    Delay(UntilTheMenusAreGone, [this] {
+        if (IsGalleryOpen()) _editPanel->CreateNew(GetExistingIDs());
+    });
+}
+
+void EPostersController::KeyboardShortcutsController_OnCancelInvoked() {
+    if (_editPanel->IsShown()) return _editPanel->Cancel();
+    if (_filtersPanel->IsShown()) return _filtersPanel->Close();
+    if (IsGalleryOpen()) ToggleGallery();
+}
+
+void EPostersController::MakeRoomForFilters(bool areShown) {
+    SetMarked(_filter, areShown);
+    if (_page) _page->Rect()->SetOffsetMax({areShown && !IsScreenUpright() ? -_filtersPanel->UISize().x : 0, 0});
+}
+
+// --- what is done to ePosters ---
+
+void EPostersController::OpenSelected() {
+    const BookmarkPtr selected = _gallery->Selected();
+    ToggleGallery();
+    if (selected) SceneCommands::LoadFromBookmark(*selected);
+}
+
+void EPostersController::DeleteSelected() {
+    const BookmarkPtr selected = _gallery->Selected();
+    if (!Store().CanDelete(selected)) return;
+    if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { Store().Delete(selected); })) return;
+    _gallery->Remove(selected);
+    SetActive(_emptyList, _gallery->Bookmarks().empty());
+}
+
+void EPostersController::Export() {
+    engine::Desktop::ChooseFolder(this, "Choose a folder to export", [](const std::optional<engine::Path>& folder) {
+        if (folder) EPosterTexts::TellIfFails("EPosters_ExportFailed", [&] { Store().ExportCustomBookmarks(*folder); });
+    });
+}
+
+// The list turns to where it is, the newest first.
+void EPostersController::OnBookmarkChanged(const Bookmark& bookmark) {
+    _filtersPanel->SetFilter(
+        {.Somavista = bookmark.isSomavista, .User = !bookmark.isSomavista, .ByName = SortType::None});
+    _filtersPanel->SetUserUsedFolders(UsedFolders());
+    ReloadData();
+}
+
+// --- searching ---
+
+void EPostersController::BeginSearch() {
+    SetActive(_searchPanel, true);
+    _searchField->Focus();
+}
+
+void EPostersController::Search(const std::string& text) {
+    const bool isNew = std::exchange(_search, text) != text;
+    _searchField->SetTextSilently(_search);
+    SetActive(_searchPanel, false);
+    UpdateSearchDisplay();
+    if (isNew) ReloadData();
+}
+
+// --- what is shown ---
+
+void EPostersController::ReloadData() {
+    _gallery->Reload(FindEPosters(_filtersPanel->CurrentFilter(), _search));
+    SetActive(_emptyList, _gallery->Bookmarks().empty());
+    UpdateFilterDisplay();
+}
+
+void EPostersController::Localize() {
+    UpdateSearchDisplay();
+    UpdateFilterDisplay();
+}
+
+void EPostersController::UpdateSearchDisplay() {
+    SetText(_searchDisplayField, _search.empty() ? Localized("EPosters_Search_Display_Empty")
+                                                 : Format(Localized("EPosters_Search_Display"), _search));
+    SetActive(_searchDisplayFull, !_search.empty());
+    SetActive(_clearDisplaySearch, !_search.empty());
+}
+
+void EPostersController::UpdateFilterDisplay() {
+    const EPosterFilter& filter = _filtersPanel->CurrentFilter();
+    const auto [sort, direction] = SortLabel(filter);
+    const std::string language = filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
+    const std::string source = SourceLabel(filter), summary = Localized("EPosters_Filters_Display");
+    SetText(_filterDisplay, _filterHierarchyDisplay ? Format(summary, source, sort, direction, language)
+                                                    : Format(summary, source, sort, direction, FolderPath(filter), language));
+    SetText(_filterHierarchyDisplay, Format(Localized("EPosters_FilterHierarchy_Display_Path"), FolderPath(filter)));
+    SetText(_emptyText, Format(Localized("EPosters_Empty"), source));
+}
+
+void EPostersController::UpdateEditButtons() {
+    const BookmarkPtr& selected = _gallery->Selected();
+    const bool mayChange = selected && ((selected->isSomavista && UserManager::IsCurrentUserAdmin()) ||
+                                        !_filtersPanel->CurrentFilter().Somavista);
+    ButtonDecorator::Enable(_edit, mayChange);
+    ButtonDecorator::Enable(_delete, mayChange && Store().CanDelete(selected));
+}
+
+}  // namespace atlas

@@ -1,0 +1,31 @@
+// Brings back the scene of the last run, and writes the present one whenever the program is paused, resumed or quits.
+#pragma once
+
+#include "engine/io/Files.h"
+#include "engine/scene/Component.h"
+
+namespace atlas {
+
+class AutoSaveController : public engine::Component {
+public:
+    static engine::Path File();
+    // For the rest of this run the stored scene stays as it is: the start has failed, or only a picture is wanted.
+    static void KeepStoredScene();
+
+    // Nothing, until the stored scene has been applied or found missing or unreadable. A failure is logged.
+    void Save() const;
+
+    void OnStart() override;
+    void OnPaused() override { Save(); }
+    void OnResumed() override { Save(); }
+    void OnQuitting() override { Save(); }
+
+    BOOST_DESCRIBE_CLASS(AutoSaveController, (engine::Component), (), (), ())
+
+private:
+    engine::Routine Restore();
+
+    bool _hasRestored = false;
+};
+
+}  // namespace atlas

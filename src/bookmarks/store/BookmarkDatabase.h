@@ -1,0 +1,41 @@
+// The owner of all bookmarks for the whole run. What writes or deletes throws engine::FileError, and leaves files and
+// records as they were.
+#pragma once
+
+#include "bookmarks/store/BookmarkFolder.h"
+
+namespace atlas {
+
+class BookmarkDatabase {
+public:
+    static constexpr std::string_view CUSTOM_BOOKMARK_FOLDER = "Custom Bookmarks";
+
+    static BookmarkDatabase& Instance();
+    static void Init() { Instance(); }
+    BookmarkDatabase();
+
+    // Those of the resources, then those of the user's folder that are marked as part of the collection.
+    BookmarkList GetPredefinedBookmarks() const;
+    BookmarkList GetUserBookmarks() const;
+    BookmarkList GetAllBookmarks() const;  // the user's first
+    bool ExistsBookmarkWithName(std::string_view name) const;
+
+    // Gives it its GUID, its id and its file. The preview may be null.
+    void Save(const BookmarkPtr& bookmark, const engine::Image* preview);
+    // The edit of one from the resources lasts until the program ends.
+    void Change(const BookmarkPtr& bookmark, Bookmark edited);
+    void SaveDatabase() const { _customizedBookmarks.SaveData(); }
+    bool CanDelete(const BookmarkPtr& bookmark) const { return _customizedBookmarks.Contains(bookmark); }
+    void Delete(const BookmarkPtr& bookmark) { _customizedBookmarks.Remove(bookmark); }
+    // Copies the user's folder into a new one inside this one, which it returns.
+    engine::Path ExportCustomBookmarks(const engine::Path& folder) const;
+
+private:
+    int NextId();
+
+    UserBookmarksFolder _customizedBookmarks{CUSTOM_BOOKMARK_FOLDER};
+    BookmarkStreamingFolder _predefinedBookmarks;
+    int _highestId = 0;
+};
+
+}  // namespace atlas

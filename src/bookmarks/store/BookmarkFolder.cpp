@@ -1,0 +1,170 @@
+#include "bookmarks/store/BookmarkFolder.h"
+
+#include "common/GlobalState.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/fields/Json.h"
+#include "engine/io/Resources.h"
+
+namespace atlas {
+
+using engine::Files;
+using engine::Format;
+using engine::Path;
+
+namespace {
+
+constexpr std::string_view PreviewEnding = ".preview";
+
+bool IsLegacy(const Bookmark& bookmark) { return bookmark.fileName->ends_with(BookmarkFolder::BookFileExtentions); }
+
+bool IsBookmarkFile(const Path& file) {
+    return file.native().ends_with(BookmarkFolder::BookFileExtentions) ||
+           file.native().ends_with(BookmarkFolder::BookXFileExtentions);
+}
+
+std::string StemOf(const Bookmark& bookmark) { return Path(*bookmark.fileName).stem().string(); }
+
+// Throws for a text that is no GUID.
+bool HasGuid(const Bookmark& bookmark) {
+    return bookmark.uniqueID && bookmark.uniqueID->ToGuid() != SerializableGuid().ToGuid();
+}
+
+}  // namespace
+
+// --- the user's ---
+
+UserBookmarksFolder::UserBookmarksFolder(std::string_view folderName) : _fullPath(Files::DataFolder() / folderName) {}
+
+Path UserBookmarksFolder::PreviewFolder() const { return _fullPath / "Previews"; }
+
+void UserBookmarksFolder::LoadData() {
+    Files::MakeFolder(_fullPath);
+    for (const Path& file : Files::List(_fullPath)) {
+        if (!IsBookmarkFile(file)) continue;
+        try {
+            _bookmarks.push_back(LoadBookmark(file));
+        } catch (const std::exception& error) {
+            engine::LogError(Format("The bookmark {0} cannot be read: {1}", file.string(), error.what()));
+        }
+    }
+}
+
+BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
+    const bool isLegacy = file.native().ends_with(BookFileExtentions);
+    auto bookmark = std::make_shared<Bookmark>(isLegacy ? FromBookmarkObjectFile(Files::ReadBytes(file))
+                                                        : FromBookmarkJson(Files::ReadText(file)));
+    bookmark->fileName = file.filename().string();
+    const bool hadGuid = HasGuid(*bookmark);
+    if (!hadGuid) bookmark->uniqueID = SerializableGuid{engine::Random::Guid()};
+    try {
+        if (isLegacy || !hadGuid) SaveFile(*bookmark);
+    } catch (const engine::FileError& error) {
+        engine::LogWarning(Format("The bookmark {0} stays in its older form: {1}", file.string(), error.what()));
+    }
+    return bookmark;
+}
+
+bool UserBookmarksFolder::IsNameFree(std::string_view stem) const {
+    const auto has = [&](const Path& folder, std::string_view ending) {
+        return Files::Exists(folder / std::string(stem).append(ending));
+    };
+    return !has(_fullPath, BookXFileExtentions) && !has(_fullPath, BookFileExtentions) &&
+           !has(PreviewFolder(), PreviewEnding);
+}
+
+void UserBookmarksFolder::Add(const BookmarkPtr& bookmark) {
+    if (Contains(bookmark)) return;
+    bookmark->fileName = StemOf(*bookmark).append(BookXFileExtentions);
+    SaveFile(*bookmark);
+    _bookmarks.push_back(bookmark);
+}
+
+void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
+    if (!Contains(bookmark)) return;
+    Files::Delete(_fullPath / *bookmark->fileName);
+    std::erase(_bookmarks, bookmark);
+
+    const std::optional<Path> preview = OwnPreview(*bookmark);
+    const auto showsIt = [&](const BookmarkPtr& other) { return other->TexturePreviewFullPath() == *preview; };
+    std::error_code ignored;  // a preview that stays behind harms nobody
+    if (preview && std::ranges::none_of(_bookmarks, showsIt)) std::filesystem::remove(*preview, ignored);
+}
+
+void UserBookmarksFolder::SaveFile(Bookmark& bookmark) const {
+    Files::MakeFolder(_fullPath);
+    if (IsLegacy(bookmark)) return Migrate(bookmark);
+    Files::Write(_fullPath / *bookmark.fileName, ToBookmarkJson(bookmark));
+}
+
+void UserBookmarksFolder::SaveData() const {
+    for (const BookmarkPtr& bookmark : _bookmarks) SaveFile(*bookmark);
+}
+
+// The old file goes last. A preview is found by the name of its bookmark, so another name needs a copy of it.
+void UserBookmarksFolder::Migrate(Bookmark& bookmark) const {
+    const std::string stem = NameAfterMigration(StemOf(bookmark));
+    Bookmark migrated = bookmark;
+    migrated.fileName = stem + std::string(BookXFileExtentions);
+    const std::optional<Path> preview = OwnPreview(bookmark);
+    if (preview && migrated.TexturePreviewFullPath() != bookmark.TexturePreviewFullPath())
+        Files::Copy(*preview, migrated.TexturePreviewFullPath());
+    Files::Write(_fullPath / *migrated.fileName, ToBookmarkJson(migrated));
+    Files::Delete(_fullPath / *std::exchange(bookmark.fileName, migrated.fileName));
+}
+
+std::string UserBookmarksFolder::NameAfterMigration(const std::string& stem) const {
+    if (!Files::Exists(_fullPath / (stem + std::string(BookXFileExtentions)))) return stem;
+    for (int number = 2;; ++number)
+        if (std::string name = Format("{0}-{1}", stem, number); IsNameFree(name)) return name;
+}
+
+std::optional<Path> UserBookmarksFolder::OwnPreview(const Bookmark& bookmark) const {
+    const Path named = bookmark.TexturePreviewFullPath();
+    const std::optional<Path> preview = Files::Inside(PreviewFolder(), named.filename().string());
+    std::error_code unreadable;
+    if (!preview || !std::filesystem::is_regular_file(*preview, unreadable)) return std::nullopt;
+    return std::filesystem::equivalent(named, *preview, unreadable) ? preview : std::nullopt;
+}
+
+// --- the ready-made ones ---
+
+void BookmarkStreamingFolder::LoadData() {
+    for (const std::string& id : LoadManifest()) {
+        try {
+            if (BookmarkPtr bookmark = LoadBookmark(id)) _bookmarks.push_back(std::move(bookmark));
+        } catch (const std::exception& error) {
+            engine::LogError(Format("The bookmark {0} cannot be read: {1}", id, error.what()));
+        }
+    }
+}
+
+std::vector<std::string> BookmarkStreamingFolder::LoadManifest() {
+    engine::LogInfo("Loading manifest");
+    const auto text = engine::Resources::Load<engine::TextAsset>("Bookmarks/Manifest");
+    if (!text) return {};
+    const auto manifest = engine::FromJson<BookmarkManifest>(text->text);
+    std::vector<std::string> ids;
+    const auto offer = [&](std::string id) {
+        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(std::move(id));
+    };
+    for (const BookmarkManifestEntry& entry : manifest.data)
+        if (entry.All()) offer(engine::Trim(entry.id));
+    for (const BookmarkManifestEntry& entry : manifest.data)
+        if (GlobalState::IsPhone() ? entry.phone : entry.tablet) offer(engine::Trim(entry.id));
+    return ids;
+}
+
+BookmarkPtr BookmarkStreamingFolder::LoadBookmark(const std::string& id) {
+    const auto text = engine::Resources::Load<engine::TextAsset>("Bookmarks/" + id);
+    if (!text) {
+        engine::LogWarning("Missing " + id);
+        return nullptr;
+    }
+    auto bookmark = std::make_shared<Bookmark>(FromBookmarkJson(text->text));
+    bookmark->fileName = Path(id).stem().string();
+    bookmark->builtIn = true;
+    return bookmark;
+}
+
+}  // namespace atlas
