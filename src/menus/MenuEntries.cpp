@@ -1,5 +1,6 @@
 #include "menus/MenuEntries.h"
 
+#include "bookmarks/gallery/EPostersController.h"
 #include "common/Tracking.h"
 #include "state/UIStateManager.h"
 
@@ -15,7 +16,9 @@ void Learning() {
 
 void EPosters() { State().ClickedOnBookmarksButton(); }
 
-void SaveView() {}
+void SaveView() {
+    if (EPostersController* gallery = EPostersController::Instance()) gallery->OpenAndCreateNew();
+}
 
 void Styles() { State().ClickedOnStylesPanelButton(); }
 

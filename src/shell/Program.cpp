@@ -8,10 +8,10 @@
 
 #include "body/looks/QualityManager.h"
 #include "bookmarks/store/AutoSaveController.h"
-#include "engine/app/Signals.h"
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
+#include "engine/app/Signals.h"
 #include "engine/app/Window.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"

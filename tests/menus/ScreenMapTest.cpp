@@ -22,7 +22,7 @@ const Way Ways[] = {
     {"Multiple", IsMultiSelectPanelOpened},
     {"History", IsHistoryOpened},
     {"Learning", std::nullopt},
-    {"EPosters", IsBookmarksPanelOpened},
+    {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back", "EPosters/Gallery/Page/Head/Row/Back"},
     {"Styles", IsStylesPanelOpened},
     {"Labels", IsLabelsPanelOpened},
     {"Pen", IsPaintPanelOpened},

@@ -344,7 +344,8 @@ std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookma
     for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates) {
         if (std::ranges::count(BodySystemVisibilityState::ListForControl(), layer.type) == 0) continue;
         std::vector<int> levels = layer.layers;  // another body may have had more of them
-        std::erase_if(levels, [&](int level) { return level < 1 || level > BodySystemLayersHelper::NumberOfLevels(layer.type); });
+        std::erase_if(
+            levels, [&](int level) { return level < 1 || level > BodySystemLayersHelper::NumberOfLevels(layer.type); });
         layers = layers->ChangeLevels(layer.type, std::move(levels))->SetForRefresh(layer.type, layer.needsRefreshing);
     }
     return layers;

@@ -97,7 +97,8 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
     _targetCanvas->SetEnabled(true);
     if (!screen) return;
     _preview = CropImage(*screen, LargestSide);
-    _image->Show(std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
+    _image->Show(
+        std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
 }
 
 Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
@@ -148,7 +149,8 @@ BookmarkPtr EPosterEditPanel::Store() const {
 
 void EPosterEditPanel::Delete() {
     if (!_bookmark) return;
-    if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { BookmarkDatabase::Instance().Delete(_bookmark); })) return;
+    if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { BookmarkDatabase::Instance().Delete(_bookmark); }))
+        return;
     ClosePanel();
     OnBookmarkChanged.Raise(false, *_bookmark);
 }
@@ -170,7 +172,8 @@ void EPosterEditPanel::BindFolders(const OptionalText& chosenID) {
     constexpr std::size_t Indent = 10;  // blanks for each level
     std::vector<std::string> options{EPosterTexts::All()};
     _folderOfOption = {std::nullopt};
-    const std::function<void(const FolderList&, std::size_t)> offer = [&](const FolderList& folders, std::size_t level) {
+    const std::function<void(const FolderList&, std::size_t)> offer = [&](const FolderList& folders,
+                                                                          std::size_t level) {
         for (const BookmarkStructureFolder& folder : folders) {
             options.push_back(std::string(level * Indent, ' ') + NameOf(folder));
             _folderOfOption.emplace_back(folder.ID);

@@ -53,7 +53,7 @@ private:
     engine::OptionalText ChosenFolder() const;
     void UpdateOrientation();
 
-    BookmarkPtr _bookmark;  // null while a new one is made
+    BookmarkPtr _bookmark;   // null while a new one is made
     engine::Image _preview;  // of the new one; empty when the screen could not be read
     IdSet _existingIDs;
     std::vector<engine::OptionalText> _folderOfOption;

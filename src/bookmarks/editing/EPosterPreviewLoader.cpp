@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/base/Text.h"
 #include "engine/io/Resources.h"
 
 namespace atlas {
@@ -26,7 +27,8 @@ std::shared_ptr<engine::AsyncResult<Image>> DecodeInBackground(const Path& file)
     auto result = std::make_shared<engine::AsyncResult<Image>>();
     engine::Background::Run([result, file]() -> engine::Background::Delivery {
         try {
-            return [result, image = std::make_shared<Image>(Image::Load(file))] { result->FinishWith(std::move(*image)); };
+            return
+                [result, image = std::make_shared<Image>(Image::Load(file))] { result->FinishWith(std::move(*image)); };
         } catch (const std::exception& error) {
             return [result, reason = std::string(error.what())] { result->Fail(reason); };
         }

@@ -17,11 +17,14 @@ std::vector<std::string> EPosterTexts::LanguageOptions() {
     return options;
 }
 
-int EPosterTexts::OptionOfLanguage(int language) { return language >= 0 && language < LanguageCount ? language + 1 : 0; }
+int EPosterTexts::OptionOfLanguage(int language) {
+    return language >= 0 && language < LanguageCount ? language + 1 : 0;
+}
 
 void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
-        dialog->ShowQuestion(LocalizationManager::Instance().GetEPosterDeleteMessage().value_or(""), std::move(onConfirmed));
+        dialog->ShowQuestion(LocalizationManager::Instance().GetEPosterDeleteMessage().value_or(""),
+                             std::move(onConfirmed));
 }
 
 bool EPosterTexts::TellIfFails(std::string_view key, const std::function<void()>& work) {

@@ -11,8 +11,9 @@ REGISTER_CLASS(PreviewView);
 
 void PreviewView::Load(std::string location) {
     Show(nullptr);
-    _loading = EPosterPreviewLoader::Instance().GetPreview(
-        this, std::move(location), [this](const auto& picture) { Show(picture, _loading != EPosterPreviewLoader::NoRequest); });
+    _loading = EPosterPreviewLoader::Instance().GetPreview(this, std::move(location), [this](const auto& picture) {
+        Show(picture, _loading != EPosterPreviewLoader::NoRequest);
+    });
 }
 
 void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {

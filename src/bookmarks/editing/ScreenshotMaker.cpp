@@ -3,6 +3,7 @@
 #include "common/GlobalState.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"

@@ -66,7 +66,8 @@ void EPosterFiltersPanel::BindControls() {
     _nameSort->OnValueChanged.Add(this, publish);
     _languageDropdown->OnValueChanged.Add(this, publish);
     for (std::size_t level = 0; level < _folderDropdowns.size(); ++level)
-        _folderDropdowns[level]->OnValueChanged.Add(this, [this, level](int) { UpdateFilter(ChosenFolders(level + 1)); });
+        _folderDropdowns[level]->OnValueChanged.Add(this,
+                                                    [this, level](int) { UpdateFilter(ChosenFolders(level + 1)); });
     BindClick(_close, this, &EPosterFiltersPanel::Close);
 }
 
@@ -111,7 +112,8 @@ void EPosterFiltersPanel::ShowSorts(SortType byDate, SortType byName) {
 
 FolderList EPosterFiltersPanel::ShowFolders(const FolderList& path) {
     const auto isUnused = [this](const BookmarkStructureFolder& folder) {
-        return std::ranges::none_of(SearchFoldersRecursive(folder), [&](const auto& id) { return _usedFolders.contains(id); });
+        return std::ranges::none_of(SearchFoldersRecursive(folder),
+                                    [&](const auto& id) { return _usedFolders.contains(id); });
     };
     FolderList shown;
     FolderList folders = _user->IsOn() ? UserFolders() : CodeUtils::FolderStructure();
@@ -124,8 +126,9 @@ FolderList EPosterFiltersPanel::ShowFolders(const FolderList& path) {
 
         std::vector<std::string> options{EPosterTexts::All()};
         std::ranges::transform(offered, std::back_inserter(options), &NameOf);
-        const auto chosen = level < path.size() ? std::ranges::find(offered, path[level].ID, &BookmarkStructureFolder::ID)
-                                                : offered.end();
+        const auto chosen = level < path.size()
+                                ? std::ranges::find(offered, path[level].ID, &BookmarkStructureFolder::ID)
+                                : offered.end();
         dropdown->SetOptions(std::move(options));
         dropdown->SetValueSilently(chosen == offered.end() ? 0 : static_cast<int>(chosen - offered.begin()) + 1);
         if (chosen == offered.end()) continue;

@@ -14,6 +14,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/EscapeKey.h"
 #include "interaction/SceneCommands.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
@@ -85,6 +86,7 @@ void EPostersController::Initialize() {
     _gallery->OnSelectionChanged.Add(this, &EPostersController::UpdateEditButtons);
     _gallery->OnOpen.Add(this, &EPostersController::OpenSelected);
     BindButtons();
+    HandleEscape(this, [this] { KeyboardShortcutsController_OnCancelInvoked(); });
 
     LocalizationManager::Instance().RegisterLocalizable(this);
     Localize();
@@ -216,10 +218,12 @@ void EPostersController::UpdateSearchDisplay() {
 void EPostersController::UpdateFilterDisplay() {
     const EPosterFilter& filter = _filtersPanel->CurrentFilter();
     const auto [sort, direction] = SortLabel(filter);
-    const std::string language = filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
+    const std::string language =
+        filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
     const std::string source = SourceLabel(filter), summary = Localized("EPosters_Filters_Display");
-    SetText(_filterDisplay, _filterHierarchyDisplay ? Format(summary, source, sort, direction, language)
-                                                    : Format(summary, source, sort, direction, FolderPath(filter), language));
+    SetText(_filterDisplay, _filterHierarchyDisplay
+                                ? Format(summary, source, sort, direction, language)
+                                : Format(summary, source, sort, direction, FolderPath(filter), language));
     SetText(_filterHierarchyDisplay, Format(Localized("EPosters_FilterHierarchy_Display_Path"), FolderPath(filter)));
     SetText(_emptyText, Format(Localized("EPosters_Empty"), source));
 }

@@ -107,9 +107,14 @@ void UserBookmarksFolder::Migrate(Bookmark& bookmark) const {
     Bookmark migrated = bookmark;
     migrated.fileName = stem + std::string(BookXFileExtentions);
     const std::optional<Path> preview = OwnPreview(bookmark);
-    if (preview && migrated.TexturePreviewFullPath() != bookmark.TexturePreviewFullPath())
-        Files::Copy(*preview, migrated.TexturePreviewFullPath());
-    Files::Write(_fullPath / *migrated.fileName, ToBookmarkJson(migrated));
+    const bool copiesPreview = preview && migrated.TexturePreviewFullPath() != bookmark.TexturePreviewFullPath();
+    if (copiesPreview) Files::Copy(*preview, migrated.TexturePreviewFullPath());
+    try {
+        Files::Write(_fullPath / *migrated.fileName, ToBookmarkJson(migrated));
+    } catch (const engine::FileError&) {
+        if (copiesPreview) Files::Delete(migrated.TexturePreviewFullPath());
+        throw;
+    }
     Files::Delete(_fullPath / *std::exchange(bookmark.fileName, migrated.fileName));
 }
 

@@ -104,7 +104,9 @@ const FolderList& CodeUtils::FolderStructure() {
     return tree;
 }
 
-FolderList UserFolders() { return SettingsStore::GetUserBookmarkFolders().value_or(BookmarkStructureFolderList()).Folders; }
+FolderList UserFolders() {
+    return SettingsStore::GetUserBookmarkFolders().value_or(BookmarkStructureFolderList()).Folders;
+}
 
 std::string NameOf(const BookmarkStructureFolder& folder) {
     std::string name = Localized(folder.Name);
