@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "annotation/labels/LabelManager.h"
+#include "annotation/pictures/InsertImageManager.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
@@ -83,7 +85,15 @@ struct EPosterTest : OnBothLayouts {
         Structure("tibia")->SetSelectionType(setter, SelectionType::Hide);
         BodyModelManager::Instance().BodyModelNode()->Rotate({0, 25, 0});
         GlobalState::MainCamera()->GetNode()->SetPosition({0, 65, 110});
+        LabelManager::Instance().Create(
+            {.text = "Thigh bone", .anchorObjectId = "femur", .place = {.position = Vector2(-160, 90)}});
+        Bookmark withPicture;
+        withPicture.insertImageStates = {{.size = Vector2(120, 80), .position = Vector2(-60, -90)}};
+        withPicture.insertImageStates.front().SetImage(Image(3, 2, Color32{200, 80, 60, 255}));
+        InsertImageManager::Instance()->SetupFromBookmark(withPicture);
         Settle();
+        ASSERT_THAT(Snapshot().labelStates, SizeIs(1));
+        ASSERT_THAT(Snapshot().insertImageStates, SizeIs(1));
     }
 };
 ON_BOTH_LAYOUTS(EPosterTest);

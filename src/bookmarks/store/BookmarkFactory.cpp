@@ -1,5 +1,7 @@
 #include "bookmarks/store/BookmarkFactory.h"
 
+#include "annotation/labels/LabelManager.h"
+#include "annotation/pictures/InsertImageManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
@@ -72,6 +74,9 @@ Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string
     for (const RegionPtr& region : RegionObjectDataManager::Instance().GetLockedRegions())
         bookmark.lockedRegionIDs.push_back(region->ID);
     bookmark.objectStates = ObjectStates(bodyModel);
+    bookmark.labelStates = LabelManager::Instance().Snapshot();
+    if (InsertImageManager* pictures = InsertImageManager::Instance())
+        bookmark.insertImageStates = pictures->Snapshot();
     bookmark.style = StyleName();
     bookmark.bodySystemLayerStates = LayerStates();
     bookmark.sex = SexObjectDataManager::Instance().CurrentSex();
