@@ -4,6 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
@@ -14,6 +15,7 @@
 #include "body/surface/Skin.h"
 #include "database/Database.h"
 #include "materials/Materials.h"
+#include "output/AreaTables.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
 #include "output/Textures.h"
@@ -76,47 +78,26 @@ std::string ReadFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-Vec Point(const std::string& text) {
-    Vec p;
-    if (std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3)
-        throw std::runtime_error("This is no point: " + text);
-    return p;
-}
-
-// The areas of every bone: parts, surfaces, and where muscles are attached.
-using AreaMaps = std::map<std::string, std::vector<AreaMap>>;
-
-AreaMaps ReadAreas(const std::filesystem::path& tables) {
-    AreaMaps maps;
-    const auto add = [&](const std::string& bone, size_t kind, const TableRow& row) {
-        auto& of = maps[bone];
-        if (of.empty()) of = {{}, {.sided = true}, {.sided = true, .patches = true}};
-        const std::string width = row.count("width") ? row.at("width") : "";
-        Area area{Colour(row.at("color").c_str()), Point(row.at("from")), Point(row.at("from")),
-                  width.empty() ? 0 : std::stof(width)};
-        std::istringstream further(row.at("to"));
-        if (row.at("to").empty()) of[kind].areas.push_back(area);
-        for (std::string point; further >> point; area.from = area.to) {
-            area.to = Point(point);
-            of[kind].areas.push_back(area);
-        }
-    };
-    for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
-        if (row.at("kind") == "part") add(row.at("structure"), 0, row);
-        if (row.at("kind") == "surface") add(row.at("structure"), 1, row);
-    }
-    for (const TableRow& row : ReadTable(tables / "attachments.tsv")) add(row.at("bone"), 2, row);
-    return maps;
-}
-
 BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
-    const auto maps = areas.find(s.id);
-    return {&shape,
-            s.material,
-            s.color,
-            s.HasOwnTexture(),
-            s.side == "middle",
-            maps == areas.end() ? std::vector<AreaMap>{} : maps->second};
+    // The right one of a pair wears the textures of the left.
+    const auto maps = areas.find(shape.id);
+    const bool hasAreas = maps != areas.end();
+    if (hasAreas && !s.HasOwnTexture()) throw std::runtime_error(s.id + " has areas, but no texture of its own");
+    if (const Shape* right = ShapeList::Instance().Find(s.id + "_CLONED"); hasAreas && right && !right->copy)
+        throw std::runtime_error(s.id + " has areas, but its right one has other triangles");
+    const bool symmetric = s.side == "middle" && (s.system == "skeletal" || s.system == "generalanatomy");
+    return {
+        &shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{}};
+}
+
+[[maybe_unused]] size_t CountAreasTooSmall(const std::vector<Structure>& structures, const AreaMaps& areas) {
+    std::vector<BuildOrder> orders;
+    for (const Structure& s : structures)
+        if (const Shape* shape = ShapeList::Instance().Find(s.id); shape && areas.count(s.id))
+            orders.emplace_back(OrderFor(s, *shape, areas)).ownTextures = false;  // the look is not asked for
+    const std::string lines = AreasTooSmall(BuildAll(orders, false));
+    std::cout << lines;
+    return size_t(std::ranges::count(lines, '\n'));
 }
 
 int Check(const std::vector<Structure>& structures) {
@@ -202,6 +183,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     }
     if (orders.empty()) throw std::runtime_error("No shape matches");
     const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    std::cout << AreasTooSmall(models);
     if (options.Has("skin")) TellWhatSticksOut(models);
     if (options.Has("clashes")) TellWhatPierces(models);
     std::vector<PreviewItem> items;
@@ -314,6 +296,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     }
     WriteScene(objects, tables, out / "Models" / "main_scene.glb");
     WriteTextures(objects, out);
+    WriteAreaPins(models, out);
 
     std::ofstream(stamp) << fingerprint;
     std::printf("%zu shapes in %.1f s\n", models.size(),

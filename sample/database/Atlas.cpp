@@ -1,7 +1,6 @@
 #include "database/Atlas.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <sstream>
 #include <stdexcept>
@@ -17,18 +16,6 @@ bool IsGoodId(const std::string& id) {
     if (id.empty() || id.find_first_of(",'_!\"") != std::string::npos || id.back() == '1' || id.back() == '2')
         return false;
     return std::all_of(id.begin(), id.end(), [](unsigned char c) { return c >= ' ' && c < 127 && !std::isupper(c); });
-}
-
-// Where a pin stands: half way along a line, or on a point.
-std::string PinPlace(const TableRow& row) {
-    float a[3], b[3];
-    const auto read = [](const std::string& text, float* to) {
-        return std::sscanf(text.c_str(), "%f,%f,%f", &to[0], &to[1], &to[2]) == 3;
-    };
-    if (!read(row.at("from"), a) || !read(row.at("to"), b)) return row.at("from");
-    char middle[64];
-    std::snprintf(middle, sizeof middle, "%g,%g,%g", (a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2);
-    return middle;
 }
 
 bool IsColor(const std::string& text) {
@@ -76,7 +63,10 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     ReadEntries(tables, sceneNodes);
     ReadTexts(tables);
     ReadParts(tables);
+    ReadAttachments(tables);
     ReadGroups(tables);
+    ReadOutline(tables);
+    ReadViews(tables);
     regions = ReadTable(tables / "regions.tsv");
     extensions = ReadTable(tables / "extensions.tsv");
     languages = ReadTable(tables / "languages.tsv");
@@ -183,15 +173,31 @@ void Atlas::ReadParts(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
         if (!row.at("foramen").empty()) Named(row.at("foramen"), "parts");
         if (Entry* entry = Named(row.at("structure"), "parts"))
-            entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), PinPlace(row),
-                                    row.at("foramen"), row.at("description")});
+            entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), row.at("from"),
+                                    row.at("foramen"), row.at("description"), ReadListing(row, "parts")});
     }
+}
+
+void Atlas::ReadAttachments(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "attachments.tsv")) {
-        const Entry* muscle = Named(row.at("muscle"), "attachments");
-        const Entry* bone = Named(row.at("bone"), "attachments");
-        if (muscle && bone)
-            attachments.push_back({muscle->id, bone->id, row.at("color"), PinPlace(row), row.at("kind") == "origin"});
+        // With a name of its own, one end need not be modelled: the muscle if the row has an area, else what it holds
+        // on to.
+        const bool hasName = !row.at("name").empty(), hasArea = !row.at("from").empty();
+        const bool hasMuscle = (hasName && hasArea) || Named(row.at("muscle"), "attachments");
+        const bool hasBone = (hasName && !hasArea) || Named(row.at("bone"), "attachments");
+        if (hasMuscle && hasBone)
+            attachments.push_back({row.at("muscle"), row.at("bone"), row.at("color"), row.at("name"), row.at("latin"),
+                                   row.at("kind") == "origin"});
     }
+}
+
+std::vector<std::string> Atlas::Members(const std::string& name, const std::string& table) {
+    std::vector<std::string> ids;
+    for (const Entry& entry : entries)
+        if (entry.id == name || entry.mainGroup == name || entry.subGroup == name) ids.push_back(entry.id);
+    if (ids.empty() && !_resting.count(name))
+        _faults.push_back(table + ".tsv names \"" + name + "\", which is neither structure nor group");
+    return ids;
 }
 
 void Atlas::ReadGroups(const std::filesystem::path& tables) {
@@ -208,19 +214,10 @@ void Atlas::ReadGroups(const std::filesystem::path& tables) {
                           {}});
         shownWith.push_back(row.at("shown_with"));
     }
-    // A name in "shown with" is a structure or a whole group of them. A sub group that says nothing follows its main
-    // group.
-    const auto members = [this](const std::string& name) {
-        std::vector<std::string> ids;
-        for (const Entry& entry : entries)
-            if (entry.id == name || entry.mainGroup == name || entry.subGroup == name) ids.push_back(entry.id);
-        if (ids.empty() && !_resting.count(name))
-            _faults.push_back("groups.tsv shows a group with \"" + name + "\", which is neither structure nor group");
-        return ids;
-    };
+    // A sub group that says nothing follows its main group.
     for (size_t i = 0; i < groups.size(); ++i) {
         for (const std::string& name : Split(shownWith[i]))
-            for (const std::string& id : members(name)) groups[i].shownWith.push_back(id);
+            for (const std::string& id : Members(name, "groups")) groups[i].shownWith.push_back(id);
         if (shownWith[i].empty() && !groups[i].IsMain())
             groups[i].shownWith = FindGroup(groups[i].system, groups[i].mainGroup, "")->shownWith;
     }

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "database/Lists.h"
 #include "output/Structures.h"
 
 namespace sample {
@@ -18,9 +19,10 @@ struct Group {
     const std::string& English() const { return IsMain() ? mainGroup : subGroup; }
 };
 
-// An area or landmark of a bone or of the body's shell.
+// An area of a structure, or a landmark of a bone.
 struct NamedPart {
     std::string kind, latin, english, color, pin, foramen, description;
+    Listing listing;
 };
 
 struct Entry {
@@ -30,13 +32,17 @@ struct Entry {
     std::map<std::string, std::string> relations;          // "blood supply", "innervation", "neighbours" -> ids
     std::vector<std::string> regions;
     std::vector<NamedPart> parts;
+    std::string above;  // the structure (its id) or deeper group (its English name) that it hangs below
+    Listing listing;
+    View view;
     int level = 1;
     bool IsPaired() const { return side == "pair"; }
     bool IsTwin() const { return side == "twin"; }
 };
 
 struct Attachment {
-    std::string muscle, bone, color, pin;
+    std::string muscle, bone, color;
+    std::string name, latin;  // of the muscle or the bone, where the body lacks it
     bool isOrigin;
 };
 
@@ -48,6 +54,7 @@ public:
 
     std::vector<Entry> entries;
     std::vector<Group> groups;
+    std::vector<Extra> extras;
     std::vector<Attachment> attachments;
     std::vector<TableRow> regions, extensions, languages, interfaceTexts, questions;
 
@@ -61,10 +68,18 @@ private:
     void ReadTexts(const std::filesystem::path& tables);
     void ReadParts(const std::filesystem::path& tables);
     void ReadGroups(const std::filesystem::path& tables);
+    void ReadAttachments(const std::filesystem::path& tables);
+    void ReadOutline(const std::filesystem::path& tables);
+    void ReadExtra(const TableRow& row);
+    void HangMembers(const TableRow& row);
+    Listing ReadListing(const TableRow& row, const std::string& table);
+    void ReadViews(const std::filesystem::path& tables);
     void CheckEntries();
     void CheckColors();
     void CheckInterfaceTexts();
     Entry* Named(const std::string& id, const std::string& table);
+    // The ids that a name stands for: a structure's own, or those of a whole group.
+    std::vector<std::string> Members(const std::string& name, const std::string& table);
 
     std::map<std::string, size_t> _places;  // of an entry in `entries`
     std::set<std::string> _resting;

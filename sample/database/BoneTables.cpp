@@ -6,7 +6,13 @@ namespace sample {
 
 namespace {
 
-constexpr int InNoList = 0, InAllLists = 1;  // the program's codes for the lists that show a row
+// The program's codes for the lists that show a part of a bone.
+int ListCode(const OutlineRow& row) {
+    constexpr int InNone = 0, InBoth = 1, AmongPartsOnly = 2, InLearningOnly = 3;
+    const int lists = row.part ? row.part->listing.lists : 0;
+    if (lists & InGroups) return lists & InLearning ? InBoth : AmongPartsOnly;
+    return lists & InLearning ? InLearningOnly : InNone;
+}
 
 // Foramina as the program looks for them: blanks become underscores, and a paired one has two objects.
 std::string ForamenObjects(const Atlas& atlas, const std::string& id) {
@@ -30,43 +36,34 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
     for (const OutlineRow& row : OutlineOf(atlas, "skeletal")) {
         // Sub groups find their main group by this text, which is also its place in the tree.
         const std::string mainGroup = Lower(atlas.FindGroup("skeletal", row.group->mainGroup, "")->latin);
-        std::string object, latin, english, color, type, foramen, description, general, clinical;
-        Places::Place place;
-        if (row.IsGroup()) {
-            latin = row.group->latin, english = row.group->English(), type = "parent";
-            description = row.group->description, general = row.group->general, clinical = row.group->clinical;
-        } else if (row.part) {
-            latin = row.part->latin, english = row.part->english, type = row.part->kind, color = row.part->color;
-            description = row.part->description, foramen = ForamenObjects(atlas, row.part->foramen);
-            place = places.On(row.entry->id, row.part->pin);
-        } else {
-            latin = row.entry->latin, english = row.entry->english, type = "bone";
-            description = row.entry->description, general = row.entry->general, clinical = row.entry->clinical;
-        }
-        if (row.entry) object = row.entry->id;
+        const Texts texts(row);
+        const NamedPart part = row.part ? *row.part : NamedPart{};
+        const Places::Place place = row.part ? places.Of(row.entry->id, part) : Places::Place{};
+        const std::string type = row.part ? part.kind : row.entry ? "bone" : "parent";
+        const bool isNumbered = row.part && row.entry->listing.tags == "numbered";
         file.Row({row.id,
-                  object,
+                  Joined(row.objects),
                   Lower(row.parentLatin),
-                  latin,
-                  english,
-                  latin,
-                  english,
+                  texts.latin,
+                  texts.english,
+                  texts.latin,
+                  texts.english,
                   row.key,
-                  color,
+                  part.color,
                   type,
-                  foramen,
-                  description,
-                  0,
-                  row.part ? InAllLists : InNoList,
+                  ForamenObjects(atlas, part.foramen),
+                  texts.description,
+                  int(isNumbered),
+                  ListCode(row),
                   "",
                   place.position,
                   place.normal,
                   place.bodyRotation,
                   mainGroup,
                   row.group->subGroup,
-                  general,
-                  clinical,
-                  int(row.IsGroup())});
+                  texts.general,
+                  texts.clinical,
+                  int(!row.entry)});
     }
 }
 
@@ -77,11 +74,14 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
                "override_source_latin TEXT, hidden INTEGER");
     int id = 0;
     for (const Attachment& attachment : atlas.attachments) {
-        const Entry& muscle = *atlas.Find(attachment.muscle);
-        const Places::Place place = places.On(attachment.bone, attachment.pin);
+        const Entry* muscle = atlas.Find(attachment.muscle);
+        const Places::Place place = places.OfArea(attachment.bone, "attachment", attachment.color);
         file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color,
-                  attachment.isOrigin ? muscle.origin : muscle.insertion, OrNull(place.position), OrNull(place.normal),
-                  OrNull(place.bodyRotation), nullptr, nullptr, 0});
+                  !muscle               ? ""
+                  : attachment.isOrigin ? muscle->origin
+                                        : muscle->insertion,
+                  OrNull(place.position), OrNull(place.normal), OrNull(place.bodyRotation), OrNull(attachment.name),
+                  OrNull(attachment.latin), 0});
     }
 }
 

@@ -4,8 +4,17 @@ namespace sample {
 
 namespace {
 
-constexpr int GroupCell = 1;  // kind of list row; 0 lets the program decide
-constexpr int WholeStructure = 0, PartOfStructure = 1, SurfaceOfStructure = 2;
+// The program's kinds of list rows; it decides by itself about an unknown one.
+enum CellType {
+    UnknownCell = 0,
+    GroupCell = 1,
+    MasterGroupCell = 2,
+    ItemCell = 3,
+    SubGroupCell = 4,
+    NoteCell = 5,
+    CaptionCell = 9
+};
+enum RowType { WholeStructure, PartOfStructure, SurfaceOfStructure, Duplicate };
 
 const char* const SharedColumns =
     "id INTEGER PRIMARY KEY, system TEXT, master_object TEXT, object_id TEXT, latin TEXT, en TEXT, "
@@ -14,24 +23,39 @@ const char* const SharedColumns =
     "visibility INTEGER, color TEXT, hit_position TEXT, hit_normal TEXT, body_rotation TEXT, type INTEGER, tags TEXT";
 const char* const RelationColumns = ", blood_supply TEXT, innervation TEXT, syntopy TEXT";
 
-// Of one row, whatever table it stands in.
-struct Texts {
-    explicit Texts(const OutlineRow& row) {
-        if (row.IsGroup()) {
-            latin = row.group->latin, english = row.group->English(), description = row.group->description;
-            general = row.group->general, clinical = row.group->clinical;
-        } else if (row.part) {
-            latin = row.part->latin, english = row.part->english, description = row.part->description;
-            id = row.entry->id;
-        } else {
-            const Entry& entry = *row.entry;
-            latin = entry.latin, english = entry.english, description = entry.description;
-            general = entry.general, clinical = entry.clinical, id = entry.id;
-            related = Joined(row.group->shownWith);
-        }
+int CellOf(const OutlineRow& row) {
+    if (!row.extra) return row.part ? ItemCell : row.entry ? UnknownCell : GroupCell;
+    switch (row.extra->kind) {
+        case Extra::Kind::Group:
+            return SubGroupCell;
+        case Extra::Kind::Note:
+            return NoteCell;
+        case Extra::Kind::Caption:
+            return CaptionCell;
+        default:
+            return row.objects.size() > 1 ? MasterGroupCell : ItemCell;
     }
-    std::string id, latin, english, description, general, clinical, related;
-};
+}
+
+int TypeOf(const OutlineRow& row) {
+    if (row.part) return row.part->kind == "part" ? PartOfStructure : SurfaceOfStructure;
+    return row.Is(Extra::Kind::Duplicate) ? Duplicate : WholeStructure;
+}
+
+// What the row stands for, and after a "!" each, what it hides.
+Cell ObjectIds(const OutlineRow& row) {
+    std::vector<std::string> ids = row.objects;
+    for (const std::string& id : row.GetListing().hides) ids.push_back("!" + id);
+    return OrNull(Joined(ids));
+}
+
+// The search finds a structure by itself, and must not offer it once more as the group of its parts.
+Cell VisibilityOf(const OutlineRow& row) {
+    const int lists = row.GetListing().lists | (row.IsStructure() && row.hasChildren ? NotSearched : 0);
+    return lists == InAll ? Cell(nullptr) : Cell(lists);
+}
+
+Cell ShownWith(const OutlineRow& row) { return OrNull(row.IsStructure() ? Joined(row.group->shownWith) : ""); }
 
 Cell Relation(const OutlineRow& row, const std::string& kind) {
     if (!row.IsStructure()) return nullptr;
@@ -41,8 +65,11 @@ Cell Relation(const OutlineRow& row, const std::string& kind) {
 
 // A structure answers to the tags of its main group, which decide what the group page offers.
 std::string TagsOf(const Atlas& atlas, const std::string& system, const OutlineRow& row) {
-    if (row.IsGroup()) return row.group->tags;
-    return system == "urogenital" ? atlas.FindGroup(system, row.group->mainGroup, "")->tags : "";
+    if (row.IsMainOrSubGroup()) return row.group->tags;
+    std::vector<std::string> tags = Split(row.GetListing().tags);
+    if (row.IsStructure() && !row.entry->listing.hides.empty()) tags.push_back("hide_parts");
+    if (system == "urogenital") tags.push_back(atlas.FindGroup(system, row.group->mainGroup, "")->tags);
+    return Joined(tags);
 }
 
 void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, const std::string& table,
@@ -50,15 +77,14 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
     file.Table(table, std::string(SharedColumns) + (withRelations ? RelationColumns : ""));
     for (const OutlineRow& row : rows) {
         const Texts texts(row);
-        const Places::Place place = row.part ? places.On(texts.id, row.part->pin) : Places::Place{};
-        const int type = !row.part ? WholeStructure : row.part->kind == "part" ? PartOfStructure : SurfaceOfStructure;
+        const Places::Place place = row.part ? places.Of(row.entry->id, *row.part) : Places::Place{};
         const std::string color = row.part ? row.part->color : row.entry ? row.entry->color : "";
         // The program puts captions between the respiratory main groups; they keep their place only without keys.
         const bool hasKey = system != "respiratory" || !row.parentLatin.empty();
         std::vector<Cell> cells = {row.id,
                                    system,
                                    OrNull(row.IsStructure() ? row.entry->master : ""),
-                                   OrNull(texts.id),
+                                   ObjectIds(row),
                                    texts.latin,
                                    texts.english,
                                    OrNull(hasKey ? row.key : ""),
@@ -66,18 +92,18 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
                                    OrNull(row.group->subGroup),
                                    OrNull(row.parentLatin),
                                    texts.description,
-                                   OrNull(texts.related),
+                                   ShownWith(row),
                                    nullptr,
                                    row.id,
                                    OrNull(texts.general),
                                    OrNull(texts.clinical),
-                                   std::to_string(row.IsGroup() ? GroupCell : 0),
-                                   nullptr,
+                                   std::to_string(CellOf(row)),
+                                   VisibilityOf(row),
                                    OrNull(color),
                                    OrNull(place.position),
                                    OrNull(place.normal),
                                    OrNull(place.bodyRotation),
-                                   type,
+                                   TypeOf(row),
                                    OrNull(TagsOf(atlas, system, row))};
         if (withRelations)
             for (const char* kind : {"blood supply", "innervation", "neighbours"}) cells.push_back(Relation(row, kind));
@@ -99,7 +125,7 @@ void Muscular(SqliteFile& file, const Atlas& atlas) {
         const Entry& muscle = row.entry ? *row.entry : none;
         file.Row({row.id,
                   "muscular",
-                  OrNull(texts.id),
+                  ObjectIds(row),
                   texts.latin,
                   texts.english,
                   row.key,
@@ -112,12 +138,12 @@ void Muscular(SqliteFile& file, const Atlas& atlas) {
                   OrNull(muscle.insertion),
                   OrNull(muscle.function),
                   OrNull(muscle.innervation),
-                  OrNull(texts.related),
+                  ShownWith(row),
                   nullptr,
                   row.id,
                   OrNull(texts.general),
                   OrNull(texts.clinical),
-                  row.IsGroup() ? GroupCell : 0,
+                  CellOf(row),
                   Relation(row, "blood supply"),
                   Relation(row, "innervation"),
                   Relation(row, "neighbours")});
@@ -133,9 +159,9 @@ void Connective(SqliteFile& file, const Atlas& atlas) {
     for (const OutlineRow& row : OutlineOf(atlas, "connective")) {
         const Texts texts(row);
         // Joints are sub groups by their key; only the main groups say what they are.
-        const int cell = row.parentLatin.empty() ? GroupCell : 0;
-        file.Row({row.id, OrNull(texts.id), row.group->mainGroup, OrNull(row.group->subGroup), OrNull(row.parentLatin),
-                  row.key, texts.latin, texts.english, texts.description, nullptr, OrNull(texts.related),
+        const int cell = row.parentLatin.empty() ? GroupCell : UnknownCell;
+        file.Row({row.id, ObjectIds(row), row.group->mainGroup, OrNull(row.group->subGroup), OrNull(row.parentLatin),
+                  row.key, texts.latin, texts.english, texts.description, nullptr, ShownWith(row),
                   OrNull(texts.general), OrNull(texts.clinical), cell});
     }
 }
@@ -159,8 +185,13 @@ std::vector<OutlineRow> Borrowed(const Atlas& atlas, const std::string& enumerat
         const Entry* entry = atlas.Find(extension.at("structure"));
         if (!entry || extension.at("system") != enumerator) continue;
         const int id = int(rows.size()) + 1;
-        rows.push_back({id, std::to_string(id), atlas.FindGroup(entry->system, entry->mainGroup, entry->subGroup),
-                        entry, nullptr, ""});
+        rows.push_back({id,
+                        std::to_string(id),
+                        atlas.FindGroup(entry->system, entry->mainGroup, entry->subGroup),
+                        entry,
+                        nullptr,
+                        nullptr,
+                        {entry->id}});
     }
     return rows;
 }

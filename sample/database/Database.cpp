@@ -64,11 +64,11 @@ std::string QualitySetup() {
 }  // namespace
 
 void WriteDatabase(const std::filesystem::path& tables, const std::filesystem::path& out) {
-    const Places places(out / "Models" / "main_scene.glb");
+    const Places places(out);
     const Atlas atlas(tables, places.Nodes());
     SqliteFile file(out / "db" / "somavista.sqlite");
     WriteContentTables(file, atlas, places);
-    WriteHierarchyTables(file, atlas);
+    WriteHierarchyTables(file, atlas, places);
     WriteSkeletalParts(file, atlas, places);
     WriteAttachments(file, atlas, places);
     WriteRegions(file, atlas);

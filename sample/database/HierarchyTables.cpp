@@ -49,7 +49,7 @@ std::vector<std::string> Objects(const Entry& entry) {
 
 }  // namespace
 
-void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas) {
+void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas, const Places& places) {
     for (const BodySystem& system : BodySystems()) {
         if (!system.hierarchy) continue;
         const std::string name = system.name;
@@ -62,9 +62,11 @@ void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas) {
         for (const Entry& entry : atlas.entries) {
             if (name == "sensory" ? !Borrows(atlas, entry, system) : entry.system != name) continue;
             const std::vector<std::string> around = Surroundings(entry);
+            const Places::Place focus = places.Focus(entry.id, entry.view);
             file.Row({++id, entry.id, name, int(entry.IsPaired()), Position(entry), entry.level,
                       OrNull(IsolationRegions(entry.regions)), around[0], around[1], around[2], around[3], nullptr,
-                      entry.material, entry.texture, nullptr, nullptr, nullptr, nullptr});
+                      entry.material, entry.texture, nullptr, OrNull(focus.position), OrNull(focus.normal),
+                      OrNull(focus.bodyRotation)});
         }
     }
     // The groups of bones are regions of the model scene.
@@ -85,12 +87,10 @@ std::string HierarchyData(const Atlas& atlas) {
         const std::vector<OutlineRow> rows = OutlineOf(atlas, system.name);
         nlohmann::ordered_json groups = nlohmann::ordered_json::array();
         for (const OutlineRow& group : rows) {
-            if (!group.IsGroup()) continue;
+            if (group.entry || !group.hasChildren) continue;
             std::vector<std::string> objects;
             for (const OutlineRow& row : rows) {
-                const bool isInside = row.group->mainGroup == group.group->mainGroup &&
-                                      (group.group->IsMain() || row.group == group.group);
-                if (!row.entry || !isInside) continue;
+                if (!row.entry || !row.IsBelow(group)) continue;
                 for (const std::string& object : Objects(*row.entry))
                     if (std::find(objects.begin(), objects.end(), object) == objects.end()) objects.push_back(object);
             }

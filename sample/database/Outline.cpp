@@ -1,16 +1,23 @@
 #include "database/Outline.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace sample {
 
 namespace {
 
-// The shell's parts and surfaces are lists of their own; a bone's parts stand below the bone.
+// The shell's parts and surfaces are lists of their own; all other parts stand below their structure.
 bool HasParts(const Group& group, const NamedPart& part) {
     return (group.subGroup == "Parts of the body" && part.kind == "part") ||
            (group.subGroup == "Regions of the body surface" && part.kind == "surface");
 }
+
+// A row with those below it.
+struct Branch {
+    OutlineRow row;
+    std::vector<Branch> children{};
+};
 
 class Writer {
 public:
@@ -19,58 +26,130 @@ public:
     std::vector<OutlineRow> Write() {
         int number = 0;
         for (const Group& main : _atlas.groups)
-            if (main.system == _system && main.IsMain() && HasMembers(main)) MainGroup(main, std::to_string(++number));
+            if (main.system == _system && main.IsMain())
+                if (const Branch branch = MainGroup(main); !branch.children.empty())
+                    Add(branch, std::to_string(++number), "");
+        CheckAllAreListed();
         return std::move(_rows);
     }
 
 private:
-    bool HasMembers(const Group& group) const {
-        return std::any_of(_atlas.entries.begin(), _atlas.entries.end(), [&](const Entry& entry) {
-            if (entry.system != _system || entry.mainGroup != group.mainGroup) return false;
-            return group.IsMain() || entry.subGroup == group.subGroup ||
-                   std::any_of(entry.parts.begin(), entry.parts.end(),
-                               [&](const NamedPart& part) { return HasParts(group, part); });
-        });
-    }
-
-    void MainGroup(const Group& main, const std::string& key) {
-        Add(key, main, nullptr, nullptr, "");
-        int number = 0;
+    Branch MainGroup(const Group& main) const {
+        Branch branch{{.group = &main}};
         for (const Group& sub : _atlas.groups)
-            if (sub.system == _system && sub.mainGroup == main.mainGroup && !sub.IsMain() && HasMembers(sub))
-                SubGroup(sub, main, key + "." + std::to_string(++number));
+            if (sub.system == _system && sub.mainGroup == main.mainGroup && !sub.IsMain())
+                if (Branch child = SubGroup(sub); !child.children.empty()) branch.children.push_back(std::move(child));
+        return branch;
     }
 
-    void SubGroup(const Group& sub, const Group& main, const std::string& key) {
-        Add(key, sub, nullptr, nullptr, main.latin);
-        int number = 0;
-        for (const Entry& entry : _atlas.entries) {
-            if (entry.system != _system || entry.mainGroup != main.mainGroup) continue;
-            for (const NamedPart& part : entry.parts)
-                if (HasParts(sub, part)) Add(key + "." + std::to_string(++number), sub, &entry, &part, sub.latin);
-            if (entry.subGroup == sub.subGroup) Structure(entry, sub, key + "." + std::to_string(++number));
+    Branch SubGroup(const Group& sub) const {
+        Branch branch{{.group = &sub}, Below("", sub)};
+        for (const Entry& entry : _atlas.entries)
+            for (const NamedPart& part : entry.parts) {
+                // What spreads over several structures follows them all.
+                const std::vector<std::string> objects = entry.subGroup == sub.subGroup && entry.system == _system
+                                                             ? Sharing(entry, part)
+                                                             : std::vector<std::string>{};
+                if (objects.size() > 1 && objects[0] == entry.id)
+                    branch.children.push_back({{.group = &sub, .entry = &entry, .part = &part, .objects = objects}});
+                if (HasParts(sub, part) && entry.system == _system) branch.children.push_back(Part(entry, part, sub));
+            }
+        return branch;
+    }
+
+    // The rows right below a structure or a deeper group; with no name, below the sub group.
+    std::vector<Branch> Below(const std::string& name, const Group& sub) const {
+        std::vector<Branch> rows;
+        const auto isHere = [&](const auto& row) {
+            return row.system == _system && row.subGroup == sub.subGroup && row.above == name;
+        };
+        for (const Entry& entry : _atlas.entries)
+            if (isHere(entry)) rows.push_back(Structure(entry, sub));
+        for (const Extra& extra : _atlas.extras) {
+            if (!isHere(extra)) continue;
+            Branch branch{{.group = &sub, .extra = &extra, .objects = extra.structures}};
+            if (extra.kind == Extra::Kind::Group) branch.children = Below(extra.english, sub);
+            if (extra.kind != Extra::Kind::Group || !branch.children.empty()) rows.push_back(std::move(branch));
         }
+        std::ranges::stable_sort(rows, {}, [this](const Branch& branch) { return PlaceOf(branch); });
+        return rows;
     }
 
-    void Structure(const Entry& entry, const Group& sub, const std::string& key) {
-        Add(key, sub, &entry, nullptr, sub.latin);
-        if (_system != "skeletal") return;
-        int number = 0;
+    // A deeper group stands where its first member would; captions lead, duplicates and notes follow.
+    std::ptrdiff_t PlaceOf(const Branch& branch) const {
+        if (branch.row.entry) return branch.row.entry - _atlas.entries.data();
+        if (branch.row.Is(Extra::Kind::Group)) return PlaceOf(branch.children.front());
+        return branch.row.Is(Extra::Kind::Caption) ? -1 : std::ssize(_atlas.entries);
+    }
+
+    Branch Structure(const Entry& entry, const Group& sub) const {
+        Branch branch{{.group = &sub, .entry = &entry, .objects = {entry.id}}};
         for (const NamedPart& part : entry.parts)
-            Add(key + "." + std::to_string(++number), sub, &entry, &part, entry.latin);
+            if (_system != "generalanatomy" && Sharing(entry, part).size() == 1)
+                branch.children.push_back(Part(entry, part, sub));
+        for (Branch& child : Below(entry.id, sub)) branch.children.push_back(std::move(child));
+        return branch;
     }
 
-    void Add(const std::string& key, const Group& group, const Entry* entry, const NamedPart* part,
-             const std::string& parentLatin) {
-        _rows.push_back({int(_rows.size()) + 1, key, &group, entry, part, parentLatin});
+    static Branch Part(const Entry& entry, const NamedPart& part, const Group& sub) {
+        return {{.group = &sub, .entry = &entry, .part = &part, .objects = {entry.id}}};
+    }
+
+    // The structures of the entry's sub group that have a piece of this part. Every bone has its own.
+    std::vector<std::string> Sharing(const Entry& entry, const NamedPart& part) const {
+        if (_system == "skeletal") return {entry.id};
+        std::vector<std::string> ids;
+        for (const Entry& other : _atlas.entries)
+            if (other.subGroup == entry.subGroup && std::ranges::count(other.parts, part.latin, &NamedPart::latin) > 0)
+                ids.push_back(other.id);
+        return ids;
+    }
+
+    void Add(const Branch& branch, const std::string& key, const std::string& parentLatin) {
+        OutlineRow row = branch.row;
+        row.id = int(_rows.size()) + 1, row.key = key, row.parentLatin = parentLatin;
+        row.hasChildren = !branch.children.empty();
+        _rows.push_back(row);
+        const std::string latin = Texts(row).latin;
+        const bool isOfABone = row.part && _system == "skeletal";  // those are listed bone by bone
+        if (!latin.empty() && !isOfABone && !_names.insert(row.group->mainGroup + "/" + Lower(latin)).second)
+            throw std::runtime_error("The Latin name " + latin + " stands twice in " + row.group->mainGroup);
+        int number = 0;
+        for (const Branch& child : branch.children) Add(child, key + "." + std::to_string(++number), latin);
+    }
+
+    void CheckAllAreListed() const {
+        for (const Entry& entry : _atlas.entries)
+            if (entry.system == _system && std::ranges::count(_rows, &entry, &OutlineRow::entry) == 0)
+                throw std::runtime_error("outline.tsv hangs \"" + entry.id + "\" below itself");
     }
 
     const Atlas& _atlas;
     const std::string _system;
     std::vector<OutlineRow> _rows;
+    std::set<std::string> _names;  // rows find their parent by its Latin name
 };
 
 }  // namespace
+
+const Listing& OutlineRow::GetListing() const {
+    static const Listing plain;
+    return part ? part->listing : entry ? entry->listing : extra ? extra->listing : plain;
+}
+
+Texts::Texts(const OutlineRow& row) {
+    if (row.extra) {
+        latin = row.extra->latin, english = row.extra->english, description = row.extra->description;
+    } else if (row.part) {
+        latin = row.part->latin, english = row.part->english, description = row.part->description;
+    } else if (row.entry) {
+        latin = row.entry->latin, english = row.entry->english, description = row.entry->description;
+        general = row.entry->general, clinical = row.entry->clinical;
+    } else {
+        latin = row.group->latin, english = row.group->English(), description = row.group->description;
+        general = row.group->general, clinical = row.group->clinical;
+    }
+}
 
 std::vector<OutlineRow> OutlineOf(const Atlas& atlas, const std::string& system) {
     return Writer(atlas, system).Write();

@@ -7,6 +7,9 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "output/AreaTables.h"
+#include "sculpt/Ways.h"
+
 namespace sample {
 
 namespace {
@@ -17,14 +20,31 @@ std::string Encoded(const glm::vec3& v) {
     return text;
 }
 
-std::vector<glm::vec3> Vectors(const tinygltf::Model& gltf, int index) {
+template <class T>
+std::vector<T> Values(const tinygltf::Model& gltf, int index) {
     const tinygltf::Accessor& accessor = gltf.accessors[size_t(index)];
     const tinygltf::BufferView& view = gltf.bufferViews[size_t(accessor.bufferView)];
     const unsigned char* data = gltf.buffers[size_t(view.buffer)].data.data() + view.byteOffset + accessor.byteOffset;
-    std::vector<glm::vec3> vectors(accessor.count);
-    for (size_t i = 0; i < vectors.size(); ++i)
-        std::memcpy(&vectors[i], data + i * size_t(accessor.ByteStride(view)), sizeof(glm::vec3));
-    return vectors;
+    std::vector<T> values(accessor.count);
+    for (size_t i = 0; i < values.size(); ++i)
+        std::memcpy(&values[i], data + i * size_t(accessor.ByteStride(view)), sizeof(T));
+    return values;
+}
+
+Mesh MeshOf(const tinygltf::Model& gltf, const tinygltf::Primitive& primitive) {
+    Mesh mesh;
+    mesh.positions = Values<Vec>(gltf, primitive.attributes.at("POSITION"));
+    mesh.normals = Values<Vec>(gltf, primitive.attributes.at("NORMAL"));
+    if (gltf.accessors[size_t(primitive.indices)].componentType == TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT)
+        mesh.indices = Values<uint32_t>(gltf, primitive.indices);
+    else
+        for (const uint16_t index : Values<uint16_t>(gltf, primitive.indices)) mesh.indices.push_back(index);
+    return mesh;
+}
+
+Vec InBox(const Mesh& mesh, const std::string& point) {
+    const Box box = mesh.Bounds();
+    return box.low + ReadPoint(point) * box.Size();
 }
 
 // Turns the body so that `normal` looks at the viewer, who stands in front of it. Steep places are tilted only as far
@@ -43,9 +63,15 @@ glm::vec3 RotationTowardsViewer(const glm::vec3& normal) {
     return {degrees(x), degrees(y), degrees(z)};
 }
 
+// The program mirrors x when it loads a scene.
+Places::Place PlaceAt(Vec position, Vec normal) {
+    return {Encoded(Mirror(position)), Encoded(Mirror(normal)), Encoded(RotationTowardsViewer(Mirror(normal)))};
+}
+
 }  // namespace
 
-Places::Places(const std::filesystem::path& scene) {
+Places::Places(const std::filesystem::path& out) {
+    const std::filesystem::path scene = out / "Models" / "main_scene.glb";
     if (!std::filesystem::exists(scene)) return;
     tinygltf::Model gltf;
     std::string error, warning;
@@ -54,30 +80,31 @@ Places::Places(const std::filesystem::path& scene) {
     for (const tinygltf::Node& node : gltf.nodes) {
         if (node.mesh < 0) continue;
         _nodes.insert(node.name);
-        const tinygltf::Primitive& primitive = gltf.meshes[size_t(node.mesh)].primitives.at(0);
-        Surface surface{Vectors(gltf, primitive.attributes.at("POSITION")),
-                        Vectors(gltf, primitive.attributes.at("NORMAL")), glm::vec3(1e9f), glm::vec3(-1e9f)};
-        for (const glm::vec3& p : surface.positions)
-            surface.low = glm::min(surface.low, p), surface.high = glm::max(surface.high, p);
-        _surfaces.emplace(node.name, std::move(surface));
+        _meshes[node.name] = MeshOf(gltf, gltf.meshes[size_t(node.mesh)].primitives.at(0));
     }
+    for (const TableRow& row : ReadTable(out / AreaPinsFile))
+        _areas[{row.at("structure"), row.at("kind"), row.at("color")}] =
+            PlaceAt(ReadPoint(row.at("pin")), ReadPoint(row.at("seen_from")));
 }
 
-Places::Place Places::On(const std::string& structure, const std::string& point) const {
-    const auto found = _surfaces.find(structure);
-    glm::vec3 share;
-    if (found == _surfaces.end() || std::sscanf(point.c_str(), "%f,%f,%f", &share.x, &share.y, &share.z) != 3)
-        return {};
-    const Surface& surface = found->second;
-    const glm::vec3 wanted = glm::mix(surface.low, surface.high, share);
-    size_t nearest = 0;
-    for (size_t i = 1; i < surface.positions.size(); ++i)
-        if (glm::distance(surface.positions[i], wanted) < glm::distance(surface.positions[nearest], wanted))
-            nearest = i;
-    // The program mirrors x when it loads a scene.
-    const glm::vec3 mirrored(-1, 1, 1);
-    const glm::vec3 normal = surface.normals[nearest] * mirrored;
-    return {Encoded(surface.positions[nearest] * mirrored), Encoded(normal), Encoded(RotationTowardsViewer(normal))};
+Places::Place Places::Of(const std::string& structure, const NamedPart& part) const {
+    if (part.kind == "part" || part.kind == "surface") return OfArea(structure, part.kind, part.color);
+    const auto mesh = _meshes.find(structure);
+    if (mesh == _meshes.end()) return {};
+    const Spot spot = NearestSpot(mesh->second, InBox(mesh->second, part.pin));
+    return PlaceAt(spot.at, spot.normal);
+}
+
+Places::Place Places::OfArea(const std::string& structure, const std::string& kind, const std::string& color) const {
+    const auto found = _areas.find({structure, kind, color});
+    return found == _areas.end() ? Place{} : found->second;
+}
+
+Places::Place Places::Focus(const std::string& structure, const View& view) const {
+    const auto mesh = _meshes.find(structure);
+    if (mesh == _meshes.end() || view.from.empty()) return {};
+    return PlaceAt(InBox(mesh->second, view.pivot.empty() ? "0.5,0.5,0.5" : view.pivot),
+                   glm::normalize(ReadPoint(view.from)));
 }
 
 }  // namespace sample

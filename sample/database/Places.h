@@ -7,13 +7,14 @@
 #include <string>
 #include <vector>
 
-#include <glm/glm.hpp>
+#include "database/Atlas.h"
+#include "sculpt/Mesh.h"
 
 namespace sample {
 
 class Places {
 public:
-    explicit Places(const std::filesystem::path& scene);  // the file may be absent: then there is no place anywhere
+    explicit Places(const std::filesystem::path& out);  // the body may be absent: then there is no place anywhere
 
     const std::set<std::string>& Nodes() const { return _nodes; }  // those with a mesh
 
@@ -21,16 +22,14 @@ public:
     struct Place {
         std::string position, normal, bodyRotation;
     };
-    // `point` is "x,y,z" in the structure's box, as the tables write it.
-    Place On(const std::string& structure, const std::string& point) const;
+    Place Of(const std::string& structure, const NamedPart& part) const;
+    Place OfArea(const std::string& structure, const std::string& kind, const std::string& color) const;
+    Place Focus(const std::string& structure, const View& view) const;  // empty also for the plain view
 
 private:
-    struct Surface {
-        std::vector<glm::vec3> positions, normals;
-        glm::vec3 low, high;
-    };
     std::set<std::string> _nodes;
-    std::map<std::string, Surface> _surfaces;
+    std::map<std::string, Mesh> _meshes;
+    std::map<std::vector<std::string>, Place> _areas;  // by structure, kind and colour
 };
 
 }  // namespace sample

@@ -19,7 +19,7 @@ struct BodySystem {
 const std::vector<BodySystem>& BodySystems();
 
 void WriteContentTables(SqliteFile& file, const Atlas& atlas, const Places& places);
-void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas);
+void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas, const Places& places);
 void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& places);
 void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places);
 void WriteRegions(SqliteFile& file, const Atlas& atlas);

@@ -72,11 +72,13 @@ void WriteTextures(const std::vector<SceneObject>& objects, const std::filesyste
         }
         WritePng(o.model->albedo, albedo);
         WritePng(o.model->normals, normals);
-        if (s.system != "skeletal" && s.system != "generalanatomy") continue;
+        // Any bone may be asked for any of its maps.
+        const bool needsAll = s.system == "skeletal" || s.system == "generalanatomy";
         for (size_t i = 0; i < std::size(AreaMapKinds); ++i) {
-            const bool hasAreas = i < o.model->maps.size() && !o.model->maps[i].Empty();
-            WritePng(hasAreas ? o.model->maps[i] : Picture(4, 4),
-                     directory / AreaMapKinds[i].directory / (s.texture + AreaMapKinds[i].suffix));
+            const bool hasAreas = i < o.model->maps.size() && !o.model->maps[i].areas.empty();
+            if (hasAreas || needsAll)
+                WritePng(hasAreas ? o.model->maps[i].picture : Picture(4, 4),
+                         directory / AreaMapKinds[i].directory / (s.texture + AreaMapKinds[i].suffix));
         }
         if (s.system != "skeletal") continue;
         Picture gloss(4, 4, 4);

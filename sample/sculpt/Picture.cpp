@@ -26,7 +26,7 @@ Picture SideBySide(const std::vector<Picture>& pictures) {
 }
 
 void WritePng(const Picture& picture, const std::filesystem::path& path) {
-    std::filesystem::create_directories(path.parent_path());
+    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = png_uint_32(picture.width), image.height = png_uint_32(picture.height);

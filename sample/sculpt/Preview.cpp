@@ -62,6 +62,9 @@ Vec Nearest(const Picture& p, Vec2 uv) {
                  std::clamp(int(uv.y * float(p.height)), 0, p.height - 1));
 }
 
+// Where there is no area the form is still to be seen.
+Vec Bare(Vec colour) { return colour == Vec(0) ? Vec(0.97f, 0.96f, 0.93f) : colour; }
+
 void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, size_t first, const uint32_t v[3], Vec w, int map) {
     const Mesh& mesh = item.model->mesh;
     const auto mix = [&](const auto& of) { return of[v[0]] * w.x + of[v[1]] * w.y + of[v[2]] * w.z; };
@@ -71,8 +74,8 @@ void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, size_t first, 
     if (!item.model->normals.Empty()) {
         n = glm::normalize(BumpAxes(mesh, first, n) * (Sample(item.model->normals, uv) * 2.f - 1.f));
     }
-    if (map >= 0 && map < int(item.model->maps.size()) && !item.model->maps[size_t(map)].Empty())
-        colour = Nearest(item.model->maps[size_t(map)], uv);
+    if (map >= 0 && map < int(item.model->maps.size()) && !item.model->maps[size_t(map)].picture.Empty())
+        colour = Bare(Nearest(item.model->maps[size_t(map)].picture, uv));
     else if (!item.model->albedo.Empty())
         colour = Sample(item.model->albedo, uv);
     else if (item.albedo)
@@ -193,7 +196,8 @@ Picture DrawPreview(const std::vector<PreviewItem>& items, const PreviewStyle& s
                                         Vec(0.16f, 0.18f, 0.21f) * std::max(glm::dot(n, fill), 0.f) * open) +
                     shine;
                 const Vec soft = sum / glm::sqrt(1.f + sum * sum * 0.55f);  // keeps bright places from burning out
-                light[i] = style.map >= 0 ? canvas.colour[i] * (0.35f + 0.65f * open) : soft;
+                light[i] =
+                    style.map >= 0 ? canvas.colour[i] * (0.3f + 0.7f * open * glm::dot(n, canvas.view.back)) : soft;
             }
     });
 

@@ -21,6 +21,10 @@ Shape& ShapeList::Add(const std::string& id, size_t triangles, std::function<Fie
     return *shape;
 }
 
+void ShapeList::AddMovedRight(const std::string& id, Vec by) {
+    Add(id + "_CLONED", Find(id)->triangles, [=] { return FieldOf(id).Mirrored().Moved(by); }).copy = {id, by};
+}
+
 const Shape* ShapeList::Find(const std::string& id) const {
     const auto it = _shapes.find(id);
     return it == _shapes.end() ? nullptr : it->second.get();

@@ -32,6 +32,13 @@ public:
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
 
+    // For a right one that is the mirrored left one, moved. It gets the same triangles, and so can wear its textures.
+    struct Copy {
+        std::string of;
+        Vec by;
+    };
+    std::optional<Copy> copy;
+
     const Field& Model() const;
     float DetailSize() const { return _detail; }
     float Density() const { return _density; }
@@ -54,6 +61,7 @@ public:
     // `id` as in tables/structures.tsv; of paired structures the body's left one. A right one that is no mirror image
     // of the left is added as well, as id + "_CLONED", modelled where it is.
     Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
+    void AddMovedRight(const std::string& id, Vec by);
     const Shape* Find(const std::string& id) const;
     const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
 

@@ -67,6 +67,9 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
         {"muscles.tsv", "m. biceps brachii", "m. biceps", "muscles.tsv names \"m. biceps\""},
         {"relations.tsv", "n. medianus", "n. medius", "relations.tsv names \"n. medius\""},
         {"parts.tsv", "6FA8DC", "E4847B", "a tap cannot tell E4847B from E4847A"},
+        {"outline.tsv", "\tn. saphenus", "\tn. vagus", "cannot hang \"n. vagus\" below \"n. femoralis\""},
+        {"outline.tsv", "\tM. iliopsoas", "\tM. iliacus", "M. iliacus stands twice"},
+        {"views.tsv", "scapula,", "shoulder blade,", "views.tsv names \"shoulder blade\""},
         {"interface_texts.tsv", "{0}: zamčeno", "zamčeno", "other placeholders in Čeština"},
     };
     for (const auto& fault : faults) {
@@ -89,7 +92,9 @@ TEST_F(ContentTest, RowsFindEachOther) {
         "SELECT count(*) FROM (SELECT sum(object_id IS NULL AND {2} IS NULL AND parent IS NULL) heads FROM {0} GROUP "
         "BY "
         "{1}) WHERE heads <> 1";
-    const std::string homeless = "SELECT count(*) FROM {0} WHERE object_id NOT IN (SELECT object_id FROM {3})";
+    const std::string homeless =
+        "SELECT count(*) FROM {0}, json_each('[\"' || replace({0}.object_id, ',', '\",\"') || '\"]') WHERE "
+        "ltrim(value, '!') NOT IN (SELECT object_id FROM {3})";
     for (const std::string system : {"muscular", "connective", "arterial", "venous", "nervous", "cns", "digestive",
                                      "respiratory", "urinary", "endocryn", "generalanatomy"}) {
         const std::string names[] = {"content_" + system, system == "connective" ? "joint" : "main_group",

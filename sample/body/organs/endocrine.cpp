@@ -21,7 +21,7 @@ const Shapes shapes([](ShapeList& list) {
     return lobe.Symmetric().Carve(FieldOf("pars ascendens aortae").Grown(0.1f), 0.2f).Carve(Heart().Whole().Grown(0.1f), 0.2f).Rough(0.1f, 0.55f, 5);
   });
   list.Add("gl. suprarenalis", 140, Adrenal);
-  list.Add("gl. suprarenalis_CLONED", 140, [] { return FieldOf("gl. suprarenalis").Mirrored().Moved({0, -1.3f, 0}); });
+  list.AddMovedRight("gl. suprarenalis", {0, -1.3f, 0});
 });
 
 }  // namespace

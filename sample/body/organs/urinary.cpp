@@ -42,9 +42,9 @@ Field Bladder() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 460, Kidney);
-  list.Add("ren_CLONED", 460, [] { return FieldOf("ren").Mirrored().Moved(Lower); });
+  list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 280, Pelvis);
-  list.Add("pelvis renalis_CLONED", 280, [] { return FieldOf("pelvis renalis").Mirrored().Moved(Lower); });
+  list.AddMovedRight("pelvis renalis", Lower);
   list.Add("ureter", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0})); });
   list.Add("ureter_CLONED", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0}) + Lower).Mirrored(); });
   list.Add("vesica urinaria", 400, Bladder);

@@ -1,0 +1,80 @@
+#include "output/AreaTables.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+namespace sample {
+namespace {
+
+enum Kind : size_t { Parts, Surfaces, Attachments };
+
+Area AreaOf(const TableRow& row, Kind kind, const std::string& name) {
+    const std::string& width = row.at("width");
+    Area area{.name = name,
+              .colour = row.at("color"),
+              .lines = {{}},
+              .reach = kind == Attachments || !width.empty() ? Area::Reach::Patch : Area::Reach::Nearest,
+              .width = width.empty() ? 0 : std::stof(width),
+              .sided = kind != Parts || !row.at("sided").empty()};
+    std::istringstream words(row.at("from") + " " + row.at("to"));
+    for (std::string word; words >> word;)
+        if (word == "|")
+            area.lines.emplace_back();
+        else
+            area.lines.back().push_back(ReadPoint(word));
+    if (std::ranges::any_of(area.lines, &std::vector<Vec>::empty))
+        throw std::runtime_error("The area " + name + " has a line without a point");
+    return area;
+}
+
+std::ostream& operator<<(std::ostream& out, Vec v) { return out << v.x << ',' << v.y << ',' << v.z; }
+
+}  // namespace
+
+Vec ReadPoint(const std::string& text) {
+    Vec p;
+    if (std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3)
+        throw std::runtime_error("This is no point: " + text);
+    return p;
+}
+
+AreaMaps ReadAreas(const std::filesystem::path& tables) {
+    AreaMaps maps;
+    const auto add = [&](const std::string& structure, Kind kind, const TableRow& row, const std::string& name) {
+        maps[structure].resize(std::size(AreaKinds));
+        maps[structure][kind].push_back(AreaOf(row, kind, name));
+    };
+    for (const TableRow& row : ReadTable(tables / "parts.tsv"))
+        for (const Kind kind : {Parts, Surfaces})
+            if (row.at("kind") == AreaKinds[kind]) add(row.at("structure"), kind, row, row.at("latin"));
+    for (const TableRow& row : ReadTable(tables / "attachments.tsv"))
+        if (!row.at("from").empty()) add(row.at("bone"), Attachments, row, row.at("kind") + " of " + row.at("muscle"));
+    return maps;
+}
+
+std::string AreasTooSmall(const std::vector<Model>& models) {
+    std::ostringstream lines;
+    lines.precision(2);
+    for (const Model& model : models)
+        for (const PaintedMap& map : model.maps)
+            for (const PaintedArea& area : map.areas)
+                if (!area.canBeTapped)
+                    lines << "too small to tap: " << model.id << ", " << area.name << " (" << area.texels << " texels, "
+                          << area.size << " square centimetres)\n";
+    return lines.str();
+}
+
+void WriteAreaPins(const std::vector<Model>& models, const std::filesystem::path& out) {
+    std::ofstream file(out / AreaPinsFile);
+    file << "structure\tkind\tcolor\tpin\tseen_from\n";
+    for (const Model& model : models)
+        for (size_t kind = 0; kind < model.maps.size(); ++kind)
+            for (const PaintedArea& area : model.maps[kind].areas)
+                if (area.texels > 0)
+                    file << model.id << '\t' << AreaKinds[kind] << '\t' << area.colour << '\t' << area.pin << '\t'
+                         << area.seenFrom << '\n';
+    if (!file.flush()) throw std::runtime_error("Cannot write " + (out / AreaPinsFile).string());
+}
+
+}  // namespace sample

@@ -1,0 +1,24 @@
+// The areas that parts.tsv and attachments.tsv ask for, and what the content needs to know of them once they are
+// painted.
+#pragma once
+
+#include "output/Structures.h"
+#include "sculpt/Build.h"
+
+namespace sample {
+
+// A structure's maps, in this order.
+inline constexpr const char* AreaKinds[] = {"part", "surface", "attachment"};
+using AreaMaps = std::map<std::string, std::vector<AreaMap>>;  // by structure
+AreaMaps ReadAreas(const std::filesystem::path& tables);
+
+Vec ReadPoint(const std::string& text);  // "x,y,z"
+
+// One line for each area that a finger would miss.
+std::string AreasTooSmall(const std::vector<Model>& models);
+
+// A table beside the model scene: `structure`, `kind`, `color`, `pin`, `seen_from`.
+inline constexpr const char* AreaPinsFile = "area pins.tsv";
+void WriteAreaPins(const std::vector<Model>& models, const std::filesystem::path& out);
+
+}  // namespace sample
