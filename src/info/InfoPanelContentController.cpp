@@ -1,6 +1,7 @@
 #include "info/InfoPanelContentController.h"
 
 #include "body/model/BodyModelManager.h"
+#include "browsing/hierarchy/HierarchyController.h"
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
 #include "interaction/selection/SkeletalPartPick.h"
@@ -37,7 +38,8 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
     _selectedContent = std::move(selectedContent);
     const InfoPanelContentType before = _currentInfoType;
     _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
-    (void)onContentSelected;
+    if (auto* hierarchy = dynamic_cast<HierarchyController*>(GetController(Hierarchy)))
+        hierarchy->OnAbstractObjectContentSelected = [this, onContentSelected](const ContentPtr& content) { OnAbstractObjectContentSelected(content, onContentSelected); };
     if (IsIsolationMode() ? NeedsWholeBody(_currentInfoType) : _currentInfoType == IO) _currentInfoType = Brief;
     if (_currentInfoType != before) OnContentTypeChange();
     HideAll(_currentInfoType);

@@ -43,7 +43,7 @@ public:
 
 protected:
     static ModelObjectPtr CurrentObject();  // null when nothing is selected
-    virtual void OnAbstractObjectContentSelected(const ContentPtr& content, const ContentListener& onContentSelected);
+    void OnAbstractObjectContentSelected(const ContentPtr& content, const ContentListener& onContentSelected);
 
     bool SwitchTo(InfoPanelContentType contentType);  // closes the page before; false when it is the same
     // For pages that need it, when none runs. The panel is shown anew once the structure stands alone.

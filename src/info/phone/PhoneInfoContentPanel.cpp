@@ -3,6 +3,7 @@
 #include "body/model/BodyModelManager.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "info/phone/PhoneSelectedPartPanel.h"
+#include "pages/trees/ITableViewCellEvents.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PhoneSubpanel.h"
 #include "ui/widgets/TwoStatesButton.h"
@@ -17,6 +18,10 @@ void PhoneInfoContentPanel::Initialize() {
     _infoPanelContentController->Initialize();
     _selectedPartPanel->Initialize(*_infoPanelContentController);
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &PhoneInfoContentPanel::Follow);
+    for (ITableViewCellEvents* table : GetNode()->GetAllBelow<ITableViewCellEvents>(true))
+        table->OnCellSelected.Add(this, [this](ContentItemType type) {
+            if (type == ContentItemType::Part) OnPartRowChosen();
+        });
 }
 
 void PhoneInfoContentPanel::Follow(const DeltaState& change) {

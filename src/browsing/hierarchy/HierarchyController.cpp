@@ -1,0 +1,131 @@
+#include "browsing/hierarchy/HierarchyController.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/model/BodyModelManager.h"
+#include "content/trees/SkeletalPartsTree.h"
+#include "interaction/selection/Selector.h"
+#include "pages/rows/RowSystems.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+REGISTER_CLASS(HierarchyController);
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+// Null for content that stands in no tree.
+std::shared_ptr<ITreeWrapper> TreeOf(const ModelObject& structure) {
+    using enum BodySystemsType;
+    const AbstractObjectContent* content = structure.Texts().get();
+    if (dynamic_cast<const SkeletalObjectContent*>(content)) return SkeletalPartsTree::GetTreeForModelObject(structure, false);
+    const RowSystem* system = RowSystemOf(content);
+    if (!system) return nullptr;
+    const bool ignoreSubGroup = system->type != Connective;
+    const bool addMainGroup = system->type != Muscular && system->type != Connective && system->type != Urogenital;
+    return system->emptyTree().GetTree(content, ignoreSubGroup, AbstractObjectContent::VisibilityEnum::All, false, addMainGroup);
+}
+
+bool Names(const AbstractObjectContent& content, const ModelObject& structure) {
+    const std::vector<std::string> ids = content.ModelObjectIds();
+    return std::any_of(ids.begin(), ids.end(), [&](const std::string& id) { return engine::Trim(id) == structure.GetNormalizedObjectId(); });
+}
+
+TreeNode* NodeOf(const ITreeWrapper* tree, const ModelObject& structure) {
+    if (!tree) return nullptr;
+    for (const TreePtr<TreeNode>& node : tree->GetFlattenList())
+        if (node->Content() && Names(*node->Content(), structure)) return node.get();
+    return nullptr;
+}
+
+void HighlightUpTo(const LearningCellModels& rows, std::size_t last) {
+    for (std::size_t index = 0; index < rows.size(); ++index) rows[index]->IsHighlighted = index <= last;
+}
+
+void SelectInBody(const ModelObjectList& objects) {
+    const ModelObjectList& selected = Body().SelectedObjects();
+    if (std::is_permutation(objects.begin(), objects.end(), selected.begin(), selected.end())) return;
+    ModelObjectList hidden = objects;
+    std::erase_if(hidden, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+    BodySystemLayersHelper::SetDirtyLayers(hidden);
+
+    UIStateManager& states = UIStateManager::Instance();
+    const UIState& current = states.CurrentState();
+    const UIState emptied = current.ChangeBodySelectionState(current.BodySelectionState()->ChangeSelected(nullptr))
+                                .ChangeIsMultipleSelectPanelOpened(false);
+    Selector& selector = *Body().GetSelector();
+    selector.SetMultiSelectionAllowed(objects.size() >= 2);
+    const UIState changed = selector.DoSelectWithoutStateChange(objects, &emptied);
+    selector.SetMultiSelectionAllowed(false);
+    states.ChangeState(changed);
+}
+
+}  // namespace
+
+void HierarchyController::Close(bool deactivatePanel) {
+    RowsPage::Close(deactivatePanel);
+    if (!UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) _cachedTree = nullptr;
+}
+
+// --- the rows ---
+
+TreeNode* HierarchyController::FindNode() {
+    // Rows of other systems may name the structure too, as one that is shown with them.
+    TreeNode* known = NodeOf(_cachedTree.get(), *_modelObject);
+    const bool isBone = dynamic_cast<const SkeletalObjectContent*>(_modelObject->Texts().get());
+    const RowSystem* system = isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(_modelObject->Texts().get());
+    if (known && system == RowSystemOf(_cachedTree.get())) return known;
+    _cachedTree = TreeOf(*_modelObject);
+    return NodeOf(_cachedTree.get(), *_modelObject);
+}
+
+LearningCellModels HierarchyController::CreateCellModels() {
+    LearningCellModels rows;
+    std::size_t picked = 0;
+    for (TreeNode* node = FindNode(); node; node = node->Parent()) {
+        if (!node->Content()) continue;
+        if (_selectedContent && _selectedContent->DbId == node->Content()->DbId) picked = rows.size();
+        rows.push_back(LearningHelper::CreateLearningCellModel(node, {.CellType = CellTypeEnum::Group}));
+    }
+    HighlightUpTo(rows, picked);
+    return rows;
+}
+
+void HierarchyController::RenderCell(LearningCell& cell, int index) {
+    cell.Render(_cellModels[index], index, [this](int row) { return DidSelectRow(row); });
+}
+
+// --- a tap ---
+
+bool HierarchyController::DidSelectRow(int index) {
+    if (!_modelObject || index >= std::ssize(_cellModels)) return true;
+    _selectedContent = index == 0 ? nullptr : _cellModels[index]->TreeNode->Content();
+    HighlightUpTo(_cellModels, index);
+    const ModelObjectList objects = ObjectsOfRow(index);
+    ReloadTable(true);
+    if (OnAbstractObjectContentSelected) OnAbstractObjectContentSelected(_selectedContent);
+    SelectInBody(objects);
+    return true;
+}
+
+ModelObjectList HierarchyController::ObjectsOfRow(int index) const {
+    ModelObjectList objects{_modelObject};
+    if (index == 0) return objects;
+    const TreeNode& group = *_cellModels[index]->TreeNode;
+    AddMembers(group, !Names(*group.Content(), *_modelObject), Body().GetVisibleModelsInSystemInRegion(_modelObject->GetBodySystem()), objects);
+    return objects;
+}
+
+void HierarchyController::AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible,
+                                     ModelObjectList& members) const {
+    for (const std::string& listed : node.Content()->ModelObjectIds()) {
+        const std::string id(engine::Trim(listed));
+        for (const ModelObjectPtr& member : {Body().FindBy(id + "_CLONED"), Body().FindBy(id)})
+            if (member && visible.contains(member->ObjectId()) && !Contains(members, member)) members.push_back(member);
+    }
+    if (!withChildren) return;
+    for (const TreeNode* child : node.Children()) AddMembers(*child, true, visible, members);
+}
+
+}  // namespace atlas

@@ -1,0 +1,163 @@
+#include "parts/related/RelatedController.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/model/ModelObject.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "state/FollowState.h"
+
+namespace atlas {
+
+REGISTER_CLASS(RelatedController);
+
+namespace {
+
+constexpr float SecondsOfFolding = 0.3f;
+
+bool IsDrawn(const ModelObjectPtr& object) { return HighlightRenderer::Instance().IsHightlightRendering(object->SceneNode()); }
+
+bool Holds(const LearningCellModels& rows, const LearningCellModelPtr& row) {
+    return std::find(rows.begin(), rows.end(), row) != rows.end();
+}
+
+}  // namespace
+
+void RelatedController::OnCreated() {
+    FollowState(this, [this](const UIState&) { FollowBody(); });
+    BodySceneActionController::OnSceneActionExecuted().Add(this, &RelatedController::FollowBody);
+}
+
+void RelatedController::Select(const ModelObjectPtr& modelObject) {
+    RowsPage::Select(modelObject);
+    FollowBody();
+}
+
+void RelatedController::Close(bool deactivatePanel) {
+    RowsPage::Close(deactivatePanel);
+    RemoveHighlights();
+    Mark({});
+}
+
+void RelatedController::ForgetBody() {
+    RemoveHighlights();
+    _groups = {};
+    _rows = {};
+}
+
+// --- the rows ---
+
+LearningCellModels RelatedController::CreateCellModels() {
+    RemoveHighlights();
+    _rows = RelatedRows(*_modelObject, _groups);
+    return _rows.Headings();
+}
+
+void RelatedController::RenderCell(LearningCell& cell, int index) {
+    const LearningCellModelPtr row = _cellModels[index];
+    const ModelObjectList objects = _rows.GetModels(*row->Content());
+    row->SetColorized(!objects.empty() && objects.front()->IsColorized());
+    // Rows above it may fold while the cell stays.
+    const auto place = [this, row] { return static_cast<int>(std::find(_cellModels.begin(), _cellModels.end(), row) - _cellModels.begin()); };
+    dynamic_cast<RelatedCell&>(cell).Render(
+        row, index, [this, place](int) { Fold(place()); }, [this, place](int) { return DidSelectRow(place()); },
+        [this, row] { Colorize(*row); });
+}
+
+void RelatedController::Fold(int index) {
+    if (index >= std::ssize(_cellModels)) return;
+    const LearningCellModelPtr row = _cellModels[index];
+    const auto reloadSoon = [this] { _reloadAfterFolding = Delay(SecondsOfFolding, [this] { ReloadTable(false); }); };
+    _reloadAfterFolding.Cancel();
+    row->Toggled = !row->Toggled;
+    const int countBefore = static_cast<int>(_cellModels.size());
+    if (row->Toggled) {
+        const LearningCellModels children = _rows.ChildrenOf(*row);
+        _cellModels.insert(_cellModels.begin() + index + 1, children.begin(), children.end());
+        std::set<int> places;
+        for (int child = 1; child <= std::ssize(children); ++child) places.insert(index + child);
+        if (!places.empty()) _tableView->InsertCells(places, reloadSoon);
+        return;
+    }
+    const LearningCellModels subtree = _rows.SubtreeOf(row);
+    for (const LearningCellModelPtr& below : subtree) below->Toggled = false;
+    const auto gone = std::erase_if(_cellModels, [&](const LearningCellModelPtr& shown) { return shown != row && Holds(subtree, shown); });
+    if (gone > 0) _tableView->RemoveCells(index + 1, static_cast<int>(gone), countBefore, reloadSoon);
+}
+
+// --- highlights ---
+
+bool RelatedController::DidSelectRow(int index) {
+    if (index >= std::ssize(_cellModels)) return true;
+    const LearningCellModelPtr row = _cellModels[index];
+    const bool wasHighlighted = row->IsHighlighted;
+    const bool clears = wasHighlighted && row->CellType == CellTypeEnum::Group;
+    const LearningCellModels tapped = clears ? LearningCellModels() : _rows.SubtreeOf(row);
+    const ModelObjectList objects = _rows.ObjectsOf(tapped);
+    Highlight(objects);
+    Mark(tapped);
+    if (wasHighlighted && !objects.empty()) ObjectZoomer().Zoom(objects, _modelObject);
+    ReloadTable(false);
+    return true;
+}
+
+void RelatedController::Highlight(const ModelObjectList& objects) {
+    const auto isHighlighted = [this](const ModelObjectPtr& object) { return _highlights.contains(object); };
+    if (objects.size() == _highlights.size() && std::all_of(objects.begin(), objects.end(), isHighlighted)) return;
+    RemoveHighlights();
+    ModelObjectList hidden;
+    for (const ModelObjectPtr& object : objects) {
+        if (object->IsHidden()) hidden.push_back(object);
+        const engine::Color color = object->Texts()->GetColor().WithAlpha(_relatedHightlightAlpha);
+        _highlights[object] = HighlightRenderer::Instance().Add(object->SceneNode(), color, HighlightRenderer::SeeThrough);
+    }
+    if (hidden.empty()) return;
+    BodySceneActionController::Instance().MakeAction(SceneAction::Show, hidden, true);
+    BodySystemLayersHelper::SetDirtyLayers(hidden);
+}
+
+void RelatedController::RemoveHighlights() {
+    for (const auto& [object, highlight] : std::exchange(_highlights, {}))
+        if (highlight && object->SceneNode()) HighlightRenderer::Instance().Remove(object->SceneNode(), highlight);
+}
+
+void RelatedController::Mark(const LearningCellModels& rows) {
+    for (const LearningCellModelPtr& item : _rows.Items()) item->IsHighlighted = Holds(rows, item);
+    MarkHeadings();
+}
+
+void RelatedController::MarkHeadings() {
+    for (const LearningCellModelPtr& heading : _rows.Headings()) {
+        const LearningCellModels children = _rows.ChildrenOf(*heading);
+        heading->IsHighlighted = !children.empty() && std::all_of(children.begin(), children.end(), [](const auto& child) { return child->IsHighlighted; });
+    }
+}
+
+// Others take highlights and colours away too: Home, an undo.
+void RelatedController::FollowBody() {
+    if (!IsShown() || !_modelObject) return;
+    std::erase_if(_highlights, [](const auto& entry) { return !IsDrawn(entry.first); });
+    for (const LearningCellModelPtr& item : _rows.Items()) {
+        const ModelObjectList objects = _rows.ObjectsOf({item});
+        if (!objects.empty() && !_highlights.contains(objects.front())) item->IsHighlighted = false;
+    }
+    MarkHeadings();
+    ReloadTable(false);
+}
+
+// --- colours ---
+
+void RelatedController::Colorize(const LearningCellModel& row) {
+    const ModelObjectList objects = _rows.GetModels(*row.Content());
+    ModelObjectList hidden;
+    const auto colors = std::make_shared<SceneActionData>();
+    for (const ModelObjectPtr& object : objects) {
+        if (object->GetSelectionType() == SelectionType::Hide) hidden.push_back(object);
+        colors->previous.color.push_back(object->ColorizedColor());
+        colors->current.color.push_back(object->IsColorized() ? NullColor : object->Texts()->GetColor());
+    }
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    actions.MakeAction(SceneAction::Show, hidden, true);
+    actions.MakeAction(SceneAction::Colorize, objects, true, nullptr, colors);
+}
+
+}  // namespace atlas
