@@ -1,21 +1,12 @@
 // Which page the panel shows, and how its tabs lead from one to the next. The pages are stand-ins that only take notes.
 #include "content/registry/HierarchyWrapper.h"
-#include "engine/io/Resources.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ImageView.h"
-#include "info/InfoPanelContentController.h"
-#include "info/SingleSelectController.h"
-#include "info/phone/PhoneSelectedPartPanel.h"
-#include "interaction/selection/Selector.h"
 #include "selection/SelectPanelController.h"
-#include "state/UIStateManager.h"
-#include "support/AtlasProgram.h"
-#include "ui/panels/PanelOfLayout.h"
+#include "support/InfoPages.h"
 
 using namespace atlas;
 using enum InfoPanelContentType;
 using testing::ElementsAre;
-using testing::StartsWith;
 
 namespace {
 
@@ -37,7 +28,7 @@ struct NotingPage : engine::Component, ISkeletalPartsPage {
     BOOST_DESCRIBE_CLASS(NotingPage, (engine::Component), (), (), ())
 };
 
-struct InfoPanelTest : OnBothLayouts {
+struct InfoPanelTest : WithInfoPanel {
     static void Open() {
         OnBothLayouts::Open();
         engine::Node& pages = NodeAt(IsPhone() ? "InfoPage/Card/Content/Pages" : "Selected/Info/Pages");
@@ -46,18 +37,8 @@ struct InfoPanelTest : OnBothLayouts {
             engine::Node::CreateRect(engine::EnumName(type), &pages)->Add<NotingPage>();
         }
     }
-    static InfoPanelContentController& Panel() { return *InfoPanelContentController::Instance(); }
     static NotingPage& Page(InfoPanelContentType type) { return *Panel().NodeOfPage(type)->Get<NotingPage>(); }
     static bool IsIsolated() { return BodyModelManager::Instance().IsIsolationMode(); }
-    static std::string Tabs() { return IsPhone() ? "Chooser/" : "Selected/Info/Tabs/Pages/"; }
-    static void Choose(std::string_view id) {
-        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
-        Settle();
-    }
-    static void PressTab(const std::string& name) {
-        if (IsPhone()) Press("Selected/Info");
-        Press(Tabs() + name);
-    }
     static std::vector<InfoPanelContentType> OpenPages() {
         std::vector<InfoPanelContentType> open;
         for (const InfoPanelContentType type : {NothingSelected, Brief, Landmarks, IO, Hierarchy, MuscleGroup})

@@ -1,0 +1,134 @@
+// The header, the hierarchy and the related structures, on the sample atlas.
+#include <fstream>
+
+#include "body/looks/HighlightRenderer.h"
+#include "browsing/hierarchy/HierarchyController.h"
+#include "common/LocalizationManager.h"
+#include "engine/io/Resources.h"
+#include "info/SingleSelectController.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "parts/related/RelatedController.h"
+#include "support/Folders.h"
+#include "support/InfoPages.h"
+
+using namespace atlas;
+using enum InfoPanelContentType;
+using testing::ElementsAre;
+
+namespace {
+
+struct InfoPagesTest : WithInfoPanel {
+    static const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
+    static const LearningCellModels& Rows() { return dynamic_cast<RowsPage&>(*Panel().GetActiveController()).CellModels(); }
+    static std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (const LearningCellModelPtr& row : Rows()) names.push_back(row->Content()->DecoratedName());
+        return names;
+    }
+    static void PressRow(std::string_view text, std::string_view button = "Back") {
+        const engine::Node* label = RowWith(text);
+        ASSERT_TRUE(label) << "no row says " << text;
+        Press(label->Parent()->Find(button));
+    }
+    static bool IsLit(std::string_view id) { return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode()); }
+};
+ON_BOTH_LAYOUTS(InfoPagesTest);
+
+}  // namespace
+
+TEST_P(InfoPagesTest, TheHierarchyWidensTheSelectionAndNarrowsItAgain) {
+    Open();
+    TapStructure("femur");
+    OpenPage(Hierarchy);
+    const std::vector<std::string> names = Names();
+    ASSERT_GE(names.size(), 2);
+    EXPECT_EQ(names.front(), "Femur");
+
+    PressRow(names.back());
+    Picture("hierarchy");
+    EXPECT_EQ(Selected().front(), Structure("femur"));
+    EXPECT_TRUE(Structure("femur_CLONED")->IsSelected() && Structure("tibia")->IsSelected());
+    EXPECT_FALSE(Structure("sternum")->IsSelected());
+    EXPECT_EQ(TextOf("Selected/Names/Title") + TextOf("Selected/Names/Only"), names.back());
+    EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
+    EXPECT_TRUE(Rows().back()->IsHighlighted);
+
+    PressRow("Femur");
+    EXPECT_THAT(Selected(), ElementsAre(Structure("femur")));
+    EXPECT_FALSE(Rows().back()->IsHighlighted);
+    EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
+}
+
+TEST_P(InfoPagesTest, RelatedStructuresAreShownOnTheirSideAndColoured) {
+    Open();
+    Choose("m. biceps brachii_CLONED");
+    OpenPage(Related);
+    EXPECT_THAT(Names(), ElementsAre("Arterial supply", "Innervation", "Neighbours"));
+    PressRow("Arterial supply", "Toggle");
+    PressRow("Brachial artery");
+    EXPECT_TRUE(IsLit("a. brachialis_CLONED") && IsShown("a. brachialis_CLONED"));
+    EXPECT_FALSE(IsLit("a. brachialis"));
+    EXPECT_TRUE(Rows().front()->IsHighlighted);
+    Picture("related");
+
+    PressRow("Brachial artery", "Colour");
+    EXPECT_TRUE(Structure("a. brachialis_CLONED")->IsColorized());
+    BodySceneActionController::Instance().DoUndo();
+    Settle();
+    EXPECT_FALSE(Structure("a. brachialis_CLONED")->IsColorized() || Rows()[1]->Colorized);
+
+    PressRow("Arterial supply");  // all of it is lit
+    EXPECT_FALSE(IsLit("a. brachialis_CLONED"));
+    PressRow("Arterial supply", "Toggle");
+    PressRow("Neighbours");
+    EXPECT_EQ(Rows().size(), 3);
+    EXPECT_TRUE(IsLit("n. medianus_CLONED") && IsLit("v. cephalica_CLONED"));
+    OpenPage(Hierarchy);
+    EXPECT_FALSE(IsLit("n. medianus_CLONED"));
+}
+
+TEST_P(InfoPagesTest, RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading) {
+    Open();
+    Choose("a. brachialis");
+    OpenPage(Hierarchy);
+    const ContentPtr group = Rows().back()->TreeNode->Content();
+    Structure("femur")->Texts()->BloodSupply = {"!a. femoralis", "nothing of the kind", group->OriginalEnglish()};
+    LocalizationManager& texts = LocalizationManager::Instance();
+    texts.SetCurrentLanguage(texts.Languages()[1].DBId);
+    Choose("femur");
+    OpenPage(Related);
+    PressRow(Names().front(), "Toggle");
+    EXPECT_THAT(Names(), ElementsAre(Localized("RelatedPanel_Arterial"), group->DecoratedName()));
+    PressRow(group->DecoratedName(), "Toggle");
+    PressRow(group->DecoratedName());
+    EXPECT_TRUE(IsLit("a. brachialis"));
+    EXPECT_GT(Rows().size(), 2);
+    Picture("related-group");
+    PressRow(Names().front(), "Toggle");
+    EXPECT_EQ(Rows().size(), 1);
+}
+
+struct PronunciationTest : AtlasProgram {};
+
+TEST_F(PronunciationTest, IsFoundByIdOrLatinNameAndOnlyInItsFolder) {
+    const engine::Path folder = ScratchFolder() / "spoken";
+    constexpr char Silence[] = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\4\0\0\0\0\0\0\0";
+    std::filesystem::create_directories(folder / "sound/skeletal");
+    for (const char* name : {"sound/skeletal/femur.wav", "sound/skeletal/Os longum.wav", "sound/other.wav"})
+        std::ofstream(folder / name, std::ios::binary).write(Silence, sizeof Silence - 1);
+    Open();
+    std::vector<engine::Path> folders = engine::Resources::Folders();
+    folders.push_back(folder);
+    engine::Resources::SetFolders(folders);
+    const auto spoken = [](std::string_view id, const char* latin) {
+        Structure(id)->Texts()->SetLatin(latin);
+        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
+        Settle();
+        Press("Selected/Names/Sound");
+        const auto& sound = PanelOfLayout<SingleSelectController>()->Pronunciation().GetSound();
+        return sound ? sound->Name() : "";
+    };
+    EXPECT_EQ(spoken("tibia", "../other"), "");
+    EXPECT_EQ(spoken("tibia", "Os longum"), "Os longum");
+    EXPECT_EQ(spoken("femur_CLONED", "Os longum"), "femur");
+}

@@ -1,0 +1,102 @@
+// Every structure of the sample, with every page that tells about it.
+#include "body/filters/SexObjectDataManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
+#include "parts/related/RelatedController.h"
+#include "support/InfoPages.h"
+
+using namespace atlas;
+using namespace engine;
+
+namespace {
+
+struct Written {
+    const Label* label;
+    Rect line;  // in the world, less what stands around the letters
+};
+
+std::vector<Written> LinesBelow(const Node& node) {
+    std::vector<Written> lines;
+    for (const Label* label : node.GetAllBelow<Label>())
+        for (const TextLine& line : label->Lines()) {
+            if (line.lastVisibleCharacter < line.firstCharacter || line.width <= 1) continue;
+            const auto at = [&](float x, float y) { return Vector2(label->GetNode()->PointToWorld(Vector3(label->Origin() + Vector2(x, -y), 0))); };
+            lines.push_back({label, Rect::FromCorners(at(line.left + 0.5f, line.baseline), at(line.left + line.width - 0.5f, line.baseline - label->FontSize() * 0.7f))});
+        }
+    return lines;
+}
+
+struct InfoPagesSweep : WithInfoPanel {
+    std::set<std::string> faults;
+
+    void Note(const std::string& fault, const Label& label) { faults.insert(fault + ", in " + EnumName(Panel().CurrentInfoType()) + ": " + label.Text()); }
+
+    void CheckTexts(const Node& node) {
+        const std::vector<Written> lines = LinesBelow(node);
+        for (auto written = lines.begin(); written != lines.end(); ++written) {
+            const Label& label = *written->label;
+            const auto* cell = label.GetNode()->GetAbove<TableViewCell>();
+            const Rect room = (cell ? cell->GetNode() : &node)->Rect()->WorldRect();
+            if (label.Overflow() != TextOverflow::Overflow && label.IsOverflowing()) Note("cut off", label);
+            if (!room.Contains(written->line.Min()) || !room.Contains(written->line.Max())) Note("out of its place", label);
+            for (auto other = lines.begin(); other != written; ++other)
+                if (other->label != &label && other->line.Overlaps(written->line)) Note("over another text", label);
+        }
+    }
+
+    void ReadToTheEnd(const ModelObject& structure) {
+        const Node& page = *Panel().NodeOfPage(Panel().CurrentInfoType());
+        if (auto* related = page.Get<RelatedController>()) {
+            for (int row = static_cast<int>(related->CellModels().size()); row-- > 0;) related->Fold(row);
+            Settle();
+        }
+        if (LinesBelow(page).empty()) faults.insert("empty " + page.Name() + ": " + structure.ObjectId());
+        ScrollView* list = page.GetBelow<ScrollView>();
+        const int screens = list ? static_cast<int>(list->Content()->Height() / list->Viewport()->Height()) : 0;
+        CheckTexts(page);
+        for (int screen = 0; screens > 0 && screen <= screens; ++screen) {
+            list->SetVerticalPosition(1 - static_cast<float>(screen) / static_cast<float>(screens));
+            Step();
+            CheckTexts(page);
+        }
+    }
+
+    void Visit(const ModelObject& structure) {
+        if (!structure.IsVisibleInSex()) SexObjectDataManager::Instance().ChangeCurrentSex(structure.GetSex());
+        Choose(structure.ObjectId());
+        CheckTexts(NodeAt("Selected/Names"));
+        for (const InfoPanelContentType page : PagesOf(structure)) {
+            if (NeedsIsolation(page) || page == InfoPanelContentType::PivotSelect) continue;
+            OpenPage(page);
+            ASSERT_EQ(Panel().CurrentInfoType(), page) << structure.ObjectId();
+            ReadToTheEnd(structure);
+        }
+        if (!IsPhone()) CheckTexts(NodeAt("Selected/Info/Tabs"));
+        ASSERT_FALSE(GlobalState::IsInputBlocked()) << structure.ObjectId();
+    }
+};
+ON_BOTH_LAYOUTS(InfoPagesSweep);
+
+}  // namespace
+
+TEST_P(InfoPagesSweep, EveryPageCanBeRead) {
+    Open();
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+        if (object->IsFinalBodyObject() && !HasFatalFailure()) Visit(*object);
+    for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+// Only draws with ATLAS_PICTURES=1.
+TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
+    Open();
+    for (const std::string id : {"femur", "m. pectoralis major", "JOINT", "a. brachialis", "n. medianus", "hepar", "ren"}) {
+        Choose(id);
+        for (const InfoPanelContentType page : PagesOf(*Structure(id))) {
+            if (NeedsIsolation(page) || page == InfoPanelContentType::PivotSelect) continue;
+            OpenPage(page);
+            Picture("info-" + id + "-" + EnumName(page));
+        }
+        NoTextIsCut(Find(IsPhone() ? "InfoPage/Card/Header" : "Selected/Info/Tabs"));
+    }
+}
