@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "info/SingleSelectController.h"
+#include "info/phone/PhoneInfoContentPanel.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
 #include "selection/ModelControlButtonsController.h"
@@ -15,6 +16,7 @@
 #include "shell/ControllerReferenceHolder.h"
 #include "state/StateServices.h"
 #include "ui/motion/UIAnimator.h"
+#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 
@@ -67,6 +69,7 @@ engine::Vector2 RoomOfSelection(const engine::Canvas& canvas) {
     if (!panel) return {0, 0};
     const engine::Vector2 size = panel->UISize();
     if (!GlobalState::IsPhone()) return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
+    if (const auto* page = PanelOfLayout<PhoneInfoContentPanel>(); page && page->CoveredHeight() > 0) return {size.x, page->CoveredHeight()};
     const auto* buttons = ModelControlButtonsController::Instance();
     const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};

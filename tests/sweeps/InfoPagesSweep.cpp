@@ -90,7 +90,7 @@ TEST_P(InfoPagesSweep, EveryPageCanBeRead) {
 // Only draws with ATLAS_PICTURES=1.
 TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
     Open();
-    for (const std::string id : {"femur", "m. pectoralis major", "JOINT", "a. brachialis", "n. medianus", "hepar", "ren"}) {
+    for (const std::string id : {"femur", "m. pectoralis major", "ligamentum cruciatum anterius", "a. brachialis", "n. medianus", "hepar", "ren"}) {
         Choose(id);
         for (const InfoPanelContentType page : PagesOf(*Structure(id))) {
             if (NeedsIsolation(page) || page == InfoPanelContentType::PivotSelect) continue;

@@ -30,6 +30,10 @@ void PhoneInfoContentPanel::Follow(const DeltaState& change) {
     if (!_contentPanelsContainer->IsOpen() || opensChooser) SetContentVisible(true);
 }
 
+float PhoneInfoContentPanel::CoveredHeight() const {
+    return _contentPanelsContainer->IsOpen() && _isContentVisible ? _contentPanelsContainer->UISize().y : 0;
+}
+
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }
 
 void PhoneInfoContentPanel::OnPartRowChosen() {

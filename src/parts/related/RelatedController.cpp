@@ -1,7 +1,8 @@
 #include "parts/related/RelatedController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
-#include "body/model/ModelObject.h"
+#include "body/looks/HighlightRenderer.h"
+#include "body/model/BodyModelManager.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "state/FollowState.h"
@@ -15,6 +16,15 @@ namespace {
 constexpr float SecondsOfFolding = 0.3f;
 
 bool IsDrawn(const ModelObjectPtr& object) { return HighlightRenderer::Instance().IsHightlightRendering(object->SceneNode()); }
+
+void RemoveHighlight(const ModelObjectPtr& object) { HighlightRenderer::Instance().Remove(object->SceneNode()); }
+
+void ShowHidden(ModelObjectList objects) {
+    std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+    if (objects.empty()) return;
+    BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true);
+    BodySystemLayersHelper::SetDirtyLayers(objects);
+}
 
 bool Holds(const LearningCellModels& rows, const LearningCellModelPtr& row) {
     return std::find(rows.begin(), rows.end(), row) != rows.end();
@@ -39,7 +49,9 @@ void RelatedController::Close(bool deactivatePanel) {
 }
 
 void RelatedController::ForgetBody() {
-    RemoveHighlights();
+    // The old objects have given their nodes to the new ones.
+    for (const ModelObjectPtr& old : std::exchange(_selectedModels, {}))
+        if (const ModelObjectPtr object = BodyModelManager::Instance().FindBy(old->ObjectId())) RemoveHighlight(object);
     _groups = {};
     _rows = {};
 }
@@ -101,23 +113,16 @@ bool RelatedController::DidSelectRow(int index) {
 }
 
 void RelatedController::Highlight(const ModelObjectList& objects) {
-    const auto isHighlighted = [this](const ModelObjectPtr& object) { return _highlights.contains(object); };
-    if (objects.size() == _highlights.size() && std::all_of(objects.begin(), objects.end(), isHighlighted)) return;
+    if (std::is_permutation(objects.begin(), objects.end(), _selectedModels.begin(), _selectedModels.end())) return;
     RemoveHighlights();
-    ModelObjectList hidden;
-    for (const ModelObjectPtr& object : objects) {
-        if (object->IsHidden()) hidden.push_back(object);
-        const engine::Color color = object->Texts()->GetColor().WithAlpha(_relatedHightlightAlpha);
-        _highlights[object] = HighlightRenderer::Instance().Add(object->SceneNode(), color, HighlightRenderer::SeeThrough);
-    }
-    if (hidden.empty()) return;
-    BodySceneActionController::Instance().MakeAction(SceneAction::Show, hidden, true);
-    BodySystemLayersHelper::SetDirtyLayers(hidden);
+    ShowHidden(objects);
+    _selectedModels = objects;
+    for (const ModelObjectPtr& object : objects)
+        HighlightRenderer::Instance().Add(object->SceneNode(), object->Texts()->GetColor().WithAlpha(_relatedHightlightAlpha), HighlightRenderer::SeeThrough);
 }
 
 void RelatedController::RemoveHighlights() {
-    for (const auto& [object, highlight] : std::exchange(_highlights, {}))
-        if (highlight && object->SceneNode()) HighlightRenderer::Instance().Remove(object->SceneNode(), highlight);
+    for (const ModelObjectPtr& object : std::exchange(_selectedModels, {})) RemoveHighlight(object);
 }
 
 void RelatedController::Mark(const LearningCellModels& rows) {
@@ -135,10 +140,12 @@ void RelatedController::MarkHeadings() {
 // Others take highlights and colours away too: Home, an undo.
 void RelatedController::FollowBody() {
     if (!IsShown() || !_modelObject) return;
-    std::erase_if(_highlights, [](const auto& entry) { return !IsDrawn(entry.first); });
+    for (const ModelObjectPtr& object : _selectedModels)
+        if (!IsDrawn(object)) RemoveHighlight(object);  // or it would come back with a structure that was hidden
+    std::erase_if(_selectedModels, std::not_fn(IsDrawn));
     for (const LearningCellModelPtr& item : _rows.Items()) {
         const ModelObjectList objects = _rows.ObjectsOf({item});
-        if (!objects.empty() && !_highlights.contains(objects.front())) item->IsHighlighted = false;
+        if (!objects.empty() && !Contains(_selectedModels, objects.front())) item->IsHighlighted = false;
     }
     MarkHeadings();
     ReloadTable(false);

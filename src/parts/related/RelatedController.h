@@ -2,7 +2,6 @@
 // second one flies there; headings and groups fold.
 #pragma once
 
-#include "body/looks/HighlightRenderer.h"
 #include "pages/rows/RowsPage.h"
 #include "parts/related/RelatedRows.h"
 
@@ -39,7 +38,7 @@ private:
 
     RelatedGroups _groups;
     RelatedRows _rows;
-    std::map<ModelObjectPtr, HighlightRenderer::Handle> _highlights;
+    ModelObjectList _selectedModels;  // highlighted by this page
     engine::DelayedCall _reloadAfterFolding;
 };
 
