@@ -39,7 +39,9 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
     const InfoPanelContentType before = _currentInfoType;
     _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
     if (auto* hierarchy = dynamic_cast<HierarchyController*>(GetController(Hierarchy)))
-        hierarchy->OnAbstractObjectContentSelected = [this, onContentSelected](const ContentPtr& content) { OnAbstractObjectContentSelected(content, onContentSelected); };
+        hierarchy->OnAbstractObjectContentSelected = [this, onContentSelected](const ContentPtr& content) {
+            OnAbstractObjectContentSelected(content, onContentSelected);
+        };
     if (IsIsolationMode() ? NeedsWholeBody(_currentInfoType) : _currentInfoType == IO) _currentInfoType = Brief;
     if (_currentInfoType != before) OnContentTypeChange();
     HideAll(_currentInfoType);

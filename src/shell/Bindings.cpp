@@ -69,7 +69,8 @@ engine::Vector2 RoomOfSelection(const engine::Canvas& canvas) {
     if (!panel) return {0, 0};
     const engine::Vector2 size = panel->UISize();
     if (!GlobalState::IsPhone()) return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
-    if (const auto* page = PanelOfLayout<PhoneInfoContentPanel>(); page && page->CoveredHeight() > 0) return {size.x, page->CoveredHeight()};
+    if (const auto* page = PanelOfLayout<PhoneInfoContentPanel>(); page && page->CoveredHeight() > 0)
+        return {size.x, page->CoveredHeight()};
     const auto* buttons = ModelControlButtonsController::Instance();
     const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};

@@ -19,7 +19,9 @@ namespace {
 
 struct InfoPagesTest : WithInfoPanel {
     static const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
-    static const LearningCellModels& Rows() { return dynamic_cast<RowsPage&>(*Panel().GetActiveController()).CellModels(); }
+    static const LearningCellModels& Rows() {
+        return dynamic_cast<RowsPage&>(*Panel().GetActiveController()).CellModels();
+    }
     static std::vector<std::string> Names() {
         std::vector<std::string> names;
         for (const LearningCellModelPtr& row : Rows()) names.push_back(row->Content()->DecoratedName());
@@ -30,7 +32,9 @@ struct InfoPagesTest : WithInfoPanel {
         ASSERT_TRUE(label) << "no row says " << text;
         Press(label->Parent()->Find(button));
     }
-    static bool IsLit(std::string_view id) { return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode()); }
+    static bool IsLit(std::string_view id) {
+        return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode());
+    }
 };
 ON_BOTH_LAYOUTS(InfoPagesTest);
 
@@ -112,13 +116,14 @@ struct PronunciationTest : AtlasProgram {};
 
 TEST_F(PronunciationTest, IsFoundByIdOrLatinNameAndOnlyInItsFolder) {
     const engine::Path folder = ScratchFolder() / "spoken";
-    constexpr char Silence[] = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\4\0\0\0\0\0\0\0";
+    constexpr char Silence[] =
+        "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\4\0\0\0\0\0\0\0";
     std::filesystem::create_directories(folder / "sound/skeletal");
     for (const char* name : {"sound/skeletal/femur.wav", "sound/skeletal/Os longum.wav", "sound/other.wav"})
         std::ofstream(folder / name, std::ios::binary).write(Silence, sizeof Silence - 1);
     Open();
     std::vector<engine::Path> folders = engine::Resources::Folders();
-    folders.push_back(folder);
+    folders.front() = folder;  // in place of the sample, which speaks every bone
     engine::Resources::SetFolders(folders);
     const auto spoken = [](std::string_view id, const char* latin) {
         Structure(id)->Texts()->SetLatin(latin);

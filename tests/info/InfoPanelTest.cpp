@@ -1,7 +1,10 @@
 // Which page the panel shows, and how its tabs lead from one to the next. The pages are stand-ins that only take notes.
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/ui/Button.h"
+#include "info/phone/PhoneSelectedPartPanel.h"
 #include "selection/SelectPanelController.h"
+#include "state/UIStateManager.h"
 #include "support/InfoPages.h"
 
 using namespace atlas;
@@ -46,7 +49,7 @@ struct InfoPanelTest : WithInfoPanel {
         return open;
     }
     static SkeletalPartPtr PartOfFemur() {
-        return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur").back();
+        return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur").front();
     }
 };
 ON_BOTH_LAYOUTS(InfoPanelTest);
@@ -101,6 +104,25 @@ TEST_P(InfoPanelTest, APickedPartOpensItsPage) {
     Settle();
     EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
     EXPECT_EQ(Page(Landmarks).picked, PartOfFemur());
+    if (!IsPhone()) return;
+
+    NodeAt("ChosenPart").Get<PhoneSelectedPartPanel>()->Initialize(Panel());  // with the stand-ins
+    Page(Landmarks).Select(PartOfFemur(), false);
+    Press("InfoPage/Card/Header/Lower");
+    EXPECT_TRUE(IsSeen("ChosenPart"));
+    EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), PartOfFemur()->DecoratedName());
+    Picture("info-part");
+    Press("InfoPage/Card/Header/Lower");
+    EXPECT_FALSE(IsSeen("ChosenPart"));
+
+    Structure("femur")->SetSpecialType(ModelObjectMaterialSetter::Instance(),
+                                       BodyModelManager::Instance().GetBodyModel(), SpecialSelection::PartOnly,
+                                       PartOfFemur());
+    UIStateManager::Instance().ClickedOnPhoneInfoContent();
+    Settle();
+    EXPECT_TRUE(IsSeen("ChosenPart") && !IsSeen("InfoPage"));
+    Press("Isolation/Exit");
+    EXPECT_FALSE(IsSeen("ChosenPart"));
 }
 
 TEST_P(InfoPanelTest, CanBePutOutOfTheWay) {

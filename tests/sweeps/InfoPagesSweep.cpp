@@ -21,8 +21,12 @@ std::vector<Written> LinesBelow(const Node& node) {
     for (const Label* label : node.GetAllBelow<Label>())
         for (const TextLine& line : label->Lines()) {
             if (line.lastVisibleCharacter < line.firstCharacter || line.width <= 1) continue;
-            const auto at = [&](float x, float y) { return Vector2(label->GetNode()->PointToWorld(Vector3(label->Origin() + Vector2(x, -y), 0))); };
-            lines.push_back({label, Rect::FromCorners(at(line.left + 0.5f, line.baseline), at(line.left + line.width - 0.5f, line.baseline - label->FontSize() * 0.7f))});
+            const auto at = [&](float x, float y) {
+                return Vector2(label->GetNode()->PointToWorld(Vector3(label->Origin() + Vector2(x, -y), 0)));
+            };
+            lines.push_back({label, Rect::FromCorners(
+                                        at(line.left + 0.5f, line.baseline),
+                                        at(line.left + line.width - 0.5f, line.baseline - label->FontSize() * 0.7f))});
         }
     return lines;
 }
@@ -30,7 +34,9 @@ std::vector<Written> LinesBelow(const Node& node) {
 struct InfoPagesSweep : WithInfoPanel {
     std::set<std::string> faults;
 
-    void Note(const std::string& fault, const Label& label) { faults.insert(fault + ", in " + EnumName(Panel().CurrentInfoType()) + ": " + label.Text()); }
+    void Note(const std::string& fault, const Label& label) {
+        faults.insert(fault + ", in " + EnumName(Panel().CurrentInfoType()) + ": " + label.Text());
+    }
 
     void CheckTexts(const Node& node) {
         const std::vector<Written> lines = LinesBelow(node);
@@ -39,7 +45,8 @@ struct InfoPagesSweep : WithInfoPanel {
             const auto* cell = label.GetNode()->GetAbove<TableViewCell>();
             const Rect room = (cell ? cell->GetNode() : &node)->Rect()->WorldRect();
             if (label.Overflow() != TextOverflow::Overflow && label.IsOverflowing()) Note("cut off", label);
-            if (!room.Contains(written->line.Min()) || !room.Contains(written->line.Max())) Note("out of its place", label);
+            if (!room.Contains(written->line.Min()) || !room.Contains(written->line.Max()))
+                Note("out of its place", label);
             for (auto other = lines.begin(); other != written; ++other)
                 if (other->label != &label && other->line.Overlaps(written->line)) Note("over another text", label);
         }
@@ -73,7 +80,7 @@ struct InfoPagesSweep : WithInfoPanel {
             ReadToTheEnd(structure);
         }
         if (!IsPhone()) CheckTexts(NodeAt("Selected/Info/Tabs"));
-        ASSERT_FALSE(GlobalState::IsInputBlocked()) << structure.ObjectId();
+        ASSERT_EQ(GlobalState::Instance().InteractionBlockCount(), 0) << structure.ObjectId();
     }
 };
 ON_BOTH_LAYOUTS(InfoPagesSweep);
@@ -90,7 +97,8 @@ TEST_P(InfoPagesSweep, EveryPageCanBeRead) {
 // Only draws with ATLAS_PICTURES=1.
 TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
     Open();
-    for (const std::string id : {"femur", "m. pectoralis major", "ligamentum cruciatum anterius", "a. brachialis", "n. medianus", "hepar", "ren"}) {
+    for (const std::string id : {"femur", "m. pectoralis major", "ligamentum cruciatum anterius", "a. brachialis",
+                                 "n. medianus", "hepar", "ren"}) {
         Choose(id);
         for (const InfoPanelContentType page : PagesOf(*Structure(id))) {
             if (NeedsIsolation(page) || page == InfoPanelContentType::PivotSelect) continue;

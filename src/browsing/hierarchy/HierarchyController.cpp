@@ -19,17 +19,20 @@ BodyModelManager& Body() { return BodyModelManager::Instance(); }
 std::shared_ptr<ITreeWrapper> TreeOf(const ModelObject& structure) {
     using enum BodySystemsType;
     const AbstractObjectContent* content = structure.Texts().get();
-    if (dynamic_cast<const SkeletalObjectContent*>(content)) return SkeletalPartsTree::GetTreeForModelObject(structure, false);
+    if (dynamic_cast<const SkeletalObjectContent*>(content))
+        return SkeletalPartsTree::GetTreeForModelObject(structure, false);
     const RowSystem* system = RowSystemOf(content);
     if (!system) return nullptr;
     const bool ignoreSubGroup = system->type != Connective;
     const bool addMainGroup = system->type != Muscular && system->type != Connective && system->type != Urogenital;
-    return system->emptyTree().GetTree(content, ignoreSubGroup, AbstractObjectContent::VisibilityEnum::All, false, addMainGroup);
+    return system->emptyTree().GetTree(content, ignoreSubGroup, AbstractObjectContent::VisibilityEnum::All, false,
+                                       addMainGroup);
 }
 
 bool Names(const AbstractObjectContent& content, const ModelObject& structure) {
     const std::vector<std::string> ids = content.ModelObjectIds();
-    return std::any_of(ids.begin(), ids.end(), [&](const std::string& id) { return engine::Trim(id) == structure.GetNormalizedObjectId(); });
+    return std::any_of(ids.begin(), ids.end(),
+                       [&](const std::string& id) { return engine::Trim(id) == structure.GetNormalizedObjectId(); });
 }
 
 TreeNode* NodeOf(const ITreeWrapper* tree, const ModelObject& structure) {
@@ -74,7 +77,8 @@ TreeNode* HierarchyController::FindNode() {
     // Rows of other systems may name the structure too, as one that is shown with them.
     TreeNode* known = NodeOf(_cachedTree.get(), *_modelObject);
     const bool isBone = dynamic_cast<const SkeletalObjectContent*>(_modelObject->Texts().get());
-    const RowSystem* system = isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(_modelObject->Texts().get());
+    const RowSystem* system =
+        isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(_modelObject->Texts().get());
     if (known && system == RowSystemOf(_cachedTree.get())) return known;
     _cachedTree = TreeOf(*_modelObject);
     return NodeOf(_cachedTree.get(), *_modelObject);
@@ -113,7 +117,8 @@ ModelObjectList HierarchyController::ObjectsOfRow(int index) const {
     ModelObjectList objects{_modelObject};
     if (index == 0) return objects;
     const TreeNode& group = *_cellModels[index]->TreeNode;
-    AddMembers(group, !Names(*group.Content(), *_modelObject), Body().GetVisibleModelsInSystemInRegion(_modelObject->GetBodySystem()), objects);
+    AddMembers(group, !Names(*group.Content(), *_modelObject),
+               Body().GetVisibleModelsInSystemInRegion(_modelObject->GetBodySystem()), objects);
     return objects;
 }
 

@@ -1,5 +1,5 @@
-// The page that says where a structure belongs: the structure first, then each group around it. A tap on a group selects
-// its members, so the selection widens step by step.
+// The page that says where a structure belongs: the structure first, then each group around it. A tap on a group
+// selects its members, so the selection widens step by step.
 #pragma once
 
 #include <set>
@@ -28,7 +28,8 @@ protected:
 private:
     TreeNode* FindNode();
     ModelObjectList ObjectsOfRow(int index) const;
-    void AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible, ModelObjectList& members) const;
+    void AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible,
+                    ModelObjectList& members) const;
 
     std::shared_ptr<ITreeWrapper> _cachedTree;  // serves as long as the next structure stands in it too
 };

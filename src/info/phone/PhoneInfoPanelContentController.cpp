@@ -62,7 +62,7 @@ void PhoneInfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart
     Localize();
     states.ChangeState(states.CurrentState().ChangeIsPhoneInfoContentOpen(true).ChangeIsPhoneSelectInfoOpen(false));
     // Opening has shown the page anew, without a part.
-    InfoPanelContentController::Select(skeletalPart, isClickedByUser);
+    PartsPage()->Select(skeletalPart, isClickedByUser);
 }
 
 void PhoneInfoPanelContentController::SetCaption(std::string_view key) {

@@ -20,7 +20,8 @@ public:
     bool IsShown() const { return _isShown; }
     const LearningCellModels& CellModels() const { return _cellModels; }
 
-    BOOST_DESCRIBE_CLASS(RowsPage, (engine::Component), (), (_tableView), (_measuringCell, tableItemCellHeight, tableItemCellPadding))
+    BOOST_DESCRIBE_CLASS(RowsPage, (engine::Component), (), (_tableView),
+                         (_measuringCell, tableItemCellHeight, tableItemCellPadding))
 
 protected:
     virtual std::string_view UsageEvent() const = 0;

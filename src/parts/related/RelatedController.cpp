@@ -15,7 +15,9 @@ namespace {
 
 constexpr float SecondsOfFolding = 0.3f;
 
-bool IsDrawn(const ModelObjectPtr& object) { return HighlightRenderer::Instance().IsHightlightRendering(object->SceneNode()); }
+bool IsDrawn(const ModelObjectPtr& object) {
+    return HighlightRenderer::Instance().IsHightlightRendering(object->SceneNode());
+}
 
 void RemoveHighlight(const ModelObjectPtr& object) { HighlightRenderer::Instance().Remove(object->SceneNode()); }
 
@@ -69,7 +71,9 @@ void RelatedController::RenderCell(LearningCell& cell, int index) {
     const ModelObjectList objects = _rows.GetModels(*row->Content());
     row->SetColorized(!objects.empty() && objects.front()->IsColorized());
     // Rows above it may fold while the cell stays.
-    const auto place = [this, row] { return static_cast<int>(std::find(_cellModels.begin(), _cellModels.end(), row) - _cellModels.begin()); };
+    const auto place = [this, row] {
+        return static_cast<int>(std::find(_cellModels.begin(), _cellModels.end(), row) - _cellModels.begin());
+    };
     dynamic_cast<RelatedCell&>(cell).Render(
         row, index, [this, place](int) { Fold(place()); }, [this, place](int) { return DidSelectRow(place()); },
         [this, row] { Colorize(*row); });
@@ -92,7 +96,8 @@ void RelatedController::Fold(int index) {
     }
     const LearningCellModels subtree = _rows.SubtreeOf(row);
     for (const LearningCellModelPtr& below : subtree) below->Toggled = false;
-    const auto gone = std::erase_if(_cellModels, [&](const LearningCellModelPtr& shown) { return shown != row && Holds(subtree, shown); });
+    const auto gone = std::erase_if(
+        _cellModels, [&](const LearningCellModelPtr& shown) { return shown != row && Holds(subtree, shown); });
     if (gone > 0) _tableView->RemoveCells(index + 1, static_cast<int>(gone), countBefore, reloadSoon);
 }
 
@@ -118,7 +123,9 @@ void RelatedController::Highlight(const ModelObjectList& objects) {
     ShowHidden(objects);
     _selectedModels = objects;
     for (const ModelObjectPtr& object : objects)
-        HighlightRenderer::Instance().Add(object->SceneNode(), object->Texts()->GetColor().WithAlpha(_relatedHightlightAlpha), HighlightRenderer::SeeThrough);
+        HighlightRenderer::Instance().Add(object->SceneNode(),
+                                          object->Texts()->GetColor().WithAlpha(_relatedHightlightAlpha),
+                                          HighlightRenderer::SeeThrough);
 }
 
 void RelatedController::RemoveHighlights() {
@@ -133,7 +140,9 @@ void RelatedController::Mark(const LearningCellModels& rows) {
 void RelatedController::MarkHeadings() {
     for (const LearningCellModelPtr& heading : _rows.Headings()) {
         const LearningCellModels children = _rows.ChildrenOf(*heading);
-        heading->IsHighlighted = !children.empty() && std::all_of(children.begin(), children.end(), [](const auto& child) { return child->IsHighlighted; });
+        heading->IsHighlighted =
+            !children.empty() &&
+            std::all_of(children.begin(), children.end(), [](const auto& child) { return child->IsHighlighted; });
     }
 }
 

@@ -30,7 +30,8 @@ void AddOnce(ModelObjectList& objects, const ModelObjectPtr& object) {
 }
 
 LearningCellModelPtr ItemRow(const ContentPtr& content, int depthOffset = 0) {
-    LearningCellModelPtr row = LearningHelper::CreateLearningCellModel(RelatedTreeNode::Create(content), {.DepthOffset = depthOffset, .CellType = CellTypeEnum::Item});
+    LearningCellModelPtr row = LearningHelper::CreateLearningCellModel(
+        RelatedTreeNode::Create(content), {.DepthOffset = depthOffset, .CellType = CellTypeEnum::Item});
     row->ForceHighlight = true;
     return row;
 }
@@ -92,8 +93,10 @@ RelatedRows::RelatedRows(const ModelObject& structure, RelatedGroups& groups) : 
 void RelatedRows::AddBloodSupply(const std::vector<std::string>& entries, RelatedGroups& groups) {
     LearningCellModels rows = RowsOf(entries, groups);
     std::stable_partition(rows.begin(), rows.end(), [](const LearningCellModelPtr& row) { return row->IsToggle; });
-    if (const auto arteries = RowsWith<ArterialObjectContent>(rows); !arteries.empty()) AddHeading("RelatedPanel_Arterial", arteries);
-    if (const auto veins = RowsWith<VenousObjectContent>(rows); !veins.empty()) AddHeading("RelatedPanel_Venous", veins);
+    if (const auto arteries = RowsWith<ArterialObjectContent>(rows); !arteries.empty())
+        AddHeading("RelatedPanel_Arterial", arteries);
+    if (const auto veins = RowsWith<VenousObjectContent>(rows); !veins.empty())
+        AddHeading("RelatedPanel_Venous", veins);
 }
 
 LearningCellModels RelatedRows::RowsOf(const std::vector<std::string>& entries, RelatedGroups& groups) {
@@ -142,8 +145,10 @@ void RelatedRows::AddHeading(std::string_view key, const LearningCellModels& chi
     _headings.push_back(ParentRow(content, CellTypeEnum::Group, children));
 }
 
-LearningCellModelPtr RelatedRows::ParentRow(const ContentPtr& content, CellTypeEnum type, const LearningCellModels& children) {
-    LearningCellModelPtr row = LearningHelper::CreateLearningCellModel(RelatedTreeNode::Create(content), {.IsToggle = true, .CellType = type});
+LearningCellModelPtr RelatedRows::ParentRow(const ContentPtr& content, CellTypeEnum type,
+                                            const LearningCellModels& children) {
+    LearningCellModelPtr row =
+        LearningHelper::CreateLearningCellModel(RelatedTreeNode::Create(content), {.IsToggle = true, .CellType = type});
     _children[row.get()] = children;
     _items.insert(_items.end(), children.begin(), children.end());
     return row;

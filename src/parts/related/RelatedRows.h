@@ -1,5 +1,5 @@
-// What supplies a structure and lies beside it, as rows below up to four headings. The content names structures by their
-// ids, and whole groups by their stored names.
+// What supplies a structure and lies beside it, as rows below up to four headings. The content names structures by
+// their ids, and whole groups by their stored names.
 #pragma once
 
 #include <map>

@@ -27,7 +27,9 @@ ModelObjectPtr WithLongestPage() {
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject() || object->IsCloned() || !object->IsVisibleInSex()) continue;
         Tap(object);
-        const auto* list = InfoPanelContentController::Instance()->NodeOfPage(InfoPanelContentType::Brief)->GetBelow<engine::ScrollView>();
+        const auto* list = InfoPanelContentController::Instance()
+                               ->NodeOfPage(InfoPanelContentType::Brief)
+                               ->GetBelow<engine::ScrollView>();
         if (list && list->Content()->Height() > longest.first) longest = {list->Content()->Height(), object};
     }
     return longest.second;
