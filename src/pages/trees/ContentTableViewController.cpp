@@ -142,11 +142,12 @@ void ContentTableViewController::RenderCell(TableViewCell& cell, int index) {
     });
 
     const auto bind = [&](engine::Button* button, bool treatAsNotGroup) {
-        BindClick(button, this, [this, content, treatAsNotGroup, isFocused = view.IsFocused()] {
+        BindClick(button, this, [this, content, treatAsNotGroup] {
             const std::optional<int> row = ModelHelper().IndexOf(*content);
-            if (row && AnswersTaps(*content)) DidSelectRow(*row, treatAsNotGroup, isFocused);
+            if (row && AnswersTaps(*content)) DidSelectRow(*row, treatAsNotGroup);
         });
     };
+    view.Button->SetInteractable(AnswersTaps(*content));
     bind(view.Button, view.OpensByButtonOnly());
     bind(view.ExpandButton, false);
 }
@@ -163,7 +164,7 @@ bool ContentTableViewController::IsFocused(const AbstractObjectContent& target) 
 
 // --- taps ---
 
-ContentItemType ContentTableViewController::DidSelectRow(int index, bool treatAsNotGroup, bool alreadySelected) {
+ContentItemType ContentTableViewController::DidSelectRow(int index, bool treatAsNotGroup) {
     const TreePtr<TreeNode> node = &ModelHelper().RowAt(index);  // the tap may replace the tree
     const ContentItemType level = _currentContentItemType;
     if (level == ContentItemType::MainGroup || level == ContentItemType::SubGroup) {
@@ -181,7 +182,7 @@ ContentItemType ContentTableViewController::DidSelectRow(int index, bool treatAs
         engine::LogInfo("There is no structure to select for the row: " + node->GetName());
         return ContentItemType::Unknown;
     }
-    ClickedOnPart(node->Content(), target, alreadySelected);
+    ClickedOnPart(node->Content(), target);
     return ContentItemType::Part;
 }
 
@@ -206,7 +207,7 @@ void ContentTableViewController::CompressExpandedPart(TreeNode& node, std::funct
     GetTableView().RemoveCells(ModelHelper().Compress(node, false), countBefore, std::move(onCompletion));
 }
 
-void ContentTableViewController::ClickedOnPart(const ContentPtr&, const ModelObjectPtr& target, bool) {
+void ContentTableViewController::ClickedOnPart(const ContentPtr&, const ModelObjectPtr& target) {
     BodyModelManager& body = BodyModelManager::Instance();
     ShowMasterObjectOf(*target);
     if (target->IsHidden()) {

@@ -21,7 +21,7 @@ public:
     virtual void Setup(const ModelObjectPtr& modelObject, ContentItemType contentItemType, bool forceSetup);
 
     // Says what the tap chose; Unknown when it opened or closed a branch, or did nothing.
-    virtual ContentItemType DidSelectRow(int index, bool treatAsNotGroup, bool alreadySelected);
+    virtual ContentItemType DidSelectRow(int index, bool treatAsNotGroup);
     void ClickedOnMainGroupButton();
     void ClickedOnSubGroupButton();
     void SwitchModelColor(bool shouldBeColorized, int index);
@@ -50,7 +50,7 @@ protected:
     virtual ContentCellView::Look LookOf(const AbstractObjectContent& row) const;
     virtual bool IsFocused(const AbstractObjectContent& target) const;
     virtual bool AnswersTaps(const AbstractObjectContent&) const { return true; }
-    virtual void ClickedOnPart(const ContentPtr& row, const ModelObjectPtr& target, bool alreadySelected);
+    virtual void ClickedOnPart(const ContentPtr& row, const ModelObjectPtr& target);
     static void ShowMasterObjectOf(const ModelObject& target);
 
     // The next set-up lists the group of this row, in place of that of the structure's own.

@@ -1,0 +1,140 @@
+#include "browsing/groups/PartTableViewController.h"
+
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "content/rows/IBodySystemMemberPart.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/Selector.h"
+
+namespace atlas {
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+
+struct Tap {
+    explicit Tap(bool& isTapping) : _isTapping(isTapping) { _isTapping = true; }
+    ~Tap() { _isTapping = false; }
+    Tap(const Tap&) = delete;
+    Tap& operator=(const Tap&) = delete;
+
+private:
+    bool& _isTapping;
+};
+
+}  // namespace
+
+// --- the page ---
+
+void PartTableViewController::Setup(const ModelObjectPtr& modelObject, ContentItemType contentItemType,
+                                    bool forceSetup) {
+    if (_isTapping) return GroupTableViewController::Setup(modelObject, contentItemType, forceSetup);
+    DropPart();
+    GroupTableViewController::Setup(modelObject, contentItemType, forceSetup);
+    if (GetModelObject()) EndSetup();
+}
+
+void PartTableViewController::Close() {
+    GroupTableViewController::Close();
+    _parts.ClearHiddenParts();
+    DropPart();
+}
+
+void PartTableViewController::DropPart() {
+    if (!_parts.ShowsParts()) return;
+    _parts.ClearLastAddedParts();
+    if (GetModelObject()) GetTableView().Refresh(true);
+    OnPartSelectionChange.Raise("", "", engine::Black);
+}
+
+void PartTableViewController::MapModelObjects(const ModelObjectMapping& mapping) {
+    _parts.MapModelObjects(mapping);
+    GroupTableViewController::MapModelObjects(mapping);
+}
+
+// --- cells ---
+
+ContentCellView::Look PartTableViewController::LookOf(const AbstractObjectContent& row) const {
+    ContentCellView::Look look = GroupTableViewController::LookOf(row);
+    look.disableColorize = PartDisplay::IsPart(row);
+    return look;
+}
+
+bool PartTableViewController::IsFocused(const AbstractObjectContent& target) const {
+    if (!GetModelObject()) return false;
+    if (const MemberPartPtr& part = GetModelObject()->SpecialTypePart())
+        return part.get() == dynamic_cast<const IBodySystemMemberPart*>(&target);
+    return !PartDisplay::IsPart(target) && GroupTableViewController::IsFocused(target);
+}
+
+// --- taps ---
+
+void PartTableViewController::ClickedOnPart(const ContentPtr& row, const ModelObjectPtr& target) {
+    const Tap tap(_isTapping);
+    BeginTap();
+    ShowMasterObjectOf(*target);
+    if (target == GetModelObject())
+        TapOwnStructure(row, target);
+    else
+        TapOtherStructure(row, target);
+    EndTap(*row, target);
+    GetTableView().Refresh(true);
+}
+
+void PartTableViewController::TapOwnStructure(const ContentPtr& row, const ModelObjectPtr& target) {
+    if (!AddParts(*target, row) || !LookAtPart(*row, target)) LookAtWhole(target);
+    const SelectionType type = target->GetSelectionType();
+    if (type == SelectionType::Fade) target->SetSelectionType(Setter(), SelectionType::SelectedFade);
+    if (type == SelectionType::Default) target->SetSelectionType(Setter(), SelectionType::Selected);
+}
+
+// The part is shown before the selection changes, so that the set-up which follows lists its group; and once more
+// afterwards, because the selector undresses what was selected.
+void PartTableViewController::TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target) {
+    const bool wasHidden = target->IsHidden();
+    target->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
+    _parts.AddParts(*target, row);
+    if (row->Type == AbstractObjectContent::TypeEnum::Duplicate) OverrideContent(row);
+    Body().GetSelector()->DoSelect({target});
+    if (wasHidden) BodySystemLayersHelper::SetDirtyLayers(Body().SelectedObjects());
+
+    _parts.ClearLastAddedParts();
+    if (AddParts(*target, row) && LookAtPart(*row, target)) return;
+    if (!wasHidden || System().Has(GroupSystem::KnowsHideParts)) LookAtWhole(target);
+}
+
+void PartTableViewController::EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target) {
+    if (PartDisplay::IsPart(row)) GiveUpSelectionColor(*target);
+}
+
+void PartTableViewController::GiveUpSelectionColor(ModelObject& object) {
+    if (object.IsSelected())
+        object.SetSelectionType(Setter(), object.IsFaded() ? SelectionType::Fade : SelectionType::Default);
+}
+
+bool PartTableViewController::AddParts(const ModelObject& target, const ContentPtr& row) {
+    if (!_parts.AddParts(target, row)) {
+        OnPartSelectionChange.Raise("", "", engine::Black);
+        return false;
+    }
+    const std::string group =
+        System().Has(GroupSystem::NamesMainGroup) ? NameOfMainGroup(row->MainGroup) : row->MainGroup;
+    OnPartSelectionChange.Raise(row->DecoratedName(), group, row->GetColor());
+    return true;
+}
+
+// --- the camera ---
+
+// False for a row that has no place of its own to look at.
+bool PartTableViewController::LookAtPart(const AbstractObjectContent& row, const ModelObjectPtr& target) const {
+    const auto* part = dynamic_cast<const IBodySystemMemberPart*>(&row);
+    if (!part || _parts.HidesParts(row)) return false;
+    ObjectZoomer().IsolationFocus(target, *part, false, false, true);
+    return true;
+}
+
+void PartTableViewController::LookAtWhole(const ModelObjectPtr& target) { ObjectZoomer().Zoom(target); }
+
+}  // namespace atlas
