@@ -55,7 +55,8 @@ InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObjec
         OnContentTypeChange();
     }
     if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
-    if (modelObject.SpecialTypeSkeletalHierarchyPart() && PartsPage()) return Landmarks;
+    // The brief would take the part away.
+    if (modelObject.SpecialTypeSkeletalHierarchyPart()) return PartsPage() ? Landmarks : NothingSelected;
     return _currentInfoType == Landmarks && !IsIsolationMode() ? Brief : _currentInfoType;
 }
 
