@@ -5,6 +5,7 @@
 #include "browsing/hierarchy/HierarchyController.h"
 #include "common/LocalizationManager.h"
 #include "engine/io/Resources.h"
+#include "engine/ui/Button.h"
 #include "info/SingleSelectController.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "parts/related/RelatedController.h"
@@ -122,14 +123,14 @@ TEST_F(PronunciationTest, IsFoundByIdOrLatinNameAndOnlyInItsFolder) {
     for (const char* name : {"sound/skeletal/femur.wav", "sound/skeletal/Os longum.wav", "sound/other.wav"})
         std::ofstream(folder / name, std::ios::binary).write(Silence, sizeof Silence - 1);
     Open();
-    std::vector<engine::Path> folders = engine::Resources::Folders();
-    folders.front() = folder;  // in place of the sample, which speaks every bone
-    engine::Resources::SetFolders(folders);
-    const auto spoken = [](std::string_view id, const char* latin) {
+    const std::vector<engine::Path> folders = engine::Resources::Folders();
+    const auto spoken = [&](std::string_view id, const char* latin) {
         Structure(id)->Texts()->SetLatin(latin);
         BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
         Settle();
-        Press("Selected/Names/Sound");
+        engine::Resources::SetFolders({folder});  // in place of the sample, which speaks every bone
+        NodeAt("Selected/Names/Sound").Get<engine::Button>()->Click();
+        engine::Resources::SetFolders(folders);
         const auto& sound = PanelOfLayout<SingleSelectController>()->Pronunciation().GetSound();
         return sound ? sound->Name() : "";
     };

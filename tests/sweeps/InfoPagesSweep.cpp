@@ -80,7 +80,7 @@ struct InfoPagesSweep : WithInfoPanel {
             ReadToTheEnd(structure);
         }
         if (!IsPhone()) CheckTexts(NodeAt("Selected/Info/Tabs"));
-        ASSERT_EQ(GlobalState::Instance().InteractionBlockCount(), 0) << structure.ObjectId();
+        ASSERT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0) << structure.ObjectId();
     }
 };
 ON_BOTH_LAYOUTS(InfoPagesSweep);
