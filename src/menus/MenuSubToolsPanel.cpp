@@ -1,6 +1,8 @@
 #include "menus/MenuSubToolsPanel.h"
 
 #include "engine/ui/Button.h"
+#include "info/InfoPanelContentController.h"
+#include "state/UIStateManager.h"
 #include "menus/MenuEntries.h"
 #include "menus/MenuToolsActionsPanel.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -23,7 +25,7 @@ void MenuSubToolsPanel::Setup(Callback onExitClicked) {
 }
 
 bool MenuSubToolsPanel::ShowPanel() {
-    ShowBriefText();
+    if (!IsShown() || IsInTransitToHide()) ShowBriefText();
     if (_menuToolsActionsPanel) _menuToolsActionsPanel->Show();
     return PanelController::ShowPanel();
 }
@@ -33,7 +35,13 @@ bool MenuSubToolsPanel::ClosePanel() {
     return PanelController::ClosePanel();
 }
 
-void MenuSubToolsPanel::ShowBriefText() {}
+// Beside the tools the selected structure tells its brief text, unless the user has folded that away.
+void MenuSubToolsPanel::ShowBriefText() {
+    InfoPanelContentController* info = InfoPanelContentController::Instance();
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    if (!info || !info->IsBriefSwitchOn() || !state.IsSelectedPanelOpened() || state.IsMultiSelectPanelOpened()) return;
+    if (info->CurrentInfoType() != InfoPanelContentType::Brief) info->Select(InfoPanelContentType::Brief, false, {}, true);
+}
 
 void MenuSubToolsPanel::OnLabelsClicked() { MenuEntries::Labels(); }
 void MenuSubToolsPanel::OnPaint2dClicked() { MenuEntries::Pen(); }

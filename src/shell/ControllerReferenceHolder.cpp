@@ -21,6 +21,9 @@
 #include "selection/IsolationHeaderPanelController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
+#include "help/ShortcutsPanel.h"
+#include "selection/history/SelectionHistoryController.h"
+#include "selection/multiple/PhoneMultipleSelectController.h"
 #include "shell/update/BackendController.h"
 #include "state/UIStateManager.h"
 #include "ui/layout/UIResolutionController.h"
@@ -65,6 +68,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<MenuController>("MenuController"),
         Step<SelectPanelController>("SelectPanelController"),
         Step<GlobalSearchController>("GlobalSearchController"),
+        Step<PhoneMultipleSelectController>("PhoneMultipleSelectController", Optional),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
         Step<LabelToolsPanelController>("LabelToolsController"),
         Step<InsertImagePanelController>("InsertImageToolController"),
@@ -74,9 +78,11 @@ const std::vector<InitializationStep>& InitializationSteps() {
          [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
         Step<RegionLockPanel>("RegionLockPanel", Optional),
         Step<UICanvas>("UICanvas"),
+        Step<SelectionHistoryController>("SelectionHistoryController", Needed, &SelectionHistoryController::Initalize),
         Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
         Step<EPostersController>("EPostersController", Optional),
+        Step<ShortcutsPanel>("ShortcutsPanel", Optional),
     };
     return steps;
 }

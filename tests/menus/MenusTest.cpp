@@ -119,6 +119,17 @@ TEST_F(TabletMenusTest, KeysOpenTheToolsOnlyFromTheirMenus) {
     EXPECT_TRUE(State().IsPaintPanelOpened());
 }
 
+TEST_F(TabletMenusTest, F1OnlyOpensTheShortcuts) {
+    Open();
+    Key(engine::Key::F1);
+    Key(engine::Key::F1);
+    EXPECT_TRUE(IsSeen("Shortcuts"));
+    NoTextIsCut(Find("Shortcuts"));
+    Picture("shortcuts");
+    UIStateManager::Instance().ClickedOnAboutButton();
+    EXPECT_FALSE(IsSeen("Shortcuts"));
+}
+
 TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
     Open();
     std::vector<std::string> closed;

@@ -19,8 +19,8 @@ struct Way {
 
 const Way Ways[] = {
     {"Search", IsGlobalSearchOpened, "Search/Card/Head/Back", "Search/Card/Head/Back"},
-    {"Multiple", IsMultiSelectPanelOpened},
-    {"History", IsHistoryOpened},
+    {"Multiple", IsMultiSelectPanelOpened, "Selected/Multiple/Header/Close", "Multiple/Close"},
+    {"History", IsHistoryOpened, "History/Header/Close", "History/Card/Header/Close"},
     {"Learning", std::nullopt},
     {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back", "EPosters/Gallery/Page/Head/Row/Back"},
     {"Styles", IsStylesPanelOpened},
@@ -31,7 +31,7 @@ const Way Ways[] = {
     {"Help", IsHelpPanelOpen},
     {"Language", IsLanguagePanelOpen},
     {"About", IsAboutPanelOpened},
-    {"Shortcuts", IsShortcutsPanelOpen, "", nullptr},
+    {"Shortcuts", IsShortcutsPanelOpen, "Shortcuts/Card/Header/Close", nullptr},
 };
 
 const UIState& State() { return UIStateManager::Instance().CurrentState(); }

@@ -37,6 +37,10 @@ struct MultipleSelectionTest : OnBothLayouts {
         Drag(from, to);
         Settle();
     }
+    static void Mouse(Kind kind, Vector2 place) {
+        engine::Input::Feed(engine::InputEvent::Mouse(kind, place));
+        Step();
+    }
     static void Select(std::initializer_list<const char*> ids) {
         ModelObjectList objects;
         for (const char* id : ids) objects.push_back(Structure(id));
@@ -122,10 +126,10 @@ TEST_P(MultipleSelectionTest, OnlyTheLastArmingActsAndOnlyOnce) {
     Press(Tool("Unframe"));
     Press(Tool("Frame"));
     EXPECT_TRUE(IsMarked("Frame") && !IsMarked("Unframe"));
-    Feed(engine::InputEvent::Mouse(Kind::Press, chest - half));
-    Feed(engine::InputEvent::Mouse(Kind::Move, chest + half));
+    Mouse(Kind::Press, chest - half);
+    Mouse(Kind::Move, chest + half);
     Picture("frame");
-    Feed(engine::InputEvent::Mouse(Kind::Release, chest + half));
+    Mouse(Kind::Release, chest + half);
     Settle();
     EXPECT_TRUE(Structure("sternum")->IsSelected());
     EXPECT_EQ(history.size(), 1u);
