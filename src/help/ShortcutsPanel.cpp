@@ -13,7 +13,8 @@ REGISTER_CLASS(ShortcutsPanel);
 void ShortcutsPanel::Initialize() {
     BindClick(_closeButton, this, [] { UIStateManager::Instance().ClickedOnShortcutsPanelOpen(); });
     FollowState(this, [this](const UIState& state) { GetNode()->SetActive(state.IsShortcutsPanelOpen()); });
-    KeyboardShortcutsController::OnShortcutsOpen.Add(this, &ShortcutsPanel::KeyboardShortcutsController_OnShortcutsOpen);
+    KeyboardShortcutsController::OnShortcutsOpen.Add(this,
+                                                     &ShortcutsPanel::KeyboardShortcutsController_OnShortcutsOpen);
 }
 
 void ShortcutsPanel::KeyboardShortcutsController_OnShortcutsOpen() {

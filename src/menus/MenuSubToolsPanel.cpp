@@ -2,9 +2,9 @@
 
 #include "engine/ui/Button.h"
 #include "info/InfoPanelContentController.h"
-#include "state/UIStateManager.h"
 #include "menus/MenuEntries.h"
 #include "menus/MenuToolsActionsPanel.h"
+#include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
 
@@ -40,7 +40,8 @@ void MenuSubToolsPanel::ShowBriefText() {
     InfoPanelContentController* info = InfoPanelContentController::Instance();
     const UIState& state = UIStateManager::Instance().CurrentState();
     if (!info || !info->IsBriefSwitchOn() || !state.IsSelectedPanelOpened() || state.IsMultiSelectPanelOpened()) return;
-    if (info->CurrentInfoType() != InfoPanelContentType::Brief) info->Select(InfoPanelContentType::Brief, false, {}, true);
+    if (info->CurrentInfoType() != InfoPanelContentType::Brief)
+        info->Select(InfoPanelContentType::Brief, false, {}, true);
 }
 
 void MenuSubToolsPanel::OnLabelsClicked() { MenuEntries::Labels(); }

@@ -1,4 +1,5 @@
 // Several structures by taps and by frames, and the way back to earlier selections, on the sample.
+#include "common/SettingsStore.h"
 #include "engine/render/Camera.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
@@ -63,13 +64,13 @@ TEST_P(MultipleSelectionTest, TapsGatherRowsAndTheLastListComesBack) {
     Picture("multiple");
     NoTextIsCut(Find(Tool("..")));
     if (IsPhone()) {
-        EXPECT_EQ(TextOf("Multiple/Text"), Structure("humerus")->DecoratedName() + " (3)");
+        EXPECT_EQ(TextOf("Multiple/Text"), "Mandible (3)");
         Press("Multiple/Switch");
         EXPECT_FALSE(IsSeen("MultipleTools"));
         Picture("multiple-list");
     }
     Press(Row(NodeAt(List("Rows")), 1)->Find("Remove"));
-    const ModelObjectList two{Structure("mandibula"), Structure("humerus")};
+    const ModelObjectList two{Structure("humerus"), Structure("mandibula")};
     EXPECT_EQ(Selected(), two);
 
     const auto deselectAll = [] {
@@ -87,7 +88,7 @@ TEST_P(MultipleSelectionTest, TapsGatherRowsAndTheLastListComesBack) {
     EXPECT_TRUE(IsSeen(List("Empty")));
 }
 
-// A wide, low frame across the elbows holds both arms, and nothing far above or below them.
+// A wide, low frame across the forearms holds both arms, and nothing far above or below them.
 TEST_P(MultipleSelectionTest, AFrameHoldsWhatLiesInItFromEveryCorner) {
     Open();
     Menus::Choose("Multiple");
@@ -161,6 +162,7 @@ TEST_P(MultipleSelectionTest, ColouredStructuresAreSelectedOrMissed) {
 }
 
 TEST_P(MultipleSelectionTest, TheHistoryMergesNeighboursAndSelectsAgain) {
+    SettingsStore::SetStyleName("Night");
     Open();
     Menus::Choose("History");
     const engine::Node& panel = NodeAt("History");

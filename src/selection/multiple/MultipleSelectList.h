@@ -8,7 +8,7 @@
 namespace engine {
 class Button;
 class Label;
-}
+}  // namespace engine
 
 namespace atlas {
 

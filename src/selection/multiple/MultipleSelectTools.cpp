@@ -42,7 +42,8 @@ void MultipleSelectTools::SetState(MultipleSelectToolState state) {
 void MultipleSelectTools::Arm(bool isSelecting) {
     RectSelectionController* frame = RectSelectionController::Instance();
     if (!frame) return;
-    frame->Activate(isSelecting, [self = engine::Ref<MultipleSelectTools>(this), isSelecting, arming = ++_armings](const auto& found) {
+    frame->Activate(isSelecting, [self = engine::Ref<MultipleSelectTools>(this), isSelecting,
+                                  arming = ++_armings](const auto& found) {
         if (!self || arming != self->_armings) return;
         const SceneAction action = isSelecting ? SceneAction::Select : SceneAction::Deselect;
         if (!found.empty()) BodySceneActionController::Instance().MakeAction(action, found, true);

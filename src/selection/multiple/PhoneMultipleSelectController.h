@@ -1,4 +1,5 @@
-// The multiple selection of phones: a strip with the last name and the count, and above it either the tools or the list.
+// The multiple selection of phones: a strip with the last name and the count, and above it either the tools or the
+// list.
 #pragma once
 
 #include "common/LocalizationManager.h"
@@ -8,7 +9,7 @@
 namespace engine {
 class Button;
 class Label;
-}
+}  // namespace engine
 
 namespace atlas {
 

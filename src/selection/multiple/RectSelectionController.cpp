@@ -59,8 +59,8 @@ void RectSelectionController::OnPointerUp(const engine::PointerData& data) {
     const engine::Rect frame = FrameTo(data.position);
     const std::vector<OnSelectionFinished> listeners = std::move(_onFinished);
     Cancel();
-    engine::LogInfo(engine::Format("rect: (x:{0}, y:{1}, width:{2}, height:{3})", frame.x, frame.y, frame.width,
-                                   frame.height));
+    engine::LogInfo(
+        engine::Format("rect: (x:{0}, y:{1}, width:{2}, height:{3})", frame.x, frame.y, frame.width, frame.height));
     const ModelObjectList found = TouchedStructures(frame);
     for (const OnSelectionFinished& listener : listeners) listener(found);
 }
