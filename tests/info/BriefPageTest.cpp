@@ -1,16 +1,20 @@
-#include "common/CodeUtils.h"
+#include "body/looks/EnvironmentStyle.h"
+#include "body/looks/EnvironmentStyleManager.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/rows/ObjectContents.h"
+#include "engine/io/Settings.h"
+#include "ui/dialogs/TabreloInfoModalDialog.h"
 #include "common/LocalizationManager.h"
 #include "info/InfoPanelContentController.h"
 #include "info/brief/BriefTextController.h"
 #include "interaction/selection/Selector.h"
-#include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
-#include "ui/lists/TableView.h"
 
 using namespace atlas;
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -30,6 +34,11 @@ struct BriefPageTest : OnBothLayouts {
         std::string text;
         for (const Label* label : PageNode()->GetAllBelow<Label>()) text += label->Text() + "\n";
         return text;
+    }
+    static Node* CellOf(std::string_view text) {
+        for (const Label* label : PageNode()->GetAllBelow<Label>())
+            if (label->Text().starts_with(text)) return label->GetNode()->Parent();
+        return nullptr;
     }
     static std::vector<std::string> Names() {
         std::vector<std::string> names;
@@ -57,6 +66,59 @@ TEST_P(BriefPageTest, TellsAboutEachKindOfStructure) {
         EXPECT_THAT(ShownText(), HasSubstr(says)) << id;
         Picture(std::string("brief-") + picture);
     }
+}
+
+TEST_P(BriefPageTest, ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore) {
+    Open();
+    Read("discus articulationis temporomandibularis");
+    EXPECT_THAT(Names(), ElementsAre(HasSubstr("</b>\nThe plate of fibrous cartilage"), "Temporomandibular joint",
+                                     "CLINICAL NOTES", "ABOUT THE JOINTS", "book"));
+    EXPECT_FALSE(Page().SelectCell(1));
+
+    // A chosen group that is no structure has only its own texts; also in the system of the arteries.
+    const ModelObjectPtr atrium = Structure("atrium dextrum");
+    Page().Show(atrium, ContentWrapper::Instance().GetArterialContent().GetMainGroup("Heart"), {});
+    EXPECT_THAT(Names(),
+                ElementsAre(HasSubstr("The muscular pump"), "CLINICAL NOTES", "GENERAL DESCRIPTION", "book"));
+
+    Page().Show(atrium, std::make_shared<BodyRegionContentObject>(), {});
+    EXPECT_THAT(Names(), ElementsAre());
+    EXPECT_THROW(Page().Show(atrium, nullptr, [] {}), std::logic_error);
+}
+
+TEST_P(BriefPageTest, ATapOnARowSelectsItsStructureOnTheSameSide) {
+    Open();
+    Read("a. facialis_CLONED");
+    ASSERT_NE(CellOf("Facial artery"), nullptr) << "scrolled into view";
+    Press(CellOf("Occipital artery"));
+    EXPECT_THAT(BodyModelManager::Instance().SelectedObjects(), ElementsAre(Structure("a. occipitalis_CLONED")));
+    for (const LearningCellModelPtr& row : Page().CellModels())
+        EXPECT_EQ(row->IsHighlighted, row->ModelObject == Structure("a. occipitalis"));
+}
+
+TEST_P(BriefPageTest, FollowsLanguageAndStyleAndOffersAConfiguredBook) {
+    Open();
+    Read("m. procerus");
+    EXPECT_THAT(ShownText(), Not(HasSubstr("Books")));
+    LocalizationManager::Instance().SetCurrentLanguage(2);
+    Settle();
+    EXPECT_THAT(ShownText(), HasSubstr("Začátek"));
+
+    for (EnvironmentStyle* style : FindAll<EnvironmentStyle>(true))
+        if (style->Colors().backgroundMenuColor.r < 0.5f) EnvironmentStyleManager::ChangeStyle(*style, true);
+    Settle();
+    for (const Label* label : PageNode()->GetAllBelow<Label>()) EXPECT_GT(label->GetColor().r, 0.5f) << label->Text();
+    EXPECT_THAT(TextStyleSheet::Default()->Find("caption")->opening, HasSubstr("#A9B3BE"));
+    Read("a. facialis");
+    Picture("brief-dark");
+
+    Settings::SetText("Link_TabreloAnatomy", "https://example.org");
+    Read("m. procerus");
+    PageNode()->Find("Muscles")->Get<ScrollView>()->SetVerticalPosition(0);
+    Settle();
+    Picture("brief-book");
+    Press(CellOf(Localized("Menu_Books")));
+    EXPECT_TRUE(TabreloInfoModalDialog::Instance()->GetNode()->Find("Window")->ActiveSelf());
 }
 
 }  // namespace

@@ -84,8 +84,9 @@ void BriefTextController::Close(bool deactivatePanel) {
 }
 
 engine::Node* BriefTextController::TableNode() const {
+    if (!_modelObject || !_modelObject->ObjectHierarchy()) return nullptr;  // the skin has no such row
     for (const TableViewPair& pair : _tableViewLookup)
-        if (_modelObject && pair.SystemType == _modelObject->GetBodySystem()) return pair.TargetNode;
+        if (pair.SystemType == _modelObject->GetBodySystem()) return pair.TargetNode;
     return nullptr;
 }
 

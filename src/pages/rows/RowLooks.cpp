@@ -89,8 +89,9 @@ void RowLooks::FillGroup(LearningCellDesign& design, const LearningCellModel& ro
     if (!row.Content()) return;
     design.SetHeadlineText(GroupHeadline(row));
     design.SetHeadlineHierarchyText(HierarchyKeyOf(row));
-    design.SetDescriptionText(
-        row.IsOverview ? "" : DecorateDescription(row.Content()->EnglishDescription(), _dashParagraphFormat, true));
+    // Notes end in empty lines, which would only take room.
+    const std::string description = row.IsOverview ? "" : engine::Trim(row.Content()->EnglishDescription());
+    design.SetDescriptionText(DecorateDescription(description, _dashParagraphFormat, true));
     // Groups inside the overview are the others turned inside out.
     const bool isInOverview = !row.IsListObjectsTitle && row.IsOverview && row.TreeNode->Depth() >= 2;
     design.SetHeadlineColor(isInOverview ? colors.overviewHeadline : colors.headline);

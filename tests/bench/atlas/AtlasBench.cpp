@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
+#include "interaction/selection/Selector.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
 #include "support/Folders.h"
@@ -96,5 +97,31 @@ BENCHMARK(BM_Turning)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->U
 BENCHMARK(BM_CameraMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_InterfaceMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_Resting)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// From the choice of a structure to the end of the frame that has its page, for each structure once, so that little
+// has been measured before. The counters are milliseconds.
+void BM_TapToBriefPage(benchmark::State& state) {
+    const Started program(false);
+    Program::Begin(false);
+    while (!Program::HasArrived()) engine::Application::Step();
+    BodyModelManager& body = BodyModelManager::Instance();
+    std::vector<std::pair<double, std::string>> times;
+    for (auto _ : state)
+        for (const auto& [id, object] : body.GetBodyModel().ModelObjects) {
+            if (!object->IsFinalBodyObject() || object->IsCloned() || !object->IsVisibleInSex()) continue;
+            const std::clock_t begin = std::clock();
+            body.GetSelector()->ClickedOn(object, {.forceToSelect = true});
+            engine::Application::Step();
+            times.emplace_back(1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC, id);
+        }
+    state.counters["first"] = times.front().first;
+    times.erase(times.begin());
+    std::sort(times.begin(), times.end());
+    state.counters["median"] = times[times.size() / 2].first;
+    state.counters["99%"] = times[times.size() * 99 / 100].first;
+    state.counters["slowest"] = times.back().first;
+    state.SetLabel(times.back().second);
+}
+BENCHMARK(BM_TapToBriefPage)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }  // namespace
