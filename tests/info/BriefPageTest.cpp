@@ -1,14 +1,14 @@
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
+#include "common/LocalizationManager.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/rows/ObjectContents.h"
 #include "engine/io/Settings.h"
-#include "ui/dialogs/TabreloInfoModalDialog.h"
-#include "common/LocalizationManager.h"
 #include "info/InfoPanelContentController.h"
 #include "info/brief/BriefTextController.h"
 #include "interaction/selection/Selector.h"
 #include "support/AtlasProgram.h"
+#include "ui/dialogs/TabreloInfoModalDialog.h"
 
 using namespace atlas;
 using namespace engine;
@@ -78,8 +78,7 @@ TEST_P(BriefPageTest, ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore) {
     // A chosen group that is no structure has only its own texts; also in the system of the arteries.
     const ModelObjectPtr atrium = Structure("atrium dextrum");
     Page().Show(atrium, ContentWrapper::Instance().GetArterialContent().GetMainGroup("Heart"), {});
-    EXPECT_THAT(Names(),
-                ElementsAre(HasSubstr("The muscular pump"), "CLINICAL NOTES", "GENERAL DESCRIPTION", "book"));
+    EXPECT_THAT(Names(), ElementsAre(HasSubstr("The muscular pump"), "CLINICAL NOTES", "GENERAL DESCRIPTION", "book"));
 
     Page().Show(atrium, std::make_shared<BodyRegionContentObject>(), {});
     EXPECT_THAT(Names(), ElementsAre());

@@ -32,8 +32,10 @@ struct RowsTest : RowsWorld {
         const ModelObjectPtr structure = Find(id);
         const RowSystem& system = *RowSystemOf(structure->Texts().get());
         std::vector<std::string> names;
-        for (const auto& row : GetCellModels(system, GetLearningTree(system, *structure->Texts(), *structure).get(), {id}))
-            names.push_back((row->IsOverview ? "o " : "") + row->Content()->GetName() + (row->IsHighlighted ? "!" : ""));
+        for (const auto& row :
+             GetCellModels(system, GetLearningTree(system, *structure->Texts(), *structure).get(), {id}))
+            names.push_back((row->IsOverview ? "o " : "") + row->Content()->GetName() +
+                            (row->IsHighlighted ? "!" : ""));
         return names;
     }
 };
@@ -50,7 +52,8 @@ TEST_F(RowsTest, DashLinesBecomeParagraphs) {
 }
 
 TEST_F(RowsTest, EachSystemLaysOutItsOwnDescriptions) {
-    const LearningCell &veins = *Node::CreateRect("Veins")->Add<LearningVenousCell>(), &organs = CellOf("urogenital-cell");
+    const LearningCell &veins = *Node::CreateRect("Veins")->Add<LearningVenousCell>(),
+                       &organs = CellOf("urogenital-cell");
     const LearningCell& muscles = CellOf("muscle-cell");
     const auto muscle = Made<MuscularObjectContent>("", "a\n-b");
     muscle->SetText(ContentText::Origin, "Hip");
@@ -83,8 +86,9 @@ TEST_F(RowsTest, KindsOfRows) {
         const char *key, *id, *general;
         bool isGroup, isSubGroup, isSubGroupWhateverItsId;
     } joints[] = {
-        {"", "", "", true, false, false},    {"12", "", "text", true, true, true},   {"1.2", "", "text", false, true, true},
-        {"2", "x", "", false, false, true}, {"1.2", "x", "", false, false, false},
+        {"", "", "", true, false, false},       {"12", "", "text", true, true, true},
+        {"1.2", "", "text", false, true, true}, {"2", "x", "", false, false, true},
+        {"1.2", "x", "", false, false, false},
     };
     for (const auto& joint : joints) {
         SCOPED_TRACE(std::string(joint.key) + joint.id);
@@ -98,7 +102,8 @@ TEST_F(RowsTest, KindsOfRows) {
 }
 
 TEST_F(RowsTest, ARowStandsForTheFirstStructureThatItNames) {
-    for (const auto& [ids, structure] : {std::pair(" femur , dens", Find("femur")), {",dens", nullptr}, {"", nullptr}}) {
+    for (const auto& [ids, structure] :
+         {std::pair(" femur , dens", Find("femur")), {",dens", nullptr}, {"", nullptr}}) {
         const auto content = Made<VenousObjectContent>("");
         content->SetModelObjectId(ids);
         EXPECT_EQ(RowOf(content)->ModelObject, structure) << ids;

@@ -20,7 +20,8 @@ TEST_F(TextsTest, AGroupTreeIsNarrowedToItsSubGroup) {
         const char* mainGroup;
         engine::OptionalText subGroup;
         std::size_t rows;
-    } cases[] = {{"Limb", {}, 4}, {"Limb", "Front", 3}, {"Limb", "front", 0}, {"Limb", "", 0}, {"", {}, 0}, {"Arm", {}, 0}};
+    } cases[] = {{"Limb", {}, 4}, {"Limb", "Front", 3}, {"Limb", "front", 0},
+                 {"Limb", "", 0}, {"", {}, 0},          {"Arm", {}, 0}};
     for (const auto& [mainGroup, subGroup, rows] : cases) {
         const auto tree = BriefMuscularContentBuilder::GetGroupTree(mainGroup, subGroup, true);
         ASSERT_EQ(tree != nullptr, rows > 0) << mainGroup << "/" << subGroup.value_or("none");
@@ -93,7 +94,8 @@ TEST_F(LearningTextsTest, AnchorsAreFoundAgainInTheLaidOutText) {
     ASSERT_EQ(places.size(), 2u);
     EXPECT_EQ(places[0].EndPositionY, places[1].StartPositionY);
     EXPECT_GT(places[1].StartPositionY, places[1].EndPositionY);
-    EXPECT_GT(places[0].StartPositionY - places[0].EndPositionY, 3 * (places[1].StartPositionY - places[1].EndPositionY));
+    EXPECT_GT(places[0].StartPositionY - places[0].EndPositionY,
+              3 * (places[1].StartPositionY - places[1].EndPositionY));
 }
 
 }  // namespace

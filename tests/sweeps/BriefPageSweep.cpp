@@ -50,7 +50,8 @@ TEST_P(BriefPageSweep, HasTextsThatFitForEveryStructure) {
             Press("Chooser/Brief");
         }
         int texts = 0;
-        if (page->Find("Bone")->ActiveSelf()) texts = !page->Find("Bone/View/Content/Text")->Get<Label>()->Text().empty();
+        if (page->Find("Bone")->ActiveSelf())
+            texts = !page->Find("Bone/View/Content/Text")->Get<Label>()->Text().empty();
         for (TableView* table : page->GetAllBelow<TableView>())
             for (int row = 0; row < table->cellCountForTableView(*table); ++row)
                 texts += CheckCell(*table->GetTableViewCell(row)->GetNode());

@@ -112,7 +112,7 @@ std::string ModelObject::GetName() const {
 
 std::string ModelObject::DecoratedName() const {
     if (_decoratedName) return *_decoratedName;
-    if (GetBodySystem() != BodySystemsType::Regions) {
+    if (!ObjectHierarchy() || GetBodySystem() != BodySystemsType::Regions) {  // the skin has no such row
         _decoratedName = WithSide(CutAtMark(Texts()->Name()), true);
         return *_decoratedName;
     }
