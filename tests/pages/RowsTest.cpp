@@ -19,7 +19,7 @@ namespace {
 struct RowsTest : RowsWorld {
     template <class Cell = LearningCell>
     static Cell& CellOf(const std::string& name) {
-        Node* node = engine::Resources::Load<engine::NodeTemplate>("templates/pages/" + name)->Make(nullptr);
+        Node* node = engine::Resources::Load<engine::NodeTemplate>("templates/" + name)->Make(nullptr);
         return *node->Get<Cell>();
     }
     static LearningCellModelPtr RowOf(const ContentPtr& content, RowFlags flags = {}) {
@@ -53,8 +53,8 @@ TEST_F(RowsTest, DashLinesBecomeParagraphs) {
 
 TEST_F(RowsTest, EachSystemLaysOutItsOwnDescriptions) {
     const LearningCell &veins = *Node::CreateRect("Veins")->Add<LearningVenousCell>(),
-                       &organs = CellOf("urogenital-cell");
-    const LearningCell& muscles = CellOf("muscle-cell");
+                       &organs = CellOf("pages/urogenital-cell");
+    const LearningCell& muscles = CellOf("pages/muscle-cell");
     const auto muscle = Made<MuscularObjectContent>("", "a\n-b");
     muscle->SetText(ContentText::Origin, "Hip");
     const struct {
@@ -133,7 +133,7 @@ TEST_F(RowsTest, NotesBeginWithThoseOfTheGroupsThatAreAskedFor) {
 // --- cells ---
 
 TEST_F(RowsTest, TheRowChoosesItsDesignBeforeItsNodeAndThatBeforeItsContent) {
-    LearningCell& cell = CellOf("joint-cell");
+    LearningCell& cell = CellOf("pages/joint-cell");
     const struct {
         CellTypeEnum row, node, content;
         const char* design;
@@ -151,7 +151,7 @@ TEST_F(RowsTest, TheRowChoosesItsDesignBeforeItsNodeAndThatBeforeItsContent) {
 }
 
 TEST_F(RowsTest, HeightsAreMeasuredAnewForAnotherWidthOrLanguage) {
-    LearningCell& cell = CellOf("muscle-cell");
+    LearningCell& cell = CellOf("pages/muscle-cell");
     const LearningCellModelPtr row = RowOf(Find("m. rectus")->Texts());
     const float wide = cell.GetDescriptionHeight(row, true);
     EXPECT_EQ(cell.GetHeadingCurrentHeight(row, true), 56);
@@ -165,7 +165,7 @@ TEST_F(RowsTest, HeightsAreMeasuredAnewForAnotherWidthOrLanguage) {
 }
 
 TEST_F(RowsTest, ABonesRowDoesNotInheritTheHeightOrTheColourOfTheRowBefore) {
-    LearningCell& cell = CellOf("bone-cell");
+    LearningCell& cell = CellOf("pages/bone-cell");
     const auto bar = [&] { return cell.GetNode()->Find("Object/Heading/Bar")->Rect()->Width(); };
     const auto tall = Made<SkeletalPartHierarchy>("a\nb\nc\nd\ne", "", "1.1");
     tall->SetColorHex("FF0000");
@@ -181,13 +181,13 @@ TEST_F(RowsTest, ABonesRowDoesNotInheritTheHeightOrTheColourOfTheRowBefore) {
 }
 
 TEST_F(RowsTest, TheToggleOfARelatedGroupShowsWhatItsOwnerHasDecided) {
-    auto& cell = CellOf<RelatedCell>("related-cell");
+    auto& cell = CellOf<RelatedCell>("parts/related-cell");
     const auto row = RowOf(Made<VenousObjectContent>("Veins"), {.IsHighlighted = true, .CellType = Group});
     cell.Render(row, 3, [&](int index) { row->Toggled = index == 3; }, {}, {});
-    EXPECT_EQ(TextAt(cell, "Group/Toggle/Sign"), "<");
-    EXPECT_TRUE(cell.GetNode()->Find("Group/Coloured")->ActiveSelf());
-    cell.GetNode()->Find("Group/Toggle")->Get<engine::Button>()->OnClick.Raise();
-    EXPECT_EQ(TextAt(cell, "Group/Toggle/Sign"), ";");
+    EXPECT_EQ(TextAt(cell, "Heading/Toggle/Arrow"), "<");
+    EXPECT_TRUE(cell.GetNode()->Find("Heading/All")->ActiveSelf());
+    cell.GetNode()->Find("Heading/Toggle")->Get<engine::Button>()->OnClick.Raise();
+    EXPECT_EQ(TextAt(cell, "Heading/Toggle/Arrow"), ";");
 }
 
 }  // namespace

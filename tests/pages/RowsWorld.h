@@ -24,6 +24,9 @@ protected:
                 (1, 'GeneralDescription_Headline_Bones', 'Bones'), (1, 'MuscleCell_Origin', 'Origin'),
                 (1, 'MuscleCell_Origin_Short', 'O');
         )");
+        // Tests without a database may have taken the texts away.
+        atlas::LocalizationManager::SetContentProvider(
+            [] { return atlas::ContentWrapper::Instance().GetLocalizationContent(); });
         Body();
     }
 
