@@ -71,6 +71,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     extensions = ReadTable(tables / "extensions.tsv");
     languages = ReadTable(tables / "languages.tsv");
     interfaceTexts = ReadTable(tables / "interface_texts.tsv");
+    names = ReadTable(tables / "names.tsv");
     questions = ReadTable(tables / "questions.tsv");
     for (const TableRow& row : extensions) Named(row.at("structure"), "extensions");
     for (const TableRow& row : regions) {
@@ -82,6 +83,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     CheckEntries();
     CheckColors();
     CheckInterfaceTexts();
+    CheckNames();
     if (!_faults.empty()) throw std::runtime_error("The tables of the atlas disagree:\n  " + Joined(_faults, "\n  "));
 }
 
@@ -263,6 +265,22 @@ void Atlas::CheckColors() {
                 check(entry.id + ", " + part.kind + "s", part.color, PartsTolerance);
     for (const Attachment& attachment : attachments)
         check(attachment.bone + ", attachments", attachment.color, AttachmentsTolerance);
+}
+
+void Atlas::CheckNames() {
+    std::set<std::string> known;
+    for (const TableRow& row : names) {
+        if (!known.insert(row.at("en")).second) _faults.push_back("names.tsv has " + row.at("en") + " twice");
+        for (const TableRow& language : languages)
+            if (row.at(language.at("column")).empty())
+                _faults.push_back("names.tsv: " + row.at("en") + " lacks " + language.at("name"));
+    }
+    const auto check = [&](const std::string& english) {
+        if (!english.empty() && !known.count(english)) _faults.push_back("names.tsv lacks " + english);
+    };
+    for (const Entry& entry : entries) check(entry.english);
+    for (const Group& group : groups) check(group.English());
+    for (const Extra& extra : extras) check(extra.english);
 }
 
 void Atlas::CheckInterfaceTexts() {

@@ -56,7 +56,7 @@ public:
     std::vector<Group> groups;
     std::vector<Extra> extras;
     std::vector<Attachment> attachments;
-    std::vector<TableRow> regions, extensions, languages, interfaceTexts, questions;
+    std::vector<TableRow> regions, extensions, languages, interfaceTexts, names, questions;
 
     const Entry* Find(const std::string& id) const;
     const Group* FindGroup(const std::string& system, const std::string& mainGroup, const std::string& subGroup) const;
@@ -77,6 +77,7 @@ private:
     void CheckEntries();
     void CheckColors();
     void CheckInterfaceTexts();
+    void CheckNames();
     Entry* Named(const std::string& id, const std::string& table);
     // The ids that a name stands for: a structure's own, or those of a whole group.
     std::vector<std::string> Members(const std::string& name, const std::string& table);

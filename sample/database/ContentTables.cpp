@@ -55,7 +55,17 @@ Cell VisibilityOf(const OutlineRow& row) {
     return lists == InAll ? Cell(nullptr) : Cell(lists);
 }
 
-Cell ShownWith(const OutlineRow& row) { return OrNull(row.IsStructure() ? Joined(row.group->shownWith) : ""); }
+// Joints, vessels and nerves have no columns for their relations: their neighbours are shown with them.
+Cell ShownWith(const OutlineRow& row) {
+    if (!row.IsStructure()) return nullptr;
+    static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
+    std::vector<std::string> ids = row.group->shownWith;
+    const auto neighbours = row.entry->relations.find("neighbours");
+    if (neighbours != row.entry->relations.end() && withoutRelations.count(row.entry->system))
+        for (const std::string& id : Split(neighbours->second))
+            if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
+    return OrNull(Joined(ids));
+}
 
 Cell Relation(const OutlineRow& row, const std::string& kind) {
     if (!row.IsStructure()) return nullptr;

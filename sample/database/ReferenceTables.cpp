@@ -90,6 +90,7 @@ void WriteReferenceTables(SqliteFile& file, const Atlas& atlas) {
         for (const TableRow& text : atlas.interfaceTexts)
             file.Row(
                 {++id, std::stoi(language.at("id")), text.at("key"), WithLineBreaks(text.at(language.at("column")))});
+    for (const Translation& name : TranslatedNames(file, atlas)) file.Row({++id, name.language, name.key, name.text});
 
     file.Table(
         "QuestionData",

@@ -52,6 +52,22 @@ void SqliteFile::Row(const std::vector<Cell>& cells) {
     sqlite3_reset(_insert);
 }
 
+std::vector<std::vector<std::string>> SqliteFile::Read(const std::string& table,
+                                                       const std::vector<std::string>& columns) {
+    std::string select;
+    for (const std::string& column : columns)
+        select += (select.empty() ? "SELECT " : ", ") + ("IFNULL(" + column + ", '')");
+    select += " FROM " + table;
+    using Rows = std::vector<std::vector<std::string>>;
+    Rows rows;
+    const auto add = [](void* all, int count, char** cells, char**) {
+        static_cast<Rows*>(all)->emplace_back(cells, cells + count);
+        return 0;
+    };
+    if (sqlite3_exec(_database, select.c_str(), add, &rows, nullptr) != SQLITE_OK) Fail(select);
+    return rows;
+}
+
 void SqliteFile::Finish() {
     sqlite3_finalize(_insert);
     _insert = nullptr;

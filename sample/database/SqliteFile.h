@@ -25,6 +25,8 @@ public:
     // Columns as in CREATE TABLE. The rows that follow belong to this table.
     void Table(const std::string& name, const std::string& columns);
     void Row(const std::vector<Cell>& cells);
+    // These columns of all rows of a table that was written, as texts.
+    std::vector<std::vector<std::string>> Read(const std::string& table, const std::vector<std::string>& columns);
     // Puts the finished file in its place.
     void Finish();
 

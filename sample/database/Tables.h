@@ -25,6 +25,13 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
 void WriteRegions(SqliteFile& file, const Atlas& atlas);
 void WriteReferenceTables(SqliteFile& file, const Atlas& atlas);
 
+struct Translation {
+    int language;
+    std::string key, text;
+};
+// Of the rows that were written so far.
+std::vector<Translation> TranslatedNames(SqliteFile& file, const Atlas& atlas);
+
 // "db/HierarchyData": which objects of the model every group covers.
 std::string HierarchyData(const Atlas& atlas);
 

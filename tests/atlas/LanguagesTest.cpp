@@ -1,4 +1,5 @@
 // The interface in all its languages.
+#include "common/LocalizationManager.h"
 #include "support/AtlasProgram.h"
 
 struct LanguagesTest : OnBothLayouts {};
@@ -8,4 +9,23 @@ ON_BOTH_LAYOUTS(LanguagesTest);
 TEST_P(LanguagesTest, NoTextIsCut) {
     Open();
     NoTextIsCut(atlas::MainCanvasNode());
+}
+
+TEST_F(AtlasProgram, StructuresHaveTheirNamesInTheChosenLanguage) {
+    constexpr int German = 7;
+    Open();
+    atlas::LocalizationManager::Instance().SetCurrentLanguage(German);
+    const std::pair<const char*, const char*> names[] = {{"os frontale", "Stirnbein"},
+                                                         {"meniscus medialis", "Innenmeniskus"},
+                                                         {"diaphragma", "Zwerchfell"},
+                                                         {"arcus aortae", "Aortenbogen"},
+                                                         {"v. portae hepatis", "Pfortader"},
+                                                         {"n. opticus", "Sehnerv"},
+                                                         {"pons", "Brücke"},
+                                                         {"gaster", "Magen"},
+                                                         {"trachea", "Luftröhre"},
+                                                         {"ren", "Niere"},
+                                                         {"hypophysis", "Hirnanhangsdrüse"},
+                                                         {"v. cephalica", "V. cephalica"}};
+    for (const auto& [id, name] : names) EXPECT_THAT(Structure(id)->DecoratedName(), testing::StartsWith(name));
 }

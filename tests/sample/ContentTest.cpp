@@ -70,6 +70,7 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
         {"outline.tsv", "\tn. saphenus", "\tn. vagus", "cannot hang \"n. vagus\" below \"n. femoralis\""},
         {"outline.tsv", "\tM. iliopsoas", "\tM. iliacus", "M. iliacus stands twice"},
         {"views.tsv", "scapula,", "shoulder blade,", "views.tsv names \"shoulder blade\""},
+        {"names.tsv", "Frontal bone\t", "Front bone\t", "names.tsv lacks Frontal bone"},
         {"interface_texts.tsv", "{0}: zamčeno", "zamčeno", "other placeholders in Čeština"},
     };
     for (const auto& fault : faults) {
