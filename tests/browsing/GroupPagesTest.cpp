@@ -1,5 +1,7 @@
 // The group pages in the info panel, on the sample atlas and a few rows of the tests' own.
 #include "body/filters/SexObjectDataManager.h"
+#include "body/looks/EnvironmentStyle.h"
+#include "body/looks/EnvironmentStyleManager.h"
 #include "browsing/groups/GroupTables.h"
 #include "engine/io/Resources.h"
 #include "info/InfoPanelContentController.h"
@@ -31,7 +33,8 @@ constexpr const char* Veins = R"(
         (9010, 'Again', 'v. cava inferior', 'Test', '1.9.5', 3, '', 0);
     UPDATE content_venous SET main_group = 'Great veins', sub_group = 'Test', visibility = 7, system = 'venous' WHERE id > 9000;
     INSERT INTO content_venous (id, en, object_id, main_group, sub_group, visibility)
-        VALUES (9011, 'Lost', 'sinus rectus', 'Nowhere', '', 7), (9012, 'Subclavian', 'v. subclavia', 'Nowhere', 'Else', 7);
+        VALUES (9011, 'Lost', 'sinus rectus', 'Nowhere', '', 7), 
+               (9012, 'Else', '', 'Headless', 'Else', 7), (9013, 'Subclavian', 'v. subclavia', 'Headless', 'Else', 7);
     UPDATE content_venous SET latin = '' WHERE id > 9000;)";
 
 struct GroupPages : OnBothLayouts {
@@ -136,6 +139,12 @@ TEST_P(GroupRowsTest, AToggleColoursItsStructureAndFollowsUndo) {
     EXPECT_TRUE(IsShown("m. pectoralis minor_CLONED"));
     EXPECT_FALSE(Structure("m. pectoralis minor")->IsColorized());
 
+    EnvironmentStyleManager::ChangeStyle(*engine::FindNode("Night")->Get<EnvironmentStyle>(), false);
+    const ContentCellView& off = Cell("Subclavius");
+    EXPECT_TRUE(engine::Same(off.SelectionToggle->GetNode()->GetBelow<engine::IconView>()->GetColor(),
+                             off.StripeImage->GetColor()));
+    Picture("group-dark");
+
     BodySceneActionController::Instance().DoUndo();
     EXPECT_FALSE(minor->IsColorized());
     EXPECT_FALSE(Cell("Pectoralis minor").SelectionToggle->IsOn());
@@ -216,7 +225,7 @@ TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) 
     EXPECT_EQ(Structure("v. subclavia_CLONED")->SpecialType(), SpecialSelection::Default);
 }
 
-TEST_P(GroupRowsTest, AStructureWithoutGroupHasAnEmptyPageThatLeadsUp) {
+TEST_P(GroupRowsTest, GroupsThatTheDatabaseLacksAreLogged) {
     OpenWith(Veins);
     ExpectError("Problem to create list for main: Nowhere");
     ExpectError("There is no content cells for modelObject with id: sinus rectus");
@@ -226,6 +235,12 @@ TEST_P(GroupRowsTest, AStructureWithoutGroupHasAnEmptyPageThatLeadsUp) {
     EXPECT_TRUE(page->Find("Rows/Empty")->ActiveInHierarchy());
     Up("Main");
     EXPECT_THAT(Rows(), testing::Contains("Great veins"));
+
+    ExpectError("Could not find muscle groups for main group: Headless");
+    Choose("v. subclavia");
+    const std::vector<std::string> before = Rows();
+    Up("Sub");
+    EXPECT_EQ(Rows(), before) << "the main group has no row of its own";
 }
 
 TEST_P(GroupRowsTest, OrgansAreListedByTheirTagAndTheSex) {

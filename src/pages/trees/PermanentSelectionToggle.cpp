@@ -7,8 +7,6 @@ namespace atlas {
 
 REGISTER_CLASS(PermanentSelectionToggle);
 
-void PermanentSelectionToggle::OnCreated() { _decorator->SetEnabled(false); }
-
 void PermanentSelectionToggle::Render(bool isPersistSelected, bool interactable, engine::Color color,
                                       std::function<void(bool)> onClicked) {
     auto* button = Get<engine::Button>();
@@ -28,10 +26,7 @@ void PermanentSelectionToggle::Switch(bool isSelected, engine::Color color) {
     engine::Vector3 scale = _text->GetNode()->LocalScale();
     scale.y = isSelected ? -std::abs(scale.y) : std::abs(scale.y);
     _text->GetNode()->SetLocalScale(scale);
-    if (isSelected)
-        _decorator->Decorate();
-    else
-        _text->SetColor(color);
+    _text->SetColor(isSelected ? Decoration::Instance().GetColor(_colorizedTextColor) : color);
 
     if (_arrowDecorator) _arrowDecorator->SetEnabled(!isSelected);
     if (_arrowDecorator && !isSelected) _arrowDecorator->Decorate();

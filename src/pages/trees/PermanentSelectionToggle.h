@@ -16,16 +16,15 @@ public:
     void Render(bool isPersistSelected, bool interactable, engine::Color color, std::function<void(bool)> onClicked);
     bool IsOn() const { return _isPerstSelected; }
 
-    void OnCreated() override;
-
     BOOST_DESCRIBE_CLASS(PermanentSelectionToggle, (engine::Component), (SideSelectedImage), (),
-                         (_text, _decorator, _arrowText, _arrowDecorator, _arrowColorizedColor))
+                         (_text, _colorizedTextColor, _arrowText, _arrowDecorator, _arrowColorizedColor))
 
 private:
     void Switch(bool isSelected, engine::Color color);
 
-    engine::Ref<engine::Graphic> _text;  // the glyph
-    engine::Ref<TextDecorator> _decorator;
+    // The glyph. It has no decorator, which would take the row's colour away at every change of style or language.
+    engine::Ref<engine::Graphic> _text;
+    ThemeColor _colorizedTextColor = ThemeColor::TextInverse;
     // A second glyph, which may be absent.
     engine::Ref<engine::Graphic> _arrowText;
     engine::Ref<TextDecorator> _arrowDecorator;

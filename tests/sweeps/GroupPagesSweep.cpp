@@ -1,0 +1,77 @@
+// Every list that the group pages of the sample have: it has rows, the structure's own among them, and no text is cut.
+#include "browsing/groups/GroupTableViewController.h"
+#include "common/LocalizationManager.h"
+#include "info/InfoPanelContentController.h"
+#include "info/OfferedPages.h"
+#include "interaction/selection/Selector.h"
+#include "support/AtlasProgram.h"
+
+using namespace atlas;
+
+namespace {
+
+struct GroupPagesSweep : OnBothLayouts {
+    static void ExpectAllToBeRead(GroupTableViewController& table) {
+        const auto expectWhole = [](const engine::Node& node) {
+            for (const engine::Label* label : node.GetAllBelow<engine::Label>())
+                EXPECT_FALSE(label->IsOverflowing()) << label->GetNode()->Name() << ": " << label->Text();
+        };
+        ASSERT_GT(table.GetNumberOfCells(), 0);
+        expectWhole(*table.GetNode());
+        for (int index = 0; index < table.GetNumberOfCells(); ++index)
+            expectWhole(*table.GetTableView().GetTableViewCell(index)->GetNode());
+    }
+    // From the main groups down to every sub group.
+    static void WalkThroughGroups(GroupTableViewController& table) {
+        table.ClickedOnMainGroupButton();
+        ExpectAllToBeRead(table);
+        for (int main = 0, mains = table.GetNumberOfCells(); main < mains; ++main) {
+            table.ClickedOnMainGroupButton();
+            if (table.ModelHelper().RowAt(main).Content()->MainGroup.empty()) continue;  // a caption
+            table.DidSelectRow(main, false);
+            ExpectAllToBeRead(table);
+            for (int sub = 0, subs = table.GetNumberOfCells(); sub < subs; ++sub) {
+                table.DidSelectRow(sub, false);
+                ExpectAllToBeRead(table);
+                table.ClickedOnSubGroupButton();
+            }
+        }
+    }
+    static GroupTableViewController* OpenGroupOf(const ModelObjectPtr& object) {
+        InfoPanelContentController& panel = *InfoPanelContentController::Instance();
+        for (const InfoPanelContentType type : PagesOf(*object)) {
+            const engine::Node* page = panel.NodeOfPage(type);
+            auto* table = page ? page->Get<GroupTableViewController>() : nullptr;
+            if (!table) continue;
+            BodyModelManager::Instance().GetSelector()->DoSelect({object});
+            if (page->ActiveInHierarchy()) return table;
+            Settle();
+            if (IsPhone()) Press("Selected/Info");
+            Press((IsPhone() ? "Chooser/" : "Selected/Info/Tabs/Pages/") + engine::EnumName(type));
+            return table;
+        }
+        return nullptr;
+    }
+};
+ON_BOTH_LAYOUTS(GroupPagesSweep);
+
+TEST_P(GroupPagesSweep, EveryStructureStandsInItsGroup) {
+    Open();
+    std::set<GroupTableViewController*> walked;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        GroupTableViewController* table =
+            object->IsFinalBodyObject() && object->ObjectHierarchy() && object->IsVisibleInSex() ? OpenGroupOf(object) : nullptr;
+        if (!table) continue;
+        EXPECT_EQ(table->GetModelObject(), object) << id;
+        EXPECT_TRUE(table->ModelHelper().IndexOf(*object->Texts())) << id;
+        if (!walked.insert(table).second) continue;
+        LocalizationManager& texts = LocalizationManager::Instance();
+        for (const LanguageEntry& language : texts.Languages()) {
+            texts.SetCurrentLanguage(language.DBId);
+            WalkThroughGroups(*table);
+        }
+    }
+    EXPECT_EQ(walked.size(), 11u);
+}
+
+}  // namespace
