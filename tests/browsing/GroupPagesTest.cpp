@@ -19,7 +19,8 @@ namespace {
 
 // Below "Test": a structure with two parts, a heading with a structure that has rows below it, and odd rows.
 constexpr const char* Veins = R"(
-    DELETE FROM content_venous WHERE object_id IN ('v. azygos', 'v. hemiazygos', 'v. facialis', 'v. subclavia', 'sinus rectus');
+    DELETE FROM content_venous WHERE object_id LIKE 'v. azygos%'
+        OR object_id IN ('v. hemiazygos', 'v. facialis', 'v. subclavia', 'sinus rectus');
     INSERT INTO content_venous (id, en, object_id, parent, custom_hierarchy, type, color, cell_type) VALUES
         (9001, 'Test', '', 'Venae magnae', '1.9', 0, '', 0),
         (9002, 'Azygos', 'v. azygos', 'Test', '1.9.1', 0, '', 0),

@@ -60,7 +60,8 @@ TEST_P(GroupPagesSweep, EveryStructureStandsInItsGroup) {
     std::set<GroupTableViewController*> walked;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         GroupTableViewController* table =
-            object->IsFinalBodyObject() && object->ObjectHierarchy() && object->IsVisibleInSex() ? OpenGroupOf(object) : nullptr;
+            object->IsFinalBodyObject() && object->ObjectHierarchy() && object->IsVisibleInSex() ? OpenGroupOf(object)
+                                                                                                 : nullptr;
         if (!table) continue;
         EXPECT_EQ(table->GetModelObject(), object) << id;
         EXPECT_TRUE(table->ModelHelper().IndexOf(*object->Texts())) << id;
