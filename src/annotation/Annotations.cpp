@@ -1,5 +1,7 @@
 #include "annotation/Annotations.h"
 
+#include "annotation/pins/PinManager.h"
+#include "annotation/pins/PinLabelController.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageManager.h"
@@ -11,7 +13,18 @@ bool AreThereAny() {
     return LabelManager::Instance().LabelCount() > 0 || (pictures && pictures->ImageCount() > 0);
 }
 
+void Watch(const engine::Object* owner, const std::function<void()>& onChanged) {
+    LabelManager::Instance().OnModelChanged.RemoveAllOf(owner);
+    LabelManager::Instance().OnModelChanged.Add(owner, [onChanged](const LabelsContainerPtr&) { onChanged(); });
+    InsertImageManager* pictures = InsertImageManager::Instance();
+    if (!pictures) return;
+    pictures->OnImagesUpdated.RemoveAllOf(owner);
+    pictures->OnImagesUpdated.Add(owner, onChanged);
+}
+
 void DeleteAll() {
+    if (PinLabelController* placing = PinLabelController::Instance()) placing->Discard();
+    if (PinManager* pins = PinManager::Instance()) pins->Reset();
     LabelManager::Instance().Reset();
     if (InsertImageManager* pictures = InsertImageManager::Instance()) pictures->DeleteAll();
 }

@@ -1,6 +1,12 @@
 // Pins, labels and pictures together, for Home, bookmarks and the menus.
 #pragma once
 
+#include <functional>
+
+namespace engine {
+class Object;
+}
+
 namespace atlas {
 struct Bookmark;
 }
@@ -8,8 +14,10 @@ struct Bookmark;
 namespace atlas::Annotations {
 
 bool AreThereAny();  // labels or pictures
+// Called whenever that may have changed, in place of the owner's earlier listener.
+void Watch(const engine::Object* owner, const std::function<void()>& onChanged);
 void DeleteAll();
 void ResetForHome();  // also brings the help lines back to the middle of the body
-void SetupFromBookmark(const Bookmark& bookmark);
+void SetupFromBookmark(const Bookmark& bookmark);  // which holds no pins, and leaves them
 
 }  // namespace atlas::Annotations

@@ -1,5 +1,6 @@
 #include "menus/MenuSubToolsPanel.h"
 
+#include "annotation/pins/PinLabelController.h"
 #include "engine/ui/Button.h"
 #include "info/InfoPanelContentController.h"
 #include "menus/MenuEntries.h"
@@ -51,6 +52,8 @@ void MenuSubToolsPanel::OnShareClicked() { MenuEntries::Share(); }
 
 void MenuSubToolsPanel::OnPaint3dClicked() {}
 
-void MenuSubToolsPanel::OnPinsClicked() {}
+void MenuSubToolsPanel::OnPinsClicked() {
+    if (PinLabelController* placing = PinLabelController::Instance()) placing->Begin();
+}
 
 }  // namespace atlas

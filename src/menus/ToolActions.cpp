@@ -1,5 +1,6 @@
 #include "menus/ToolActions.h"
 
+#include "annotation/Annotations.h"
 #include "common/LocalizationManager.h"
 #include "engine/ui/Button.h"
 #include "interaction/isolation/HideToolsIsolation.h"
@@ -48,10 +49,10 @@ void ToolActions::DeleteAll() {
 
 void ToolActions::UpdateToolsNotification() { SetActive(_toolsNotification, AreThereAnnotations()); }
 
-void ToolActions::WatchAnnotations() {}
+void ToolActions::WatchAnnotations() { Annotations::Watch(this, [this] { UpdateToolsNotification(); }); }
 
-bool ToolActions::AreThereAnnotations() { return false; }
+bool ToolActions::AreThereAnnotations() { return Annotations::AreThereAny(); }
 
-void ToolActions::DeleteAnnotations() {}
+void ToolActions::DeleteAnnotations() { Annotations::DeleteAll(); }
 
 }  // namespace atlas

@@ -1,5 +1,7 @@
 #include "shell/Bindings.h"
 
+#include "body/model/BodyModelManager.h"
+#include "annotation/pins/PinManager.h"
 #include "annotation/Annotations.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "common/GlobalState.h"
@@ -92,6 +94,11 @@ void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClick
     if (SelectPanelController* panel = SelectPanelController::Instance()) panel->Select(part, isClickedOnBodyModel);
 }
 
+engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation) {
+    PinManager* pins = PinManager::Instance();
+    return pins ? pins->PlacePin(parent, position, rotation) : nullptr;
+}
+
 }  // namespace
 
 void BindEverything() {
@@ -107,6 +114,7 @@ void BindEverything() {
                               .panelCurve = &PanelCurve});
     StateServices::Current().shownInfoPage = &SingleSelectController::ShownInfoPage;
     BindInteraction();
+    BodyModelManager::Services().placePin = &PlacePin;
 }
 
 }  // namespace atlas

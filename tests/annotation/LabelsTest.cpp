@@ -27,6 +27,7 @@ struct LabelsTest : OnBothLayouts {
     static Vector2 Middle(const LabelView* label, std::string_view part = "Box") {
         return label->GetNode()->Find(part)->Rect()->WorldRect().Center();
     }
+    static engine::Node& ToolsBadge() { return *NodeAt("Menu").FindDeep(IsPhone() ? "DeleteAll" : "Tools")->Find("Badge"); }
     static void OpenTool() {
         UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
         Settle();
@@ -100,12 +101,14 @@ TEST_P(LabelsTest, TheBonesOfTheSkullAreLabelledAndArranged) {
     Step(8, 0.1f);
     EXPECT_EQ(labels[1]->Get<engine::CanvasGroup>()->Alpha(), 1);
 
+    EXPECT_TRUE(ToolsBadge().ActiveSelf());
     SceneCommands::ResetAllEnvironment();
+    EXPECT_FALSE(ToolsBadge().ActiveSelf());
     EXPECT_TRUE(Labels().Model()->LabelModels().empty());
     EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled()) << "one was selected";
     Settle();
     TapStructure("femur");
-    Tap({engine::Device::ScreenWidth() * 0.3f - (IsPhone() ? 140 : -40), engine::Device::ScreenHeight() * 0.6f});
+    Tap(engine::Device::ScreenSize() * Vector2(IsPhone() ? 0.05f : 0.33f, 0.6f));
     EXPECT_TRUE(BodyModelManager::Instance().SelectedObjects().empty());
 }
 

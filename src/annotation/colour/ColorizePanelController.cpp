@@ -1,5 +1,6 @@
 #include "annotation/colour/ColorizePanelController.h"
 
+#include "ui/widgets/Widgets.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "common/LocalizationManager.h"
@@ -24,13 +25,6 @@ namespace {
 
 ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
-template <class Action>
-void SetClick(engine::Button* button, const engine::Object* owner, Action action) {
-    if (!button) return;
-    button->OnClick.RemoveAllListeners();
-    button->OnClick.Add(owner, action);
-}
-
 // Different for each structure as long as chance allows it.
 float DrawHueModifier(float range, std::vector<float>& drawn) {
     constexpr int MostAttempts = 16;
@@ -47,9 +41,10 @@ float DrawHueModifier(float range, std::vector<float>& drawn) {
 
 void ColorizePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
-    SetClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnColorize(); });
-    SetClick(ClearColorButton, this, [this] { OnClearColor(); });
-    SetClick(ClearAllColorButton, this, [this] { OnClearAllColor(); });
+    BindClick(_settingsButton, this, [this] { ShowSettings(!_settingsOpen); });
+    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnColorize(); });
+    BindClick(ClearColorButton, this, [this] { OnClearColor(); });
+    BindClick(ClearAllColorButton, this, [this] { OnClearAllColor(); });
     UIStateManager::Instance().OnSelectionChangedHandler.Add(
         this, [this](const DeltaState& change) { OnUISelectionChange(change); });
 }
@@ -62,10 +57,21 @@ void ColorizePanelController::OnUISelectionChange(const DeltaState&) {
             for (const ModelObjectPtr& object : _modelObjects) object->Decorate(Setter(), false);
         return;
     }
-    ShowPanel();
+    Show();
     // Other changes of the state leave the colours that were chosen meanwhile.
     const ModelObjectList& selected = BodyModelManager::Instance().GetCurrentlySelectedObjects();
     if (!wasOpen || selected != _modelObjects) Setup(selected);
+}
+
+void ColorizePanelController::Show() {
+    ShowSettings(_settingsOpen);
+    ShowPanel();
+}
+
+void ColorizePanelController::ShowSettings(bool isOpen) {
+    _settingsOpen = isOpen;
+    SetMarked(_settingsButton, isOpen);
+    for (engine::Node* row : _settingsRows) SetActive(row, isOpen);
 }
 
 void ColorizePanelController::Setup(const ModelObjectList& modelObjects) {
@@ -126,10 +132,10 @@ void ColorizePanelController::OnClearAllColor() {
     Render();
 }
 
-std::vector<engine::Color> ColorizePanelController::ShownColors() const {
+std::vector<engine::Color> ColorizePanelController::DistinctColors(engine::Color (ModelObject::*colorOf)() const) const {
     std::vector<engine::Color> colors;
     for (const ModelObjectPtr& object : _modelObjects) {
-        const engine::Color color = object->FinalColor();
+        const engine::Color color = (*object.*colorOf)();
         const auto isSame = [&](engine::Color other) { return engine::Same(color, other); };
         if (object->IsColorized() && std::none_of(colors.begin(), colors.end(), isSame)) colors.push_back(color);
     }
@@ -137,7 +143,7 @@ std::vector<engine::Color> ColorizePanelController::ShownColors() const {
 }
 
 void ColorizePanelController::Render() {
-    const std::vector<engine::Color> colors = ShownColors();
+    const std::vector<engine::Color> colors = DistinctColors(&ModelObject::FinalColor);
     const bool isOne = _state == ColorizePanelState::OneColor;
     const bool isNamed = isOne && !colors.empty();
     if (CurrentColorState) CurrentColorState->SetColor(isNamed ? colors.front() : engine::Clear);

@@ -34,17 +34,26 @@ public:
     void OnClearAllColor();  // of every structure; cannot be undone
 
     BOOST_DESCRIBE_CLASS(ColorizePanelController, (PanelController), (OnClearColor, OnClearAllColor), (),
-                         (DoneButton, CurrentColorText, CurrentColorState, ClearColorButton, ClearAllColorButton,
+                         (DoneButton, _settingsButton, _settingsRows, CurrentColorText, CurrentColorState, ClearColorButton, ClearAllColorButton,
                           _colorPickerWidget, _randomHueModifierPickerWidget))
 
+protected:
+    virtual void Show();  // at every change of the state while it is open
+    virtual void ShowSettings(bool isOpen);
+    // Of those of its structures that have one.
+    std::vector<engine::Color> DistinctColors(engine::Color (ModelObject::*colorOf)() const) const;
+
+    ColorizePanelState _state = ColorizePanelState::NoColor;
+
 private:
-    virtual void OnUISelectionChange(const DeltaState& change);
+    void OnUISelectionChange(const DeltaState& change);
     void SetupColorPicker();
     void ChangeColorize(const std::vector<engine::Color>& colors);  // one for each object
     void ChangeHueModifier(float hueMod);
-    std::vector<engine::Color> ShownColors() const;  // each once
 
     engine::Ref<engine::Button> DoneButton;
+    engine::Ref<engine::Button> _settingsButton;
+    std::vector<engine::Ref<engine::Node>> _settingsRows;
     engine::Ref<engine::Label> CurrentColorText;
     engine::Ref<engine::ImageView> CurrentColorState;
     engine::Ref<engine::Button> ClearColorButton;
@@ -52,9 +61,9 @@ private:
     engine::Ref<ColorPickerWidget> _colorPickerWidget;
     engine::Ref<RandomHueModifierPickerWidget> _randomHueModifierPickerWidget;
 
-    ColorizePanelState _state = ColorizePanelState::NoColor;
     ModelObjectList _modelObjects;
     bool _isInitialized = false;
+    bool _settingsOpen = true;
     bool _isOpen = false;
 };
 

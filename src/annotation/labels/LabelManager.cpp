@@ -10,7 +10,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/KeyboardShortcutsController.h"
-#include "interaction/touch/TouchManager.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -63,10 +62,9 @@ void LabelManager::ChangeModel(LabelsContainerPtr model) {
 
 // While a label is selected, a tap beside the body ends that, and leaves the selected structures alone.
 void LabelManager::InterceptTaps(bool intercepts) {
-    if (intercepts == bool(_interceptScreenTouches)) return;
-    auto& taps = TouchManager::Instance().OnOutsideObjectClickedListener;
-    if (!intercepts) return taps.Remove(std::exchange(_interceptScreenTouches, {}));
-    _interceptScreenTouches = taps.Add(this, [this](engine::Vector2) {
+    if (intercepts == _taps.IsHeld()) return;
+    if (!intercepts) return _taps.Release();
+    _taps.Take(nullptr, [this](engine::Vector2) {
         engine::LogInfo("intercepted screen click");
         ChangeModel(Model()->DeselectAll());
     });

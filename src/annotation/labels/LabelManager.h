@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "interaction/touch/TapGuard.h"
 #include "annotation/labels/LabelsContainerModel.h"
 #include "annotation/labels/TextLabelCreatorController.h"
 #include "common/saved/Bookmark.h"
@@ -73,7 +74,7 @@ private:
     LabelsContainerPtr _model;
     std::map<int, engine::Ref<LabelView>> _labelControllers;
     std::optional<Flicker> _selected;  // the button label that was pressed
-    engine::Subscription _interceptScreenTouches;
+    TapGuard _taps;
 };
 
 }  // namespace atlas

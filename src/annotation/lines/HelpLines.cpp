@@ -1,5 +1,6 @@
 #include "annotation/lines/HelpLines.h"
 
+#include "common/ObjectIds.h"
 #include "annotation/SceneInstance.h"
 #include "annotation/lines/HelpLinesDrawer.h"
 #include "body/model/BodyModelManager.h"
@@ -39,24 +40,27 @@ engine::Node* HelpLines::HelpLinesCanvasContainer() const {
 }
 
 void HelpLines::OnStart() {
+    ResetPosition();
     FollowState(this, [this](const UIState& state) {
-        if (state.BodySelectionState()->IsIsolationMode()) return;
-        _isAroundSelection = true;
-        _centerInBody.reset();
+        const SelectionState& selection = *state.BodySelectionState();
+        if (!selection.IsIsolationMode()) Center().SetPosition(BoundsOf(selection.Selected()).center);
     });
 }
 
-void HelpLines::ResetPosition() {
-    _isAroundSelection = false;
-    _centerInBody.reset();
+engine::Node& HelpLines::Center() {
+    engine::Node* body = Body().BodyModelNode();
+    if (!_center && body) _center = body->Find(HelpLinesNodeName);
+    if (!_center) _center = engine::Node::Create(HelpLinesNodeName, body);
+    return *_center;
 }
+
+void HelpLines::ResetPosition() { Center().SetPosition(BoundsOf({}).center); }
 
 void HelpLines::SetIsActive(bool isActive) {
     _isActive = isActive;
     _drawingLerp = 0;
     if (isActive && _canvasTexts2d.empty()) CreateButtons();
     for (const HelpLineText* button : _canvasTexts2d) SetActive(button, isActive);
-    OnIsActiveChanged.Raise(isActive);
 }
 
 void HelpLines::CreateButtons() {
@@ -96,24 +100,14 @@ void HelpLines::OnLateUpdate() {
     if (!_isActive) return;
     _drawingLerp = std::min(_drawingLerp + engine::Clock::FrameTime() * drawSpeed, 1.0f);
     _radius = GetRadius();
-    FollowBody();
     PlaceButtons();
-}
-
-void HelpLines::FollowBody() {
-    const engine::Node* body = Body().BodyModelNode();
-    if (!_centerInBody)
-        _centerInBody =
-            body->PointToLocal(BoundsOf(_isAroundSelection ? Body().SelectedObjects() : ModelObjectList()).center);
-    GetNode()->SetPosition(body->PointToWorld(*_centerInBody));
-    GetNode()->SetRotation(body->Rotation());
 }
 
 void HelpLines::PlaceButtons() {
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !camera->IsActiveAndEnabled()) return;
     for (HelpLineText* button : _canvasTexts2d) {
-        const Vector3 side = GetNode()->Position() + DirectionPosition(*GetNode(), button->direction) * _radius;
+        const Vector3 side = Center().Position() + DirectionPosition(Center(), button->direction) * _radius;
         const Vector3 place = camera->WorldToScreen(side);
         engine::Node* node = button->GetNode();
         node->SetActive(place.z > 0);
@@ -127,7 +121,7 @@ void HelpLines::PlaceButtons() {
 void HelpLines::OnAfterCamera(engine::Camera& camera) {
     if (!_isActive || camera.GetNode()->Tag() != "MainCamera" || !HelpLinesCanvasContainer()->ActiveSelf()) return;
     const HelpLinesDrawer drawer{.lineCount = lineCount, .fill = fill, .lineColor = CalculateColor(color)};
-    drawer.DrawHelpLines(*GetNode(), _radius, _drawingLerp);
+    drawer.DrawHelpLines(Center(), _radius, _drawingLerp);
 }
 
 }  // namespace atlas

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/base/Curve.h"
-#include "engine/scene/Event.h"
 #include "engine/scene/Node.h"
 #include "interaction/camera/DirectionTerm.h"
 #include "ui/theme/Decoration.h"
@@ -35,8 +34,9 @@ public:
     engine::Node* HelpLinesCanvasContainer() const;  // also holds the lines of labels
     bool IsActive() const { return _isActive; }
     void SetIsActive(bool isActive);
-    engine::Event<bool> OnIsActiveChanged;
 
+    // A node of the body, which turns about it when nothing else is its pivot.
+    engine::Node& Center();
     void ResetPosition();  // to the middle of the whole body
     float GetRadius() const;
     void DidClickOnTextButton(const HelpLineText& helpLineText) const;
@@ -51,7 +51,6 @@ public:
 
 private:
     void CreateButtons();
-    void FollowBody();
     void PlaceButtons();
     engine::Color CalculateColor(ThemeColor themeColor) const;
 
@@ -66,8 +65,7 @@ private:
     ThemeColor textButtonColor = ThemeColor::KeyColor;
 
     std::vector<engine::Ref<HelpLineText>> _canvasTexts2d;
-    std::optional<engine::Vector3> _centerInBody;  // none: to be found when it is needed
-    bool _isAroundSelection = false;
+    engine::Ref<engine::Node> _center;
     float _radius = 0;       // in this frame
     float _drawingLerp = 0;  // the circles are closed at 0.5
     bool _isActive = false;

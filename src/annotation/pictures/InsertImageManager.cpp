@@ -8,7 +8,6 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
-#include "interaction/touch/TouchManager.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -79,20 +78,19 @@ void InsertImageManager::EnterEditMode(InsertImageView& view) {
 
 // A tap on the scene ends the editing, and does nothing else.
 void InsertImageManager::InterceptTaps() {
-    TouchManager& taps = TouchManager::Instance();
-    taps.OnOutsideObjectClickedListener.Add(this, [this](engine::Vector2) {
-        engine::LogInfo("intercepted screen click");
+    const auto endEditing = [this] {
         if (!_fileExplorerOpen) ExitEditMode();
-    });
-    taps.OnObjectClickedListener.Add(this, [this](const engine::MeshHit&) {
-        if (!_fileExplorerOpen) ExitEditMode();
-    });
+    };
+    _taps.Take([endEditing](const engine::MeshHit&) { endEditing(); },
+               [endEditing](engine::Vector2) {
+                   engine::LogInfo("intercepted screen click");
+                   endEditing();
+               });
 }
 
 void InsertImageManager::ExitEditMode() {
     if (!_selectedImage) return;
-    TouchManager::Instance().OnOutsideObjectClickedListener.RemoveAllOf(this);
-    TouchManager::Instance().OnObjectClickedListener.RemoveAllOf(this);
+    _taps.Release();
     std::exchange(_selectedImage, nullptr)->OnEditExit();
 }
 

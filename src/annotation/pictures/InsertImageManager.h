@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "interaction/touch/TapGuard.h"
 #include "common/saved/Bookmark.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Node.h"
@@ -59,6 +60,7 @@ private:
     std::vector<engine::Ref<InsertImageView>> _imagesList;
     engine::Ref<InsertImageView> _selectedImage;  // the one that is being edited
     engine::Ref<ImageFileBrowsingHelper> _fileBrowser;
+    TapGuard _taps;
     bool _fileExplorerOpen = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "common/Constants.h"
 #include "common/CodeUtils.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Single.h"
@@ -102,7 +103,7 @@ HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color
     settings->Color = color;
     settings->Outline = OutlineFor(color);
     for (engine::MeshRenderer* renderer : node->GetAllBelow<engine::MeshRenderer>()) {
-        if (!renderer->SharedMesh()) continue;
+        if (!renderer->SharedMesh() || renderer->GetNode()->Layer() == LayerMapping::CustomPins) continue;
         PrepareForOutline(*renderer->SharedMesh());
         settings->Renderers.emplace_back(renderer);
     }

@@ -81,9 +81,11 @@ void Camera::Draw(bool mayStand) {
     const Meanwhile scope(current, this);
     NodeLife::SendBeforeCamera(*this);
     const std::shared_ptr<RenderTarget> target = _targetForNow ? _targetForNow : _target;  // a hook may let go of it
-    const CameraPainter painter(*this, target.get(), mayStand);
-    NodeLife::SendAfterCamera(*this);
-    if (!target) DebugLines::Draw();
+    CameraPainter painter(*this, target.get(), mayStand);
+    do {
+        NodeLife::SendAfterCamera(*this);
+        if (!target) DebugLines::Draw();
+    } while (painter.NeedsOverlaysAgain());
 }
 
 // --- the picture's size ---

@@ -23,15 +23,24 @@ struct DebugLine {
 std::vector<DebugLine> debugLines;
 bool debugLinesShown = false;
 
-}  // namespace
-
-void Overlay::DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Material& material, int layer) {
+// The recipe comes with what tells this mesh from others.
+void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Material& material, int layer) {
     CameraPainter* painter = CameraPainter::Current();
     if (!painter || !(painter->GetCamera().LayerMask() & LayerBit(layer))) return;
-    painter->BeginOverlay();
+    recipe.Add(material.Version(), material.TextureVersion());
+    recipe.AddValue(localToWorld);
+    if (!painter->BeginOverlay(recipe)) return;
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
     for (int part = 0; part < drawn.PartCount(); ++part) MaterialState::Draw(material, drawn, part);
+}
+
+}  // namespace
+
+void Overlay::DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Material& material, int layer) {
+    Recipe recipe;
+    recipe.Add(mesh.Version());
+    Draw(mesh, std::move(recipe), localToWorld, material, layer);
 }
 
 void Overlay::DrawLines(const std::vector<LinePoint>& pairs) {
@@ -49,7 +58,9 @@ void Overlay::DrawLines(const std::vector<LinePoint>& pairs) {
     mesh.SetPositions(std::move(positions));
     mesh.SetColors(std::move(colors));
     mesh.SetSubMeshes({std::move(lines)});
-    DrawMesh(mesh, placements.empty() ? Matrix4(1) : placements.back(), material, 0);
+    Recipe recipe;
+    recipe.AddValues(pairs);
+    Draw(mesh, std::move(recipe), placements.empty() ? Matrix4(1) : placements.back(), material, 0);
 }
 
 void Overlay::PushMatrix(const Matrix4& localToWorld) {

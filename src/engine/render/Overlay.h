@@ -1,5 +1,6 @@
 // Draws at once, over what a camera has just drawn. Only inside the callback after a camera; what is drawn lands in
-// this camera's target, in the order of the calls.
+// this camera's target, in the order of the calls. The same overlays over the same picture are left standing; to find
+// that out, the callback may run twice in a frame.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,6 @@
 #include "shell/start/OnStartupSetup.h"
 
+#include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersManager.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/model/BodyModelManager.h"
@@ -20,6 +21,7 @@ void OnStartupSetup::OnStart() {
     HierarchyWrapper::Instance();
     ContentWrapper::Instance();
     BodyModelManager& body = BodyModelManager::Instance();
+    if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
     SetupStartupScene();
     // The model comes with everything switched on.
     body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),

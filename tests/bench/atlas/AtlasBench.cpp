@@ -1,6 +1,7 @@
 // The whole program with the sample atlas: from the start to a body that can be touched, and one frame.
 #include <benchmark/benchmark.h>
 
+#include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "content/database/DataControl.h"
@@ -12,6 +13,7 @@
 #include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/Graphic.h"
 #include "interaction/selection/Selector.h"
 #include "shell/Bindings.h"
@@ -78,6 +80,17 @@ void MeasureFrames(benchmark::State& state, bool withGraphics, const std::functi
 void Turn(engine::Node& body) { body.RotateAround({0, 90, 0}, engine::Up, 1); }
 
 void BM_TurningNotDrawn(benchmark::State& state) { MeasureFrames(state, false, &Turn); }
+// Against the one above it tells what the labels add: following their structures, and the shapes of their lines.
+void BM_TurningWithTwentyLabelsNotDrawn(benchmark::State& state) {
+    MeasureFrames(state, false, [](engine::Node& body) {
+        LabelManager& labels = LabelManager::Instance();
+        for (const char* id : {"femur", "tibia", "humerus", "sternum", "mandibula"})
+            for (int i = 0; i < 4 && labels.LabelCount() < 20; ++i)
+                labels.CreateWithModelObject(BodyModelManager::Instance().FindBy(id), {});
+        Turn(body);
+        benchmark::DoNotOptimize(engine::CanvasRenderer::Instance().Lists());
+    });
+}
 void BM_Turning(benchmark::State& state) { MeasureFrames(state, true, &Turn); }
 void BM_CameraMoving(benchmark::State& state) {
     MeasureFrames(state, true, [](engine::Node&) { engine::Camera::Main()->GetNode()->Translate({0, 0, 0.01f}); });
@@ -93,6 +106,7 @@ void BM_Resting(benchmark::State& state) {
     MeasureFrames(state, true, [](engine::Node&) {});
 }
 BENCHMARK(BM_TurningNotDrawn)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_TurningWithTwentyLabelsNotDrawn)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_Turning)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_CameraMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(BM_InterfaceMoving)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();

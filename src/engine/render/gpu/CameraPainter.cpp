@@ -37,24 +37,38 @@ CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target, bool ma
     Prepare();
     // A camera that does not wipe the target draws over what is there.
     const bool isWhole = _isOld || _camera.Clear() == CameraClear::ColorAndDepth;
-    if (!mayStand || !isWhole || !_target->IsMadeFrom(_recipe)) Draw();
+    _isComparingOverlays = mayStand && isWhole && _target->IsMadeFromMoreThan(_recipe);
+    if (!_isComparingOverlays && (!mayStand || !isWhole || !_target->IsMadeFrom(_recipe))) Draw();
     _outer = std::exchange(current, this);
 }
 
 CameraPainter::~CameraPainter() {
     if (!_target) return;
     if (!_isScreen) _target->Finish();  // whoever samples the picture from now on finds it complete
-    if (_isDrawn && !_hasOverlay) _target->SetRecipe(std::move(_recipe));
+    _recipe.AddRecipe(_overlays);
+    if (_isDrawn) _target->SetRecipe(std::move(_recipe));
     GpuContext::CollectErrors("while a camera was drawing");
     current = _outer;
     if (_outer && _outer->_isDrawn) _outer->MakeCurrent();
 }
 
-void CameraPainter::BeginOverlay() {
-    _hasOverlay = true;
-    if (_isDrawn) return;
+bool CameraPainter::BeginOverlay(const Recipe& overlay) {
+    _overlays.AddRecipe(overlay);
+    if (_isComparingOverlays) return false;
+    if (_isDrawn) return true;
     Prepare();
     Draw();
+    return true;
+}
+
+bool CameraPainter::NeedsOverlaysAgain() {
+    if (!std::exchange(_isComparingOverlays, false)) return false;
+    Recipe whole = _recipe;
+    whole.AddRecipe(std::exchange(_overlays, {}));
+    if (_target->IsMadeFrom(whole)) return false;
+    Prepare();
+    Draw();
+    return true;
 }
 
 void CameraPainter::MakeCurrent() const {

@@ -31,8 +31,11 @@ public:
     // The innermost one; null when no camera is drawing.
     static CameraPainter* Current();
     const Camera& GetCamera() const { return _camera; }
-    // Before each drawing over the camera's own.
-    void BeginOverlay();
+    // Before each drawing over the camera's own, with all that decides how it looks. False: it is not to be drawn now.
+    bool BeginOverlay(const Recipe& overlay);
+    // Over a standing picture that has overlays, those of this frame are at first only taken down. True when they have
+    // turned out to be others: the camera's own is then drawn anew, and they have to come once more.
+    bool NeedsOverlaysAgain();
 
 private:
     // A renderer in the picture.
@@ -66,13 +69,14 @@ private:
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;
-    bool _hasOverlay = false;
+    bool _isComparingOverlays = false;
     FrameBinding _frame;
     CameraValues _values{};
     std::uint64_t _shadowVersion = 0;
     std::vector<Seen> _seen;  // by the renderers' places in the draw lists
     std::vector<Drawn> _solid, _seeThrough;
     Recipe _recipe;
+    Recipe _overlays;
     CameraPainter* _outer = nullptr;
 };
 

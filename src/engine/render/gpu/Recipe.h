@@ -2,6 +2,7 @@
 // a picture may be left standing as long as its recipe does not change.
 #pragma once
 
+#include <algorithm>
 #include <type_traits>
 #include <vector>
 
@@ -29,6 +30,11 @@ public:
         Append(values.data(), values.size() * sizeof(T));
     }
 
+    void AddRecipe(const Recipe& other) { Append(other._bytes.data(), other._bytes.size()); }
+
+    bool BeginsWith(const Recipe& other) const {
+        return other._bytes.size() <= _bytes.size() && std::equal(other._bytes.begin(), other._bytes.end(), _bytes.begin());
+    }
     bool operator==(const Recipe&) const = default;
 
 private:

@@ -33,6 +33,8 @@ public:
     // What the picture was drawn from, told by whoever drew it; forgotten as soon as somebody else begins to draw.
     void SetRecipe(Recipe recipe) { _recipe = std::move(recipe); }
     bool IsMadeFrom(const Recipe& recipe) const { return _recipe == recipe; }
+    bool IsMadeFromMoreThan(const Recipe& recipe) const {
+ return _recipe && *_recipe != recipe && _recipe->BeginsWith(recipe); }
 
     unsigned TextureName();  // finished
     void Write(const Image& image, int x, int y);

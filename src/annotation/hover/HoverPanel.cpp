@@ -1,0 +1,127 @@
+#include "annotation/hover/HoverPanel.h"
+
+#include "annotation/hover/HoverLabel.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "content/rows/AbstractObjectContent.h"
+#include "engine/app/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/RayShape.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/KeyboardShortcutsController.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas {
+
+using engine::Input;
+using engine::PointerRouter;
+using engine::Vector2;
+
+REGISTER_CLASS(HoverPanel);
+
+namespace {
+
+bool IsMouseDown() { return Input::IsHeld(engine::PointerButton::Left) || Input::IsHeld(engine::PointerButton::Right); }
+
+engine::Ray RayThrough(Vector2 pointer) { return GlobalState::MainCamera()->ScreenRay(pointer); }
+
+}  // namespace
+
+HoverPanel* HoverPanel::Instance() { return GlobalState::IsPhone() ? nullptr : PanelOfLayout<HoverPanel>(); }
+
+void HoverPanel::OnStart() {
+    if (!IsInLayoutInUse(*this)) return SetEnabled(false);
+    KeyboardShortcutsController::OnHoverToggle.Add(this, &HoverPanel::ToggleHover);
+    KeyboardShortcutsController::OnHoverLabelToggle.Add(this, &HoverPanel::ToggleHoverLabelMode);
+    BodyModelManager::OnModelObjectsReplaced().Add(this, &HoverPanel::DisableLabel);
+}
+
+// --- modes ---
+
+void HoverPanel::SetCurrentState(HoverState state) {
+    OnHoverStateChanged.Raise(_currentState, state);
+    _currentState = state;
+}
+
+void HoverPanel::ToggleHover() { SetCurrentState(static_cast<HoverState>((static_cast<int>(_currentState) + 1) % 3)); }
+
+void HoverPanel::ToggleHoverLabelMode() {
+    _currentLabelState = _currentLabelState == LabelState::Latin ? LabelState::English : LabelState::Latin;
+    if (!_previousColorized || !_label->GetNode()->ActiveSelf()) return;
+    _label->Show(NameOf(*_previousColorized));
+    _label->MoveTo(GetLabelPosition(_previousMousePosition));
+}
+
+// In the other language where this one has no name for it.
+std::string HoverPanel::NameOf(const ModelObject& structure) const {
+    const bool hasLatin = !structure.GetLatin().empty() && structure.GetParentSystemType() != BodySystemsType::Regions;
+    const bool isLatin = _currentLabelState == LabelState::Latin ? hasLatin : structure.GetName().empty();
+    return isLatin ? structure.DecoratedLatinWithPosition() : structure.DecoratedName();
+}
+
+// --- every frame ---
+
+void HoverPanel::OnUpdate() {
+    if (!GlobalState::MainCamera()) return;
+    const Vector2 pointer = Input::MousePosition();
+    const bool rests = engine::Same(std::exchange(_previousMousePosition, pointer), pointer) && !IsMouseDown();
+    if (rests && _currentState != HoverState::Off)
+        Rest(pointer);
+    else
+        Follow(pointer);
+}
+
+void HoverPanel::Rest(Vector2 pointer) {
+    const float before = std::exchange(_currentbreakTime, _currentbreakTime - engine::Clock::FrameTime());
+    const bool isDue = before > 0 && _currentbreakTime <= 0;
+    if (PointerRouter::IsOverInterface(pointer)) return DisableLabel();
+    if (isDue || !_previousHitMesh || !_previousHitMesh->IsActiveAndEnabled()) Pick(pointer);
+}
+
+// A moving pointer only keeps the structure that it has.
+void HoverPanel::Follow(Vector2 pointer) {
+    _currentbreakTime = _labelBreakTime;
+    if (IsMouseDown() || !_previousHitMesh || PointerRouter::IsOverInterface(pointer) ||
+        !engine::Rays::CastShape(_previousHitMesh, RayThrough(pointer)))
+        return DisableLabel();
+    _label->MoveTo(GetLabelPosition(pointer));
+}
+
+void HoverPanel::Pick(Vector2 pointer) {
+    const auto hit = engine::Rays::CastModel(RayThrough(pointer));
+    const ModelObjectPtr structure = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+    if (!structure) return DisableLabel();
+    if (_currentState == HoverState::HighlightLabel) {
+        _label->Show(NameOf(*structure));
+        _label->MoveTo(GetLabelPosition(pointer));
+    } else {
+        _label->Hide();
+    }
+
+    RemoveHighlight();
+    const engine::Color color = structure->IsColorized() ? structure->FinalColor() : structure->Texts()->GetColor();
+    _previousColorized = structure;
+    _previousHitMesh = hit->meshRecord;
+    _previousColorizedSettings =
+        HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always);
+}
+
+void HoverPanel::DisableLabel() {
+    _label->Hide();
+    RemoveHighlight();
+}
+
+void HoverPanel::RemoveHighlight() {
+    _previousHitMesh = nullptr;
+    if (const ModelObjectPtr structure = std::exchange(_previousColorized, nullptr))
+        HighlightRenderer::Instance().Remove(structure->SceneNode(), std::exchange(_previousColorizedSettings, {}));
+}
+
+std::optional<Vector2> HoverPanel::GetLabelPosition(Vector2 screenPosition) const {
+    return GetNode()->Rect()->ScreenToLocal(screenPosition);
+}
+
+}  // namespace atlas

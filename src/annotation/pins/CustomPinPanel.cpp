@@ -1,0 +1,76 @@
+#include "annotation/pins/CustomPinPanel.h"
+
+#include "annotation/pins/PinManager.h"
+#include "common/Constants.h"
+#include "common/GlobalState.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/InputField.h"
+#include "interaction/EscapeKey.h"
+#include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
+
+namespace atlas {
+
+REGISTER_CLASS(CustomPinPanel);
+REGISTER_CLASS(OnPinSelection);
+
+CustomPinPanel* CustomPinPanel::Instance() { return PanelOfLayout<CustomPinPanel>(); }
+
+void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function<void()> onClosePinPanel) {
+    if (!std::exchange(_handlesEscape, true)) HandleEscape(this, [this] { ClosePanel(); });
+    if (pin != _customPin) {  // a pin that was only moved keeps what was typed for it
+        ClosePanel();
+        titleInputField->SetTextSilently(pin->title.value_or(""));
+        descriptionInputField->SetTextSilently(pin->description.value_or(""));
+    }
+    _customPin = std::move(pin);
+    _onClosePinPanel = std::move(onClosePinPanel);
+    SetActive(closeButton, showButtons);
+    SetActive(deleteButton, showButtons);
+    SetActive(confirmButton, !showButtons);
+    dimming->SetEnabled(showButtons);
+    // The press that has opened it ends as a tap, which is not meant for what lies behind the pin.
+    if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
+    GetNode()->SetActive(true);
+}
+
+void CustomPinPanel::ClosePanel() {
+    if (_customPin) {
+        _customPin->title = titleInputField->Text();
+        _customPin->description = descriptionInputField->Text();
+    }
+    HidePanel();
+}
+
+void CustomPinPanel::DeletePin() {
+    PinManager::Instance()->DeletePin(_customPin);
+    HidePanel();
+}
+
+void CustomPinPanel::HidePanel() {
+    _customPin = nullptr;
+    _taps.Release();
+    GetNode()->SetActive(false);
+    if (const auto onClose = std::exchange(_onClosePinPanel, nullptr)) onClose();
+}
+
+void OnPinSelection::OnUpdate() {
+    if (!engine::Input::WasPressed(engine::PointerButton::Left) || engine::PointerRouter::IsOverInterface()) return;
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    const auto hit = engine::Rays::Cast(camera->ScreenRay(engine::Input::MousePosition()), engine::Infinity,
+                                        engine::LayerBit(LayerMapping::CustomPins));
+    CustomPinPanel* panel = hit ? CustomPinPanel::Instance() : nullptr;
+    if (!panel || panel->IsShown()) return;  // an open one is that of a pin being placed
+    if (const CustomPinPtr pin = PinManager::Instance()->GetCustomPinForSceneNode(hit->hitObject))
+        return panel->ShowPanel(pin, true);
+    engine::LogError("incosistent state: Clicked on CustomPin which doesn't exist in a PinManager");
+}
+
+}  // namespace atlas

@@ -1,0 +1,118 @@
+#include "annotation/pins/PinManager.h"
+
+#include "annotation/SceneInstance.h"
+#include "body/model/BodyModelManager.h"
+#include "common/Constants.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/fields/ObjectFile.h"
+#include "engine/rays/MeshHit.h"
+
+namespace atlas {
+
+using engine::Node;
+using engine::Quaternion;
+using engine::Vector3;
+
+REGISTER_CLASS(PinManager);
+
+namespace {
+
+void Stick(Node& pin, CustomPin& record, Node& parent, Vector3 position, Quaternion rotation) {
+    record.parentSceneNodeName = parent.Name();
+    record.serializablePosition = position;
+    record.serializableRotation = rotation;
+    pin.SetPosition(position);
+    pin.SetRotation(rotation);
+    if (BodyModelManager::Instance().BodyModelNode())
+        pin.SetParent(&parent);
+    else
+        engine::LogError("Couldn't find body rotate pivot when placing a pin");
+}
+
+}  // namespace
+
+PinManager* PinManager::Instance() { return SceneInstance<PinManager>(); }
+
+// --- the file ---
+
+engine::Path PinManager::GetFilePath() { return engine::Files::DataFolder() / "save.data"; }
+
+std::optional<std::vector<CustomPin>> PinManager::LoadAllPins() {
+    if (!engine::Files::Exists(GetFilePath())) return std::nullopt;
+    try {
+        return engine::FromObjectFile<std::vector<CustomPin>>(engine::Files::ReadBytes(GetFilePath()));
+    } catch (const std::runtime_error& error) {
+        engine::LogInfo(std::string("couldn't deseriliaze saved data:") + error.what());
+        return std::nullopt;
+    }
+}
+
+void PinManager::LoadDataFromFile() {
+    Reset();
+    for (const CustomPin& stored : LoadAllPins().value_or(std::vector<CustomPin>()))
+        PlacePin(stored.parentSceneNodeName.value_or(""), stored.Position(), stored.Rotation());
+}
+
+// --- placing ---
+
+PinManager::CustomPinObjectMapper PinManager::CreatePin() {
+    const std::string number = std::to_string(++_pinNumber);
+    const CustomPin record{
+        .pinId = engine::Random::Guid(), .title = "new pin" + number, .description = "some description " + number};
+    Node* node = Node::Copy(customPinTemplate);
+    node->SetLayerWithChildren(LayerMapping::CustomPins);
+    return _pins.emplace_back(CustomPinObjectMapper{std::make_shared<CustomPin>(record), node});
+}
+
+Node* PinManager::PlacePin(Node& parent, Vector3 position, Quaternion rotation) {
+    const CustomPinObjectMapper pin = CreatePin();
+    Stick(*pin.node, *pin.customPin, parent, position, rotation);
+    return pin.node;
+}
+
+// A structure comes before a node of the interface that has the same name.
+Node* PinManager::PlacePin(const std::string& parentName, Vector3 position, Quaternion rotation) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(parentName);
+    Node* parent = structure ? structure->SceneNode() : engine::FindNode(parentName);
+    if (parent) return PlacePin(*parent, position, rotation);
+    engine::LogWarning("couldn't find parent game object for name: " + parentName);
+    return nullptr;
+}
+
+Node* PinManager::PlaceAt(const engine::MeshHit& hit, Node* pin) {
+    const Quaternion rotation = engine::LookRotation(hit.hitNormal);
+    const CustomPinPtr record = GetCustomPinForSceneNode(pin);
+    if (!record) return PlacePin(*hit.hitObject, hit.hitPoint, rotation);
+    Stick(*pin, *record, *hit.hitObject, hit.hitPoint, rotation);
+    return pin;
+}
+
+// --- finding and deleting ---
+
+std::vector<CustomPinPtr> PinManager::GetAllPins() const {
+    std::vector<CustomPinPtr> pins;
+    for (const CustomPinObjectMapper& pin : _pins) pins.push_back(pin.customPin);
+    return pins;
+}
+
+CustomPinPtr PinManager::GetCustomPinForSceneNode(const Node* node) const {
+    for (const CustomPinObjectMapper& pin : _pins)
+        if (node && pin.node && node->IsBelow(pin.node)) return pin.customPin;
+    return nullptr;
+}
+
+void PinManager::DeletePin(const CustomPinPtr& customPin) {
+    if (!customPin) return engine::LogError("trying to delete null customPin");
+    const auto isIt = [&](const CustomPinObjectMapper& pin) { return pin.customPin == customPin; };
+    const auto found = std::find_if(_pins.begin(), _pins.end(), isIt);
+    if (found == _pins.end()) return;
+    if (found->node) found->node->Destroy();
+    _pins.erase(found);
+}
+
+void PinManager::DeleteAllPins() {
+    for (const CustomPinPtr& pin : GetAllPins()) DeletePin(pin);
+}
+
+}  // namespace atlas

@@ -1,0 +1,116 @@
+// Names at the pointer, help lines, and the colour panel of phones.
+#include "annotation/hover/HoverPanel.h"
+#include "annotation/labels/LabelManager.h"
+#include "annotation/lines/HelpLines.h"
+#include "annotation/lines/HelpLinesDrawer.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/ImageView.h"
+#include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using engine::Vector2;
+
+namespace {
+
+struct AidsTest : AtlasProgram {
+    using AtlasProgram::AtlasProgram;
+
+    static void RestAt(Vector2 place) {
+        engine::Input::Feed(engine::InputEvent::Mouse(Kind::Move, place));
+        Step(3, 0.2f);
+    }
+    static bool IsLit(std::string_view id) { return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode()); }
+};
+
+struct DrawnAidsTest : AidsTest {
+    DrawnAidsTest() : AidsTest(OffScreen(1280, 800)) {}
+};
+
+}  // namespace
+
+TEST_F(AidsTest, ARestingPointerNamesItsStructure) {
+    Open();
+    const Vector2 femur = *PlaceOf("femur");
+    RestAt(*PlaceOf("os frontale"));
+    EXPECT_EQ(TextOf("HoverZone/Hover/Label"), "Os frontale");
+    Picture("hover");
+    Key(engine::Key::Space, engine::Key::LeftAlt);
+    EXPECT_EQ(TextOf("HoverZone/Hover/Label"), "Frontal bone");
+    RestAt(MiddleOf("Commands"));
+    EXPECT_FALSE(IsSeen("HoverZone/Hover/Label"));
+
+    Menus::Choose("Hover");
+    RestAt(femur);
+    EXPECT_FALSE(IsSeen("HoverZone/Hover/Label"));
+    EXPECT_TRUE(IsLit("femur"));
+    Key(engine::Key::Space);
+    EXPECT_EQ(HoverPanel::Instance()->CurrentState(), HoverPanel::HoverState::Off);
+    RestAt(*PlaceOf("femur_CLONED"));
+    EXPECT_FALSE(IsLit("femur_CLONED"));
+}
+
+TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
+    Open();
+    EXPECT_FALSE(HelpLines::Instance()->IsActive());
+    Menus::Choose("HelpLines");
+    Step(10, 0.1f);
+    NoTextIsCut(Find("Tools/HelpLines"));
+    Picture("help-lines-body");
+    Press("Tools/HelpLines/Superior");
+    EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100) << "that side faces the user";
+
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});
+    Settle();
+    BodyModelManager::Instance().BodyModelNode()->RotateAround({0, 80, 0}, engine::Up, 50);
+    Step();
+    EXPECT_LT(glm::distance(HelpLines::Instance()->Center().Position(), Structure("femur")->WorldBoundsCenter()), 2);
+    EXPECT_LT(HelpLines::Instance()->GetRadius(), 35);
+    Picture("help-lines");
+}
+
+TEST(HelpLinesDrawer, TheCirclesAreClosedHalfWay) {
+    EXPECT_EQ(HelpLinesDrawer().Lines(1, 0.25f).size(), 200u);
+    EXPECT_EQ(HelpLinesDrawer().Lines(1, 0.5f).size(), 400u);
+    EXPECT_EQ(HelpLinesDrawer{.fill = true}.Lines(1, 1).size(), 600u);
+}
+
+TEST_F(DrawnAidsTest, LabelsHelpLinesAndARestingPointerDrawNothing) {
+    Open();
+    LabelManager::Instance().CreateWithModelObject(Structure("sternum"), {});
+    HelpLines::Instance()->SetIsActive(true);
+    RestAt(*PlaceOf("femur"));
+    Step(3, 0.2f);
+    ASSERT_TRUE(IsLit("femur"));
+    for (int frame = 0; frame < 5; ++frame) {
+        Step(0.2f);
+        EXPECT_EQ(engine::Graphics::Statistics().cameras, 0);
+        EXPECT_EQ(engine::Graphics::Statistics().drawCalls, 0);
+    }
+}
+
+TEST_F(AidsTest, OnPhonesThePaletteAndTheSettingsOfColoursTakeTurns) {
+    Open(true);
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur"), Structure("tibia")});
+    UIStateManager::Instance().ClickedOnColorize();
+    Settle();
+    Press("Colour/Palette/Colours/Swatch_10");
+    EXPECT_EQ(Find("Colour/Head/Swatch")->Get<engine::ImageView>()->GetColor().ToHex(), "E0685E");
+    EXPECT_FALSE(IsSeen("Colour/Head/Text")) << "two structures of one colour";
+    EXPECT_FALSE(IsSeen("Colour/Hues"));
+    Picture("colour");
+
+    Press("Colour/Head/Settings");
+    EXPECT_FALSE(IsSeen("Colour/Palette"));
+    Press("Colour/Clear/One");
+    EXPECT_EQ(TextOf("Colour/Head/Text"), "No colour");
+    Press("Colour/Hues/Large");
+    NoTextIsCut(Find("Colour"));
+    Picture("colour-settings");
+    Press("Colour/Head/Done");
+    UIStateManager::Instance().ClickedOnColorize();
+    Settle();
+    EXPECT_TRUE(IsSeen("Colour/Palette"));
+}

@@ -1,0 +1,135 @@
+// Pins: by a tap, by a drag, and from the file.
+#include "annotation/pins/PinManager.h"
+#include "engine/base/Bytes.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/InputField.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using engine::Node;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+struct PinsTest : AtlasProgram {
+    static PinManager& Pins() { return *PinManager::Instance(); }
+    static Node* PinOn(std::string_view id) { return Structure(id)->SceneNode()->Find("Pin"); }
+    static Vector2 OnScreen(const Node* node) { return GlobalState::MainCamera()->WorldToScreen(node->Position()); }
+};
+
+// Numbers are written as wide as their type: char one byte, int and float four.
+struct Records {
+    engine::ByteWriter bytes;
+
+    template <class... Parts>
+    void Write(const Parts&... parts) {
+        (Add(parts), ...);
+    }
+    template <class Part>
+    void Add(const Part& part) {
+        if constexpr (std::is_arithmetic_v<Part>) {
+            bytes.Add(part);
+        } else {
+            const std::string_view text = part;  // shorter than 128
+            bytes.Add(static_cast<std::uint8_t>(text.size()));
+            for (const char character : text) bytes.Add(character);
+        }
+    }
+};
+
+// A list of three pins in an array of four. The second stands on nothing known; the third has a rotation of four zeros.
+engine::Bytes SavedPins() {
+    constexpr char Header = 0, SameClass = 1, SystemClass = 4, Class = 5, Text = 6, Array = 7, Reference = 9, Null = 10,
+                   End = 11, Library = 12;
+    constexpr char IsPrimitive = 0, IsText = 1, IsClass = 4, Int = 8, Float = 11;
+    const std::string vector = "Somavista.App.Database.Persistance.SomaVector3";
+    const std::string quaternion = "Somavista.App.Database.Persistance.SomaQuaternion";
+    Records file;
+    file.Write(Header, 1, -1, 1, 0, Library, 2, "Atlas, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null");
+    file.Write(SystemClass, 1, "System.Collections.Generic.List`1[[CustomPin, Atlas, Version=0.0.0.0]]", 3, "_items",
+               "_size", "_version", IsClass, IsPrimitive, IsPrimitive, "CustomPin[]", 2, Int, Int, Reference, 3, 3, 3);
+    file.Write(Array, 3, char(0), 1, 4, IsClass, "CustomPin", 2, Reference, 4, Reference, 5, Reference, 6, Null);
+    file.Write(Class, 4, "CustomPin", 6, "parentSceneNodeName", "serializablePosition", "serializableRotation", "pinId",
+               "title", "description", IsText, IsClass, IsClass, IsText, IsText, IsText, vector, 2, quaternion, 2, 2);
+    file.Write(Text, 10, "femur_CLONED", Reference, 20, Reference, 21, Text, 11, "old id", Text, 12, "old title", Null);
+    file.Write(SameClass, 5, 4, Text, 13, "no such thing", Null, Null, Null, Null, Null);
+    file.Write(SameClass, 6, 4, Text, 14, "sternum", Reference, 22, Reference, 23, Null, Reference, 12, Null);
+    file.Write(Class, 20, vector, 3, "x", "y", "z", IsPrimitive, IsPrimitive, IsPrimitive, Float, Float, Float, 2, 9.0f,
+               60.0f, 3.0f);
+    file.Write(Class, 21, quaternion, 4, "w", "x", "y", "z", IsPrimitive, IsPrimitive, IsPrimitive, IsPrimitive, Float,
+               Float, Float, Float, 2, 0.8f, 0.0f, 0.6f, 0.0f);
+    file.Write(SameClass, 22, 20, 0.0f, 130.0f, 10.0f, SameClass, 23, 21, 0.0f, 0.0f, 0.0f, 0.0f, End);
+    return file.bytes.Take();
+}
+
+}  // namespace
+
+TEST_F(PinsTest, StoredPinsStandAtTheStartAndGoWithTheirStructures) {
+    engine::Files::Write(PinManager::GetFilePath(), SavedPins());
+    Open();
+    ASSERT_EQ(Pins().GetAllPins().size(), 2u);
+    EXPECT_EQ(Pins().GetAllPins()[1]->title, "new pin2");
+    EXPECT_NE(Pins().GetAllPins()[0]->pinId, "old id");
+    const Node *mirrored = PinOn("femur_CLONED"), *plain = PinOn("sternum");
+    ASSERT_TRUE(mirrored && plain);
+    EXPECT_LT(glm::distance(mirrored->Position(), Vector3(9, 60, 3)), 0.01f);
+    const auto direction = [](const Node* pin) { return engine::Normalize(pin->Find("Line/Head")->Position() - pin->Position()); };
+    EXPECT_LT(glm::distance(direction(mirrored), Vector3(0.96f, 0, 0.28f)), 0.01f);
+    EXPECT_LT(glm::distance(direction(plain), engine::Forward), 0.01f);
+
+    BodyModelManager::Instance().BodyModelNode()->RotateAround(Vector3(0), engine::Up, 180);
+    EXPECT_LT(glm::distance(mirrored->Position(), Vector3(-9, 60, -3)), 0.01f);
+    GlobalState::MainCamera()->GetNode()->SetPosition(plain->Position() + Vector3(35, 0, 0));
+    Step();
+    EXPECT_NEAR(plain->Find("Line/Head")->WorldScale().x, 0.5f * 1.1f * 1.1f, 0.01f);
+
+    engine::Files::Write(PinManager::GetFilePath(), "no list of pins");
+    Pins().LoadDataFromFile();
+    EXPECT_TRUE(Pins().GetAllPins().empty());
+    EXPECT_THAT(Logged(), testing::Contains(testing::StartsWith("couldn't deseriliaze saved data:")));
+}
+
+TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
+    Open();
+    Menus::Choose("Pins");
+    EXPECT_THAT(TextOf("PinPrompt"), testing::StartsWith("Tap the place"));
+    TapStructure("femur");
+    Press("Pin/Card/Name");
+    Type("!");
+    const Vector2 place = *PlaceOf("femur_CLONED");
+    Tap(place);
+    EXPECT_FALSE(PinOn("femur"));
+    ASSERT_TRUE(PinOn("femur_CLONED"));
+    EXPECT_LT(glm::distance(OnScreen(PinOn("femur_CLONED")), place), 1);
+    NoTextIsCut(Find("Pin"));
+    Picture("pin-placing");
+    Press("Pin/Card/Buttons/Confirm");
+    EXPECT_EQ(Pins().GetAllPins().at(0)->title, "new pin1!");
+    EXPECT_FALSE(IsSeen("PinPrompt"));
+
+    Tap(OnScreen(PinOn("femur_CLONED")->Find("Line/Head")));
+    EXPECT_TRUE(BodyModelManager::Instance().SelectedObjects().empty()) << "the tap was meant for the pin";
+    Picture("pin");
+    Press("Pin/Card/Buttons/Delete");
+    EXPECT_FALSE(PinOn("femur_CLONED"));
+    TapStructure("femur");
+    EXPECT_TRUE(Structure("femur")->IsSelected());
+}
+
+TEST_F(PinsTest, PinsAreDraggedOutOfTheMenu) {
+    Open();
+    Press("Menu/Tools");
+    const Vector2 button = MiddleOf("ToolsMenu/Pins"), femur = *PlaceOf("femur");
+    Drag(button, femur);
+    Drag(button, *PlaceOf("sternum"));
+    EXPECT_TRUE(PinOn("femur") && PinOn("sternum"));
+    Drag(button, femur - (button - femur));  // over the body and off it
+    EXPECT_EQ(Pins().GetAllPins().size(), 2u);
+    EXPECT_FALSE(GlobalState::Instance()->isDraggingPin);
+    EXPECT_FALSE(IsSeen("PinPrompt"));
+
+    Menus::Choose("DeleteAll");
+    Menus::Confirm();
+    EXPECT_FALSE(PinOn("femur") || PinOn("sternum"));
+}
