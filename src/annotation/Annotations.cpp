@@ -1,10 +1,10 @@
 #include "annotation/Annotations.h"
 
-#include "annotation/pins/PinManager.h"
-#include "annotation/pins/PinLabelController.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pins/PinLabelController.h"
+#include "annotation/pins/PinManager.h"
 
 namespace atlas::Annotations {
 

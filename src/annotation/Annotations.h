@@ -17,7 +17,7 @@ bool AreThereAny();  // labels or pictures
 // Called whenever that may have changed, in place of the owner's earlier listener.
 void Watch(const engine::Object* owner, const std::function<void()>& onChanged);
 void DeleteAll();
-void ResetForHome();  // also brings the help lines back to the middle of the body
+void ResetForHome();                               // also brings the help lines back to the middle of the body
 void SetupFromBookmark(const Bookmark& bookmark);  // which holds no pins, and leaves them
 
 }  // namespace atlas::Annotations

@@ -1,7 +1,7 @@
 #include "menus/MenuToolsActionsPanel.h"
 
-#include "annotation/lines/HelpLines.h"
 #include "annotation/hover/HoverPanel.h"
+#include "annotation/lines/HelpLines.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/IconView.h"
 #include "ui/widgets/Widgets.h"

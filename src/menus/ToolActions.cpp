@@ -49,7 +49,9 @@ void ToolActions::DeleteAll() {
 
 void ToolActions::UpdateToolsNotification() { SetActive(_toolsNotification, AreThereAnnotations()); }
 
-void ToolActions::WatchAnnotations() { Annotations::Watch(this, [this] { UpdateToolsNotification(); }); }
+void ToolActions::WatchAnnotations() {
+    Annotations::Watch(this, [this] { UpdateToolsNotification(); });
+}
 
 bool ToolActions::AreThereAnnotations() { return Annotations::AreThereAny(); }
 

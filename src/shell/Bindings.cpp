@@ -1,8 +1,8 @@
 #include "shell/Bindings.h"
 
-#include "body/model/BodyModelManager.h"
-#include "annotation/pins/PinManager.h"
 #include "annotation/Annotations.h"
+#include "annotation/pins/PinManager.h"
+#include "body/model/BodyModelManager.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "common/GlobalState.h"
 #include "engine/render/Camera.h"

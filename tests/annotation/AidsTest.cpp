@@ -22,7 +22,9 @@ struct AidsTest : AtlasProgram {
         engine::Input::Feed(engine::InputEvent::Mouse(Kind::Move, place));
         Step(3, 0.2f);
     }
-    static bool IsLit(std::string_view id) { return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode()); }
+    static bool IsLit(std::string_view id) {
+        return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode());
+    }
 };
 
 struct DrawnAidsTest : AidsTest {
@@ -60,7 +62,8 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     NoTextIsCut(Find("Tools/HelpLines"));
     Picture("help-lines-body");
     Press("Tools/HelpLines/Superior");
-    EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100) << "that side faces the user";
+    EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100)
+        << "that side faces the user";
 
     BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});
     Settle();

@@ -27,7 +27,9 @@ struct LabelsTest : OnBothLayouts {
     static Vector2 Middle(const LabelView* label, std::string_view part = "Box") {
         return label->GetNode()->Find(part)->Rect()->WorldRect().Center();
     }
-    static engine::Node& ToolsBadge() { return *NodeAt("Menu").FindDeep(IsPhone() ? "DeleteAll" : "Tools")->Find("Badge"); }
+    static engine::Node& ToolsBadge() {
+        return *NodeAt("Menu").FindDeep(IsPhone() ? "DeleteAll" : "Tools")->Find("Badge");
+    }
     static void OpenTool() {
         UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
         Settle();

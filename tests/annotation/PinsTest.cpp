@@ -74,7 +74,9 @@ TEST_F(PinsTest, StoredPinsStandAtTheStartAndGoWithTheirStructures) {
     const Node *mirrored = PinOn("femur_CLONED"), *plain = PinOn("sternum");
     ASSERT_TRUE(mirrored && plain);
     EXPECT_LT(glm::distance(mirrored->Position(), Vector3(9, 60, 3)), 0.01f);
-    const auto direction = [](const Node* pin) { return engine::Normalize(pin->Find("Line/Head")->Position() - pin->Position()); };
+    const auto direction = [](const Node* pin) {
+        return engine::Normalize(pin->Find("Line/Head")->Position() - pin->Position());
+    };
     EXPECT_LT(glm::distance(direction(mirrored), Vector3(0.96f, 0, 0.28f)), 0.01f);
     EXPECT_LT(glm::distance(direction(plain), engine::Forward), 0.01f);
 

@@ -162,9 +162,10 @@ TEST_F(StandingPictureTest, AnyChangeIsInTheNextPicture) {
         {"an overlay", [&] { hook->call = [] {
                                  Overlay::DrawLines({{{-2, 0, -2}, White}, {{2, 0, -2}, White}});
                              }; }},
-        {"another overlay", [&] { hook->call = [] {
-                                 Overlay::DrawLines({{{-2, 0.3f, -2}, White}, {{2, 0, -2}, White}});
-                             }; }},
+        {"another overlay",
+         [&] { hook->call = [] {
+                   Overlay::DrawLines({{{-2, 0.3f, -2}, White}, {{2, 0, -2}, White}});
+               }; }},
         {"no overlay", [&] { hook->call = nullptr; }},
         {"one more camera",
          [&] {

@@ -1,6 +1,5 @@
 #include "annotation/colour/ColorizePanelController.h"
 
-#include "ui/widgets/Widgets.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "common/LocalizationManager.h"
@@ -16,6 +15,7 @@
 #include "ui/colour/RandomHueModifierPickerWidget.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/theme/DecorationUISetup.h"
+#include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
@@ -132,7 +132,8 @@ void ColorizePanelController::OnClearAllColor() {
     Render();
 }
 
-std::vector<engine::Color> ColorizePanelController::DistinctColors(engine::Color (ModelObject::*colorOf)() const) const {
+std::vector<engine::Color> ColorizePanelController::DistinctColors(engine::Color (ModelObject::*colorOf)()
+                                                                       const) const {
     std::vector<engine::Color> colors;
     for (const ModelObjectPtr& object : _modelObjects) {
         const engine::Color color = (*object.*colorOf)();

@@ -34,8 +34,8 @@ public:
     void OnClearAllColor();  // of every structure; cannot be undone
 
     BOOST_DESCRIBE_CLASS(ColorizePanelController, (PanelController), (OnClearColor, OnClearAllColor), (),
-                         (DoneButton, _settingsButton, _settingsRows, CurrentColorText, CurrentColorState, ClearColorButton, ClearAllColorButton,
-                          _colorPickerWidget, _randomHueModifierPickerWidget))
+                         (DoneButton, _settingsButton, _settingsRows, CurrentColorText, CurrentColorState,
+                          ClearColorButton, ClearAllColorButton, _colorPickerWidget, _randomHueModifierPickerWidget))
 
 protected:
     virtual void Show();  // at every change of the state while it is open

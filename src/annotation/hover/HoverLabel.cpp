@@ -32,7 +32,8 @@ void HoverLabel::Hide() {
 
 void HoverLabel::OnUpdate() {
     constexpr float FadeSeconds = 0.25f;
-    if (_canvasGroup->Alpha() < 1) _canvasGroup->SetAlpha(_canvasGroup->Alpha() + engine::Clock::FrameTime() / FadeSeconds);
+    if (_canvasGroup->Alpha() < 1)
+        _canvasGroup->SetAlpha(_canvasGroup->Alpha() + engine::Clock::FrameTime() / FadeSeconds);
 }
 
 }  // namespace atlas

@@ -3,11 +3,11 @@
 
 #include <map>
 
-#include "interaction/touch/TapGuard.h"
 #include "annotation/labels/LabelsContainerModel.h"
 #include "annotation/labels/TextLabelCreatorController.h"
 #include "common/saved/Bookmark.h"
 #include "engine/scene/Event.h"
+#include "interaction/touch/TapGuard.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {

@@ -147,12 +147,15 @@ const LabelView* LabelToolsPanelController::GetPrototypeView(int labelTypeIndex)
     return Styles.at(isKnown ? static_cast<std::size_t>(labelTypeIndex) : 0);
 }
 
-Color LabelToolsPanelController::PaletteColor(int index) const {
-    return SettingContainer->ColorList().at(static_cast<std::size_t>(index));
+Color LabelToolsPanelController::PaletteColor(int index, Color fallback) const {
+    const std::vector<Color> palette = SettingContainer->ColorList();
+    const auto place = static_cast<std::size_t>(index);
+    return place < palette.size() ? palette[place] : fallback;
 }
 
 LabelSetting LabelToolsPanelController::WithDefaultColors(const LabelSetting& setting) const {
-    return setting.ChangeColors(PaletteColor(DefaultLabelTextColor), PaletteColor(DefaultLabelFillColor));
+    return setting.ChangeColors(PaletteColor(DefaultLabelTextColor, engine::Black),
+                                PaletteColor(DefaultLabelFillColor, engine::White));
 }
 
 LabelSetting LabelToolsPanelController::DefaultLabelSetting() const {
@@ -203,7 +206,7 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
     for (const ModelObjectPtr& structure : structures) {
         if (CheckForMaximumNumberOfLabels()) break;
         if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
-        Labels().CreateWithModelObject(structure, {.textColor = PaletteColor(ColorizedLabelTextColor),
+        Labels().CreateWithModelObject(structure, {.textColor = PaletteColor(ColorizedLabelTextColor, engine::Black),
                                                    .fillColor = structure->FinalColor().WithAlpha(opacity),
                                                    .place = {.position = engine::Vector2(500)},
                                                    .isButton = isButton});

@@ -59,7 +59,7 @@ private:
     void ToggleMultiple();
     void ResetAllLabelsToDefaultSettings();
     LabelSetting WithDefaultColors(const LabelSetting& setting) const;
-    engine::Color PaletteColor(int index) const;
+    engine::Color PaletteColor(int index, engine::Color fallback) const;  // a palette may be short
 
     std::vector<engine::Ref<LabelView>> Styles;
     engine::Ref<engine::Button> DoneButton;

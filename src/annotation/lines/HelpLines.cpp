@@ -1,10 +1,10 @@
 #include "annotation/lines/HelpLines.h"
 
-#include "common/ObjectIds.h"
 #include "annotation/SceneInstance.h"
 #include "annotation/lines/HelpLinesDrawer.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
+#include "common/ObjectIds.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"

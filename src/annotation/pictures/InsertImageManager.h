@@ -3,10 +3,10 @@
 
 #include <vector>
 
-#include "interaction/touch/TapGuard.h"
 #include "common/saved/Bookmark.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Node.h"
+#include "interaction/touch/TapGuard.h"
 
 namespace atlas {
 

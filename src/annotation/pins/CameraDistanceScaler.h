@@ -14,8 +14,8 @@ namespace atlas {
 
 class CameraDistanceScaler : public engine::Component {
 public:
-    engine::Ref<engine::Camera> targetCamera;                    // else the main one
-    std::vector<engine::Ref<engine::Node>> targetTransforms;     // heads, which hang below the pin lines
+    engine::Ref<engine::Camera> targetCamera;                 // else the main one
+    std::vector<engine::Ref<engine::Node>> targetTransforms;  // heads, which hang below the pin lines
     std::vector<engine::Ref<engine::Node>> targetPinLinesTransforms;
     std::vector<engine::Ref<engine::LineRenderer>> targetLineRenderers;
     float DefaultDistance = 50;

@@ -1,9 +1,9 @@
 #include "annotation/pins/PinLabelController.h"
 
-#include "engine/ui/Label.h"
 #include "annotation/pins/CustomPinPanel.h"
 #include "annotation/pins/PinManager.h"
 #include "common/Tracking.h"
+#include "engine/ui/Label.h"
 #include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "ui/panels/PanelOfLayout.h"

@@ -1,5 +1,5 @@
-// Places a pin by tapping: the first tap on the body sticks it in, further ones move it, until its panel is closed. It is
-// the notice that tells the user so.
+// Places a pin by tapping: the first tap on the body sticks it in, further ones move it, until its panel is closed. It
+// is the notice that tells the user so.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -2,8 +2,8 @@
 
 #include <unordered_map>
 
-#include "common/Constants.h"
 #include "common/CodeUtils.h"
+#include "common/Constants.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"

@@ -292,7 +292,8 @@ const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() co
     _renderers.emplace();
     if (const engine::Node* node = SceneNode()) {
         const bool hasMeshChild = node->ChildCount() > 0 && node->Child(0)->Layer() != LayerMapping::CustomPins;
-        const auto found = hasMeshChild ? node->Child(0)->GetAllBelow<engine::Renderer>() : node->GetAll<engine::Renderer>();
+        const auto found =
+            hasMeshChild ? node->Child(0)->GetAllBelow<engine::Renderer>() : node->GetAll<engine::Renderer>();
         _renderers->assign(found.begin(), found.end());
     }
     return *_renderers;

@@ -34,7 +34,8 @@ public:
     void SetRecipe(Recipe recipe) { _recipe = std::move(recipe); }
     bool IsMadeFrom(const Recipe& recipe) const { return _recipe == recipe; }
     bool IsMadeFromMoreThan(const Recipe& recipe) const {
- return _recipe && *_recipe != recipe && _recipe->BeginsWith(recipe); }
+        return _recipe && *_recipe != recipe && _recipe->BeginsWith(recipe);
+    }
 
     unsigned TextureName();  // finished
     void Write(const Image& image, int x, int y);
