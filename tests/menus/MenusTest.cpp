@@ -130,6 +130,23 @@ TEST_F(TabletMenusTest, F1OnlyOpensTheShortcuts) {
     EXPECT_FALSE(IsSeen("Shortcuts"));
 }
 
+TEST_F(TabletMenusTest, TheStatusStripTellsTheLastHoverModeForAWhile) {
+    Open();
+    Step(60, 0.1f);
+    EXPECT_FALSE(IsSeen("Status/Message"));
+    Key(engine::Key::Space);
+    Key(engine::Key::Space);
+    Step(45, 0.1f);
+    EXPECT_EQ(TextOf("Status/Message/Text"), "Highlight off");
+    EXPECT_EQ(NodeAt("Status/Message").Rect()->WorldRect().Max().y, 800 - 16);
+    Picture("status");
+
+    Menus::Choose("Learning");
+    Step(15, 0.1f);
+    EXPECT_EQ(NodeAt("Status").Rect()->OffsetMax().x, -40);
+    EXPECT_FALSE(IsSeen("Status/Message"));
+}
+
 TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
     Open();
     std::vector<std::string> closed;

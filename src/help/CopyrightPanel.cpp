@@ -1,0 +1,82 @@
+#include "help/CopyrightPanel.h"
+
+#include "common/LocalizationManager.h"
+#include "engine/app/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "state/FollowState.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas {
+
+using engine::Clock;
+using HoverState = HoverPanel::HoverState;
+
+REGISTER_CLASS(CopyrightPanel);
+
+void CopyrightPanel::OnStart() {
+    if (!IsInLayoutInUse(*this)) return;
+    FollowState(this, [this](const UIState& state) {
+        _doMove.Stop();
+        _doMove = StartRoutine(DoMoveToOffset({OffsetFor(state), _container->OffsetMax().y}));
+    });
+    HoverPanel* hover = HoverPanel::Instance();
+    if (!_hoverStatus || !hover) return;
+    UpdateHoverState(hover->CurrentState());
+    hover->OnHoverStateChanged.Add(this, [this](HoverState, HoverState state) { UpdateHoverState(state); });
+}
+
+// --- the right edge ---
+
+float CopyrightPanel::OffsetFor(const UIState& state) const {
+    if (state.GetLearningPanelState().IsOpened) return _learningOffset;
+    if (state.IsLabelsPanelOpened() || state.IsPaintPanelOpened() || state.IsInsertImagePanelOpened())
+        return _toolsOffset;
+    if (state.IsColorizePanelOpened()) return _colorizeOffset;
+    if (state.IsSharePanelOpened()) return _shareOffset;
+    if (state.IsStylesPanelOpened()) return _stylesOffset;
+    return state.IsBookmarksPanelOpened() ? _epostersOffset : _defaultOffset;
+}
+
+engine::Routine CopyrightPanel::DoMoveToOffset(engine::Vector2 target) {
+    constexpr float Seconds = 0.25f;
+    const engine::Vector2 from = _container->OffsetMax();
+    if (from == target) co_return;
+    const float start = Clock::TimeSinceSceneLoad();
+    for (float passed = 0; passed < Seconds; passed = Clock::TimeSinceSceneLoad() - start) {
+        _container->SetOffsetMax(engine::Lerp(from, target, passed / Seconds));
+        co_await engine::NextFrame();
+    }
+    _container->SetOffsetMax(target);
+}
+
+// --- the message ---
+
+void CopyrightPanel::UpdateHoverState(HoverState state) {
+    const std::array keys{&_hoverOnWithLabelKey, &_hoverOnKey, &_hoverOffKey};
+    _hoverStatus->SetText(Localized(*keys[static_cast<std::size_t>(state)]));
+    _doAnimateHover.Stop();
+    _doAnimateHover = StartRoutine(DoHoverCycle());
+}
+
+engine::Routine CopyrightPanel::DoHoverCycle() {
+    constexpr float InView = 20, OutOfView = 120, SecondsToRead = 5;
+    _hoverPanel->GetNode()->SetActive(true);
+    co_await DoHoverAnimate(InView);
+    co_await engine::Seconds(SecondsToRead);
+    co_await DoHoverAnimate(OutOfView);
+    _hoverPanel->GetNode()->SetActive(false);  // on upright tablets that place is still on the screen
+}
+
+engine::Routine CopyrightPanel::DoHoverAnimate(float height) {
+    constexpr float Speed = 400;
+    const engine::Vector2 target{_hoverPanel->AnchoredPosition().x, height};
+    while (!engine::Approximately(_hoverPanel->AnchoredPosition().y, height)) {
+        _hoverPanel->SetAnchoredPosition(
+            engine::MoveTowards(_hoverPanel->AnchoredPosition(), target, Speed * Clock::FrameTime()));
+        co_await engine::NextFrame();
+    }
+    _hoverPanel->SetAnchoredPosition(target);
+}
+
+}  // namespace atlas
