@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "info/InfoPanelContentController.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -23,6 +24,12 @@ std::shared_ptr<engine::Sound> LoadPronunciation(const std::string& name) {
     engine::LogInfo("Loading sound " + path);
     const bool staysInside = name.find("../") == std::string::npos && name.find("..\\") == std::string::npos;
     return staysInside && !name.empty() ? engine::Resources::Load<engine::Sound>(path) : nullptr;
+}
+
+// A name that needs more gets smaller letters.
+void FitTwoLines(const engine::Label& label) {
+    engine::RectTransform& rect = *label.GetNode()->Rect();
+    rect.SetHeight(std::ceil(std::min(label.HeightOf(label.Text(), rect.Width()), label.SizeOf("A\nA").y)));
 }
 
 // Of a pair, the mirrored one.
@@ -122,6 +129,7 @@ void SingleSelectController::RenderNames(const IBaseContentUnit* named) {
     SetText(bodyObjectTitle, standsAlone ? "" : name);
     SetText(bodyObjectLatinTitle, latin);
     SetText(bodyObjectOnlyTitle, standsAlone ? name : "");
+    if (bodyObjectTitle) FitTwoLines(*bodyObjectTitle);
 }
 
 void SingleSelectController::RenderColor(const ModelObject* shown) {

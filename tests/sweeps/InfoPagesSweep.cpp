@@ -1,8 +1,9 @@
 // Every structure of the sample, with every page that tells about it.
 #include "body/filters/SexObjectDataManager.h"
-#include "engine/ui/Button.h"
+#include "common/LocalizationManager.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
+#include "pages/rows/RowSystems.h"
 #include "parts/related/RelatedController.h"
 #include "support/InfoPages.h"
 
@@ -31,8 +32,15 @@ std::vector<Written> LinesBelow(const Node& node) {
     return lines;
 }
 
+// Rows that are scrolled away do not lie over what stands around their list.
+const ScrollView* ListOf(const Label& label) { return label.GetNode()->GetAbove<ScrollView>(); }
+
 struct InfoPagesSweep : WithInfoPanel {
     std::set<std::string> faults;
+
+    ~InfoPagesSweep() override {
+        for (const std::string& fault : faults) ADD_FAILURE() << fault;
+    }
 
     void Note(const std::string& fault, const Label& label) {
         faults.insert(fault + ", in " + EnumName(Panel().CurrentInfoType()) + ": " + label.Text());
@@ -48,7 +56,7 @@ struct InfoPagesSweep : WithInfoPanel {
             if (!room.Contains(written->line.Min()) || !room.Contains(written->line.Max()))
                 Note("out of its place", label);
             for (auto other = lines.begin(); other != written; ++other)
-                if (other->label != &label && other->line.Overlaps(written->line)) Note("over another text", label);
+                if (other->label != &label && ListOf(*other->label) == ListOf(label) && other->line.Overlaps(written->line)) Note("over \"" + other->label->Text() + "\"", label);
         }
     }
 
@@ -58,7 +66,9 @@ struct InfoPagesSweep : WithInfoPanel {
             for (int row = static_cast<int>(related->CellModels().size()); row-- > 0;) related->Fold(row);
             Settle();
         }
-        if (LinesBelow(page).empty()) faults.insert("empty " + page.Name() + ": " + structure.ObjectId());
+        Step(8, 0.1f);  // rows that open take their places
+        // Skin and regions stand in no tree.
+        if (LinesBelow(page).empty() && RowSystemOf(structure.GetParentSystemType())) faults.insert("empty " + page.Name() + ": " + structure.ObjectId());
         ScrollView* list = page.GetBelow<ScrollView>();
         const int screens = list ? static_cast<int>(list->Content()->Height() / list->Viewport()->Height()) : 0;
         CheckTexts(page);
@@ -70,6 +80,7 @@ struct InfoPagesSweep : WithInfoPanel {
     }
 
     void Visit(const ModelObject& structure) {
+        if (structure.GetParentSystemType() == BodySystemsType::SkeletalForamen) return;  // only a part of its bone
         if (!structure.IsVisibleInSex()) SexObjectDataManager::Instance().ChangeCurrentSex(structure.GetSex());
         Choose(structure.ObjectId());
         CheckTexts(NodeAt("Selected/Names"));
@@ -91,20 +102,25 @@ TEST_P(InfoPagesSweep, EveryPageCanBeRead) {
     Open();
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
         if (object->IsFinalBodyObject() && !HasFatalFailure()) Visit(*object);
-    for (const std::string& fault : faults) ADD_FAILURE() << fault;
 }
 
 // Only draws with ATLAS_PICTURES=1.
 TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
     Open();
     for (const std::string id : {"femur", "m. pectoralis major", "ligamentum cruciatum anterius", "a. brachialis",
-                                 "n. medianus", "hepar", "ren"}) {
+                                 "n. medianus", "gaster", "ren"}) {
         Choose(id);
         for (const InfoPanelContentType page : PagesOf(*Structure(id))) {
             if (NeedsIsolation(page) || page == InfoPanelContentType::PivotSelect) continue;
             OpenPage(page);
             Picture("info-" + id + "-" + EnumName(page));
         }
-        NoTextIsCut(Find(IsPhone() ? "InfoPage/Card/Header" : "Selected/Info/Tabs"));
+        LocalizationManager& texts = LocalizationManager::Instance();
+        const int before = texts.CurrentLanguage().DBId;
+        for (const LanguageEntry& language : texts.Languages()) {
+            texts.SetCurrentLanguage(language.DBId);
+            Visit(*Structure(id));
+        }
+        texts.SetCurrentLanguage(before);
     }
 }
