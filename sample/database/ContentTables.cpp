@@ -73,12 +73,13 @@ Cell Relation(const OutlineRow& row, const std::string& kind) {
     return found == row.entry->relations.end() ? Cell(nullptr) : OrNull(found->second);
 }
 
-// A structure answers to the tags of its main group, which decide what the group page offers.
+// A structure answers to the tags of its main group, which decide what the group page offers. The first tag names its
+// tab.
 std::string TagsOf(const Atlas& atlas, const std::string& system, const OutlineRow& row) {
     if (row.IsMainOrSubGroup()) return row.group->tags;
     std::vector<std::string> tags = Split(row.GetListing().tags);
     if (row.IsStructure() && !row.entry->listing.hides.empty()) tags.push_back("hide_parts");
-    if (system == "urogenital") tags.push_back(atlas.FindGroup(system, row.group->mainGroup, "")->tags);
+    if (system == "urogenital") tags.insert(tags.begin(), atlas.FindGroup(system, row.group->mainGroup, "")->tags);
     return Joined(tags);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "info/InfoPanelContentController.h"
 #include "state/UIStateManager.h"
@@ -26,10 +27,11 @@ std::shared_ptr<engine::Sound> LoadPronunciation(const std::string& name) {
     return staysInside && !name.empty() ? engine::Resources::Load<engine::Sound>(path) : nullptr;
 }
 
-// A name that needs more gets smaller letters.
+// A name that needs more room gets smaller letters.
 void FitTwoLines(const engine::Label& label) {
+    constexpr float MostHeight = 44;
     engine::RectTransform& rect = *label.GetNode()->Rect();
-    rect.SetHeight(std::ceil(std::min(label.HeightOf(label.Text(), rect.Width()), label.SizeOf("A\nA").y)));
+    rect.SetHeight(std::min(std::ceil(label.HeightOf(label.Text(), rect.Width())), MostHeight));
 }
 
 // Of a pair, the mirrored one.
@@ -113,12 +115,12 @@ void SingleSelectController::OnContentSelected(const ContentPtr& content) {
 
 void SingleSelectController::Render() {
     const ModelObject* shown = _modelObjects.empty() ? nullptr : _modelObjects.back().get();
+    RenderSoundButton();
     if (_selectedContent)
         RenderNames(_selectedContent.get());
     else
         RenderNames(shown);
     RenderColor(shown);
-    RenderSoundButton();
     contentController->Render();
 }
 
@@ -145,7 +147,17 @@ const ModelObject* SingleSelectController::SpokenObject() const {
     return isSpoken ? _modelObjects.front().get() : nullptr;
 }
 
-void SingleSelectController::RenderSoundButton() { SetActive(titleSoundButton, SpokenObject() && !_selectedContent); }
+// Without it the names have its room.
+void SingleSelectController::RenderSoundButton() {
+    if (!titleSoundButton) return;
+    const bool isOffered = SpokenObject() && !_selectedContent;
+    SetActive(titleSoundButton, isOffered);
+    auto* names = Get<engine::LayoutGroup>();
+    if (!names) return;
+    engine::Padding padding = names->GetPadding();
+    padding.right = isOffered ? titleSoundButton->GetNode()->Rect()->Width() : 0;
+    names->SetPadding(padding);
+}
 
 void SingleSelectController::ClickedOnTitleSound() {
     engine::LogInfo("Clicked on sound button;");

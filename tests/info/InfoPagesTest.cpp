@@ -113,6 +113,30 @@ TEST_P(InfoPagesTest, RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeadin
     EXPECT_EQ(Rows().size(), 1);
 }
 
+TEST_P(InfoPagesTest, TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts) {
+    Open();
+    Choose("ren");
+    OpenPage(UrogenitalGroup);
+    EXPECT_EQ(TextOf(IsPhone() ? "InfoPage/Card/Header/Title" : Tabs() + "UrogenitalGroup"),
+              IsPhone() ? "Urinary organs" : "URINARY ORGANS");
+    if (!IsPhone()) return;
+    const auto rowOf = [](std::string_view name) {
+        for (engine::Label* label : Panel().NodeOfPage(UrogenitalGroup)->GetAllBelow<engine::Label>())
+            if (label->Text() == name) return label->GetNode()->Parent()->Parent();
+        throw std::runtime_error("no row says " + std::string(name));
+    };
+    Press(rowOf("Kidney")->Find("Expand"));
+    Step(10, 0.1f);
+    Press(rowOf("Superior pole of the kidney"));
+    Step(10, 0.1f);
+    EXPECT_TRUE(IsSeen("ChosenPart") && IsSeen("InfoPage/Card/Header/Lower/Raise"));
+    EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Superior pole of the kidney");
+    Picture("group-part");
+    Press("InfoPage/Card/Header/Close");
+    EXPECT_FALSE(IsSeen("ChosenPart"));
+    EXPECT_TRUE(IsShown("femur"));
+}
+
 struct PronunciationTest : AtlasProgram {};
 
 TEST_F(PronunciationTest, IsFoundByIdOrLatinNameAndOnlyInItsFolder) {

@@ -147,6 +147,12 @@ TEST_P(InfoPanelTest, CanBePutOutOfTheWay) {
     EXPECT_THAT(OpenPages(), ElementsAre(NothingSelected));
     EXPECT_EQ(SelectPanelController::Instance()->UISize().y, 160);
     Picture("info-folded");
+    UIStateManager::Instance().ChangeMultiSelectionPanelState(true);  // takes the whole card
+    Settle();
+    EXPECT_FALSE(IsSeen("Selected/Names") || IsSeen("Selected/Info"));
+    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
+    UIStateManager::Instance().ChangeMultiSelectionPanelState(false);
+    Choose("femur");
     PressTab("Brief");
     EXPECT_THAT(OpenPages(), ElementsAre(Brief));
     EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);

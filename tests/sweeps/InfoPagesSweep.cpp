@@ -1,6 +1,10 @@
 // Every structure of the sample, with every page that tells about it.
 #include "body/filters/SexObjectDataManager.h"
+#include "body/looks/EnvironmentStyle.h"
+#include "body/looks/EnvironmentStyleManager.h"
 #include "common/LocalizationManager.h"
+#include "engine/app/Device.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "pages/rows/RowSystems.h"
@@ -56,7 +60,9 @@ struct InfoPagesSweep : WithInfoPanel {
             if (!room.Contains(written->line.Min()) || !room.Contains(written->line.Max()))
                 Note("out of its place", label);
             for (auto other = lines.begin(); other != written; ++other)
-                if (other->label != &label && ListOf(*other->label) == ListOf(label) && other->line.Overlaps(written->line)) Note("over \"" + other->label->Text() + "\"", label);
+                if (other->label != &label && ListOf(*other->label) == ListOf(label) &&
+                    other->line.Overlaps(written->line))
+                    Note("over \"" + other->label->Text() + "\"", label);
         }
     }
 
@@ -68,7 +74,8 @@ struct InfoPagesSweep : WithInfoPanel {
         }
         Step(8, 0.1f);  // rows that open take their places
         // Skin and regions stand in no tree.
-        if (LinesBelow(page).empty() && RowSystemOf(structure.GetParentSystemType())) faults.insert("empty " + page.Name() + ": " + structure.ObjectId());
+        if (LinesBelow(page).empty() && RowSystemOf(structure.GetParentSystemType()))
+            faults.insert("empty " + page.Name() + ": " + structure.ObjectId());
         ScrollView* list = page.GetBelow<ScrollView>();
         const int screens = list ? static_cast<int>(list->Content()->Height() / list->Viewport()->Height()) : 0;
         CheckTexts(page);
@@ -104,7 +111,6 @@ TEST_P(InfoPagesSweep, EveryPageCanBeRead) {
         if (object->IsFinalBodyObject() && !HasFatalFailure()) Visit(*object);
 }
 
-// Only draws with ATLAS_PICTURES=1.
 TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
     Open();
     for (const std::string id : {"femur", "m. pectoralis major", "ligamentum cruciatum anterius", "a. brachialis",
@@ -123,4 +129,14 @@ TEST_P(InfoPagesSweep, OneOfEachKindFitsInEveryLanguage) {
         }
         texts.SetCurrentLanguage(before);
     }
+}
+
+TEST_P(InfoPagesSweep, TheDarkStyleFitsOnAnUprightScreen) {
+    if (!IsPhone()) Device::SetResolution(800, 1280, false);
+    Open();
+    for (EnvironmentStyle* style :
+         FindFirst<EnvironmentStyle>()->GetNode()->Parent()->GetAllBelow<EnvironmentStyle>(true))
+        if (style->GetNode()->Name() == "Night") EnvironmentStyleManager::ChangeStyle(*style, true);
+    Visit(*Structure("m. biceps brachii"));
+    Picture("info-dark");
 }

@@ -1,6 +1,7 @@
 #include "info/actions/ActionButtons.h"
 
 #include "body/model/BodyModelManager.h"
+#include "common/LocalizationManager.h"
 #include "content/rows/ObjectContents.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
@@ -39,8 +40,9 @@ void SkeletalPanelActionButtons::Setup(const InfoPages& availableInfoTypes, Page
 // The first tag says whether the organ is a urinary or a genital one.
 void SkeletalPanelActionButtons::NameUrogenitalTab(ActionButton& tab, const ModelObject& selected) const {
     const auto* content = dynamic_cast<const UrogenitalObjectContent*>(selected.Texts().get());
-    if (content && !content->Tags.empty())
-        tab.SetKey(engine::Format(_urogenitalButtonTextKey, engine::ToUpper(content->Tags.front())));
+    if (!content || content->Tags.empty()) return;
+    const std::string key = engine::Format(_urogenitalButtonTextKey, engine::ToUpper(content->Tags.front()));
+    if (!Localized(key).empty()) tab.SetKey(key);
 }
 
 void SkeletalPanelActionButtons::Render(InfoPanelContentType currentInfoType, bool hasContent) {
