@@ -103,7 +103,9 @@ HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color
     settings->Color = color;
     settings->Outline = OutlineFor(color);
     for (engine::MeshRenderer* renderer : node->GetAllBelow<engine::MeshRenderer>()) {
-        if (!renderer->SharedMesh() || renderer->GetNode()->Layer() == LayerMapping::CustomPins) continue;
+        const int layer = renderer->GetNode()->Layer();
+        if (!renderer->SharedMesh() || layer == LayerMapping::CustomPins || layer == LayerMapping::LandmarkPins)
+            continue;
         PrepareForOutline(*renderer->SharedMesh());
         settings->Renderers.emplace_back(renderer);
     }

@@ -1,0 +1,60 @@
+#include "parts/Attachments.h"
+
+#include "body/model/BodyModelManager.h"
+#include "common/CodeUtils.h"
+#include "content/registry/ContentWrapper.h"
+#include "engine/base/Culture.h"
+
+namespace atlas::Attachments {
+
+namespace {
+
+bool IsOnSideOf(const ModelObject& object, const HierarchyIO& row) {
+    if (BodyModelManager::Instance().Exists(row.BoneId) || object.BodyPosition() == BodyObjectPosition::Center)
+        return true;
+    return GetPairedType(row.BoneId) == PairedType::NotPaired ||
+           row.BoneId.ends_with(GetPairedLastChart(object.BodyPosition()));
+}
+
+std::string NameOfEnd(std::string_view id, const HierarchyIO& row) {
+    const ModelObjectPtr end = BodyModelManager::Instance().FindBy(id);
+    return end ? end->Texts()->Name() : row.OverrideSourceName;
+}
+
+}  // namespace
+
+HierarchyIOList Of(const ModelObject& object) {
+    const HierarchyIOList* stored = ContentWrapper::Instance().GetIOContent(object);
+    HierarchyIOList rows = stored ? *stored : HierarchyIOList();
+    std::erase_if(rows, [&](const HierarchyIOPtr& row) { return !IsOnSideOf(object, *row); });
+    return rows;
+}
+
+HierarchyIOList Sorted(HierarchyIOList rows, std::string (*nameOf)(const HierarchyIO&)) {
+    std::stable_sort(rows.begin(), rows.end(), [nameOf](const HierarchyIOPtr& a, const HierarchyIOPtr& b) {
+        if (a->Type() != b->Type()) return a->Type() > b->Type();
+        return engine::Culture::Current().Compare(nameOf(*a), nameOf(*b)) < 0;
+    });
+    return rows;
+}
+
+std::string NameOfBone(const HierarchyIO& row) { return NameOfEnd(row.BoneId, row); }
+std::string NameOfMuscle(const HierarchyIO& row) { return NameOfEnd(row.MuscleId, row); }
+
+ModelObjectPtr IsolatedBoneOf(const HierarchyIO& row) {
+    for (const ModelObjectPtr& object : BodyModelManager::Instance().IsolatedObjects())
+        if (object->GetNormalizedObjectId() == row.BoneId) return object;
+    return nullptr;
+}
+
+Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row) {
+    if (otherEnd) return {otherEnd->DecoratedName(), otherEnd->DecoratedLatin()};
+    return {row.OverrideSourceName.empty() ? row.GetName() : CodeUtils::Capitalize(row.OverrideSourceName),
+            engine::ToLower(row.OverrideSourceLatin)};
+}
+
+const std::string& OtherEndId(const ModelObject& object, const HierarchyIO& row) {
+    return object.GetParentSystemType() == BodySystemsType::Skeletal ? row.MuscleId : row.BoneId;
+}
+
+}  // namespace atlas::Attachments

@@ -1,0 +1,108 @@
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
+
+#include "body/model/BodyModelManager.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "parts/Attachments.h"
+#include "state/FollowState.h"
+
+namespace atlas {
+
+REGISTER_CLASS(SkeletalPartsLineLabelsController);
+
+namespace {
+
+using Kind = SkeletalPartHierarchy::CoverType;
+
+SkeletalPartList RowsOf(const ModelObject& object, Kind kind) {
+    if (kind == Kind::IO) {
+        const HierarchyIOList attachments = Attachments::Of(object);
+        return {attachments.begin(), attachments.end()};
+    }
+    const auto* skeleton = dynamic_cast<SkeletalHierarchy*>(HierarchyWrapper::Instance().GetHierarchy(object));
+    if (!skeleton) {
+        engine::LogError("unknown hierarchy for the pins of: " + object.DecoratedName());
+        return {};
+    }
+    SkeletalPartList parts = skeleton->GetPartsAndSurfaces(object.GetNormalizedObjectId());
+    std::erase_if(parts, [kind](const auto& part) { return kind != Kind::All && part->EnumCoverType() != kind; });
+    return parts;
+}
+
+// A bone in the middle has one row for the muscles of both sides.
+bool LiesOnOtherSide(const ModelObject& muscle, const ModelObject& bone, const HierarchyIO& row) {
+    if (muscle.GetParentSystemType() != BodySystemsType::Muscular) return false;
+    if (bone.BodyPosition() != BodyObjectPosition::Center) return false;
+    return (muscle.BodyPosition() == BodyObjectPosition::Left && row.HitPosition.x > 0) ||
+           (muscle.BodyPosition() == BodyObjectPosition::Right && row.HitPosition.x < 0);
+}
+
+}  // namespace
+
+SkeletalPartsLineLabelsController* SkeletalPartsLineLabelsController::Instance() {
+    static engine::Ref<SkeletalPartsLineLabelsController> present;
+    if (!present) present = engine::FindFirst<SkeletalPartsLineLabelsController>();
+    return present;
+}
+
+void SkeletalPartsLineLabelsController::OnCreated() {
+    FollowState(this, [this](const UIState& state) {
+        if (!state.BodySelectionState()->IsIsolationMode()) Close();
+    });
+    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { Close(); });
+}
+
+void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject, CoverType coverType,
+                                               OnLineLabelSelectDelegate onLineLabelSelect, bool reload,
+                                               const ModelObjectPtr& targetModelObject) {
+    if (!modelObject) return Close();
+    _onSelect = std::move(onLineLabelSelect);
+    _isActive = true;
+    if (modelObject == _modelObject && coverType == _coverType && !reload)
+        return Mark((targetModelObject ? targetModelObject : modelObject)->SpecialTypeSkeletalHierarchyPart());
+    _modelObject = modelObject;
+    _coverType = coverType;
+    ReturnPins();
+    for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType)) AddPin(part);
+}
+
+void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {
+    for (LandmarkPin* pin : _pins)
+        if (pin) pin->SetActive(true, IsSamePart(pin->PartHierarchy(), chosen), chosen != nullptr);
+}
+
+void SkeletalPartsLineLabelsController::AddPin(const SkeletalPartPtr& part) {
+    if (engine::Same(part->HitPosition, engine::Vector3(0))) return;
+    const auto* attachment = dynamic_cast<const HierarchyIO*>(part.get());
+    const ModelObjectPtr bone = attachment ? Attachments::IsolatedBoneOf(*attachment) : _modelObject;
+    if (!bone) return;
+    const auto select = [this, part] {
+        if (const OnLineLabelSelectDelegate onSelect = _onSelect) onSelect(part);
+    };
+    LandmarkPin& pin = Pool().Get();
+    pin.SetupAndRender(*bone, part, attachment && LiesOnOtherSide(*_modelObject, *bone, *attachment), select,
+                       IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart()));
+    _pins.emplace_back(&pin);
+}
+
+void SkeletalPartsLineLabelsController::Close() {
+    if (!std::exchange(_isActive, false)) return;
+    ReturnPins();
+    _onSelect = nullptr;
+    _modelObject = nullptr;
+}
+
+void SkeletalPartsLineLabelsController::ReturnPins() {
+    for (LandmarkPin* pin : std::exchange(_pins, {})) {
+        if (!pin) continue;
+        pin->SetActive(false, false, false);
+        Pool().Add(*pin, true);
+    }
+}
+
+LandmarkPinPool<LandmarkPin>& SkeletalPartsLineLabelsController::Pool() {
+    return _pool ? *_pool : _pool.emplace(LandmarkPinTemplate);
+}
+
+}  // namespace atlas

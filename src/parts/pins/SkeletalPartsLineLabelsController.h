@@ -1,0 +1,49 @@
+// Puts a pin on every part of a bone, or on every attachment of a bone or muscle. One stands in the model scene and
+// serves whoever asked last. The pins go when the isolation ends.
+#pragma once
+
+#include "parts/pins/LandmarkPin.h"
+#include "parts/pins/LandmarkPinPool.h"
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+class SkeletalPartsLineLabelsController : public engine::Component {
+public:
+    using CoverType = SkeletalPartHierarchy::CoverType;
+    using OnLineLabelSelectDelegate = std::function<void(const SkeletalPartPtr&)>;
+
+    static SkeletalPartsLineLabelsController* Instance();  // null without a model scene
+
+    engine::Ref<engine::Node> LandmarkPinTemplate;
+
+    // For the same object and kind the pins stay, unless they are reloaded; only that of the chosen part of the target
+    // (without one: of the object) is then seen.
+    void Render(const ModelObjectPtr& modelObject, CoverType coverType, OnLineLabelSelectDelegate onLineLabelSelect,
+                bool reload = false, const ModelObjectPtr& targetModelObject = nullptr);
+    void Close();
+    bool IsActive() const { return _isActive; }
+    const std::vector<engine::Ref<LandmarkPin>>& Pins() const { return _pins; }
+
+    void OnCreated() override;
+
+    BOOST_DESCRIBE_CLASS(SkeletalPartsLineLabelsController, (engine::Component), (LandmarkPinTemplate), (), ())
+
+private:
+    void Mark(const SkeletalPartPtr& chosen);
+    void AddPin(const SkeletalPartPtr& part);
+    void ReturnPins();
+    LandmarkPinPool<LandmarkPin>& Pool();
+
+    bool _isActive = false;
+    std::vector<engine::Ref<LandmarkPin>> _pins;
+    std::optional<LandmarkPinPool<LandmarkPin>> _pool;
+    OnLineLabelSelectDelegate _onSelect;
+    ModelObjectPtr _modelObject;
+    CoverType _coverType = CoverType::All;
+};
+
+// The same row, also when it was read twice from the database. None is not the same as none.
+inline bool IsSamePart(const SkeletalPartPtr& a, const SkeletalPartPtr& b) { return a && b && a->Equals(*b); }
+
+}  // namespace atlas
