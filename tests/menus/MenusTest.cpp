@@ -136,13 +136,14 @@ TEST_F(TabletMenusTest, TheStatusStripTellsTheLastHoverModeForAWhile) {
     EXPECT_FALSE(IsSeen("Status/Message"));
     Key(engine::Key::Space);
     Key(engine::Key::Space);
-    Step(45, 0.1f);
+    Step(5, 0.1f);
+    Picture("status");
+    Step(30, 0.1f);
     EXPECT_EQ(TextOf("Status/Message/Text"), "Highlight off");
     EXPECT_EQ(NodeAt("Status/Message").Rect()->WorldRect().Max().y, 800 - 16);
-    Picture("status");
 
     Menus::Choose("Learning");
-    Step(15, 0.1f);
+    Step(25, 0.1f);
     EXPECT_EQ(NodeAt("Status").Rect()->OffsetMax().x, -40);
     EXPECT_FALSE(IsSeen("Status/Message"));
 }
