@@ -148,6 +148,17 @@ TEST_F(TabletMenusTest, TheStatusStripTellsTheLastHoverModeForAWhile) {
     EXPECT_FALSE(IsSeen("Status/Message"));
 }
 
+TEST_F(TabletMenusTest, WhatAnUndoDeselectsDuringAnIsolationStaysSo) {
+    Open();
+    TapStructure("sternum");
+    TapStructure("femur");
+    Press("Actions/Isolate");
+    Menus::Choose("Undo");
+    Press("Isolation/Exit");
+    EXPECT_TRUE(Structure("sternum")->IsSelected());
+    EXPECT_FALSE(Structure("femur")->IsSelected());
+}
+
 TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
     Open();
     std::vector<std::string> closed;

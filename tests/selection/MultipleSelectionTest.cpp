@@ -186,7 +186,11 @@ TEST_P(MultipleSelectionTest, TheHistoryMergesNeighboursAndSelectsAgain) {
 
     const engine::Node* row = Row(*panel.FindDeep("Rows"), 1);
     EXPECT_EQ(row->Find("Several")->Get<engine::Label>()->Text(), "<b>Multiple:</b> Sternum, Mandible");
-    Press(row);
+    BodyModelManager::Instance().DoIsolate(Structure("patella"));
+    Settle();
+    Press(Row(*panel.FindDeep("Rows"), 1));
+    EXPECT_TRUE(IsShown("femur")) << "the isolation has ended";
+    EXPECT_FALSE(Structure("patella")->IsSelected());
     EXPECT_EQ(Selected(), several);
     EXPECT_TRUE(BodySceneActionController::Instance().HistoryActions().empty());
     EXPECT_EQ(IsSeen("History"), !IsPhone());

@@ -31,6 +31,12 @@ SceneSetup TakeOverMoves() {
     return goal;
 }
 
+// An undo may have changed the selection since the display was remembered.
+SelectionType WithoutMark(SelectionType type) {
+    if (type == SelectionType::Selected) return SelectionType::Default;
+    return type == SelectionType::SelectedFade ? SelectionType::Fade : type;
+}
+
 std::string JoinIds(const ModelObjectList& objects) {
     std::vector<std::string> ids;
     for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
@@ -135,7 +141,7 @@ void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     Body().SetBodySystemsVisibilityStateIsolated(_previous.visibility);
     _previous.visibility->PrintDebug("after: ");
     for (const auto& [object, previousType] : _previous.selectionTypes) {
-        const SelectionType type = WithMark(previousType, Contains(*selected, object));
+        const SelectionType type = WithMark(WithoutMark(previousType), Contains(*selected, object));
         if (object->GetSelectionType() != type) object->SetSelectionType(Setter(), type);
     }
     Body().RefreshRegionVisibility();

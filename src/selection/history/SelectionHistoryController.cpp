@@ -5,7 +5,7 @@
 #include "common/Tracking.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
-#include "interaction/selection/BodySceneActionController.h"
+#include "selection/SelectInWholeBody.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/lists/TableView.h"
@@ -95,8 +95,7 @@ void SelectionHistoryController::FillCell(TableViewCell& cell, int row) {
 
 void SelectionHistoryController::DidSelectRow(int index) {
     if (index >= std::ssize(_cellModels)) return;
-    BodySceneActionController::Instance().MakeAction(SceneAction::Select,
-                                                     _cellModels[static_cast<std::size_t>(index)]->Selected(), false);
+    SelectInWholeBody(_cellModels[static_cast<std::size_t>(index)]->Selected(), false);
 }
 
 void PhoneSelectionHistoryController::DidSelectRow(int index) {

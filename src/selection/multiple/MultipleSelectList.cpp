@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "selection/SelectInWholeBody.h"
 #include "ui/lists/TableView.h"
 #include "ui/lists/WhenShown.h"
 #include "ui/widgets/Widgets.h"
@@ -67,7 +68,7 @@ void MultipleSelectList::DidClickDeselectRow(int index) {
 
 void MultipleSelectList::BringBackLastSelection() {
     const ModelObjectList last = _lastSelected;
-    if (!last.empty()) BodySceneActionController::Instance().MakeAction(SceneAction::Select, last, true);
+    SelectInWholeBody(last, true);
     if (_marksLayers) BodySystemLayersHelper::SetDirtyLayers(last);
     OfferLastSelection(false);
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "selection/SelectInWholeBody.h"
 #include "selection/multiple/RectSelectionController.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/theme/ButtonDecorator.h"
@@ -45,8 +46,10 @@ void MultipleSelectTools::Arm(bool isSelecting) {
     frame->Activate(isSelecting, [self = engine::Ref<MultipleSelectTools>(this), isSelecting,
                                   arming = ++_armings](const auto& found) {
         if (!self || arming != self->_armings) return;
-        const SceneAction action = isSelecting ? SceneAction::Select : SceneAction::Deselect;
-        if (!found.empty()) BodySceneActionController::Instance().MakeAction(action, found, true);
+        if (isSelecting)
+            SelectInWholeBody(found, true);
+        else if (!found.empty())
+            BodySceneActionController::Instance().MakeAction(SceneAction::Deselect, found, true);
         self->SetState(Default);
     });
 }
@@ -60,7 +63,7 @@ void MultipleSelectTools::SelectAllColored() {
     ModelObjectList colored;
     for (const ModelObjectPtr& object : BodyModelManager::Instance().ColorizedObjects())
         if (!Contains(colored, object)) colored.push_back(object);
-    if (!colored.empty()) return BodySceneActionController::Instance().MakeAction(SceneAction::Select, colored, true);
+    if (!colored.empty()) return SelectInWholeBody(colored, true);
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
         dialog->ShowMessage(Localized("MultipleSelect_Colorized_Warning"));
 }
