@@ -81,7 +81,8 @@ std::string RowLooks::GroupHeadline(const LearningCellModel& row) const {
                              : Format(_groupMainHeaderFormat, latin, name);
     }
     const bool isSmall = row.IsOverview && !RowKinds::IsConnective(row.Content());
-    if (latin.empty()) return Format(isSmall ? _groupSubHeaderFormatNoLatin : _groupMainHeaderFormat, name, latin);
+    if (latin.empty())
+        return Format(isSmall ? _groupSubHeaderFormatNoLatin : _groupMainHeaderFormatNoLatin, name, latin);
     return Format(isSmall ? _groupSubHeaderFormat : _groupMainHeaderFormat, latin, name);
 }
 
