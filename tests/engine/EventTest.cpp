@@ -96,6 +96,23 @@ TEST(Event, AOnceOnlyListenerIsCalledOnceAlsoInANestedRaise) {
 }
 
 // A click destroys the cell that is clicked, and its code reads on.
+TEST(Event, ALongListKeepsItsOrderAndLetsGoOfTheDead) {
+    Event<> event;
+    const Object lasting;
+    const auto held = std::make_shared<int>();
+    std::vector<int> expected, called;
+    for (int i = 0; i < 2000; ++i) {
+        const Object passing;
+        event.Add(&passing, [held] { ADD_FAILURE(); });
+        if (i % 20 != 0) continue;
+        event.Add(&lasting, [&called, i] { called.push_back(i); });
+        expected.push_back(i);
+    }
+    event.Raise();
+    EXPECT_EQ(called, expected);
+    EXPECT_LT(held.use_count(), 300);
+}
+
 TEST_F(TestWorld, AnEventMayBeDestroyedByItsListener) {
     struct Cell : Component {
         Event<Cell&> OnClick;

@@ -180,10 +180,19 @@ private:
     static bool IsBound(const Entry& entry) { return entry.bound; }
     static bool IsLiving(const Entry& entry) { return entry.owner.Alive() && *entry.listener; }
 
+    // A long list is searched only when it is full, and then gets as much room again: adding stays cheap.
+    static void DropDead(Entries& entries) {
+        constexpr std::size_t Long = 32;
+        const bool isLong = entries.size() >= Long;
+        if (isLong && entries.size() < entries.capacity()) return;
+        std::erase_if(entries, std::not_fn(&Event::IsLiving));
+        if (isLong) entries.reserve(2 * entries.size());
+    }
+
     Subscription Append(const Object* owner, Listener listener, event_detail::MethodKey method, bool once) {
         const std::uint64_t number = event_detail::NextSubscription();
         Change([&](Entries& entries) {
-            std::erase_if(entries, std::not_fn(&Event::IsLiving));
+            DropDead(entries);
             entries.push_back(
                 {number, owner->GetLife(), method, once, false, std::make_shared<Listener>(std::move(listener))});
         });
