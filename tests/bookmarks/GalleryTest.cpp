@@ -6,24 +6,15 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
-#include "bookmarks/Posters.h"
-#include "bookmarks/editing/EPosterPreviewLoader.h"
-#include "bookmarks/gallery/EPosterFiltersPanel.h"
-#include "bookmarks/gallery/EPosterGrid.h"
+#include "bookmarks/Gallery.h"
+#include "bookmarks/store/FolderStructure.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
-#include "common/SettingsStore.h"
 #include "engine/io/Desktop.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Dropdown.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/RectTransform.h"
-#include "engine/ui/ScrollView.h"
 #include "shell/Program.h"
-#include "state/UIStateManager.h"
-#include "support/Menus.h"
 
 using namespace atlas;
 using namespace engine;
@@ -31,35 +22,8 @@ using namespace testing;
 
 namespace {
 
-struct EPosterTest : OnBothLayouts {
+struct EPosterTest : Gallery {
     EPosterTest() { ExpectError("preview bookmark with does not exist"); }  // nothing is drawn here
-
-    static Node* In(std::string_view panel, std::string_view name) { return NodeAt(panel).FindDeep(name); }
-    static Node* Head(std::string_view name) { return In("EPosters/Gallery/Page/Head", name); }
-    static Node* Filter(std::string_view name) { return In("EPosters/Filters/Card/Content/Fields", name); }
-    static Node* Editor(std::string_view name) { return In("EPosters/Editor", name); }
-    static Node* Field(std::string_view path) { return Editor("Fields")->Find(path); }
-    static EPosterGrid& Grid() { return *NodeAt("EPosters").GetBelow<EPosterGrid>(true); }
-    static std::vector<std::string> Listed() { return NamesOf(Grid().Bookmarks()); }
-    static Node* Cell(std::string_view name) {
-        for (const EPosterCell* cell : Grid().GetNode()->GetAllBelow<EPosterCell>())
-            if (cell->GetBookmark()->name == name) return cell->GetNode();
-        return nullptr;
-    }
-    static bool IsUsable(const Node* widget) { return widget->Get<Selectable>()->IsInteractable(); }
-    static void Enter(Node* field, std::string_view text) {
-        Press(field);
-        field->Get<InputField>()->SelectAll();
-        Type(text);
-    }
-    static void Choose(Node* dropdown, std::string_view option) {
-        const auto& options = dropdown->Get<Dropdown>()->Options();
-        ASSERT_THAT(options, Contains(option));
-        dropdown->Get<Dropdown>()->SetValue(static_cast<int>(std::ranges::find(options, option) - options.begin()));
-    }
-    static void WaitForPreviews() {
-        for (int i = 0; i < 40; ++i) Background::FinishAll(), Step(0.11f);
-    }
 
     static Bookmark Snapshot() {
         return BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", "");
@@ -178,65 +142,27 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     EXPECT_THAT(FilesIn(UserFolder()), ElementsAre("1.bookmarkx"));
 }
 
-TEST_P(EPosterTest, FiltersOfferWhatIsUsedAndOutlastTheRun) {
-    for (const char* folder : {"skull_joints_tbra", "thor_joints_tbra", "breast_senses_skin_tbra"}) {
-        Bookmark poster = Named(folder);
-        poster.isSomavista = true;
-        poster.folderID = folder;
-        poster.language = 2;
-        Put(std::string(folder) + ".bookmarkx", poster);
-    }
+TEST_P(EPosterTest, AnAdministratorEditsAReadyMadeOneForThisRunButCannotDeleteIt) {
+    BecomeAdministrator();
     Open();
     Menus::Choose("EPosters");
-    Press(Head("Search"));
-    Type("BREAST");
-    Key(Key::Enter);
-    EXPECT_THAT(Listed(), ElementsAre("breast_senses_skin_tbra"));
-    Press(Head("Clear"));
-
-    Press(Head("Filter"));
-    NoTextIsCut(Find("EPosters/Filters"));
-    NoTextIsCut(Find("EPosters/Gallery/Page/Head"));
-    EXPECT_FALSE(IsUsable(Filter("Date")));
-    Press(Filter("User"));
-    Press(Filter("Name"));
-    EXPECT_THAT(TextOf("EPosters/Gallery/Page/Body/Summary"), HasSubstr("By name"));
-    EXPECT_TRUE(IsSeen("EPosters/Gallery/Page/Body/Empty"));
-    Picture("eposter-empty");
-    Press(Filter("Somavista"));
-    Choose(Filter("Language"), "Spanish");
-    Choose(Filter("Folder1"), "Anatomy");
-    Choose(Filter("Folder2"), "Joints");
-    EXPECT_THAT(Filter("Folder3")->Get<Dropdown>()->Options(), Not(Contains("Joints of the spine")));
-    EXPECT_THAT(Listed(), ElementsAre("skull_joints_tbra", "thor_joints_tbra"));
-    Choose(Filter("Folder3"), "Joints of the chest");
-    Key(Key::Escape);
-    EXPECT_TRUE(IsSeen("EPosters/Gallery") && !IsSeen("EPosters/Filters"));
-
-    Restart();
-    Open();
-    Menus::Choose("EPosters");
-    EXPECT_THAT(Listed(), ElementsAre("thor_joints_tbra"));
-    EXPECT_EQ(TextOf("EPosters/Gallery/Page/Body/Summary/Folder"), "Folder: Anatomy > Joints > Joints of the chest");
-    EXPECT_EQ(Filter("Language")->Get<Dropdown>()->Value(), 3);
-}
-
-TEST_P(EPosterTest, OnlyThePreviewsInViewAreRead) {
-    const Bytes png = Image(4, 4, Color32{200, 80, 60, 255}).EncodePng();
-    for (int id = 1; id <= 60; ++id) {
-        Put(Format("{0}.bookmarkx", id), Named(ToText(id), id));
-        Put(Format("Previews/{0}.preview", id), std::string(png.begin(), png.end()));
-    }
-    Open();
-    Menus::Choose("EPosters");
+    const std::string first = Listed().front();
+    Press(Cell(first));
     WaitForPreviews();
-    const int inView = IsPhone() ? 3 : 12;
-    EXPECT_EQ(EPosterPreviewLoader::Instance().ReadCount(), inView);
-    Grid().Get<ScrollView>()->SetVerticalPosition(0);
-    WaitForPreviews();
-    EXPECT_EQ(EPosterPreviewLoader::Instance().ReadCount(), 2 * inView);
-    Press(Cell(Listed().back()));
-    EXPECT_EQ(Grid().Selected(), Grid().Bookmarks().back());
+    Picture("eposter-gallery");
+    EXPECT_FALSE(IsUsable(Head("Delete")));
+    Press(Head("Edit"));
+    EXPECT_FALSE(Editor("Delete")->ActiveSelf());
+    EXPECT_THAT(TextOf("EPosters/Editor/Head/Title"), HasSubstr("Edit"));
+    Enter(Field("Name"), "Renamed");
+    Press(Editor("Save"));
+    EXPECT_EQ(Listed().front(), "Renamed");
+    EXPECT_THAT(FilesIn(UserFolder()), IsEmpty());
+    if (IsPhone()) return;
+
+    Desktop::SetStand(Desktop::Stand{.answer = [&](std::string_view) { return DataFolder() / "out"; }});
+    Press(Head("Export"));
+    EXPECT_THAT(Files::List(DataFolder() / "out"), SizeIs(1));
 }
 
 struct AutosaveTest : AtlasProgram {

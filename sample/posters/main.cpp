@@ -1,0 +1,108 @@
+// poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets and
+// for phones, with their previews and their manifest.
+#include <unistd.h>
+
+#include "Staging.h"
+#include "common/GlobalState.h"
+#include "common/SettingsStore.h"
+#include "engine/app/Application.h"
+#include "engine/app/Window.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/fields/Json.h"
+#include "engine/io/Resources.h"
+#include "shell/Program.h"
+
+namespace sample {
+namespace {
+
+using namespace atlas;
+using namespace engine;
+
+// Of the table, of this generator, and of the body.
+std::string Fingerprint(const Path& sources, const Path& atlas) {
+    std::string all = Files::ReadText(atlas / "fingerprint");
+    for (const Path& file : Files::List(sources)) all += Files::ReadText(file);
+    return ToText(std::hash<std::string>()(all));
+}
+
+// The program without a window and without a user, for as long as this lives.
+class RunningAtlas {
+public:
+    RunningAtlas() { Application::Start({.hidden = true, .dataFolder = _dataFolder}); }
+    ~RunningAtlas() {
+        Application::Shutdown();
+        std::error_code ignored;
+        std::filesystem::remove_all(_dataFolder, ignored);
+    }
+
+    static void AwaitBody() {
+        if (Application::IsQuitting()) throw std::runtime_error("There is nothing to draw the previews with");
+        Log::SetEnabled(false);
+        Window::SetDrawing(false);
+        SettingsStore::CreateFirstTime();
+        SettingsStore::CreateCurrentVersion();
+        Program::Begin(false);
+        for (int frame = 0; !Program::HasArrived(); ++frame) {
+            if (frame == 500) throw std::runtime_error("The atlas does not open");
+            Background::FinishAll();
+            Application::Step(0.1f);
+        }
+    }
+
+private:
+    Path _dataFolder = Resources::Folders().front() / Format("data of {0}", getpid());
+};
+
+void Write(const Poster& poster, int number, const Path& folder, BookmarkManifest& manifest) {
+    const Staging staging(poster);
+    for (const bool isPhone : {false, true}) {
+        Bookmark bookmark = staging.For(isPhone);
+        bookmark.id = number;
+        bookmark.uniqueID = SerializableGuid{Random::Guid()};
+        bookmark.version = GlobalState::AppVersion;
+        bookmark.customID = poster.id;
+        bookmark.name = poster.title;
+        bookmark.description = poster.description;
+        bookmark.folderID = poster.folder;
+        bookmark.language = 0;  // English
+        bookmark.isSomavista = true;
+        bookmark.overrideTexturePreviewPath = "Bookmarks/Previews/" + poster.id;
+        manifest.data.push_back({.id = poster.id + (isPhone ? "-phone" : "-tablet"), .phone = isPhone, .tablet = !isPhone});
+        Files::Write(folder / (manifest.data.back().id + ".json"), ToBookmarkJson(bookmark));
+    }
+    Files::Write(folder / "Previews" / (poster.id + ".png"), staging.Preview().EncodePng(false));
+}
+
+void Run(const Path& sources, const Path& assets, const Path& atlas) {
+    const Path folder = atlas / "Bookmarks", stamp = folder / "fingerprint";
+    const std::string fingerprint = Fingerprint(sources, atlas);
+    if (Files::Exists(stamp) && Files::ReadText(stamp) == fingerprint) return;
+    const std::vector<Poster> posters = ReadPosters(sources / "posters.txt");
+    Files::Delete(folder);
+    Files::MakeFolder(folder / "Previews");
+
+    Resources::SetFolders({atlas, assets});
+    const RunningAtlas program;
+    RunningAtlas::AwaitBody();
+    Random::Seed(1);
+    BookmarkManifest manifest;
+    for (int number = 0; const Poster& poster : posters) Write(poster, ++number, folder, manifest);
+    Files::Write(folder / "Manifest.json", ToJson(manifest));
+    Files::Write(stamp, fingerprint);
+    std::printf("%zu ePosters\n", posters.size());
+}
+
+}  // namespace
+}  // namespace sample
+
+int main(int count, char** arguments) {
+    try {
+        if (count != 4) throw std::runtime_error("wants three folders: its sources, the assets, and the sample atlas");
+        sample::Run(arguments[1], arguments[2], arguments[3]);
+        return 0;
+    } catch (const std::exception& fault) {
+        std::fprintf(stderr, "poster_generator: %s\n", fault.what());
+        return 1;
+    }
+}

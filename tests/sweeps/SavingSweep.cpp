@@ -1,0 +1,104 @@
+// Real processes that are killed or asked to end while they save.
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "bookmarks/Posters.h"
+#include "bookmarks/store/AutoSaveController.h"
+#include "bookmarks/store/BookmarkFactory.h"
+#include "body/model/BodyModelManager.h"
+#include "support/AtlasProgram.h"
+#include "support/Folders.h"
+
+using namespace atlas;
+using namespace engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct SavingSweep : AtlasProgram {
+    // What the saving process tells of each round that is done.
+    struct Report {
+        int round, id;
+    };
+
+    // The round shows in the height of the body.
+    [[noreturn]] static void SaveUntilKilled(int round, int reports) {
+        for (;; ++round) {
+            BodyModelManager::Instance().BodyModelNode()->SetPosition({0, round, 0});
+            const Bookmark scene = BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), ToText(round), "", "");
+            Report report{round, Saved(scene)->id};
+            FindFirst<AutoSaveController>()->Save();
+            if (write(reports, &report, sizeof report) != sizeof report) _exit(1);
+        }
+    }
+
+    static pid_t StartAtlas(const Path& data, std::vector<std::string> arguments = {}) {
+        arguments.insert(arguments.begin(), {(BuildFolder() / "bin/atlas").string(), "--size", "320x200", "--data", data});
+        std::vector<char*> words;
+        for (std::string& argument : arguments) words.push_back(argument.data());
+        words.push_back(nullptr);
+        const pid_t child = fork();
+        if (child != 0) return child;
+        for (const int number : {SIGINT, SIGTERM, SIGHUP}) std::signal(number, SIG_DFL);
+        execv(words.front(), words.data());
+        _exit(127);
+    }
+    static int StatusOf(pid_t child) {
+        int status = -1;
+        waitpid(child, &status, 0);
+        return status;
+    }
+};
+
+}  // namespace
+
+TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
+    Open();
+    FindFirst<AutoSaveController>()->Save();
+    std::vector<Report> reported;
+    int stored = 0;
+    for (int kill = 0; kill < 200; ++kill) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t child = fork();
+        if (child == 0) SaveUntilKilled(stored + 1, ends[1]);
+        close(ends[1]);
+        std::this_thread::sleep_for(Random::Int(0, 40'000) * 1us);
+        ::kill(child, SIGKILL);
+        StatusOf(child);
+        for (Report report; read(ends[0], &report, sizeof report) == sizeof report; stored = report.round)
+            reported.push_back(report);
+        close(ends[0]);
+
+        const int found = static_cast<int>(BookmarkFactory::Load(AutoSaveController::File()).value().bodyPosition->y);
+        ASSERT_THAT(found, testing::AnyOf(stored, stored + 1));
+        stored = found;
+    }
+
+    const BookmarkList found = BookmarkDatabase().GetUserBookmarks();  // a damaged file would be logged
+    ASSERT_FALSE(reported.empty());
+    for (const Report& report : reported) {
+        const auto bookmark = std::ranges::find(found, report.id, &Bookmark::id);
+        ASSERT_NE(bookmark, found.end());
+        EXPECT_EQ((*bookmark)->name, ToText(report.round));
+        EXPECT_EQ(Image::Load((*bookmark)->TexturePreviewFullPath()).Width(), 4);
+    }
+}
+
+TEST_F(SavingSweep, SignalsQuitInOrderAndAScreenshotWritesNoAutosave) {
+    for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
+        const Path data = DataFolder() / ToText(number);
+        const pid_t child = StartAtlas(data);
+        while (!Files::IsFolder(data / "Custom Bookmarks") && waitpid(child, nullptr, WNOHANG) == 0)
+            std::this_thread::sleep_for(20ms);
+        std::this_thread::sleep_for(4s);  // for its first frames
+        kill(child, number);
+        EXPECT_EQ(StatusOf(child), 0) << strsignal(number);
+        EXPECT_TRUE(Files::Exists(data / "autosave")) << strsignal(number);
+    }
+    EXPECT_EQ(StatusOf(StartAtlas(DataFolder() / "picture", {"--screenshot", DataFolder() / "picture.png"})), 0);
+    EXPECT_FALSE(Files::Exists(DataFolder() / "picture/autosave"));
+}
