@@ -19,10 +19,12 @@ using namespace engine;
 
 namespace {
 
-constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55f, 0.77f, 0.35f}, {0.70f, 0.52f, 0.88f},
-                             {0.96f, 0.82f, 0.28f}, {0.31f, 0.79f, 0.69f}, {0.93f, 0.50f, 0.62f}, {0.42f, 0.52f, 0.90f}};
+constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55f, 0.77f, 0.35f},
+                             {0.70f, 0.52f, 0.88f}, {0.96f, 0.82f, 0.28f}, {0.31f, 0.79f, 0.69f},
+                             {0.93f, 0.50f, 0.62f}, {0.42f, 0.52f, 0.90f}};
 
-// Places on a screen are canvas units from its middle. The boxes and their labels stay clear of the first screen's panels.
+// Places on a screen are canvas units from its middle. The boxes and their labels stay clear of the first screen's
+// panels.
 constexpr float TabletHeight = 800, PhoneHeight = 780;
 constexpr Rect TabletBox{-110, -340, 480, 640}, PhoneBox{-168, -128, 336, 312};
 constexpr Vector2 TabletLabel{168, 44}, PhoneLabel{116, 48};
@@ -137,7 +139,8 @@ void Staging::ChooseStructures() {
     for (const ModelObjectPtr& structure : Structures({"*"})) {
         const bool isShown = Contains(shown, structure), isColoured = colours.contains(structure);
         if (isColoured || isShown == structure->IsHiddenType())
-            _scene.objectStates.push_back({structure->ObjectId(), isShown ? SelectionType::Default : SelectionType::Hide,
+            _scene.objectStates.push_back({structure->ObjectId(),
+                                           isShown ? SelectionType::Default : SelectionType::Hide,
                                            SomaColor(isColoured ? colours[structure] : NullColor)});
     }
 }
@@ -157,7 +160,8 @@ Staging::View Staging::Frame(float screenHeight, const Rect& box) const {
         const float distance = view.camera.z - front;
         const Vector2 off = (view.filled.Center() - box.Center()) * distance / view.focalLength;
         const float excess = std::max(view.filled.width / box.width, view.filled.height / box.height);
-        view.camera = {view.camera.x - off.x, view.camera.y + off.y, front + std::max(distance * std::sqrt(excess), 3.0f)};
+        view.camera = {view.camera.x - off.x, view.camera.y + off.y,
+                       front + std::max(distance * std::sqrt(excess), 3.0f)};
     }
     return view;
 }
@@ -169,7 +173,8 @@ std::optional<Staging::Mark> Staging::FindMark(const Poster::Label& label, const
     for (const ModelObjectPtr& structure : structures)
         for (const Vector3 point : PointsOn(*structure, 300 / structures.size() + 10))
             if (view.filled.Contains(view.Project(point)) && view.Sees(*structure, point))
-                seen.push_back({label.text.empty() ? NameOf(*structure) : label.text, structure, point, view.Project(point)});
+                seen.push_back(
+                    {label.text.empty() ? NameOf(*structure) : label.text, structure, point, view.Project(point)});
     if (seen.empty()) return std::nullopt;
 
     Vector2 middle(0);
@@ -200,13 +205,14 @@ std::vector<Bookmark::LabelState> Staging::Arrange(std::vector<Mark> marks, cons
             Vector2 middle = view.filled.Center();
             middle[across] += isFar ? side : -side;
             middle[along] += (index++ - (count - 1) / 2) * step;
-            labels.push_back({.textColor = SomaColor(Color(0.11f, 0.13f, 0.15f)),
-                              .fillColor = SomaColor(White),
-                              .text = mark.text,
-                              .anchorId = mark.structure->ObjectId(),
-                              .anchorOffset = mark.structure->SceneNode()->VectorToLocal(mark.structure->WorldPivot() - mark.point),
-                              .size = size,
-                              .position = glm::round(middle + Vector2(-size.x, size.y) / 2.0f)});
+            labels.push_back(
+                {.textColor = SomaColor(Color(0.11f, 0.13f, 0.15f)),
+                 .fillColor = SomaColor(White),
+                 .text = mark.text,
+                 .anchorId = mark.structure->ObjectId(),
+                 .anchorOffset = mark.structure->SceneNode()->VectorToLocal(mark.structure->WorldPivot() - mark.point),
+                 .size = size,
+                 .position = glm::round(middle + Vector2(-size.x, size.y) / 2.0f)});
         }
     }
     return labels;
@@ -220,7 +226,8 @@ Bookmark Staging::For(bool isPhone) const {
         if (const std::optional<Mark> mark = FindMark(label, view))
             marks.push_back(*mark);
         else
-            std::fprintf(stderr, "%s: \"%s\" cannot be seen, and gets no label\n", _poster.id.c_str(), label.pattern.c_str());
+            std::fprintf(stderr, "%s: \"%s\" cannot be seen, and gets no label\n", _poster.id.c_str(),
+                         label.pattern.c_str());
     }
     Bookmark bookmark = _scene;
     bookmark.cameraPosition = view.camera;

@@ -1,5 +1,5 @@
-// poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets and
-// for phones, with their previews and their manifest.
+// poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets
+// and for phones, with their previews and their manifest.
 #include <unistd.h>
 
 #include "Staging.h"
@@ -68,7 +68,8 @@ void Write(const Poster& poster, int number, const Path& folder, BookmarkManifes
         bookmark.language = 0;  // English
         bookmark.isSomavista = true;
         bookmark.overrideTexturePreviewPath = "Bookmarks/Previews/" + poster.id;
-        manifest.data.push_back({.id = poster.id + (isPhone ? "-phone" : "-tablet"), .phone = isPhone, .tablet = !isPhone});
+        manifest.data.push_back(
+            {.id = poster.id + (isPhone ? "-phone" : "-tablet"), .phone = isPhone, .tablet = !isPhone});
         Files::Write(folder / (manifest.data.back().id + ".json"), ToBookmarkJson(bookmark));
     }
     Files::Write(folder / "Previews" / (poster.id + ".png"), staging.Preview().EncodePng(false));

@@ -78,6 +78,7 @@ TEST_F(AtlasTest, TheBodyWearsTheStyleOfTheLastRunFromTheStart) {
         EXPECT_EQ(SelectionTypes::Instance()->EnvironmentStyle->Name(), worn);
         EXPECT_TRUE(Structure("femur")->GetRenderer()->SharedMaterials().at(0)->GetTexture()) << stored;
         Restart();
+        engine::Files::Delete(DataFolder() / "autosave");  // which has a style of its own
     }
 }
 

@@ -31,7 +31,8 @@ struct Gallery : OnBothLayouts {
     static void Choose(engine::Node* dropdown, std::string_view option) {
         const auto& options = dropdown->Get<engine::Dropdown>()->Options();
         ASSERT_THAT(options, testing::Contains(option));
-        dropdown->Get<engine::Dropdown>()->SetValue(static_cast<int>(std::ranges::find(options, option) - options.begin()));
+        dropdown->Get<engine::Dropdown>()->SetValue(
+            static_cast<int>(std::ranges::find(options, option) - options.begin()));
     }
     static void WaitForPreviews() {
         for (int i = 0; i < 40; ++i) engine::Background::FinishAll(), Step(0.11f);

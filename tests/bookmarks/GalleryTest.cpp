@@ -7,13 +7,13 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/Gallery.h"
-#include "bookmarks/store/FolderStructure.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "bookmarks/store/FolderStructure.h"
 #include "engine/io/Desktop.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "shell/Program.h"
 
 using namespace atlas;
@@ -71,7 +71,7 @@ TEST_P(EPosterTest, ASavedSceneComesBackFromTheGalleryAndAtTheNextStart) {
     Picture("eposter-scene");
     Menus::Choose("SaveView");
     Settle();
-    ASSERT_TRUE(NodeAt("EPosters").Get<Canvas>()->Enabled());
+    ASSERT_EQ(CanvasGroup::AlphaAbove(Editor("Save")), 1) << "also when the screen could not be read";
     Press(Editor("Save"));
     ASSERT_TRUE(IsSeen("EPosters/Editor")) << "it has no name";
     Enter(Field("Name"), "Thigh");

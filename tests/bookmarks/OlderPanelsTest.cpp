@@ -30,7 +30,9 @@ TEST_F(OlderPanelsTest, ListCreateMarkDeleteAndApply) {
     UIStateManager::Instance().ClickedOnBookmarksButton();
     Settle();
     Picture("older-bookmarks");
-    const auto row = [&](int index) { return canvas->GetBelow<TableView>()->GetTableViewCell(index)->Get<BookmarkDoubleCell>(); };
+    const auto row = [&](int index) {
+        return canvas->GetBelow<TableView>()->GetTableViewCell(index)->Get<BookmarkDoubleCell>();
+    };
     for (int i = 0; i < 40; ++i) Background::FinishAll(), Step(0.11f);
     EXPECT_TRUE(row(0)->cellOne->rawImage->GetTexture());
     EXPECT_FALSE(row(count / 2)->cellTwo->GetNode()->ActiveSelf());

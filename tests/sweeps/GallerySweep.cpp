@@ -94,4 +94,3 @@ TEST_F(PreviewSweep, ShowsTheSceneWithoutAnyPanel) {
         differences += std::abs(preview.Pixels()[i].b - camera.Pixels()[i].b) > 8;
     EXPECT_LT(differences, 100);
 }
-

@@ -5,10 +5,10 @@
 
 #include <thread>
 
+#include "body/model/BodyModelManager.h"
 #include "bookmarks/Posters.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
-#include "body/model/BodyModelManager.h"
 #include "support/AtlasProgram.h"
 #include "support/Folders.h"
 
@@ -28,7 +28,8 @@ struct SavingSweep : AtlasProgram {
     [[noreturn]] static void SaveUntilKilled(int round, int reports) {
         for (;; ++round) {
             BodyModelManager::Instance().BodyModelNode()->SetPosition({0, round, 0});
-            const Bookmark scene = BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), ToText(round), "", "");
+            const Bookmark scene =
+                BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), ToText(round), "", "");
             Report report{round, Saved(scene)->id};
             FindFirst<AutoSaveController>()->Save();
             if (write(reports, &report, sizeof report) != sizeof report) _exit(1);
@@ -36,7 +37,8 @@ struct SavingSweep : AtlasProgram {
     }
 
     static pid_t StartAtlas(const Path& data, std::vector<std::string> arguments = {}) {
-        arguments.insert(arguments.begin(), {(BuildFolder() / "bin/atlas").string(), "--size", "320x200", "--data", data});
+        arguments.insert(arguments.begin(),
+                         {(BuildFolder() / "bin/atlas").string(), "--size", "320x200", "--data", data});
         std::vector<char*> words;
         for (std::string& argument : arguments) words.push_back(argument.data());
         words.push_back(nullptr);

@@ -11,7 +11,7 @@
 #include "common/UserManager.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
@@ -60,7 +60,7 @@ void EPosterEditPanel::CreateNew(IdSet existingIDs) {
     blank.language = _languagesDropdown->Value() - 1;  // as the last time
     Fill(blank);
     _image->Show(nullptr);
-    _targetCanvas->SetEnabled(false);
+    HidePanels();
     ScreenshotMaker::MakeScreenshot(this, [this](const Image* screen) { TakePreview(screen); });
 }
 
@@ -92,9 +92,20 @@ void EPosterEditPanel::Fill(const Bookmark& bookmark) {
     BindFolders(bookmark.folderID);
 }
 
+void EPosterEditPanel::HidePanels() {
+    if (!_hiddenZones.empty()) return;
+    for (engine::Node* zone : _pictured->Parent()->Children()) {
+        if (zone == _pictured.Get()) continue;
+        auto* group = zone->GetOrAdd<engine::CanvasGroup>();
+        _hiddenZones.emplace_back(group, group->Alpha());
+        group->SetAlpha(0);
+    }
+}
+
 void EPosterEditPanel::TakePreview(const Image* screen) {
     constexpr int LargestSide = 512;
-    _targetCanvas->SetEnabled(true);
+    for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
+        if (zone) zone->SetAlpha(alpha);
     if (!screen) return;
     _preview = CropImage(*screen, LargestSide);
     _image->Show(

@@ -8,6 +8,7 @@
 
 namespace engine {
 class Button;
+class CanvasGroup;
 class Dropdown;
 class InputField;
 class Label;
@@ -38,11 +39,12 @@ public:
     BOOST_DESCRIBE_CLASS(EPosterEditPanel, (PanelController), (), (),
                          (_title, _save, _cancel, _delete, _addUserFolder, _favorite, _somavista, _user, _typeContainer,
                           _image, _nameField, _descriptionField, _customIDField, _userFolderField, _languagesDropdown,
-                          _folderDropdown, _targetCanvas, _fieldsScroll, _horizontalParent, _vertilcaParent, _elements))
+                          _folderDropdown, _pictured, _fieldsScroll, _horizontalParent, _vertilcaParent, _elements))
 
 private:
     void Open(BookmarkPtr bookmark, IdSet existingIDs);
     void Fill(const Bookmark& bookmark);
+    void HidePanels();
     void TakePreview(const engine::Image* screen);
     engine::InputField* FieldThatKeepsFromSaving() const;
     Bookmark Described(Bookmark bookmark) const;
@@ -57,6 +59,7 @@ private:
     engine::Image _preview;  // of the new one; empty when the screen could not be read
     IdSet _existingIDs;
     std::vector<engine::OptionalText> _folderOfOption;
+    std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
 
     engine::Ref<engine::Label> _title;
     engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;
@@ -65,7 +68,7 @@ private:
     engine::Ref<PreviewView> _image;
     engine::Ref<engine::InputField> _nameField, _descriptionField, _customIDField, _userFolderField;
     engine::Ref<engine::Dropdown> _languagesDropdown, _folderDropdown;
-    engine::Ref<engine::Canvas> _targetCanvas;  // what must not be in the preview
+    engine::Ref<engine::Node> _pictured;  // all of the interface that belongs into a preview
     engine::Ref<engine::ScrollView> _fieldsScroll;
     engine::Ref<engine::Node> _horizontalParent, _vertilcaParent;
     std::vector<engine::Ref<engine::Node>> _elements;  // stand in one of the two, as the screen does

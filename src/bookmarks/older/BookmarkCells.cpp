@@ -15,7 +15,8 @@ void BookmarkListCell::Decorate(int index, const Bookmark& bookmark) {
     buttonIndex = index;
     SetText(title, bookmark.name.value_or(""));
     SetText(titleCreatedId, engine::Format("#{0}", bookmark.id));
-    favoriteButton->GetNode()->GetBelow<engine::IconView>()->SetIcon(bookmark.favorite ? favoriteImage : favoriteNOImage);
+    favoriteButton->GetNode()->GetBelow<engine::IconView>()->SetIcon(bookmark.favorite ? favoriteImage
+                                                                                       : favoriteNOImage);
     rawImage->Load(bookmark.TexturePreviewFullPath());
 }
 

@@ -23,7 +23,9 @@ void BookmarkController::Initialize() {
     _newBookmarkPanel->Initalize();
     BindClick(DoneButton, this, &BookmarkController::Close);
     m_tableView->cellSize = tableItemCellHeight;
-    m_tableView->cellCountForTableView = [this](TableView&) { return static_cast<int>(_savedBookmarks.size() + 1) / 2; };
+    m_tableView->cellCountForTableView = [this](TableView&) {
+        return static_cast<int>(_savedBookmarks.size() + 1) / 2;
+    };
     m_tableView->willShowCellAtIndex = [this](TableView&, TableViewCell& cell, int row) {
         Fill(*cell.Get<BookmarkDoubleCell>()->cellOne, 2 * row);
         Fill(*cell.Get<BookmarkDoubleCell>()->cellTwo, 2 * row + 1);
@@ -85,7 +87,8 @@ void BookmarkController::SaveNew(const NewBookmarkPanelController::Choice* choic
     Tracking::Instance().Send(&ITrackingService::BookmarkCreateNew);
     const auto bookmark = std::make_shared<Bookmark>(BookmarkFactory::CreateBookmark(
         BodyModelManager::Instance().GetBodyModel(), choice->name, choice->description, choice->customID));
-    EPosterTexts::TellIfFails("EPosters_SaveFailed", [&] { BookmarkDatabase::Instance().Save(bookmark, choice->picture); });
+    EPosterTexts::TellIfFails("EPosters_SaveFailed",
+                              [&] { BookmarkDatabase::Instance().Save(bookmark, choice->picture); });
     ReloadData();
 }
 

@@ -24,8 +24,8 @@ public:
     engine::Ref<engine::Button> DoneButton;
     int tableItemCellHeight = 50;
 
-    BOOST_DESCRIBE_CLASS(BookmarkController, (PanelController), (DoneButton, tableItemCellHeight, CreateNewBookmark), (),
-                         (m_tableView, _newBookmarkPanel))
+    BOOST_DESCRIBE_CLASS(BookmarkController, (PanelController), (DoneButton, tableItemCellHeight, CreateNewBookmark),
+                         (), (m_tableView, _newBookmarkPanel))
 
 private:
     void ShowBookmarks();

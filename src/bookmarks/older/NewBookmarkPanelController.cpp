@@ -41,7 +41,8 @@ void NewBookmarkPanelController::OnScreenshotCaptured(const engine::Image* pictu
 void NewBookmarkPanelController::OnCreateClicked() {
     const Choice choice{titleInput->Text(), descriptionInput->Text(), customIDInput->Text(),
                         _picture.IsEmpty() ? nullptr : &_picture};
-    if (!choice.name.empty() && !BookmarkDatabase::Instance().ExistsBookmarkWithName(choice.name)) return Finish(&choice);
+    if (!choice.name.empty() && !BookmarkDatabase::Instance().ExistsBookmarkWithName(choice.name))
+        return Finish(&choice);
 
     ClosePanel();  // the completion waits for the next try
     const char* reason = choice.name.empty() ? "Bookmark_New_NoTitleSpecified" : "Bookmark_Name_AlreadyExists";

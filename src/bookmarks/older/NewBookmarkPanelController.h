@@ -33,7 +33,8 @@ public:
     float Size = 0.3f;  // of the preview, as a share of the picture's
 
     BOOST_DESCRIBE_CLASS(NewBookmarkPanelController, (PanelController),
-                         (titleInput, descriptionInput, customIDInput, rawImagePreview, createButton, cancelButton, Size),
+                         (titleInput, descriptionInput, customIDInput, rawImagePreview, createButton, cancelButton,
+                          Size),
                          (), (_targetCanvasRenderer))
 
 private:

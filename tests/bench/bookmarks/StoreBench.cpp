@@ -25,7 +25,8 @@ void WritePosters() {
 void BareJsonPass(benchmark::State& state) {
     WritePosters();
     for (auto _ : state)
-        for (const Path& file : Files::List(UserFolder())) benchmark::DoNotOptimize(nlohmann::json::accept(Files::ReadText(file)));
+        for (const Path& file : Files::List(UserFolder()))
+            benchmark::DoNotOptimize(nlohmann::json::accept(Files::ReadText(file)));
 }
 BENCHMARK(BareJsonPass)->Unit(benchmark::kMillisecond);
 
