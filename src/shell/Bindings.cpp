@@ -13,6 +13,8 @@
 #include "info/phone/PhoneInfoContentPanel.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
+#include "learning/hosts/LearningPanelController.h"
+#include "learning/hosts/PhoneLearningPanelController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/ControllerReferenceHolder.h"
@@ -83,11 +85,19 @@ engine::Vector2 RoomOfSearch() {
     return search ? search->UISize() : engine::Vector2(0);
 }
 
+engine::Vector2 RoomOfLearning() {
+    if (const auto* page = PanelOfLayout<PhoneLearningPanelController>()) return page->CoveredSize();
+    const auto* panel = PanelOfLayout<LearningPanelController>();
+    return panel ? panel->UISize() : engine::Vector2(0);
+}
+
 PanelSizes SizesOfPanels() {
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
-    return {
-        .selectPanel = RoomOfSelection(*canvas), .globalSearch = RoomOfSearch(), .canvasScale = canvas->ScaleFactor()};
+    return {.selectPanel = RoomOfSelection(*canvas),
+            .learningPanel = RoomOfLearning(),
+            .globalSearch = RoomOfSearch(),
+            .canvasScale = canvas->ScaleFactor()};
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {

@@ -17,6 +17,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "help/ShortcutsPanel.h"
 #include "interaction/isolation/HideToolsIsolation.h"
+#include "learning/chapters/LearningChaptersPanelController.h"
+#include "learning/hosts/LearningPanelController.h"
+#include "learning/hosts/PhoneLearningPanelController.h"
 #include "menus/MenuController.h"
 #include "menus/phone/BottomNavigationMenuController.h"
 #include "selection/IsolationHeaderPanelController.h"
@@ -80,7 +83,10 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<UICanvas>("UICanvas"),
         Step<SelectionHistoryController>("SelectionHistoryController", Needed, &SelectionHistoryController::Initalize),
         Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
+        Step<PhoneLearningPanelController>("PhoneLearningPanelController", Optional),
+        Step<LearningPanelController>("LearningPanelController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
+        Step<LearningChaptersPanelController>("LearningChaptersPanelController"),
         Step<EPostersController>("EPostersController", Optional),
         Step<ShortcutsPanel>("ShortcutsPanel", Optional),
     };

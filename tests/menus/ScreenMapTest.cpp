@@ -21,7 +21,7 @@ const Way Ways[] = {
     {"Search", IsGlobalSearchOpened, "Search/Card/Head/Back", "Search/Card/Head/Back"},
     {"Multiple", IsMultiSelectPanelOpened, "Selected/Multiple/Header/Close", "Multiple/Close"},
     {"History", IsHistoryOpened, "History/Header/Close", "History/Card/Header/Close"},
-    {"Learning", std::nullopt},
+    {"Learning", std::nullopt, "Learning/Card/Header/Exit", "Learning/Exit"},
     {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back", "EPosters/Gallery/Page/Head/Row/Back"},
     {"Styles", IsStylesPanelOpened},
     {"Labels", IsLabelsPanelOpened, "LabelTool/Head/Header/Done", "LabelTool/Head/Header/Done"},

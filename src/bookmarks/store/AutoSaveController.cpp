@@ -5,6 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/CameraController.h"
+#include "learning/hosts/LearningCore.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -16,6 +19,7 @@ struct ThisRun {
     bool keepsStoredScene = false;
 };
 
+bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened; }
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }
 
 }  // namespace
@@ -34,7 +38,16 @@ engine::Routine AutoSaveController::Restore() {
     if (stored) SceneCommands::LoadFromBookmark(*stored);
 }
 
+void AutoSaveController::OnQuitting() {
+    if (LearningCore* learning = IsLearning() ? LearningCore::Instance() : nullptr) {
+        learning->Exit();
+        CameraController::FinishMoves();
+    }
+    Save();
+}
+
 void AutoSaveController::Save() const {
+    if (IsLearning()) return;  // the body is cut down to a chapter, and nothing would bring the rest back
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
     const Bookmark scene =
         BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "autosave", "", "");

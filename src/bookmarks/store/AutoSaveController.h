@@ -18,7 +18,7 @@ public:
     void OnStart() override;
     void OnPaused() override { Save(); }
     void OnResumed() override { Save(); }
-    void OnQuitting() override { Save(); }
+    void OnQuitting() override;
 
     BOOST_DESCRIBE_CLASS(AutoSaveController, (engine::Component), (), (), ())
 

@@ -28,7 +28,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float CloserModifier = 0.925f;         // of the camera's way to the structure
-constexpr float PhoneLearningPanelHeight = 210;  // canvas units
+constexpr float PhoneLearningPanelHeight = 210;  // at least, in canvas units
 
 struct PivotMemory : engine::Object {
     PivotMemory() {
@@ -64,7 +64,9 @@ Vector2 CoveredByPanels() {
     const bool isLearning = !state.IsSelectedPanelOpened() && state.GetLearningPanelState().IsOpened;
     // Phones keep the place of the selected structure's strip free, whether it is open or not.
     if (GlobalState::IsPhone())
-        return Vector2(0, isLearning ? PhoneLearningPanelHeight : sizes.selectPanel.y) * sizes.canvasScale;
+        return Vector2(0,
+                       isLearning ? std::max(sizes.learningPanel.y, PhoneLearningPanelHeight) : sizes.selectPanel.y) *
+               sizes.canvasScale;
     const float width = state.IsSelectedPanelOpened()  ? sizes.selectPanel.x
                         : isLearning                   ? sizes.learningPanel.x
                         : state.IsGlobalSearchOpened() ? sizes.globalSearch.x

@@ -22,15 +22,6 @@ void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
         if (!Contains(objects, object)) objects.push_back(object);
 }
 
-// Where the moves under way lead to. They end here, so that others can go on from where everything is now.
-SceneSetup TakeOverMoves() {
-    const SceneSetup present = PresentPose();
-    CameraController::FinishMoves();
-    const SceneSetup goal = PresentPose();
-    Take(present);
-    return goal;
-}
-
 // An undo may have changed the selection since the display was remembered.
 SelectionType WithoutMark(SelectionType type) {
     if (type == SelectionType::Selected) return SelectionType::Default;
@@ -132,7 +123,7 @@ void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) con
 
 // Everybody hears of it when the scene is whole again.
 void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
-    if (!_dontUsePreviousPosition) MoveBack();
+    if (!_dontUsePreviousPosition) MoveBackTo(_previous.pose, *_isolatedObjects);
     for (const ModelObjectPtr& object : *_isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
         object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
@@ -147,23 +138,6 @@ void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     Body().RefreshRegionVisibility();
     Body().SetSelectionState(std::make_shared<const SelectionState>(nullptr, selected, _previous.visibility));
     onFinished();
-}
-
-void IsolateObjectController::MoveBack() const {
-    CameraController* controller = CameraController::Instance();
-    const engine::Camera* camera = GlobalState::MainCamera();
-    engine::Node* body = Body().BodyModelNode();
-    if (!controller || !camera || !body) return;
-    const auto move = [&](engine::Node* node, engine::Quaternion rotation, engine::Vector3 pivot,
-                          engine::Vector3 position) {
-        return Transition::RotateAndMoveToPosition(
-            node, rotation, pivot, position, controller->isolateTransitionDuration, controller->isolateAnimationCurve);
-    };
-    const SceneSetup& pose = _previous.pose;
-    TakeOverMoves();
-    controller->RunTransitionsAsync(
-        {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(*_isolatedObjects), pose.bodyModelPosition),
-         move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition)});
 }
 
 }  // namespace atlas

@@ -28,7 +28,6 @@ private:
     void TakeOver(const IsolateObjectController& running);
     ModelObjectList ShowIsolated() const;
     void ZoomOnIsolatedObjects(bool wasAlreadyIsolated) const;
-    void MoveBack() const;
 
     ModelObjectPtr _focus;  // when a single object is isolated
     SharedModelObjects _isolatedObjects;

@@ -32,16 +32,15 @@ const engine::Node* FindModelNode(const engine::Node* node) {
     return node;
 }
 
-// General structures are planes and lines: they say nothing without the body around them.
-bool ZoomWithBody(const ModelObjectPtr& object) {
+}  // namespace
+
+bool Selector::ZoomWithBody(const ModelObjectPtr& object) {
     if (object->GetParentSystemType() != BodySystemsType::GeneralAnatomy) return false;
     ModelObjectList objects{object};
     if (const ModelObjectPtr shell = Body().FindBy(BodyShellId)) objects.push_back(shell);
     ObjectZoomer().IsolationFocus(objects, {.resetModelToDefaultPosition = true, .focus = object, .zoomCloser = true});
     return true;
 }
-
-}  // namespace
 
 void Selector::ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* hit) {
     if (!sceneNode) return;

@@ -41,6 +41,8 @@ public:
     // --- clicks ---
     void ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* hit);
     void ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& options = {});
+    // General structures are planes and lines: they say nothing without the body around them. False for any other.
+    static bool ZoomWithBody(const ModelObjectPtr& object);
 
     // --- the selection ---
     void DoSelect(const ModelObjectList& objects, const UIState* uiStateToBeChanged = nullptr);

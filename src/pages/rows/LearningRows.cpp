@@ -23,11 +23,6 @@ ContentPtr Heading(const RowSystem& system, const engine::OptionalText& name, Ce
     return content;
 }
 
-LearningCellModelPtr TitleRow(const RowSystem& system, const engine::OptionalText& title) {
-    return CreateLearningCellModel(CreateTreeNode(Heading(system, title, CellTypeEnum::Group)),
-                                   {.IsOverview = true, .IsListObjectsTitle = true});
-}
-
 ContentList MainGroupsOf(const RowSystem& system) {
     if (system.type != BodySystemsType::Skeletal)
         return ContentWrapper::Instance().GetContent(system.type)->GetMainGroups();
@@ -86,12 +81,17 @@ LearningCellModelPtr GetMainGroupCellModel(const RowSystem& system, std::string_
     return CreateLearningCellModel(childrenOf ? node->ChangeChildren(childrenOf->Children(), true) : node);
 }
 
+LearningCellModelPtr GetTitleCellModel(const RowSystem& system, const engine::OptionalText& title) {
+    return CreateLearningCellModel(CreateTreeNode(Heading(system, title, CellTypeEnum::Group)),
+                                   {.IsOverview = true, .IsListObjectsTitle = true});
+}
+
 LearningCellModelPtr GetMainListObjectsCellModel(const RowSystem& system) {
-    return TitleRow(system, GetLearningMainListName(*system.contentClass));
+    return GetTitleCellModel(system, GetLearningMainListName(*system.contentClass));
 }
 
 LearningCellModelPtr GetDescriptionCellModel(const RowSystem& system) {
-    return TitleRow(system, LocalizationManager::Instance().GetLearningDescriptionName());
+    return GetTitleCellModel(system, LocalizationManager::Instance().GetLearningDescriptionName());
 }
 
 LearningCellModelPtr GetSubGroupForButton(const RowSystem& system, const TreeNode& node) {

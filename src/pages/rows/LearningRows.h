@@ -23,6 +23,7 @@ TreePtr<TreeNode> CreateTreeNode(const ContentPtr& contentObject,
 // With the children of the node, where one is given. None, and an error, unless there is exactly one such group.
 LearningCellModelPtr GetMainGroupCellModel(const RowSystem& system, std::string_view mainGroup,
                                            const TreeNode* childrenOf = nullptr);
+LearningCellModelPtr GetTitleCellModel(const RowSystem& system, const engine::OptionalText& title);
 LearningCellModelPtr GetMainListObjectsCellModel(const RowSystem& system);
 LearningCellModelPtr GetDescriptionCellModel(const RowSystem& system);
 // A heading for a joint's row that is a sub group and a structure at once.

@@ -1,0 +1,83 @@
+#include "learning/lists/ChapterDisplay.h"
+
+#include "body/looks/HighlightRenderer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "state/UIStateManager.h"
+
+namespace atlas::ChapterDisplay {
+
+namespace {
+
+BodyModel& Body() { return BodyModelManager::Instance().GetBodyModel(); }
+ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
+bool IsCandidate(const ModelObject& object) { return object.IsFinalBodyObject() && object.IsVisibleInSex(); }
+
+}  // namespace
+
+Coverage::Coverage(const ModelObjectList& listedObjects) {
+    LearningRows::Ids listedIds, relatedIds;
+    for (const ModelObjectPtr& object : listedObjects)
+        if (listedIds.insert(object->ObjectId()).second && object->IsFinalBodyObject())
+            LearningRows::GetRelatedObjects(*object, relatedIds, object->IsCloned());
+    for (const auto& [id, object] : Body().ModelObjects) {
+        if (!IsCandidate(*object)) continue;
+        if (listedIds.contains(id)) listed.push_back(object);
+        if (listedIds.contains(id) || relatedIds.contains(id)) withRelated.push_back(object);
+    }
+}
+
+void ShowOnly(const ModelObjectList& objects) {
+    const std::set<ModelObjectPtr> shown(objects.begin(), objects.end());
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (IsCandidate(*object) && !shown.contains(object) && object->GetSelectionType() != SelectionType::Hide)
+            SetType(*object, SelectionType::Hide);
+    for (const ModelObjectPtr& object : objects) {
+        Uncolor(*object);
+        SetType(*object, SelectionType::Default);
+    }
+}
+
+void ShowBeyondRegions() {
+    for (const auto& [id, object] : Body().ModelObjects)
+        if (IsCandidate(*object) && !object->IsHiddenType() && !object->IsVisibleInRegion())
+            object->Decorate(Setter(), true);
+}
+
+void Frame(const ModelObjectList& objects) {
+    if (objects.empty()) return;
+    ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior,
+                                            .resetModelToDefaultPosition = true,
+                                            .focus = objects.size() == 1 ? objects.front() : nullptr});
+}
+
+void SetType(ModelObject& object, SelectionType type) {
+    object.SetSelectionType(Setter(), type, &UIStateManager::Instance().CurrentState());
+}
+
+void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part) {
+    if (display != SpecialSelection::Default || object.SpecialType() != display)
+        object.SetSpecialType(Setter(), Body(), display, std::move(part));
+}
+
+void Uncolor(ModelObject& object) {
+    if (object.ColorizedColor() != NullColor) object.ClearColorize(Setter());
+}
+
+void Highlight(ModelObject& object, const ModelObject& colorSource, const AbstractObjectContent& row, float alpha) {
+    engine::Color color = colorSource.IsColorized() ? colorSource.FinalColor() : colorSource.Texts()->GetColor();
+    if (engine::Same(color, NullColor)) color = row.GetColor();
+    if (object.FinalColor() != color) object.SetColorizedColor(Setter(), color);
+    HighlightRenderer::Instance().Add(object.SceneNode(), color.WithAlpha(alpha));
+    if (object.IsHidden()) SetType(object, SelectionType::Default);
+}
+
+void Select(ModelObjectList objects) {
+    UIStateManager::Instance().ChangeBodySelectionState(
+        UIStateManager::CurrentBodySelection().ChangeSelected(Share(std::move(objects))));
+}
+
+bool IsIsolated() { return UIStateManager::CurrentBodySelection().IsIsolationMode(); }
+
+}  // namespace atlas::ChapterDisplay

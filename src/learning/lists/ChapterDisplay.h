@@ -1,0 +1,34 @@
+// What the learning lists do to the body. Nothing here remembers what it overwrites: the host has a snapshot.
+#pragma once
+
+#include "body/model/ModelObject.h"
+#include "pages/rows/LearningRows.h"
+
+namespace atlas::ChapterDisplay {
+
+// The structures that a chapter speaks of, and those that its content wants to be shown with them.
+struct Coverage {
+    explicit Coverage(const ModelObjectList& listedObjects);
+
+    // Each of the present sex, in the order of the body.
+    ModelObjectList listed;
+    ModelObjectList withRelated;
+};
+
+// Shows these without their colours, and hides all others.
+void ShowOnly(const ModelObjectList& objects);
+// After an isolation has begun or ended, which knows nothing of chapters that reach beyond the locked regions.
+void ShowBeyondRegions();
+void Frame(const ModelObjectList& objects);  // from the front
+
+// Also outside the regions to which the view is locked.
+void SetType(ModelObject& object, SelectionType type);
+void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part = nullptr);
+void Uncolor(ModelObject& object);
+// In the colour that `colorSource` has, else in that of its content, else in that of the row; under an overlay.
+void Highlight(ModelObject& object, const ModelObject& colorSource, const AbstractObjectContent& row, float alpha);
+
+void Select(ModelObjectList objects);
+bool IsIsolated();
+
+}  // namespace atlas::ChapterDisplay

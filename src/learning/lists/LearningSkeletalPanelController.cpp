@@ -1,0 +1,203 @@
+#include "learning/lists/LearningSkeletalPanelController.h"
+
+#include "body/looks/HighlightRenderer.h"
+#include "body/model/BodyModelManager.h"
+#include "body/model/CoverTypes.h"
+#include "common/GlobalState.h"
+#include "common/InputBlock.h"
+#include "engine/base/Log.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/Selector.h"
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
+#include "state/UIStateManager.h"
+
+namespace atlas {
+
+REGISTER_CLASS(LearningSkeletalPanelController);
+
+using CoverType = SkeletalPartHierarchy::CoverType;
+using SkeletalRows::PartOf;
+
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+bool IsBoneOrGroup(const LearningCellModel& row) {
+    return PartOf(row).EnumCoverType() == CoverType::Bone || PartOf(row).EnumCoverType() == CoverType::Parent;
+}
+
+bool IsLitBy(const LearningCellModel& row, const ModelObject& first, const LearningRows::Ids& selectedIds) {
+    if (!row.ModelObject) return false;
+    const std::string& id = row.ModelObject->ObjectId();
+    const CoverType cover = PartOf(row).EnumCoverType();
+    if (cover == CoverType::Bone) return first.SpecialType() == SpecialSelection::Default && selectedIds.contains(id);
+    if (first.SpecialTypeSkeletalHierarchyPart().get() != &PartOf(row)) return false;
+    if (cover == CoverType::Foramen && first.SpecialType() == SpecialSelection::Foramen) return true;
+    return first.GetNormalizedObjectId() == id && (first.IsSkeletalSpecialType() || cover == CoverType::Landmark);
+}
+
+// Returns how long it takes.
+float FocusOnPart(const ModelObjectPtr& bone, const SkeletalPartHierarchy& part, bool wasAlreadyIsolated) {
+    if (part.HitPosition == engine::Vector3(0)) {
+        engine::LogError(engine::Format("there is no hti position for the partHierarchy: {0}", part.Latin()));
+        return 0;
+    }
+    if (CameraController* camera = CameraController::Instance()) camera->StopAllTransitions();
+    return ObjectZoomer().IsolationFocus(bone, part, false, wasAlreadyIsolated, false);
+}
+
+engine::Routine BlockInputFor(float seconds) {
+    const InputBlock block("Focusing on a skeletal part/surface", nullptr);
+    co_await engine::Seconds(seconds);
+}
+
+}  // namespace
+
+void LearningSkeletalPanelController::Open(ILearningHost& host, const RowSystem& system) {
+    LearningSinglePanelController::Open(host, system);
+    Body().GetSelector()->ClickedOnSkeletalPartAction = [list = engine::Ref(this)](const ModelObjectPtr& bone,
+                                                                                   const SkeletalPartPtr& part, bool) {
+        if (list) list->ClickedOnSkeletalPartAction(bone, part);
+    };
+}
+
+void LearningSkeletalPanelController::Close() {
+    Body().GetSelector()->ClickedOnSkeletalPartAction = nullptr;
+    ClearSpecial();
+    _loadedTree = nullptr;
+    LearningSinglePanelController::Close();
+}
+
+// --- the chapter ---
+
+LearningSinglePanelController::Chapter LearningSkeletalPanelController::CreateChapter(const ModelObjectPtr& bone) {
+    const bool isNew = !_loadedTree || !SkeletalRows::FindBone(*_loadedTree, *bone);
+    if (isNew) {
+        ClearSpecial();
+        _loadedTree = SkeletalPartsTree::GetTreeForModelObject(*bone, false);
+        _forcedParents.clear();
+    }
+    return {SkeletalRows::Of(*_loadedTree, *bone, _forcedParents), isNew};
+}
+
+// A bone has several rows, and all its parts name it.
+std::map<std::string, LearningCellModelPtr> LearningSkeletalPanelController::MapModelObjectIds() const {
+    std::map<std::string, LearningCellModelPtr> rowOfId;
+    for (const LearningCellModelPtr& row : _allCellModels)
+        if (row->ModelObject) rowOfId.emplace(row->ModelObject->ObjectId(), row);
+    return rowOfId;
+}
+
+ModelObjectPtr LearningSkeletalPanelController::StandIn(const ModelObjectPtr& rowObject,
+                                                        const ModelObject& bone) const {
+    return LearningRows::GetRelatedObject(rowObject->ObjectId(), bone.IsCloned());
+}
+
+// --- following the selection ---
+
+void LearningSkeletalPanelController::HighlightRows(const ModelObjectList& selection) {
+    const Ids ids = LearningRows::NormalizedIds(selection);
+    for (const LearningCellModelPtr& row : _allCellModels)
+        row->IsHighlighted = !selection.empty() && IsLitBy(*row, *selection.front(), ids);
+}
+
+// Parts are shown in an isolation only, where nothing is colourized.
+void LearningSkeletalPanelController::ColorizeRow(const LearningCellModel& row) {
+    if (!row.ModelObject || !IsBoneOrGroup(row) || !(row.IsHighlighted || row.IsOverview)) return;
+    const ModelObjectPtr bone = LearningRows::FindModelObjectInVisible(row, _visibleModelObjects);
+    if (!bone || bone->IsSkeletalSpecialType()) return;
+    if (row.IsHighlighted) return ChapterDisplay::Highlight(*bone, *bone, *row.Content(), _highlighterAlpha);
+    ChapterDisplay::Uncolor(*bone);
+    ChapterDisplay::SetType(*bone, SelectionType::Default);
+}
+
+void LearningSkeletalPanelController::OnSelectionStateChanged() {
+    ClearSpecial();
+    LearningSinglePanelController::OnSelectionStateChanged();
+}
+
+bool LearningSkeletalPanelController::IsRowToScrollTo(const LearningCellModel& row, const ModelObject&) const {
+    return SkeletalRows::IsDescriptionHeading(row);
+}
+
+bool LearningSkeletalPanelController::ClickedOnModelObjectFilter(const ModelObjectPtr& model) {
+    const bool isOpening = model->GetParentSystemType() == BodySystemsType::SkeletalForamen;
+    return (isOpening && ChapterDisplay::IsIsolated()) ||
+           LearningSinglePanelController::ClickedOnModelObjectFilter(model);
+}
+
+// --- taps ---
+
+void LearningSkeletalPanelController::TapRow(int index) {
+    const LearningCellModelPtr row = GetCellModel(index);
+    if (row->IsToggle) return ToggleGroup(PartOf(*row).GetName());
+    if (IsBoneOrGroup(*row)) return TapBoneRow(*row);
+    TapPartRow(*row);
+}
+
+void LearningSkeletalPanelController::ToggleGroup(const std::string& name) {
+    if (!_forcedParents.erase(name)) _forcedParents.insert(name);
+    Setup(ModelObjectList(Body().SelectedObjects()));
+}
+
+void LearningSkeletalPanelController::TapBoneRow(const LearningCellModel& row) {
+    ClearSpecial();
+    if (!row.ModelObject) return;
+    _host->SwitchView();
+    SelectOrFocus(row, GlobalState::IsPhone());
+}
+
+void LearningSkeletalPanelController::TapPartRow(const LearningCellModel& row) {
+    const ModelObjectPtr bone = LearningRows::FindModelObjectInVisible(row, _visibleModelObjects);
+    if (!bone || PartOf(row).ColorHex().empty()) return;
+    _host->LowerView();
+    const bool wasAlreadyIsolated = ChapterDisplay::IsIsolated();
+    if (!wasAlreadyIsolated) {
+        _dontScroll = true;
+        _host->ToggleIsolateSelectedObject();
+    }
+    ChapterDisplay::Uncolor(*bone);
+    ShowPart(bone, std::static_pointer_cast<SkeletalPartHierarchy>(row.TreeNode->Content()), wasAlreadyIsolated);
+}
+
+void LearningSkeletalPanelController::ClickedOnSkeletalPartAction(const ModelObjectPtr& bone,
+                                                                  const SkeletalPartPtr& part) {
+    if (!part) return engine::LogInfo("Cicked on empty place on the bone!");
+    ShowPart(bone, part, true);
+    ScrollToPart(part);
+}
+
+void LearningSkeletalPanelController::ClickedOnPin(const SkeletalPartPtr& part) {
+    if (const int index = ScrollToPart(part); index >= 0) TapRow(index);
+}
+
+// --- parts ---
+
+void LearningSkeletalPanelController::ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part,
+                                               bool wasAlreadyIsolated) {
+    ChapterDisplay::SetSpecial(*bone, ConvertCovertType(part->EnumCoverType(), false), part);
+    HighlightRenderer::Instance().Clear();
+    // The wait must outlive this list's node, or the input would come back too early.
+    engine::RoutineRunner::StartPersistent(BlockInputFor(FocusOnPart(bone, *part, wasAlreadyIsolated)));
+    if (auto* pins = SkeletalPartsLineLabelsController::Instance())
+        pins->Render(bone, part->EnumCoverType(), [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
+    RenderModelSelectionChanged({bone});
+    _tableView->Refresh(true);
+}
+
+int LearningSkeletalPanelController::ScrollToPart(const SkeletalPartPtr& part) {
+    for (int index = 0; index < std::ssize(CellModels()); ++index) {
+        if (GetCellModel(index)->Content() != part.get()) continue;
+        _tableView->ScrollToItem(index);
+        return index;
+    }
+    return -1;
+}
+
+void LearningSkeletalPanelController::ClearSpecial() {
+    ClearSpecialType();
+    if (auto* pins = SkeletalPartsLineLabelsController::Instance()) pins->Close();
+}
+
+}  // namespace atlas

@@ -1,0 +1,192 @@
+// The learning panel on the sample: text and body follow each other, and the scene comes back.
+#include "body/looks/HighlightRenderer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
+#include "support/Learning.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using RowType = AbstractObjectContent::TypeEnum;
+
+namespace {
+
+struct LearningTest : Learning {
+    // The last one that fits.
+    template <class Fits>
+    static int RowWhere(Fits fits) {
+        for (int index = static_cast<int>(Rows().size()) - 1; index >= 0; --index)
+            if (fits(*Rows()[index])) return index;
+        throw std::runtime_error("there is no such row");
+    }
+    static int RowOf(std::string_view id) {
+        return RowWhere([&](const LearningCellModel& row) {
+            const auto* part = dynamic_cast<const SkeletalPartHierarchy*>(row.Content());
+            return row.ModelObject == Structure(id) && row.Content()->Type == RowType::Default &&
+                   (!part || part->EnumCoverType() == SkeletalPartHierarchy::CoverType::Bone);
+        });
+    }
+    static int RowOfBonePart() {
+        return RowWhere([](const LearningCellModel& row) {
+            return !static_cast<const SkeletalPartHierarchy*>(row.Content())->ColorHex().empty() && row.ModelObject &&
+                   !row.IsOverview;
+        });
+    }
+    static bool IsLowered() { return IsPhone() && IsSeen("LearningPage/Card/Header/Lower/Raise"); }
+    static void TapRow(int index) {
+        if (IsLowered()) Press("LearningPage/Card/Header/Lower");
+        TableView& table = *List().Get<TableView>();
+        table.ScrollToItem(index);
+        Rest();
+        const engine::Rect place = table.GetTableViewCell(index)->GetNode()->Rect()->WorldRect();
+        Tap({place.Min().x + place.Size().x / 2, place.Max().y - 20});
+        Rest();
+    }
+    static void Rest() {
+        for (int frame = 0; frame < 40; ++frame) Step();
+        Settle();
+    }
+    static std::string Title() { return TextOf(IsPhone() ? "Learning/Title" : "Learning/Card/Header/Title"); }
+    static bool IsLit(std::string_view id) {
+        return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode());
+    }
+    static void ChooseChapter(int index) {
+        PressButton("Chapters");
+        Picture("learning-chapters");
+        Press(NodeAt("Chapters/Card/Content/List").Get<TableView>()->GetTableViewCell(index)->GetNode());
+    }
+    static bool HasPins() { return SkeletalPartsLineLabelsController::Instance()->IsActive(); }
+};
+ON_BOTH_LAYOUTS(LearningTest);
+
+TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
+    Open();
+    Structure("m. supraspinatus")
+        ->SetColorizedColorAndHueModifier(ModelObjectMaterialSetter::Instance(), {0, 0, 1}, 0.2f);
+    const Scene before = Learn(Structure("m. deltoideus"));
+    Picture("learning-muscles");
+    EXPECT_EQ(Title(), Structure("m. deltoideus")->DecoratedName());
+    EXPECT_TRUE(IsShown("m. supraspinatus") && IsLit("m. deltoideus"));
+    EXPECT_FALSE(IsShown("femur") || IsShown("m. supraspinatus_CLONED") ||
+                 Structure("m. supraspinatus")->IsColorized());
+    const engine::Vector2 place = PlaceOf("m. deltoideus").value();
+    EXPECT_TRUE(IsPhone() ? place.y > 2 * 440 : place.x < 1280 - 496);
+
+    const engine::Vector3 framed = PresentPose().cameraPosition;
+    TapRow(RowOf("m. supraspinatus"));
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("m. supraspinatus")});
+    EXPECT_TRUE(IsLit("m. supraspinatus") && !IsLit("m. deltoideus"));
+    EXPECT_EQ(PresentPose().cameraPosition, framed);
+    EXPECT_EQ(IsLowered(), IsPhone());
+    TapRow(RowOf("m. supraspinatus"));
+    EXPECT_NE(PresentPose().cameraPosition, framed);
+
+    Select(Structure("femur"));  // not of this chapter
+    EXPECT_FALSE(Rows()[RowOf("m. deltoideus")]->IsHighlighted);
+    Select(Structure("m. deltoideus"));
+    EXPECT_TRUE(Rows()[RowOf("m. deltoideus")]->IsHighlighted);
+
+    PressButton("Isolate");
+    Picture("learning-isolated");
+    EXPECT_FALSE(IsShown("m. supraspinatus"));
+    PressButton("ShowAll");
+    EXPECT_TRUE(IsShown("m. supraspinatus") && IsLit("m. deltoideus"));
+
+    // From muscles to bones, and on to those of another group.
+    ChooseChapter(0);
+    const ModelObjectPtr first = Body().SelectedObjects().at(0);
+    const engine::Vector3 atFirst = PresentPose().cameraPosition;
+    ChooseChapter(3);
+    EXPECT_FALSE(IsShown(first->ObjectId()));
+    EXPECT_TRUE(Rows()[RowOf(Body().SelectedObjects().at(0)->ObjectId())]->IsHighlighted);
+    EXPECT_NE(PresentPose().cameraPosition, atFirst);
+    PressButton("Exit");
+    ExpectBack(before);
+}
+
+TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
+    Open();
+    Scene before = Learn(Structure("humerus"));
+    Picture("learning-bone");
+    const int part = RowOfBonePart();
+    TapRow(part);
+    Picture("learning-bone-part");
+    EXPECT_TRUE(Body().IsIsolationMode() && HasPins() && Rows()[part]->IsHighlighted);
+    EXPECT_EQ(Structure("humerus")->SpecialTypeSkeletalHierarchyPart().get(), Rows()[part]->Content());
+    EXPECT_EQ(IsLowered(), IsPhone());
+    PressButton("ShowAll");
+    EXPECT_TRUE(Rows()[RowOf("humerus")]->IsHighlighted && !Rows()[part]->IsHighlighted && !HasPins());
+
+    List().TapRow(part);  // and away while the camera is still on its way
+    UIStateManager::Instance().ChangeGlobalSearchOpened(true);
+    Settle();
+    EXPECT_FALSE(HasPins());
+    ExpectBack(before);
+}
+
+TEST_P(LearningTest, OrgansShowTheirPartsAndDuplicatesKeepTheirChapter) {
+    Open();
+    const Scene before = Learn(Structure("gaster"));
+    Picture("learning-organs");
+    const int part = RowWhere([](const LearningCellModel& row) {
+        return row.Content()->Type == RowType::Part1 && row.ModelObject == Structure("gaster");
+    });
+    TapRow(part);
+    Picture("learning-organ-part");
+    EXPECT_EQ(Structure("gaster")->SpecialType(), SpecialSelection::Parts);
+    EXPECT_TRUE(Rows()[part]->IsHighlighted && !Rows()[RowOf("gaster")]->IsHighlighted);
+    if (!IsPhone()) EXPECT_FALSE(NodeAt("Learning/Card/Header/Isolate").Get<engine::Button>()->IsInteractable());
+    TapRow(RowOf("gaster"));
+    EXPECT_EQ(Structure("gaster")->SpecialType(), SpecialSelection::Default);
+
+    PressButton("Isolate");
+    TapRow(RowOf("duodenum"));
+    EXPECT_FALSE(Body().IsIsolationMode());
+    EXPECT_EQ(Body().SelectedObjects().at(0), Structure(IsPhone() ? "gaster" : "duodenum"));
+    Key(engine::Key::Escape);
+    ExpectBack(before);
+}
+
+TEST_P(LearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {
+    Open();
+    Learn(Structure("vesica urinaria"));
+    const int row = RowOf("vesica urinaria");
+    EXPECT_FALSE(Rows()[row]->IsHighlighted);
+    TapRow(row);
+    Picture("learning-urogenital");
+    EXPECT_TRUE(Rows()[row]->IsHighlighted && IsLit("vesica urinaria"));
+}
+
+TEST_P(LearningTest, TheNextRunBeginsWithTheWholeBody) {
+    Open();
+    Learn(Structure("humerus"));
+    Restart();
+    Open();
+    EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_P(LearningTest, OpensWithoutASelectionAndInAnIsolation) {
+    Open();
+    Menus::Choose("Learning");
+    Picture("learning-empty");
+    EXPECT_EQ(Title(), "Learning");
+    EXPECT_EQ(LearningCore::Instance()->ActiveController(), nullptr);
+    LearningCore::Instance()->ToggleIsolateSelectedObject();
+    EXPECT_FALSE(Body().IsIsolationMode());
+    NoTextIsCut(Find(IsPhone() ? "LearningIsolation" : "Learning/Card/Header"));
+    TapStructure("scapula");
+    EXPECT_FALSE(IsShown("femur"));
+    PressButton("Exit");
+    EXPECT_TRUE(IsShown("femur"));
+
+    const Scene before;
+    Body().DoIsolate(Structure("scapula"));
+    Settle();
+    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+    Settle();
+    PressButton("ShowAll");
+    EXPECT_TRUE(IsShown("clavicula") && !IsShown("femur"));
+    PressButton("Exit");
+    ExpectBack(before);
+}
+
+}  // namespace

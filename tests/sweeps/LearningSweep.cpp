@@ -1,0 +1,94 @@
+// Every chapter of the sample: each row is tapped, its structure isolated, and afterwards the scene is as it was.
+#include "body/filters/RegionObjectDataManager.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "content/trees/SkeletalPartsTree.h"
+#include "support/Learning.h"
+
+using namespace atlas;
+
+namespace {
+
+struct LearningSweep : Learning {
+    // One structure of each sub group.
+    static ModelObjectList Chapters() {
+        std::set<std::string> known;
+        ModelObjectList structures;
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
+            const BodySystemsType system = object->GetParentSystemType();
+            if (!object->IsFinalBodyObject() || !object->IsVisibleInSex() || !RowSystemOf(system)) continue;
+            const SkeletalPartPtr bone = SkeletalPartsTree::GetBone(object->GetNormalizedObjectId());
+            const AbstractObjectContent& row = bone ? *bone : *object->Texts();
+            if (known.insert(engine::EnumName(system) + row.MainGroup + row.SubGroup).second)
+                structures.push_back(object);
+        }
+        return structures;
+    }
+
+    static void ColorSomeStructures() {
+        int count = 0;
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && ++count % 3 == 0)
+                object->SetColorizedColorAndHueModifier(ModelObjectMaterialSetter::Instance(), {0, 0.5f, 1}, 0.1f);
+    }
+
+    static void IsolateAndLeave(const ModelObjectPtr& structure) {
+        for (const bool isIsolated : {true, false}) {
+            LearningCore::Instance()->ToggleIsolateSelectedObject();
+            Step();
+            ASSERT_EQ(Body().IsIsolationMode(), isIsolated);
+            EXPECT_TRUE(IsShown(structure->ObjectId()));
+        }
+    }
+
+    // On phones a row may lead to another chapter.
+    static void TapEveryRow() {
+        for (int index = 0; index < std::ssize(Rows()); ++index) {
+            List().TapRow(index);
+            Step();
+        }
+    }
+
+    static void CloseBySearch() {
+        UIStateManager::Instance().ChangeGlobalSearchOpened(true);
+        UIStateManager::Instance().ChangeGlobalSearchOpened(false);
+    }
+
+    static void Sweep(void (*close)()) {
+        ColorSomeStructures();
+        const ModelObjectList chapters = Chapters();
+        EXPECT_GT(chapters.size(), 40u);
+        for (const ModelObjectPtr& structure : chapters) {
+            SCOPED_TRACE(structure->ObjectId());
+            const Scene before = Learn(structure);
+            EXPECT_TRUE(IsShown(structure->ObjectId()));
+            EXPECT_GT(Rows().size(), 1u);
+            IsolateAndLeave(structure);
+            TapEveryRow();
+            close();
+            Settle();
+            ExpectBack(before);
+            if (HasFailure()) return;
+        }
+    }
+};
+ON_BOTH_LAYOUTS(LearningSweep);
+
+TEST_P(LearningSweep, ClosedByItsButton) {
+    Open();
+    Sweep([] { LearningCore::Instance()->Exit(); });
+}
+
+TEST_P(LearningSweep, ClosedByTheSearch) {
+    Open();
+    Sweep(&CloseBySearch);
+}
+
+TEST_P(LearningSweep, WithARegionLocked) {
+    Open();
+    RegionObjectDataManager& regions = RegionObjectDataManager::Instance();
+    regions.LockRegion(*regions.GetRegionsForObjectId("humerus").at(0));
+    Body().RefreshRegionVisibility();
+    Sweep([] { LearningCore::Instance()->Exit(); });
+}
+
+}  // namespace
