@@ -81,28 +81,48 @@ bool FindResources(const ProgramOptions& options) {
     return true;
 }
 
+// False, with the reason on the screen, when there is no place for the user's data.
+bool FindDataFolder(const ProgramOptions& options) {
+    try {
+        engine::Files::SetDataFolder(options.dataFolder.empty() ? engine::Files::DataFolder()
+                                                                : engine::Path(options.dataFolder));
+        return true;
+    } catch (const engine::FileError& error) {
+        StartScreen::TellTerminal(std::string("Its data folder cannot be made: ") + error.what());
+        return false;
+    }
+}
+
 engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
     engine::ApplicationOptions window{.width = options.isPhone ? 405 : 1280, .height = options.isPhone ? 878 : 800};
     if (options.width > 0) {
         window.width = options.width;
         window.height = options.height;
     }
-    window.dataFolder = options.dataFolder;
     window.hidden = !engine::Window::HasDisplay();
     return window;
 }
 
-engine::Routine TakePicture(std::string file) {
+engine::Routine TakePicture(std::string file, bool& isWritten) {
     co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
     if (StartScreen::HasFailed()) co_await engine::Seconds(0.5f);  // until the error has faded in
     co_await engine::EndOfFrame();
     try {
         engine::Screen::SavePng(file);
-        engine::Application::Quit(StartScreen::HasFailed() ? 1 : 0);
+        isWritten = true;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        engine::Application::Quit(1);
     }
+    engine::Application::Quit();
+}
+
+int RunForPicture(const std::string& file) {
+    bool isWritten = false;
+    engine::RoutineRunner::StartPersistent(TakePicture(file, isWritten));
+    const int exitCode = engine::Application::Run();
+    if (isWritten) return exitCode;
+    std::fprintf(stderr, "The atlas has ended without writing %s.\n", file.c_str());
+    return 1;
 }
 
 }  // namespace
@@ -150,7 +170,7 @@ bool Program::HasArrived() {
 }
 
 int Program::Run(const ProgramOptions& options) {
-    if (!FindResources(options)) return 1;
+    if (!FindResources(options) || !FindDataFolder(options)) return 1;
     engine::Log::ForceEnabled(options.writesLog);
     const engine::ApplicationOptions window = WindowFor(options);
     if (window.hidden) std::fputs("There is no display: the atlas draws without one.\n", stderr);
@@ -163,8 +183,7 @@ int Program::Run(const ProgramOptions& options) {
     engine::Log::SetEnabled(false);  // the window's complaints are for everybody, the rest for those who ask
     if (!options.screenshot.empty()) AutoSaveController::KeepStoredScene();
     Begin(options.isPhone);
-    if (!options.screenshot.empty()) engine::RoutineRunner::StartPersistent(TakePicture(options.screenshot));
-    return engine::Application::Run();
+    return options.screenshot.empty() ? engine::Application::Run() : RunForPicture(options.screenshot);
 }
 
 }  // namespace atlas

@@ -35,13 +35,20 @@ void ReadClone(Row& row, const DataValue& cell) {
         engine::LogError(engine::Format("Clone value {0} {1}", cell.Is<std::string>() ? cell.Text() : "", cell.Kind()));
 }
 
+// The layers of a body system are counted up to its highest level.
+void ReadLevel(Row& row, const DataValue& cell) {
+    constexpr int Highest = 100;
+    row.Level = cell.Integer();
+    if (row.Level > Highest) throw DataError(engine::Format("it should be at most {0} and is {1}", Highest, row.Level));
+}
+
 constexpr HierarchyColumn HierarchyColumns[] = {
     columns::Integer<Row, &Row::DbId>("id"),
     columns::LowerCase<Row, &Row::ModelObjectId>("object_id"),
     columns::LowerCase<Row, &Row::SystemId>("system"),
     {"clone", ReadClone},
     {"position", [](Row& row, const DataValue& cell) { row.SetBodyPosition(cell.Text()); }},
-    columns::Integer<Row, &Row::Level>("level"),
+    {"level", ReadLevel},
     {"body_region", [](Row& row, const DataValue& cell) { row.SetIsolatedRegion(cell.TextOrNone().value_or("")); }},
     Region("hierarchy1"),
     Region("hierarchy2"),

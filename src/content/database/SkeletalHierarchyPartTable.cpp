@@ -113,6 +113,8 @@ bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) 
 
 bool TestIntegrity(SqliteDatabase& connection) { return PartTable.TestIntegrity(connection); }
 
+void RequireReadable(SqliteDatabase& connection) { PartTable.Load(connection, "LIMIT 0"); }
+
 SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(SqliteDatabase& connection, bool showHidden) {
     return GroupByBone(Load(connection), showHidden);
 }

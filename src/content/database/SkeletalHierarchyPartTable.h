@@ -10,6 +10,8 @@ namespace atlas {
 namespace SkeletalHierarchyPartTable {
 
 bool TestIntegrity(SqliteDatabase& connection);
+// Throws a DataError when the table or one of its columns is missing.
+void RequireReadable(SqliteDatabase& connection);
 // The rows of each bone; without hidden rows unless they are asked for.
 SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(SqliteDatabase& connection, bool showHidden);
 SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup(SqliteDatabase& connection);

@@ -40,7 +40,9 @@ public:
         database.Open();
         const auto size = static_cast<int>(query.size());
         _result = sqlite3_prepare_v2(database._connection, query.data(), size, &_statement, nullptr);
-        if (_result != SQLITE_OK) engine::LogError("message: " + Message() + "\nquery: " + std::string(query));
+        if (_result == SQLITE_OK) return;
+        database._lastComplaint = Message();
+        engine::LogError("message: " + Message() + "\nquery: " + std::string(query));
     }
     ~Statement() {
         sqlite3_finalize(_statement);
@@ -84,6 +86,7 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
     if (!builtIn) {
         engine::LogError("The program comes without its content: there is no resource \"" +
                          std::string(BuiltInDatabase) + "\"");
+        _isMissing = !engine::Files::Exists(_path) || engine::Files::Size(_path) == 0;  // a query leaves an empty file
         return;
     }
     engine::LogInfo("Writing to file");

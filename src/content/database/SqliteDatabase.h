@@ -37,6 +37,10 @@ public:
 
     void Close();
     bool IsConnectionOpen() const { return _connection != nullptr; }
+    // The program has no database of its own, and none is left from an earlier run.
+    bool IsMissing() const { return _isMissing; }
+    // Why the last statement that did not compile did not: "no such column: latin".
+    const std::string& LastComplaint() const { return _lastComplaint; }
 
     // Values take the place of the "?" in a statement, in order. A query that does not compile is logged and has no
     // table; all other failures throw a SqliteException. Nothing stays open.
@@ -53,6 +57,8 @@ private:
 
     engine::Path _path;
     sqlite3* _connection = nullptr;
+    bool _isMissing = false;
+    std::string _lastComplaint;
 };
 
 }  // namespace atlas

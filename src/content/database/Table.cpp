@@ -28,6 +28,13 @@ void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::v
     connection.ExecuteNonQuery(statement, binds);
 }
 
+void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table) {
+    if (connection.IsMissing())
+        throw DataError("There is no content database: the content folder lacks db/somavista.sqlite");
+    throw DataError(
+        engine::Format("The table {0} of the content database cannot be read: {1}", table, connection.LastComplaint()));
+}
+
 void ThrowFault(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
     const std::string row = id.Is<std::int32_t>() ? engine::ToText(id.Integer()) : "without id";
     throw DataError(engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table,

@@ -25,6 +25,7 @@ std::optional<DataTable> SelectFrom(SqliteDatabase& connection, std::string_view
                                     const SqliteDatabase::Binds& binds);
 void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
                 const SqliteDatabase::Binds& binds);
+[[noreturn]] void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table);
 [[noreturn]] void ThrowFault(std::string_view table, const DataValue& id, std::string_view column,
                              std::string_view fault);
 
@@ -113,7 +114,7 @@ public:
     // Throws a DataError when the table or one of its columns is missing.
     DataTable Load(SqliteDatabase& connection, std::string_view condition = "") const {
         std::optional<DataTable> rows = Select(connection, condition);
-        if (!rows) throw DataError("The table " + std::string(_name) + " of the content database cannot be read");
+        if (!rows) ThrowUnreadable(connection, _name);
         return std::move(*rows);
     }
     // Throws a DataError that names the row and the column when a cell is of the wrong kind.

@@ -17,7 +17,13 @@ UDate ToIcu(const DateTime& date) {
     const std::int64_t milliseconds = (date.ticks - DateTime::UnixEpoch) / TicksPerMillisecond;
     return static_cast<UDate>(milliseconds);
 }
-DateTime FromIcu(UDate date) { return {static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch}; }
+
+// None outside the years 1 to 9999.
+std::optional<DateTime> FromIcu(UDate date) {
+    if (date < ToIcu(DateTime::Of(1, 1, 1)) || date > ToIcu(DateTime::Of(9999, 12, 31, 23, 59, 59)))
+        return std::nullopt;
+    return DateTime{static_cast<std::int64_t>(date) * TicksPerMillisecond + DateTime::UnixEpoch};
+}
 
 icu::UnicodeString ToIcu(std::string_view text) {
     return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<std::int32_t>(text.size())));
@@ -87,7 +93,7 @@ struct Culture::Icu {
     static std::optional<DateTime> Read(const icu::SimpleDateFormat& format, const icu::UnicodeString& text) {
         icu::ParsePosition position;
         const UDate date = format.parse(text, position);
-        return position.getIndex() == text.length() && text.length() > 0 ? std::optional(FromIcu(date)) : std::nullopt;
+        return position.getIndex() == text.length() && text.length() > 0 ? FromIcu(date) : std::nullopt;
     }
 
     std::unique_ptr<icu::Collator> collator;

@@ -274,7 +274,8 @@ std::string ToValidUtf8(std::string_view text) {
         const std::int64_t start = at;
         UChar32 character = 0;
         U8_NEXT(text.data(), at, length, character);
-        if (character < 0) std::fill(valid.begin() + start, valid.begin() + at, '?');
+        // A NUL is none either: the libraries that set and edit texts take it for their end.
+        if (character <= 0) std::fill(valid.begin() + start, valid.begin() + at, '?');
     }
     return valid;
 }

@@ -32,6 +32,12 @@ const char* SkipBlanks(const char* at, const char* end) {
     return at;
 }
 
+// The shortest digits of the largest float, read as a double, lie a little above it.
+double RoundedToLargestFloat(double value) {
+    constexpr double Largest = std::numeric_limits<float>::max(), RoundsToInfinity = 0x1.ffffffp127;
+    return std::abs(value) < RoundsToInfinity ? std::clamp(value, -Largest, Largest) : value;
+}
+
 // Fills values while the parser walks over the text.
 class JsonReader : public nlohmann::json_sax<nlohmann::json> {
 public:
@@ -73,6 +79,7 @@ public:
         return Scalar("a number", [&](const ValueType& type, void* target) {
             const bool fits =
                 type.Kind() == ValueKind::Real || (type.Kind() == ValueKind::Integer && std::trunc(value) == value);
+            if (type.Index() == typeid(float)) value = RoundedToLargestFloat(value);
             if (fits) type.As<NumberType>()->SetReal(target, value);
             return fits;
         });

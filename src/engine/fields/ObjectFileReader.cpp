@@ -10,6 +10,7 @@ using namespace object_file;
 namespace {
 
 constexpr int MaxDepth = 100;
+constexpr std::size_t CostOfALook = 8;  // at one member or element, in bytes of the allowance
 
 template <class Number>
 Number As(const PrimitiveValue& value) {
@@ -76,6 +77,7 @@ private:
             return true;
         }
         const StoredObject& object = *std::get<const StoredObject*>(stored);
+        if (object.shape) Spend(object.values.size() * CostOfALook);
         if (const auto* list = type.As<ListType>()) return FillList(*list, value, object, name);
         if (!object.shape || object.shape->name != type.StoredName()) return false;
         if (const auto* enumerator = type.As<EnumeratorType>()) return FillEnumerator(*enumerator, value, object);
@@ -144,6 +146,7 @@ private:
                       std::string_view name) {
         type.Clear(list);
         if (array.numbers.type != Primitive::None && array.values.empty()) return FillNumbers(type, list, array, count);
+        Spend(array.values.size() * CostOfALook);
         const ValueType& element = type.Element();
         for (const StoredValue& stored : array.values) {
             const auto* nulls = std::get_if<Nulls>(&stored);
@@ -173,7 +176,7 @@ private:
         return fits;
     }
 
-    // Objects may be shared, and each use becomes a copy: a small file could ask for any amount of memory.
+    // Objects may be shared, and each use becomes a copy: a small file could ask for any amount of memory or time.
     void Spend(std::size_t bytes) {
         if (bytes > _allowance) throw ObjectFileError("the file claims more than it can hold");
         _allowance -= bytes;

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -63,6 +64,13 @@ public:
         if (fstat(_number, &status) != 0) ThrowLast(_path);
         return status;
     }
+    // Until it closes. False when another writer has the file, or has had it and moved it away. Where the file system
+    // knows no locks, everybody gets it.
+    bool Claim() {
+        if (flock(_number, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
+        struct stat named {};
+        return stat(_path.c_str(), &named) == 0 && named.st_ino == Status().st_ino;
+    }
     // On the disk, not only on its way there, so that the rename cannot overtake it.
     void Settle() {
         if (fsync(_number) != 0) ThrowLast(_path);
@@ -73,21 +81,33 @@ private:
     int _number;
 };
 
-// Makes the new content beside the file and then puts it in its place; on failure nothing is left of it.
+// On failure nothing is left of the new content.
 template <class Make>
-void Replace(const Path& path, Make make) {
-    std::error_code ignored;
-    const Path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path, ignored) : path;
-    const Path beside = target.native() + ".part";
+void MakeAndRename(const Path& beside, const Path& target, Make make) {
+    std::error_code error;
     try {
         make(beside);
-        std::error_code error;
         fs::rename(beside, target, error);
-        Check(path, error);
+        Check(target, error);
     } catch (const FileError&) {
-        fs::remove(beside, ignored);
+        fs::remove(beside, error);
         throw;
     }
+}
+
+// Makes the new content beside the file and then puts it in its place. Each writer takes the first name that no other
+// holds, so that two never share one, and what a killed program has left is used again instead of piling up.
+template <class Make>
+void Replace(const Path& path, Make make) {
+    constexpr int MostWriters = 100;
+    std::error_code ignored;
+    const Path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path, ignored) : path;
+    for (int writer = 0; writer < MostWriters; ++writer) {
+        const Path beside = target.native() + ".part" + (writer == 0 ? "" : ToText(writer));
+        Descriptor held(beside, O_WRONLY | O_CREAT, 0666);
+        if (held.Claim()) return MakeAndRename(beside, target, make);
+    }
+    throw FileError(path, "too many programs write it at once");
 }
 
 template <class Content>

@@ -71,7 +71,11 @@ public:
 
 private:
     void Parse(const std::string& text) {
-        const auto json = nlohmann::ordered_json::parse(text);
+        // Copying what is nested goes one call deeper for each bracket, and settings have only one pair.
+        const auto json = nlohmann::ordered_json::parse(text, [](int depth, auto, const auto&) {
+            if (depth > 1) throw std::runtime_error("it holds more than numbers and texts");
+            return true;
+        });
         if (!json.is_object()) throw std::runtime_error("it holds no settings");
         for (const auto& [key, value] : json.items()) {
             if (value.is_number_integer())

@@ -20,28 +20,30 @@ const T& At(const std::vector<T>& list, int index, const char* what) {
     return list[static_cast<std::size_t>(index)];
 }
 
+// From the first element to the last.
+ByteSpan Elements(ByteSpan view, std::size_t offset, std::size_t count, std::size_t size, std::size_t stride) {
+    if (count == 0) return {};
+    const std::size_t room = offset <= view.size() ? view.size() - offset : 0;
+    if (size > room || count - 1 > (room - size) / stride)
+        throw std::runtime_error(Format("an accessor claims {0} elements, but the data is too short for them", count));
+    return view.subspan(offset, (count - 1) * stride + size);
+}
+
 // The numbers behind an accessor, whatever type they are stored in.
 class Numbers {
 public:
-    Numbers(const tinygltf::Model& file, int accessorIndex) : _accessor(At(file.accessors, accessorIndex, "accessor")) {
-        if (_accessor.sparse.isSparse) throw std::runtime_error("sparse accessors cannot be read");
-        const tinygltf::BufferView& view = At(file.bufferViews, _accessor.bufferView, "buffer view");
-        const std::vector<unsigned char>& bytes = At(file.buffers, view.buffer, "buffer").data;
-        const int stride = _accessor.ByteStride(view);
-        _componentSize = tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(_accessor.componentType));
-        _componentCount = tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(_accessor.type));
-        if (stride <= 0 || _componentSize <= 0 || _componentCount <= 0)
-            throw std::runtime_error("an accessor has an unknown type");
-
-        _stride = static_cast<std::size_t>(stride);
-        const auto elementSize = static_cast<std::size_t>(_componentSize * _componentCount);
-        const bool isInside = view.byteOffset <= bytes.size() && _accessor.byteOffset <= bytes.size() - view.byteOffset;
-        const std::size_t room = isInside ? bytes.size() - view.byteOffset - _accessor.byteOffset : 0;
-        if (_accessor.count > 0 && (elementSize > room || _accessor.count - 1 > (room - elementSize) / _stride))
-            throw std::runtime_error(
-                Format("an accessor claims {0} elements, but the data is too short for them", _accessor.count));
-        _data = bytes.data() + (isInside ? view.byteOffset + _accessor.byteOffset : 0);
+    Numbers(const tinygltf::Model& file, int accessorIndex)
+        : _accessor(At(file.accessors, accessorIndex, "accessor")),
+          _componentSize(tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(_accessor.componentType))),
+          _componentCount(tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(_accessor.type))) {
+        if (_componentSize <= 0 || _componentCount <= 0) throw std::runtime_error("an accessor has an unknown type");
+        if (_accessor.sparse.isSparse && _accessor.bufferView < 0)
+            BeginWithZeros(file);
+        else
+            BeginWithView(file);
+        if (_accessor.sparse.isSparse) ApplySparse(file);
     }
+    Numbers(const Numbers&) = delete;
 
     std::size_t Count() const { return _accessor.count; }
 
@@ -86,10 +88,52 @@ public:
     }
 
 private:
+    std::size_t ElementSize() const { return static_cast<std::size_t>(_componentSize * _componentCount); }
+
+    void BeginWithView(const tinygltf::Model& file) {
+        const int stride = _accessor.ByteStride(At(file.bufferViews, _accessor.bufferView, "buffer view"));
+        if (stride < static_cast<int>(ElementSize())) throw std::runtime_error("the elements of an accessor overlap");
+        _stride = static_cast<std::size_t>(stride);
+        _data =
+            Elements(GltfViewBytes(file, _accessor.bufferView), _accessor.byteOffset, Count(), ElementSize(), _stride);
+    }
+
+    // Zeros take no room in the file, but whatever uses them does.
+    void BeginWithZeros(const tinygltf::Model& file) {
+        std::size_t most = 0;
+        for (const tinygltf::Buffer& buffer : file.buffers) most += buffer.data.size();
+        if (Count() > most)
+            throw std::runtime_error(Format("a sparse accessor claims {0} elements, too many for this file", Count()));
+        _stride = ElementSize();
+        _own.resize(Count() * _stride);
+    }
+
+    // A sparse accessor lists the elements that differ from what it begins with.
+    void ApplySparse(const tinygltf::Model& file) {
+        const auto& sparse = _accessor.sparse;
+        const int indexSize =
+            tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(sparse.indices.componentType));
+        if (indexSize <= 0 || indexSize > 4) throw std::runtime_error("indices are stored as numbers of a wrong type");
+        const auto count = static_cast<std::size_t>(sparse.count), step = static_cast<std::size_t>(indexSize);
+        const auto listed = [&](const auto& list, std::size_t size) {
+            return Elements(GltfViewBytes(file, list.bufferView), static_cast<std::size_t>(list.byteOffset), count,
+                            size, size);
+        };
+        const ByteSpan indices = listed(sparse.indices, step), values = listed(sparse.values, ElementSize());
+        if (_own.empty()) _own.assign(_data.begin(), _data.end());
+        for (std::size_t i = 0; i < count; ++i) {
+            std::uint32_t index = 0;
+            std::memcpy(&index, &indices[i * step], step);
+            if (index >= Count()) throw std::runtime_error("a sparse accessor changes an element that is not there");
+            std::memcpy(&_own[index * _stride], &values[i * ElementSize()], ElementSize());
+        }
+        _data = _own;
+    }
+
     template <class T>
     T Stored(std::size_t element, int component) const {
         T value;
-        std::memcpy(&value, _data + element * _stride + static_cast<std::size_t>(component * _componentSize),
+        std::memcpy(&value, _data.data() + element * _stride + static_cast<std::size_t>(component * _componentSize),
                     sizeof(T));
         return value;
     }
@@ -117,10 +161,11 @@ private:
     }
 
     const tinygltf::Accessor& _accessor;
-    const unsigned char* _data = nullptr;
+    int _componentSize;
+    int _componentCount;
+    ByteSpan _data;
     std::size_t _stride = 0;
-    int _componentSize = 0;
-    int _componentCount = 0;
+    Bytes _own;  // what a sparse accessor's data lies in
 };
 
 // Pairs of triangles in a strip or fan, as plain triangles.
@@ -209,6 +254,14 @@ std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tiny
 }
 
 }  // namespace
+
+ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex) {
+    const tinygltf::BufferView& view = At(file.bufferViews, viewIndex, "buffer view");
+    const ByteSpan buffer = At(file.buffers, view.buffer, "buffer").data;
+    if (view.byteOffset > buffer.size() || view.byteLength > buffer.size() - view.byteOffset)
+        throw std::runtime_error(Format("buffer view {0} lies outside its buffer", viewIndex));
+    return buffer.subspan(view.byteOffset, view.byteLength);
+}
 
 std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
     const std::vector<tinygltf::Primitive>& primitives = source.primitives;

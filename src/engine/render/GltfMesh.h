@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "engine/base/Bytes.h"
 #include "engine/render/Mesh.h"
 
 namespace tinygltf {
@@ -15,5 +16,8 @@ namespace engine {
 
 // One sub-mesh for each primitive. Throws std::runtime_error when indices or counts do not fit the data that is there.
 std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh);
+
+// Throws std::runtime_error for a view that is not there, or not inside its buffer.
+ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex);
 
 }  // namespace engine

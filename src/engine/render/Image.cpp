@@ -46,6 +46,8 @@ public:
           _rest(file),
           _png(png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, ThrowPngError, IgnorePngWarning)) {
         _info = png_create_info_struct(_png);
+        // Texts, profiles and the like are skipped: libpng would take as much memory as they claim.
+        png_set_keep_unknown_chunks(_png, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);
         png_set_read_fn(_png, this, [](png_structp png, png_bytep target, std::size_t size) {
             static_cast<PngReader*>(png_get_io_ptr(png))->Read(target, size);
         });

@@ -36,10 +36,11 @@ private:
     }
 };
 
-// Pictures inside the file are kept as they are, to be decoded like all others.
+// Pictures inside the file are kept as they are, to be decoded like all others. Those in a buffer stay there: the
+// parser hands them over without having checked their place.
 bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
                  int size, void*) {
-    image->image.assign(bytes, bytes + size);
+    if (image->bufferView < 0) image->image.assign(bytes, bytes + size);
     return true;
 }
 
@@ -67,6 +68,15 @@ void CheckNesting(std::string_view json) {
     }
 }
 
+void RefuseCompression(const std::vector<std::string>& extensions) {
+    constexpr std::pair<std::string_view, std::string_view> Compressions[] = {{"_draco_mesh_compression", "Draco"},
+                                                                              {"_meshopt_compression", "meshopt"}};
+    for (const std::string& extension : extensions)
+        for (const auto& [ending, name] : Compressions)
+            if (extension.ends_with(ending))
+                throw std::runtime_error(Format("it is compressed with {0}. Export it without compression.", name));
+}
+
 tinygltf::Model Parse(const Path& file) {
     const Bytes bytes = Files::ReadBytes(file);
     Folder folder{file.parent_path()};
@@ -83,6 +93,9 @@ tinygltf::Model Parse(const Path& file) {
     const bool isRead = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, bytes.data(), size)
                                  : parser.LoadASCIIFromString(&model, &error, &warning,
                                                               reinterpret_cast<const char*>(bytes.data()), size, "");
+    // The parser has noted the extensions before it stumbles over the data that they leave out.
+    RefuseCompression(model.extensionsRequired);
+    if (!isRead) RefuseCompression(model.extensionsUsed);
     if (!isRead) throw std::runtime_error(error.empty() ? "it is no glTF file" : Trim(error));
     std::erase(model.extensionsRequired, "KHR_mesh_quantization");  // numbers are read whatever type they are stored in
     if (!model.extensionsRequired.empty())
@@ -144,9 +157,13 @@ std::string WithoutEscapes(std::string_view address) {
     return text;
 }
 
-ModelFile::Picture ReadPicture(const tinygltf::Image& source) {
+ByteSpan BytesOf(const tinygltf::Model& file, const tinygltf::Image& picture) {
+    return picture.bufferView < 0 ? ByteSpan(picture.image) : GltfViewBytes(file, picture.bufferView);
+}
+
+ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Image& source) {
     if (!source.uri.empty()) return {source.name, WithoutEscapes(source.uri), {}};
-    return {source.name, "", Image::Decode(source.image)};
+    return {source.name, "", Image::Decode(BytesOf(file, source))};
 }
 
 ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
@@ -258,16 +275,33 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
     return nodes;
 }
 
+// A plain picture packs into almost nothing and may be named again and again: a small file could ask for any amount of
+// memory.
+void CheckPictureClaims(const tinygltf::Model& file) {
+    constexpr std::int64_t FreePixels = 8192 * 8192, PixelsPerByte = 64;
+    std::int64_t bytes = 0, pixels = 0;
+    for (const tinygltf::Buffer& buffer : file.buffers) bytes += std::ssize(buffer.data);
+    for (const tinygltf::Image& image : file.images) bytes += std::ssize(image.image);
+    for (const tinygltf::Image& image : file.images) {
+        if (!image.uri.empty()) continue;
+        const auto [width, height] = Naming("picture", image.name, [&] { return Image::SizeOf(BytesOf(file, image)); });
+        pixels += std::int64_t{width} * height;
+        if (pixels > FreePixels + PixelsPerByte * bytes)
+            throw std::runtime_error("its pictures claim far more pixels than a file of its size holds");
+    }
+}
+
 std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::function<void(float)>& report) {
     auto model = std::make_shared<ModelFile>();
     model->nodes = ReadNodes(file);
     for (const tinygltf::Material& material : file.materials)
         model->materials.push_back(Naming("material", material.name, [&] { return ReadMaterial(file, material); }));
 
+    CheckPictureClaims(file);
     const auto total = static_cast<float>(file.images.size() + file.meshes.size());
     const auto reportNext = [&] { report(static_cast<float>(model->pictures.size() + model->meshes.size()) / total); };
     for (const tinygltf::Image& image : file.images) {
-        model->pictures.push_back(Naming("picture", image.name, [&] { return ReadPicture(image); }));
+        model->pictures.push_back(Naming("picture", image.name, [&] { return ReadPicture(file, image); }));
         reportNext();
     }
     for (const tinygltf::Mesh& mesh : file.meshes) {

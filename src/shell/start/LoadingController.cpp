@@ -6,6 +6,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "shell/start/LoadingScreen.h"
 #include "shell/system/AppTrackingConsentManager.h"
 
 namespace atlas {
@@ -56,7 +57,11 @@ engine::Routine LoadingController::DoLoadScene(std::shared_ptr<engine::SceneLoad
     }
     if (load->Failed()) co_return;
     engine::LogInfo("Loading finished");
-    SkeletalPartsTree::CashFullTree();
+    try {
+        SkeletalPartsTree::CashFullTree();
+    } catch (const std::exception& error) {
+        co_return LoadingScreen::GiveUp(error.what());
+    }
     if (onLoaded) onLoaded();
     engine::LogInfo("Loading duration " + engine::ToText(engine::Clock::Stopwatch() - start));
 }

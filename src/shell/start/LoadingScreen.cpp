@@ -1,6 +1,8 @@
 #include "shell/start/LoadingScreen.h"
 
+#include "body/looks/QualityManager.h"
 #include "engine/app/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
 namespace atlas {
@@ -43,10 +45,21 @@ void LoadingScreen::Fail(std::string_view reason) {
     ShowError();
 }
 
+void LoadingScreen::GiveUp(std::string_view reason) {
+    auto* screen = engine::FindFirst<LoadingScreen>();
+    if (!screen) return engine::LogError(reason);
+    if (HasFailed()) return;  // the first reason is the true one
+    screen->StopAllRoutines();
+    screen->Fail(reason);
+    engine::SceneManager::Unload(QualityManager::GetModelSceneName());
+}
+
 // Null when it cannot even begin.
 std::shared_ptr<engine::SceneLoad> LoadingScreen::StartLoading() {
     try {
-        return _loadingController->LoadScene([this] { StartRoutine(DoFinishLoad()); });
+        return _loadingController->LoadScene([this] {
+            if (!HasFailed()) StartRoutine(DoFinishLoad());
+        });
     } catch (const std::exception& error) {
         Fail(error.what());
         return nullptr;

@@ -15,6 +15,10 @@ class LoadingScreen : public StartScreen {
 public:
     float SceneTransitionDuration = 3;  // seconds of the last fade
 
+    // For a model scene that has loaded and cannot begin: it goes again, and the box says why. Where there is no
+    // loading scene, the reason is only logged.
+    static void GiveUp(std::string_view reason);
+
     void OnCreated() override;
 
     BOOST_DESCRIBE_CLASS(LoadingScreen, (StartScreen), (SceneTransitionDuration), (_images),

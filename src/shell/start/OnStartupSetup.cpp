@@ -10,17 +10,38 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
 #include "interaction/camera/ScenePose.h"
+#include "shell/start/LoadingScreen.h"
 
 namespace atlas {
 
 REGISTER_CLASS(OnStartupSetup);
 
+namespace {
+
+bool HasKnownStructure(const BodyModel& body) {
+    return std::ranges::any_of(body.ModelObjects, [](const auto& entry) {
+        return entry.second->IsFinalBodyObject() && HierarchyWrapper::Instance().GetObjectHierarchy(*entry.second);
+    });
+}
+
+}  // namespace
+
 void OnStartupSetup::OnStart() {
+    try {
+        SetUp();
+    } catch (const std::exception& error) {
+        LoadingScreen::GiveUp(error.what());
+    }
+}
+
+void OnStartupSetup::SetUp() {
     Tracking::Instance().Send(&ITrackingService::AppStart);
     engine::Device::SetTargetFrameRate(TARGET_FRAME_RATE);
     HierarchyWrapper::Instance();
     ContentWrapper::Instance();
     BodyModelManager& body = BodyModelManager::Instance();
+    if (!HasKnownStructure(body.GetBodyModel()))
+        throw std::runtime_error("The model holds no structure that the content database knows");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
     SetupStartupScene();
     // The model comes with everything switched on.

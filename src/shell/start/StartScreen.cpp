@@ -1,25 +1,51 @@
 #include "shell/start/StartScreen.h"
 
+#include <cstdio>
+
 #include "bookmarks/store/AutoSaveController.h"
 #include "common/LocalizationManager.h"
 #include "content/database/DataControl.h"
+#include "content/database/SkeletalHierarchyPartTable.h"
+#include "content/registry/ContentWrapper.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 
 namespace atlas {
 
+namespace {
+
+constexpr std::string_view DataFolderAdvice =
+    "It cannot keep its files. Make room in its data folder, permit it to write there, or choose another one.";
+
+}  // namespace
+
 bool StartScreen::HasFailed() {
     const auto* screen = engine::FindFirst<StartScreen>();
-    return screen && screen->_dbErrorMessage && screen->_dbErrorMessage->ActiveSelf();
+    return screen && screen->_hasFailed;
+}
+
+void StartScreen::TellTerminal(std::string_view reason) {
+    std::fprintf(stderr, "The atlas cannot start. %s\n", std::string(reason).c_str());
+}
+
+// However it comes to the end: by the button, the window or a signal.
+void StartScreen::OnQuitting() {
+    if (_hasFailed) engine::Application::Quit(1);
 }
 
 bool StartScreen::OpenDatabase() {
     try {
         engine::LogInfo("Initialize database");
         DataControl::Instance().InitDatabase();
+        ContentWrapper::Instance();
+        SkeletalHierarchyPartTable::RequireReadable(DataControl::Instance().Connection());  // it would read as empty
         LocalizationManager::Instance().ReadContent();
         return true;
+    } catch (const engine::FileError& error) {
+        if (_dbErrorAdvice) _dbErrorAdvice->SetText(DataFolderAdvice);
+        NoteError(std::string("Its data folder cannot be written: ") + error.what());
+        return false;
     } catch (const std::exception& error) {
         NoteError(error.what());
         return false;
@@ -28,13 +54,16 @@ bool StartScreen::OpenDatabase() {
 
 void StartScreen::NoteError(std::string_view reason) {
     engine::LogError(reason, GetNode());
+    _reason = reason;
     if (_dbErrorReason) _dbErrorReason->SetText(reason);
 }
 
 void StartScreen::ShowError() {
+    if (std::exchange(_hasFailed, true)) return;
+    TellTerminal(_reason);
     AutoSaveController::KeepStoredScene();
     if (_dbErrorMessage) _dbErrorMessage->SetActive(true);
-    if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(1); });
+    if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(); });
 }
 
 }  // namespace atlas

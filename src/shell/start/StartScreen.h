@@ -1,7 +1,8 @@
 // What the scenes before the model have in common: they open the content database, and when something fails they show a
-// box that says why and can only quit.
+// box that says why and can only quit. The reason goes to the terminal too, and the exit code is 1.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/scene/Component.h"
@@ -13,12 +14,15 @@ namespace atlas {
 class StartScreen : public engine::Component {
 public:
     static bool HasFailed();  // one of them shows its error
+    static void TellTerminal(std::string_view reason);
 
-    BOOST_DESCRIBE_CLASS(StartScreen, (engine::Component), (), (_dbErrorMessage, _dbErrorReason, _dbErrorExitButton),
-                         ())
+    void OnQuitting() override;
+
+    BOOST_DESCRIBE_CLASS(StartScreen, (engine::Component), (),
+                         (_dbErrorMessage, _dbErrorAdvice, _dbErrorReason, _dbErrorExitButton), ())
 
 protected:
-    // False when it does not open; the reason is noted.
+    // Installs it and reads the content. False when that fails; the reason is noted.
     bool OpenDatabase();
     // For the log, and for the box in case it is shown.
     void NoteError(std::string_view reason);
@@ -26,8 +30,13 @@ protected:
     void ShowError();
 
     engine::Ref<engine::Node> _dbErrorMessage;
+    engine::Ref<engine::Label> _dbErrorAdvice;  // blames the content, unless the data folder is at fault
     engine::Ref<engine::Label> _dbErrorReason;
     engine::Ref<engine::Button> _dbErrorExitButton;
+
+private:
+    std::string _reason;
+    bool _hasFailed = false;
 };
 
 }  // namespace atlas

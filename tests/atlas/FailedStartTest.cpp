@@ -1,0 +1,125 @@
+// A start that fails is never taken for a success: not by the user, the terminal, or whoever reads the exit code.
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "bookmarks/store/AutoSaveController.h"
+#include "engine/io/Resources.h"
+#include "engine/scene/Scene.h"
+#include "shell/Program.h"
+#include "shell/start/StartScreen.h"
+#include "support/AtlasProgram.h"
+#include "support/ContentDatabase.h"
+#include "support/GltfFile.h"
+
+using namespace atlas;
+using namespace engine;
+using testing::HasSubstr;
+
+namespace {
+
+struct FailedStartTest : AtlasProgram {
+    FailedStartTest() {
+        ExpectError("");
+        Files::MakeFolder(Own("db"));
+    }
+    Path Own(std::string_view path) const { return DataFolder() / "content" / path; }
+    void ChangeDatabase(const std::string& sql) const {
+        Files::Copy(SampleAtlas() / "db/somavista.sqlite", Own("db/somavista.sqlite"));
+        content_database::Run(Own("db/somavista.sqlite"), sql);
+    }
+    static std::string InBox(std::string_view part) {
+        return FindNode("Loading")->Find("Error/Card")->Find(part)->Get<Label>()->Text();
+    }
+
+    void ExpectRefusal(const std::string& reason, const std::string& advice = "content is missing or damaged",
+                       bool withSample = true) {
+        SCOPED_TRACE(reason);
+        Resources::SetFolders({Own(""), withSample ? SampleAtlas() : Own(""), SourceFolder() / "assets"});
+        testing::internal::CaptureStderr();
+        Program::Begin(std::exchange(_isPhone, !_isPhone));
+        for (int frame = 0; frame < 10'000 && !StartScreen::HasFailed() && !Program::HasArrived(); ++frame) Step(0.1f);
+        const std::size_t errors = Logged(LogLevel::Error).size();
+        Step(40, 0.1f);
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(reason));
+        ASSERT_TRUE(StartScreen::HasFailed());
+        EXPECT_THAT(InBox("Reason"), HasSubstr(reason));
+        EXPECT_THAT(InBox("Message"), HasSubstr(advice));
+        EXPECT_FALSE(SceneManager::Find("main_scene"));
+        EXPECT_EQ(Logged(LogLevel::Error).size(), errors) << "nothing goes on failing behind the box";
+        Application::Quit();  // as by closing the window
+        EXPECT_EQ(Application::Run(), 1);
+        EXPECT_FALSE(Files::Exists(AutoSaveController::File()));
+        Restart();
+    }
+
+private:
+    bool _isPhone = false;  // the layouts take turns
+};
+
+// The whole program, in a process of its own, which gets the signal as soon as the condition holds.
+[[noreturn]] void RunUntilSignal(ProgramOptions options, int signal, bool (*when)()) {
+    options.width = options.height = 100;
+    options.dataFolder = ScratchFolder() / "data";
+    std::signal(signal, SIG_DFL);
+    Application::AddPhase(FramePhase::Update, [=] {
+        if (when()) std::raise(signal);
+    });
+    std::exit(Program::Run(options));
+}
+
+}  // namespace
+
+TEST_F(FailedStartTest, AFaultyDatabaseIsNamed) {
+    const std::pair<std::string, std::string> faults[] = {
+        {"DROP TABLE content_skeleton", "no such table: content_skeleton"},
+        {"DROP TABLE LocalizationData", "no such table: LocalizationData"},
+        {"DROP TABLE Languages", "no such table: Languages"},
+        {"DROP TABLE region", "no such table: region"},
+        {"DROP TABLE sex_object_data", "no such table: sex_object_data"},
+        {"DROP TABLE hierarchy_body_region", "no such table: hierarchy_body_region"},
+        {"ALTER TABLE content_skeleton RENAME latin TO greek", "no such column: latin"},
+        {"ALTER TABLE skeletal_hierarchy_parts RENAME color TO hue", "no such column: color"},
+        {"INSERT INTO LocalizationData VALUES (900001, 1, 'Echo', ''), (900002, 1, 'Echo', '')", "the text Echo twice"},
+        {"UPDATE hierarchy_skeleton SET level = 2147483647 WHERE object_id = 'femur'",
+         "column level: it should be at most"},
+    };
+    for (const auto& [sql, reason] : faults) {
+        ChangeDatabase(sql);
+        ExpectRefusal(reason);
+    }
+}
+
+TEST_F(FailedStartTest, AMissingDatabaseIsCalledMissing) {
+    for (int start = 0; start < 2; ++start) ExpectRefusal("There is no content database", "content is missing", false);
+}
+
+TEST_F(FailedStartTest, AModelOfSomethingElseIsRefused) {
+    support::GltfFile model;
+    model.AddNode("teapot", model.AddNode("skeleton"), -1, {{"tag", tinygltf::Value(std::string("Model"))}});
+    Files::MakeFolder(Own("Models"));
+    Files::Copy(model.Save("teapot.glb"), Own("Models/main_scene.glb"));
+    for (int layout = 0; layout < 2; ++layout) ExpectRefusal("The model holds no structure");
+}
+
+TEST_F(FailedStartTest, AFullDataFolderIsNotBlamedOnTheContent) {
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit little{100'000, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &little);
+    for (int layout = 0; layout < 2; ++layout)
+        ExpectRefusal("Its data folder cannot be written", "Make room in its data folder");
+    setrlimit(RLIMIT_FSIZE, &usual);
+}
+
+TEST(SignalTest, EndsTheProgramInOrderAndHidesNoFailure) {
+    using testing::ExitedWithCode;
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto atOnce = [] { return true; };
+    EXPECT_EXIT(RunUntilSignal({}, SIGHUP, atOnce), ExitedWithCode(0), "");
+    EXPECT_EXIT(RunUntilSignal({.screenshot = ScratchFolder() / "never.png"}, SIGTERM, atOnce), ExitedWithCode(1),
+                "ended without writing");
+    EXPECT_EXIT(RunUntilSignal({.contentFolder = ScratchFolder()}, SIGTERM, StartScreen::HasFailed), ExitedWithCode(1),
+                "cannot start. There is no content database");
+}

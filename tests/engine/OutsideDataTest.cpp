@@ -1,0 +1,199 @@
+// Files and texts as anybody may have made them. Each is refused with a clear reason, or used where it is sound; none
+// crashes, hangs or takes the memory that it claims.
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <future>
+
+#include "engine/base/Culture.h"
+#include "engine/base/Text.h"
+#include "engine/fields/Json.h"
+#include "engine/fields/ObjectFile.h"
+#include "engine/io/Settings.h"
+#include "engine/render/ModelFile.h"
+#include "engine/text/TextEditor.h"
+#include "engine/text/TextLayout.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+using namespace std::string_literals;
+
+namespace {
+
+struct Note {
+    static constexpr std::string_view StoredName = "N";
+    float size = 0;
+};
+BOOST_DESCRIBE_STRUCT(Note, (), (size))
+
+template <class Number>
+std::string Raw(std::initializer_list<Number> numbers) {
+    return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(Number)};
+}
+Bytes BytesOf(std::string_view text) { return {text.begin(), text.end()}; }
+
+// --- pictures ---
+
+std::string BigEndian(std::size_t number) { return Raw({__builtin_bswap32(static_cast<std::uint32_t>(number))}); }
+
+std::string Chunk(const std::string& kind, const std::string& data) {
+    std::uint32_t sum = ~0u;
+    for (const std::uint8_t byte : BytesOf(kind + data)) {
+        sum ^= byte;
+        for (int bit = 0; bit < 8; ++bit) sum = (sum >> 1) ^ (sum & 1 ? 0xEDB88320 : 0);
+    }
+    return BigEndian(data.size()) + kind + data + BigEndian(~sum);
+}
+
+// Of a square with one bit for each pixel.
+std::string PngHead(std::size_t side) {
+    return "\x89PNG\r\n\x1A\n" + Chunk("IHDR", BigEndian(side) + BigEndian(side) + "\1\0\0\0\0"s);
+}
+
+// --- models ---
+
+std::shared_ptr<ModelFile> ReadModel(const std::string& data, const std::string& members) {
+    const Path file = Files::DataFolder() / "model.gltf";
+    Files::Write(Files::DataFolder() / "data.bin", data);
+    Files::Write(file, R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "x"}],
+                           "buffers": [{"uri": "data.bin", "byteLength": )" +
+                           ToText(data.size()) + "}], " + members + "}");
+    return ModelFile::Read(file);
+}
+
+const std::string OneMesh = R"("meshes": [{"primitives": [{"attributes": {"POSITION": 0}, "indices": 0}]}])";
+
+void ReadCompressed(const std::string& extension) {
+    ReadModel("1234", R"("extensionsRequired": [")" + extension + R"("], )" + OneMesh +
+                          R"(, "accessors": [{"componentType": 5123, "type": "SCALAR", "count": 3}])");
+}
+
+// Three corners, of which one becomes (7, 8, 9).
+std::vector<Vector3> ReadSparse(const std::string& beginning, std::uint16_t changed) {
+    const std::string data = Raw<float>({1, 0, 0, 0, 1, 0, 0, 0, 1, 7, 8, 9}) + Raw({changed});
+    const auto model = ReadModel(data, R"("meshes": [{"primitives": [{"attributes": {"POSITION": 0}}]}],
+        "bufferViews": [{"buffer": 0, "byteLength": 36}, {"buffer": 0, "byteOffset": 36, "byteLength": 14}],
+        "accessors": [{"componentType": 5126, "type": "VEC3", )" +
+                                           beginning + R"(, "sparse": {"count": 1,
+            "values": {"bufferView": 1}, "indices": {"bufferView": 1, "byteOffset": 12, "componentType": 5123}}}])");
+    return model->meshes[0].mesh->Positions();
+}
+
+// --- the others ---
+
+// A list that refers again and again to one object, whose members have no names and hold nothing.
+Bytes SharedObject(std::int32_t members, std::int32_t uses) {
+    std::string file = "\0"s + Raw({1, -1, 1, 0}) + "\x10" + Raw({1, uses});
+    for (int i = 0; i < uses; ++i) file += "\x09" + Raw({2});
+    const auto count = static_cast<std::size_t>(members);
+    return BytesOf(file + "\x02" + Raw({2}) + "\1N" + Raw({members}) + std::string(count, '\0') +
+                   std::string(count, '\x0A') + "\x0B");
+}
+
+void WriteSideBySide() {
+    const Path file = Files::DataFolder() / "shared";
+    const auto write = [&](char letter) {
+        for (int i = 0; i < 50; ++i) {
+            Files::Write(file, std::string(20'000, letter));
+            const std::string read = Files::ReadText(file);
+            ASSERT_TRUE(read == std::string(20'000, 'a') || read == std::string(20'000, 'b'));
+        }
+    };
+    Files::Write(file.native() + ".part", "left by a program that was killed");
+    auto other = std::async(std::launch::async, write, 'a');
+    write('b');
+    other.get();
+    for (const Path& left : Files::List(Files::DataFolder())) EXPECT_NE(left.extension(), ".part");
+}
+
+constexpr std::string_view Used = "is used";
+
+struct Input {
+    std::string_view name;
+    std::string_view outcome;  // a part of the refusal
+    void (*use)();
+};
+
+const Input Inputs[] = {
+    {"APictureOutsideItsBuffer", "buffer view 0 lies outside its buffer",
+     [] {
+         ReadModel("1234", R"("bufferViews": [{"buffer": 0, "byteOffset": 900000000, "byteLength": 5000000}],
+                              "images": [{"bufferView": 0, "mimeType": "image/png"}])");
+     }},
+    {"AHugePictureNamedTwice", "its pictures claim far more pixels",
+     [] {
+         const std::string picture = PngHead(16384) + Chunk("IDAT", std::string(33'000, '\0'));
+         ReadModel(picture, R"("images": [{"bufferView": 0}, {"bufferView": 0}],
+                               "bufferViews": [{"buffer": 0, "byteLength": )" +
+                                ToText(picture.size()) + "}]");
+     }},
+    {"ATextChunkOfTwoGigabytes", "it ends too early",
+     [] { Image::Decode(BytesOf(PngHead(1) + BigEndian(0x7FFF'FFF0) + "tEXt")); }},
+    {"Draco", "compressed with Draco. Export it without", [] { ReadCompressed("KHR_draco_mesh_compression"); }},
+    {"Meshopt", "compressed with meshopt. Export it without", [] { ReadCompressed("EXT_meshopt_compression"); }},
+    {"SparseAccessors", Used,
+     [] {
+         using Corners = std::vector<Vector3>;
+         EXPECT_EQ(ReadSparse(R"("count": 3, "bufferView": 0)", 1), (Corners{{-1, 0, 0}, {-7, 8, 9}, {0, 0, 1}}));
+         EXPECT_EQ(ReadSparse(R"("count": 3)", 2), (Corners{{0, 0, 0}, {0, 0, 0}, {-7, 8, 9}}));
+     }},
+    {"ASparseIndexBeyondTheEnd", "an element that is not there", [] { ReadSparse(R"("count": 3)", 3); }},
+    {"BillionsOfSparseZeros", "claims 2000000000 elements", [] { ReadSparse(R"("count": 2000000000)", 0); }},
+    {"ANulInAText", Used,
+     [] {
+         const TextSettings settings{.font = "OpenSans-Regular", .size = 20};
+         EXPECT_GT(TextLayout::Measure("a\0b"s, settings, Infinity).x, TextLayout::Measure("ab", settings, Infinity).x);
+         TextEditor().SetText("a\0b"s);
+     }},
+    {"ASmallObjectUsedOften", Used,
+     [] { EXPECT_EQ(FromObjectFile<std::vector<Note>>(SharedObject(10, 40'000)).size(), 40'000u); }},
+    {"AHugeObjectUsedOften", "claims more than it can hold",
+     [] { FromObjectFile<std::vector<Note>>(SharedObject(100'000, 40'000)); }},
+    {"TheLargestFloat", Used,
+     [] {
+         for (const float size : {std::numeric_limits<float>::max(), std::numeric_limits<float>::lowest()})
+             EXPECT_EQ(FromJson<Note>(ToJson(Note{size})).size, size);
+     }},
+    {"MoreThanTheLargestFloat", "size: ", [] { FromJson<Note>(R"({"size": 3.4028236e38})"); }},
+    {"AYearOfFiveDigits", "is no date",
+     [] {
+         EXPECT_TRUE(Culture("en-US").ParseDate("12/31/9999 11:59:59 PM"));
+         if (!Culture("en-US").ParseDate("5/1/72024 10:30:00 AM")) throw std::runtime_error("is no date");
+     }},
+    {"SettingsOfBrackets", "The settings are damaged and begin anew",
+     [] {
+         const std::string brackets = std::string(200'000, '[') + std::string(200'000, ']');
+         Files::Write(Files::DataFolder() / "settings.json", R"({"a": )" + brackets + R"(, "b": 1, "c": 2})");
+         Settings::Reload();
+         if (!Log::Recorded().empty()) throw std::runtime_error(Log::Recorded().back().text);
+     }},
+    {"TwoWritersOfOneFile", Used, WriteSideBySide},
+};
+
+struct OutsideDataTest : TestWorld, testing::WithParamInterface<Input> {
+    static std::string Outcome() {
+        try {
+            GetParam().use();
+            return std::string(Used);
+        } catch (const std::runtime_error& error) {
+            return error.what();
+        }
+    }
+    static rusage Usage() {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage;
+    }
+};
+
+}  // namespace
+
+TEST_P(OutsideDataTest, HasItsOutcome) {
+    const rusage before = Usage();
+    EXPECT_THAT(Outcome(), testing::HasSubstr(GetParam().outcome));
+    EXPECT_LT(Usage().ru_utime.tv_sec - before.ru_utime.tv_sec, 10) << "seconds";
+    EXPECT_LT(Usage().ru_maxrss - before.ru_maxrss, 400'000) << "kilobytes";
+}
+
+INSTANTIATE_TEST_SUITE_P(, OutsideDataTest, testing::ValuesIn(Inputs),
+                         [](const auto& test) { return std::string(test.param.name); });
