@@ -28,7 +28,8 @@ const char* Usage =
     R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
-sample_generator --check            tells which structures lack a shape and the reverse
+sample_generator --check            tells where the tables disagree, which structures lack a shape and the reverse,
+                                    and which areas are too small to tap
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
     --without PATTERNS  leaves these out
@@ -90,7 +91,7 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
         &shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{}};
 }
 
-[[maybe_unused]] size_t CountAreasTooSmall(const std::vector<Structure>& structures, const AreaMaps& areas) {
+size_t CountAreasTooSmall(const std::vector<Structure>& structures, const AreaMaps& areas) {
     std::vector<BuildOrder> orders;
     for (const Structure& s : structures)
         if (const Shape* shape = ShapeList::Instance().Find(s.id); shape && areas.count(s.id))
@@ -100,7 +101,8 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
     return size_t(std::ranges::count(lines, '\n'));
 }
 
-int Check(const std::vector<Structure>& structures) {
+int Check(const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+    CheckTables(tables);
     size_t missing = 0, triangles = 0;
     std::map<std::string, int> known;
     std::map<std::string, size_t> bySystem;
@@ -115,6 +117,7 @@ int Check(const std::vector<Structure>& structures) {
     }
     for (const auto& [id, shape] : ShapeList::Instance().All())
         if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
+    missing += CountAreasTooSmall(structures, ReadAreas(tables));
     for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
     std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
     return missing == 0 && triangles <= 400000 ? 0 : 1;
@@ -289,6 +292,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
         places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
     }
     const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    if (const std::string faults = AreasTooSmall(models); !faults.empty()) throw std::runtime_error(faults);
     for (size_t i = 0; i < structures.size(); ++i) {
         const auto [left, right] = places[i];
         objects.push_back(
@@ -321,7 +325,7 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
-    if (options.Has("check")) return Check(ReadStructures(tables));
+    if (options.Has("check")) return Check(ReadStructures(tables), tables);
     if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
     if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);

@@ -63,6 +63,11 @@ std::string QualitySetup() {
 
 }  // namespace
 
+void CheckTables(const std::filesystem::path& tables) {
+    const Atlas atlas(tables, {});
+    for (const BodySystem& system : BodySystems()) OutlineOf(atlas, system.name);
+}
+
 void WriteDatabase(const std::filesystem::path& tables, const std::filesystem::path& out) {
     const Places places(out);
     const Atlas atlas(tables, places.Nodes());

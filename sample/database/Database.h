@@ -10,4 +10,7 @@ namespace sample {
 // place on the surface.
 void WriteDatabase(const std::filesystem::path& tables, const std::filesystem::path& out);
 
+// Throws what WriteDatabase would say against the tables, and writes nothing.
+void CheckTables(const std::filesystem::path& tables);
+
 }  // namespace sample

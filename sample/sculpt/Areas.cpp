@@ -10,7 +10,7 @@ namespace {
 
 // An area can be tapped when it has that many texels, and is as large as a square of that share of the structure's
 // length: some ten pixels across while the structure fills the screen.
-constexpr size_t FewestTexels = 40;
+constexpr size_t FewestTexels = 25;
 constexpr float SmallestShare = 1 / 80.f;
 
 class AreaPainter {

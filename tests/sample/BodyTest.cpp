@@ -18,7 +18,7 @@ namespace {
 using std::filesystem::path;
 using Point = std::array<float, 3>;
 
-// Made once, from a few structures of the real tables: a paired bone, one in the middle, and a twin.
+// Made once, from a few structures of the real tables: two paired bones, one in the middle, and a twin.
 class BodyTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
@@ -30,7 +30,7 @@ protected:
         std::ifstream all(tables / "structures.tsv");
         std::ofstream few(folder / "tables/structures.tsv");
         for (std::string line; std::getline(all, line);)
-            for (const std::string id : {"id", "femur", "os hyoideum", "foramen mentale"})
+            for (const std::string id : {"id", "femur", "scapula", "os hyoideum", "foramen mentale"})
                 if (line.starts_with(id + "\t")) few << line << "\n";
         few.close();
         const std::string command = SampleGenerator() + " --body --out " + folder.string() + " --tables " +
@@ -69,8 +69,8 @@ protected:
 TEST_F(BodyTest, NodesStandWhereTheProgramLooksForThem) {
     using testing::ElementsAre;
     EXPECT_THAT(Children("BodyModel"), ElementsAre("HelpLines", "skeletal", "skeletal_foramen"));
-    EXPECT_THAT(Children("skeletal"), ElementsAre("femur", "os hyoideum", "skeletal_CLONED_PARENT__CLONED"));
-    EXPECT_THAT(Children("skeletal_CLONED_PARENT__CLONED"), ElementsAre("femur_CLONED"));
+    EXPECT_THAT(Children("skeletal"), ElementsAre("femur", "os hyoideum", "scapula", "skeletal_CLONED_PARENT__CLONED"));
+    EXPECT_THAT(Children("skeletal_CLONED_PARENT__CLONED"), ElementsAre("femur_CLONED", "scapula_CLONED"));
     EXPECT_THAT(Children("skeletal_foramen"), ElementsAre("foramen mentale 1", "foramen mentale 2"));
     EXPECT_THAT(Node("skeletal_CLONED_PARENT__CLONED").scale, ElementsAre(-1, 1, 1));
     EXPECT_EQ(Node("femur").extras.Get("tag").Get<std::string>(), "Model");
@@ -111,6 +111,45 @@ TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {
     const engine::Color32 color =
         picture.At(int(places[head][0] * picture.Width()), int((1 - places[head][1]) * picture.Height()));
     EXPECT_EQ(color, (engine::Color32{0xE4, 0x84, 0x7A, 0xFF})) << "Caput femoris";
+}
+
+TEST_F(BodyTest, AreasKeepToTheirSideOfAThinBone) {
+    const auto& attributes = gltf.meshes[size_t(Node("scapula").mesh)].primitives[0].attributes;
+    const auto points = Values<Point>(attributes.at("POSITION")), normals = Values<Point>(attributes.at("NORMAL"));
+    const auto places = Values<std::array<float, 2>>(attributes.at("TEXCOORD_0"));
+    const engine::Image picture =
+        engine::Image::Decode(engine::Files::ReadBytes(folder / "skeleton/parts/scapula-par.png"));
+    const engine::Color32 infraspinousFossa{0xFF, 0xD9, 0x66, 0xFF};
+    int seen = 0;
+    for (size_t i = 0; i < points.size(); ++i) {
+        // The blade below the spine, without its borders; its costal side looks forwards and inwards.
+        const float forwards = 0.87f * normals[i][2] - 0.5f * normals[i][0];
+        if (points[i][1] > 136 || std::abs(forwards) < 0.9f) continue;
+        const engine::Color32 color =
+            picture.At(int(places[i][0] * picture.Width()), int((1 - places[i][1]) * picture.Height()));
+        EXPECT_EQ(color == infraspinousFossa, forwards < 0) << testing::PrintToString(points[i]);
+        ++seen;
+    }
+    EXPECT_GT(seen, 40);
+}
+
+TEST_F(BodyTest, AnAreaTooSmallToTapIsRefused) {
+    std::filesystem::copy(folder / "tables", folder / "faulty");
+    std::ofstream(folder / "faulty/attachments.tsv", std::ios::app)
+        << "m. soleus\tos hyoideum\torigin\t00FF00\t1,1,0\t\t0.1\n";
+    const std::string command =
+        "cd " + folder.string() + " && " + SampleGenerator() + " --body --out refused --tables faulty > log 2>&1";
+    EXPECT_NE(std::system(command.c_str()), 0);
+    EXPECT_THAT(engine::Files::ReadText(folder / "log"),
+                testing::HasSubstr("too small to tap: os hyoideum, origin of m. soleus"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "refused/Models"));
+}
+
+TEST_F(BodyTest, APreviewNeedsNoFolderInItsName) {
+    const std::string command =
+        "cd " + folder.string() + " && " + SampleGenerator() + " --preview x.png --only patella --size 40x40 > log";
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_TRUE(std::filesystem::exists(folder / "x.png"));
 }
 
 TEST(SampleBody, EveryStructureHasAShapeAndTheBodyStaysLight) {
