@@ -1,6 +1,7 @@
 // The whole program with the sample atlas: from the start to a body that can be touched, and one frame.
 #include <benchmark/benchmark.h>
 
+#include "Started.h"
 #include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
@@ -9,8 +10,6 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Application.h"
 #include "engine/app/Clock.h"
-#include "engine/base/Log.h"
-#include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasRenderer.h"
@@ -18,29 +17,10 @@
 #include "interaction/selection/Selector.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
-#include "support/Folders.h"
 
 using namespace atlas;
 
 namespace {
-
-class Started {
-public:
-    explicit Started(bool withGraphics) : _folder(ScratchFolder() / "atlas-bench") {
-        std::filesystem::remove_all(_folder);
-        const engine::Path source = SourceFolder();
-        engine::Log::SetEnabled(false);
-        engine::Resources::SetFolders({source / "build/sample", source / "assets"});
-        engine::Application::Start({.hidden = true, .withGraphics = withGraphics, .dataFolder = _folder.string()});
-    }
-    ~Started() {
-        engine::Application::Shutdown();
-        std::filesystem::remove_all(_folder);
-    }
-
-private:
-    engine::Path _folder;
-};
 
 void Measure(benchmark::State& state, const char* share, const std::function<void()>& work) {
     const double begin = engine::Clock::Stopwatch();

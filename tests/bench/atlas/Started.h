@@ -1,0 +1,25 @@
+// The program on the sample atlas, with a data folder of its own, for as long as this object lives.
+#pragma once
+
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "engine/io/Resources.h"
+#include "support/Folders.h"
+
+class Started {
+public:
+    explicit Started(bool withGraphics) : _folder(ScratchFolder() / "atlas-bench") {
+        std::filesystem::remove_all(_folder);
+        const engine::Path source = SourceFolder();
+        engine::Log::SetEnabled(false);
+        engine::Resources::SetFolders({source / "build/sample", source / "assets"});
+        engine::Application::Start({.hidden = true, .withGraphics = withGraphics, .dataFolder = _folder.string()});
+    }
+    ~Started() {
+        engine::Application::Shutdown();
+        std::filesystem::remove_all(_folder);
+    }
+
+private:
+    engine::Path _folder;
+};
