@@ -16,27 +16,41 @@ ModelsVisibilityTracker::ModelsVisibilityTracker() {
 }
 
 void ModelsVisibilityTracker::Initialize() {
-    _hidden.clear();
-    _notHidden.clear();
+    _hidden = {};
+    _notHidden = {};
     const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     for (const auto& [id, object] : body.ModelObjects) {
         if (object == body.RootObject) continue;
         if (object->SceneNode()) object->HiddenStateChanged.Add(this, &ModelsVisibilityTracker::Check);
-        (object->IsHidden() ? _hidden : _notHidden).push_back(object);
+        (object->IsHidden() ? _hidden : _notHidden).Add(object);
     }
 }
 
 void ModelsVisibilityTracker::Check(ModelObject& target) {
     const bool isHidden = target.IsHidden();
-    ModelObjectList& from = isHidden ? _notHidden : _hidden;
-    ModelObjectList& to = isHidden ? _hidden : _notHidden;
-    const auto place =
-        std::find_if(from.begin(), from.end(), [&](const ModelObjectPtr& object) { return object.get() == &target; });
-    if (place == from.end()) return;  // a filter had hidden it, and still does
-    to.push_back(std::move(*place));
-    from.erase(place);
-    engine::LogInfo([&] { return "Hidden count: " + engine::ToText(_hidden.size()); });
-    engine::LogInfo([&] { return "Not hidden count: " + engine::ToText(_notHidden.size()); });
+    ModelObjectPtr object = (isHidden ? _notHidden : _hidden).Take(target);
+    if (!object) return;  // a filter had hidden it, and still does
+    (isHidden ? _hidden : _notHidden).Add(std::move(object));
+    engine::LogInfo([&] { return "Hidden count: " + engine::ToText(_hidden.Count()); });
+    engine::LogInfo([&] { return "Not hidden count: " + engine::ToText(_notHidden.Count()); });
+}
+
+void ModelsVisibilityTracker::List::Add(ModelObjectPtr object) {
+    if (_objects.size() > 2 * Count()) Objects();  // also when nobody ever looks
+    _places[object.get()] = _objects.size();
+    _objects.push_back(std::move(object));
+}
+
+ModelObjectPtr ModelsVisibilityTracker::List::Take(const ModelObject& object) {
+    const auto place = _places.extract(&object);
+    return place ? std::exchange(_objects[place.mapped()], nullptr) : nullptr;
+}
+
+const ModelObjectList& ModelsVisibilityTracker::List::Objects() const {
+    if (_objects.size() == Count()) return _objects;
+    std::erase(_objects, nullptr);
+    for (std::size_t i = 0; i < _objects.size(); ++i) _places[_objects[i].get()] = i;
+    return _objects;
 }
 
 }  // namespace atlas

@@ -2,6 +2,8 @@
 // is left to see. Filters by region or sex do not count until a structure is shown or hidden the next time.
 #pragma once
 
+#include <unordered_map>
+
 #include "engine/scene/Object.h"
 #include "state/ModelObjects.h"
 
@@ -13,15 +15,28 @@ public:
     ModelsVisibilityTracker();
 
     // In the order in which they were hidden or shown last.
-    const ModelObjectList& Hidden() const { return _hidden; }
-    const ModelObjectList& NotHidden() const { return _notHidden; }
+    const ModelObjectList& Hidden() const { return _hidden.Objects(); }
+    const ModelObjectList& NotHidden() const { return _notHidden.Objects(); }
 
 private:
+    // Whoever leaves is found at once and leaves a gap; the gaps are closed when somebody looks.
+    class List {
+    public:
+        void Add(ModelObjectPtr object);
+        ModelObjectPtr Take(const ModelObject& object);  // null: it is not here
+        std::size_t Count() const { return _places.size(); }
+        const ModelObjectList& Objects() const;
+
+    private:
+        mutable ModelObjectList _objects;
+        mutable std::unordered_map<const ModelObject*, std::size_t> _places;
+    };
+
     void Initialize();
     void Check(ModelObject& target);
 
-    ModelObjectList _hidden;
-    ModelObjectList _notHidden;
+    List _hidden;
+    List _notHidden;
 };
 
 }  // namespace atlas
