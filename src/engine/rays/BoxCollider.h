@@ -8,9 +8,9 @@ namespace engine {
 class BoxCollider final : public RayShape {
 public:
     Vector3 Size() const { return _size; }
-    void SetSize(Vector3 size) { _size = size; }
+    void SetSize(Vector3 size);
     Vector3 Center() const { return _center; }
-    void SetCenter(Vector3 center) { _center = center; }
+    void SetCenter(Vector3 center);
 
     const Mesh* HitMesh() const override { return Mesh::Cube().get(); }
     Matrix4 HitMeshToWorld() const override;

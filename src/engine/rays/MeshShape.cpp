@@ -2,6 +2,7 @@
 
 #include "engine/rays/RayTree.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ REGISTER_CLASS(MeshCollider);
 
 void MeshShape::SetOwnMesh(std::shared_ptr<Mesh> mesh) {
     _mesh = std::move(mesh);
+    Places::Changed();
     if (_mesh) RayTree::Of(*_mesh);
 }
 

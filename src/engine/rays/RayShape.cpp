@@ -1,6 +1,7 @@
 #include "engine/rays/RayShape.h"
 
 #include "engine/render/Renderer.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -15,7 +16,12 @@ const std::vector<RayShape*>& RayShape::All() { return Shapes(); }
 
 RayShape::RayShape() { Shapes().push_back(this); }
 
-RayShape::~RayShape() { Shapes().erase(std::ranges::find(Shapes(), this)); }
+RayShape::~RayShape() {
+    Shapes().erase(std::ranges::find(Shapes(), this));
+    Places::Changed();
+}
+
+void RayShape::OnEnabled() { Places::Changed(); }
 
 Renderer* RayShape::ShownBy() const { return GetNode()->Get<Renderer>(); }
 

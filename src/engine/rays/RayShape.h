@@ -24,6 +24,8 @@ public:
     bool IsTwoSided() const { return _twoSided; }
     void SetTwoSided(bool twoSided) { _twoSided = twoSided; }
 
+    void OnEnabled() override;
+
     BOOST_DESCRIBE_CLASS(RayShape, (Component), (), (), (_twoSided))
 
 protected:

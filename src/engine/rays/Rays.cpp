@@ -2,6 +2,7 @@
 
 #include "engine/rays/MeshShape.h"
 #include "engine/rays/RayTree.h"
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/Scene.h"
 
@@ -11,39 +12,26 @@ namespace {
 
 bool IsOnLayer(const RayShape& shape, unsigned layers) { return (layers >> shape.GetNode()->Layer() & 1) != 0; }
 
-// Most shapes lie far beside the ray. The ball around their bounds tells, without turning the ray into their space.
-bool MayMeet(const Ray& ray, float reach, const Bounds& bounds, const Matrix4& toWorld) {
-    const Vector3 center(toWorld * Vector4(bounds.center, 1));
-    float radiusSquared = 0;
-    for (int axis = 0; axis < 3; ++axis) {
-        const Vector3 side = Vector3(toWorld[axis]) * bounds.extents[axis];
-        radiusSquared += glm::dot(side, side);
-    }
-    // In a sheared box a corner may lie further out than in a straight one, at most by this factor.
-    radiusSquared *= 3;
-    const Vector3 offset = center - ray.origin;
-    const float along = glm::clamp(glm::dot(offset, ray.direction), 0.0f, reach);
-    const Vector3 beside = offset - ray.direction * along;
-    return glm::dot(beside, beside) <= radiusSquared;
-}
-
 class NearestHit {
 public:
     NearestHit(const Ray& ray, float reach) : _ray(ray), _reach(reach) {}
 
-    void TryShape(RayShape& shape) {
+    float Reach() const { return _reach; }
+
+    // Of two in the very same place the later shape is hit.
+    void TryShape(RayShape& shape, int age = 0) {
         const Mesh* mesh = shape.HitMesh();
         if (!mesh) return;
         const RayTree& tree = RayTree::Of(*mesh);
         const Matrix4 toWorld = shape.HitMeshToWorld();
-        if (!MayMeet(_ray, _reach, tree.GetBounds(), toWorld)) return;
         if (glm::determinant(glm::mat3(toWorld)) == 0) return;  // flattened to nothing
 
         const Matrix4 toLocal = glm::inverse(toWorld);
         const Vector3 origin(toLocal * Vector4(_ray.origin, 1));
         const Vector3 direction = glm::mat3(toLocal) * _ray.direction;  // as long as a unit of the world
         const auto hit = tree.Cast(origin, direction, _reach, shape.IsTwoSided());
-        if (!hit) return;
+        if (!hit || (hit->distance == _reach && age < _age)) return;
+        _age = age;
         _reach = hit->distance;
         _hit = *hit;
         _shape = &shape;
@@ -97,6 +85,7 @@ private:
 
     const Ray& _ray;
     float _reach;
+    int _age = 0;
     RayTree::Hit _hit;
     RayShape* _shape = nullptr;
     const Mesh* _mesh = nullptr;
@@ -105,8 +94,10 @@ private:
 
 std::optional<MeshHit> CastAmong(const Ray& ray, float distance, const auto& isWanted) {
     NearestHit nearest(ray, distance);
-    for (RayShape* shape : RayShape::All())
-        if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape);
+    for (const auto& [shape, entry, age] : ShapeBoxes::Along(ray, distance)) {
+        if (entry > nearest.Reach()) break;
+        if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape, age);
+    }
     return nearest.Record();
 }
 

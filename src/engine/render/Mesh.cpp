@@ -1,5 +1,7 @@
 #include "engine/render/Mesh.h"
 
+#include "engine/scene/Places.h"
+
 #include <stdexcept>
 
 namespace engine {
@@ -107,7 +109,10 @@ Mesh::Mesh(const Mesh& other)
       _bounds(other._bounds),
       _shapeNumber(other._shapeNumber) {}
 
-void Mesh::ShapeChanged() { _shapeNumber = _version = NextVersion(); }
+void Mesh::ShapeChanged() {
+    _shapeNumber = _version = NextVersion();
+    if (rayCache) Places::Changed();
+}
 
 template <class Attribute>
 void Mesh::SetAttribute(std::vector<Attribute>& attribute, std::vector<Attribute> values) {

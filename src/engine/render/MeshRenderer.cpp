@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawLists.h"
 #include "engine/render/Mesh.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ REGISTER_CLASS(MeshRenderer);
 void MeshRenderer::SetMesh(std::shared_ptr<Mesh> mesh) {
     _mesh = std::move(mesh);
     _ownsMesh = false;
+    Places::Changed();
     DrawLists::Instance().MarkChanged();
 }
 

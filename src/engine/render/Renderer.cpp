@@ -4,11 +4,19 @@
 #include "engine/render/DrawLists.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
-void Renderer::OnEnabled() { DrawLists::Instance().Add(*this); }
-void Renderer::OnDisabled() { DrawLists::Instance().Remove(*this); }
+void Renderer::OnEnabled() {
+DrawLists::Instance().Add(*this);
+Places::Changed();
+}
+
+void Renderer::OnDisabled() {
+DrawLists::Instance().Remove(*this);
+Places::Changed();
+}
 
 void Renderer::SetMaterials(MaterialList materials) {
     _materials = std::move(materials);

@@ -6,6 +6,7 @@
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -47,7 +48,7 @@ std::string Node::Path() const { return (_parent ? _parent->Path() : "") + "/" +
 
 void Node::SetLayer(int layer) {
     if (layer < 0 || layer > 31) throw std::out_of_range("a layer lies between 0 and 31, not " + std::to_string(layer));
-    _layer = layer;
+    if (std::exchange(_layer, layer) != layer) Places::Changed();
 }
 
 void Node::SetLayerWithChildren(int layer) {

@@ -1,6 +1,7 @@
 // Where a node is: positions, rotations and scales, local and in the world.
 #include "engine/scene/Node.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -63,7 +64,7 @@ Node::Turn Node::WorldTurn() const {
 void Node::PoseChanged() {
     if (_poseDirty) return;
     _poseDirty = true;
-    if (_rect) RectTransform::NoteChange();
+    _rect ? RectTransform::NoteChange() : Places::Changed();
     for (Node* child : _children) child->PoseChanged();
 }
 
