@@ -14,6 +14,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasPainter.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/ScreenPicture.h"
 
@@ -25,6 +26,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isHidden = false;
 bool isDrawing = true;
+std::uint64_t shownVersion = 0;  // of the picture in the window; 0: it has to be shown again
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
     const std::string reason = SDL_GetError();
@@ -91,6 +93,7 @@ void TakeKey(const SDL_KeyboardEvent& event) {
 }
 
 void TakeWindowEvent(const SDL_WindowEvent& event) {
+    shownVersion = 0;  // it may have been uncovered, moved or resized
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             // A full screen keeps the size that was asked for.
@@ -106,6 +109,11 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
         default:
             return;
     }
+}
+
+// A picture that stands is not shown again, so the display does not set the pace then.
+void WaitAsTheDisplayWould() {
+    if (Device::TargetFrameRate() <= 0) SDL_Delay(16);
 }
 
 // Drawing without a graphics card takes and frees megabytes in every frame. Handing them back to the system each time
@@ -128,6 +136,7 @@ bool Window::HasDisplay() {
 
 void Window::Open(const WindowOptions& options) {
     isHidden = options.hidden;
+    shownVersion = 0;
     KeepFreedMemory();
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -179,6 +188,8 @@ void Window::PumpEvents() {
 
 void Window::Present() {
     if (!window || isHidden || IsMinimized()) return;
+    const std::uint64_t version = ScreenPicture::Latest().Version();
+    if (std::exchange(shownVersion, version) == version) return WaitAsTheDisplayWould();
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     ScreenPicture::Show(width, height);
