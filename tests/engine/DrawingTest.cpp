@@ -327,6 +327,7 @@ TEST_F(DrawingTest, EdgesAreSmoothWithAndWithoutACard) {
             return picture.Width() * picture.Height() - CountOf(picture, Green) - CountOf(picture, Dark);
         };
         EXPECT_EQ(mixed(0), 0);
+        EXPECT_GT(mixed(2), 100) << "also where the device begins with four";
         EXPECT_GT(mixed(4), 200);
         EXPECT_EQ(At(200, 150), Green);
         EXPECT_EQ(mixed(0), 0);

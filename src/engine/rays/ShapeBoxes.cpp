@@ -17,8 +17,8 @@ void ShapeBoxes::Refresh() {
         if (!mesh) continue;
         Bounds bounds = RayTree::Of(*mesh).GetBounds().Transformed(shape->HitMeshToWorld());
         // Rounding must not lose an edge; and rects move without telling.
-        bounds.extents += shape->GetNode()->Rect() ? Vector3(Infinity)
-                                                   : (bounds.extents + glm::abs(bounds.center) + 1.0f) * 1e-4f;
+        bounds.extents +=
+            shape->GetNode()->Rect() ? Vector3(Infinity) : (bounds.extents + glm::abs(bounds.center) + 1.0f) * 1e-4f;
         _boxes.push_back({bounds.Min(), bounds.Max()});
         _shapes.push_back(shape);
     }

@@ -9,13 +9,13 @@
 namespace engine {
 
 void Renderer::OnEnabled() {
-DrawLists::Instance().Add(*this);
-Places::Changed();
+    DrawLists::Instance().Add(*this);
+    Places::Changed();
 }
 
 void Renderer::OnDisabled() {
-DrawLists::Instance().Remove(*this);
-Places::Changed();
+    DrawLists::Instance().Remove(*this);
+    Places::Changed();
 }
 
 void Renderer::SetMaterials(MaterialList materials) {

@@ -4,9 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/NodeLife.h"
+#include "engine/scene/Places.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/scene/Places.h"
 
 namespace engine {
 

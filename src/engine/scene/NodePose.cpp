@@ -1,7 +1,7 @@
 // Where a node is: positions, rotations and scales, local and in the world.
 #include "engine/scene/Node.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/scene/Places.h"
+#include "engine/ui/RectTransform.h"
 
 namespace engine {
 

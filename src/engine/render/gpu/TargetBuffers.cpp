@@ -168,9 +168,10 @@ int TargetBuffers::SamplesFor(int wanted) {
             for (counts.clear(); most > 1; most /= 2) counts.push_back(most);
         }
     }
+    std::erase(counts, 1);
     for (const GLint count : counts)
-        if (count <= wanted) return std::max(count, 1);
-    return 1;
+        if (count <= wanted) return count;
+    return wanted > 1 && !counts.empty() ? counts.back() : 1;
 }
 
 }  // namespace engine

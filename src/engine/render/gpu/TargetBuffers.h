@@ -43,7 +43,7 @@ public:
     // The framebuffer that was begun last; for copying its depth.
     unsigned FrameName() const { return _isSmooth ? _smooth.frame.Name() : _plain.frame.Name(); }
 
-    // The highest number of samples up to the wanted one that this device has; 1 for none.
+    // The highest number of samples up to the wanted one that this device has, else its lowest; 1 for none.
     static int SamplesFor(int wanted);
 
 private:
