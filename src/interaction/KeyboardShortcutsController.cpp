@@ -75,6 +75,7 @@ const std::vector<Shortcut>& All() {
         {{Key::H}, Raise<Shortcuts::OnHideInvoked>, IsPlain},
         {{Key::H}},
         {{Key::I}, Raise<Shortcuts::OnIsolateInvoked>},
+        {{Key::F}, nullptr, IsCommand},  // belongs to the page of the pivot
         {{Key::F}, Raise<Shortcuts::OnFadeInvoked>},
         {{Key::C}, CopySelectedIds, IsCopy},
         {{Key::C}, Raise<Shortcuts::OnColorizeInvoked>},

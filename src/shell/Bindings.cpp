@@ -124,6 +124,7 @@ void BindEverything() {
                               .panelCurve = &PanelCurve});
     StateServices::Current().shownInfoPage = &SingleSelectController::ShownInfoPage;
     BindInteraction();
+    BodyModelManager::Services().chooseRowOfPart = [](const auto& part) { SelectPart(part, false); };
     BodyModelManager::Services().placePin = &PlacePin;
 }
 

@@ -135,24 +135,19 @@ TEST_F(TableTest, RowsAreSavedWithTheirOwnTexts) {
     EXPECT_EQ(saved.Tags, vein.Tags);
     EXPECT_EQ(saved.CellType, vein.CellType);
 
-    // A part comes back with the flags that its number is the code of.
-    struct Case {
-        Visibility saved, loaded;
-    };
-    for (const Case& c :
-         {Case{Visibility::None, Visibility::None}, Case{Visibility::Landmark, Visibility::LandmarkAndLearning},
-          Case{Visibility::Learning, Visibility::Landmark},
-          Case{Visibility::LandmarkAndLearning, Visibility::Learning}}) {
+    // A part comes back with its flags, although their codes are other numbers.
+    for (const Visibility flags :
+         {Visibility::None, Visibility::Landmark, Visibility::Learning, Visibility::LandmarkAndLearning}) {
         SkeletalPartHierarchy part;
         part.DbId = 5;
         part.SetModelObjectId("femur");
         part.SetEnglish("Head");
         part.SetDescription("Round");
         part.SetType("surface");
-        part.Visibility = c.saved;
+        part.Visibility = flags;
         data.Save(part);
         const SkeletalPartPtr loaded = data.LoadSkeletalPartHierarchyByObjectId("femur", true).at(0);
-        EXPECT_EQ(loaded->Visibility, c.loaded);
+        EXPECT_EQ(loaded->Visibility, flags);
         EXPECT_EQ(loaded->OriginalEnglish(), "Head");
         EXPECT_EQ(loaded->StoredText(ContentText::PartDescription), "Round");
         EXPECT_EQ(loaded->EnumCoverType(), SkeletalPartHierarchy::CoverType::Surface);

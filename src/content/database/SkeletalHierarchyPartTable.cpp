@@ -11,7 +11,7 @@ using PartColumn = Column<Row>;
 using columns::Localized;
 using CoverType = SkeletalPartHierarchy::CoverType;
 
-// The stored codes. Rows are saved with the flags themselves, so that some read back with other flags.
+// By their stored codes, which are not the numbers of the flags.
 constexpr Visibility VisibilityCodes[] = {Visibility::None, Visibility::LandmarkAndLearning, Visibility::Landmark,
                                           Visibility::Learning};
 
@@ -52,7 +52,9 @@ constexpr PartColumn PartColumns[] = {
          const auto code = static_cast<std::size_t>(cell.Integer());
          row.Visibility = code < std::size(VisibilityCodes) ? VisibilityCodes[code] : Visibility::None;
      },
-     [](const Row& row) { return engine::ToText(static_cast<int>(row.Visibility)); }},
+     [](const Row& row) {
+         return engine::ToText(static_cast<int>(std::ranges::find(VisibilityCodes, row.Visibility) - VisibilityCodes));
+     }},
     Text<&Row::Comment>("comment"),
     columns::Vector<Row, &Row::HitPosition>("hit_position"),
     columns::Vector<Row, &Row::HitNormal>("hit_normal"),

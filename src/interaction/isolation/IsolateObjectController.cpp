@@ -133,6 +133,9 @@ void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     _previous.visibility->PrintDebug("after: ");
     for (const auto& [object, previousType] : _previous.selectionTypes) {
         const SelectionType type = WithMark(WithoutMark(previousType), Contains(*selected, object));
+        // Selecting what was faded during the isolation would leave it faded.
+        if (type == SelectionType::Selected && object->GetSelectionType() == SelectionType::Fade)
+            object->SetSelectionType(Setter(), SelectionType::Default);
         if (object->GetSelectionType() != type) object->SetSelectionType(Setter(), type);
     }
     Body().RefreshRegionVisibility();

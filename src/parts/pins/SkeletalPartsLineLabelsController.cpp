@@ -72,6 +72,12 @@ void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {
         if (pin) pin->SetActive(true, IsSamePart(pin->PartHierarchy(), chosen), chosen != nullptr);
 }
 
+LandmarkPin* SkeletalPartsLineLabelsController::PinOf(const SkeletalPartPtr& part) const {
+    for (LandmarkPin* pin : _pins)
+        if (pin && IsSamePart(pin->PartHierarchy(), part)) return pin;
+    return nullptr;
+}
+
 void SkeletalPartsLineLabelsController::AddPin(const SkeletalPartPtr& part) {
     if (engine::Same(part->HitPosition, engine::Vector3(0))) return;
     const auto* attachment = dynamic_cast<const HierarchyIO*>(part.get());

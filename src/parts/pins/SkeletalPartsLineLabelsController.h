@@ -24,6 +24,7 @@ public:
     void Close();
     bool IsActive() const { return _isActive; }
     const std::vector<engine::Ref<LandmarkPin>>& Pins() const { return _pins; }
+    LandmarkPin* PinOf(const SkeletalPartPtr& part) const;  // null when it has none
 
     void OnCreated() override;
 

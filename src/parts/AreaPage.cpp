@@ -1,0 +1,71 @@
+#include "parts/AreaPage.h"
+
+#include "body/looks/ShaderManager.h"
+#include "common/UserManager.h"
+#include "engine/base/Log.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "parts/Attachments.h"
+#include "parts/FocusWait.h"
+
+namespace atlas {
+
+using MaterialType = MaterialLoader::MaterialType;
+
+SkeletalPartsLineLabelsController& AreaPage::LineLabelsConroller() {
+    return *SkeletalPartsLineLabelsController::Instance();
+}
+
+bool AreaPage::Open(const ModelObjectPtr& modelObject, MaterialType fadeMaterial) {
+    const bool isNew = !_isShown || modelObject != _modelObject;
+    if (isNew) _editing.Abandon();
+    _isShown = true;
+    _modelObject = modelObject;
+    ShaderManager::Instance().AddOverrideForMaterialType(MaterialType::Fade, fadeMaterial);
+    _outsideTaps.Take(nullptr, [this](engine::Vector2) { OnOutsideObjectClicked(); });
+    GetNode()->SetActive(true);
+    return isNew;
+}
+
+bool AreaPage::Leave(bool deactivatePanel) {
+    if (deactivatePanel) GetNode()->SetActive(false);
+    if (!std::exchange(_isShown, false)) return false;
+    FocusWait::End(*this);
+    _editing.Abandon();
+    _outsideTaps.Release();
+    ShaderManager::Instance().RemoveOverrideForMaterialType(MaterialType::Fade);
+    _visibleMuscles.HideVisibleMuscles();
+    LineLabelsConroller().Close();
+    return true;
+}
+
+void AreaPage::OnDisabled() { FocusWait::End(*this); }
+
+void AreaPage::TurnTo(const SkeletalPartPtr& part) {
+    FocusWait::Begin(*this, part, [this, part] { return FocusOnPart(*part); });
+}
+
+float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
+    if (part.HitPosition == engine::Vector3(0)) {
+        engine::LogError(engine::Format("there is no hti position for the partHierarchy: {0}", part.Latin()));
+        return 0;
+    }
+    const auto* attachment = dynamic_cast<const HierarchyIO*>(&part);
+    const bool isInScene = !attachment || attachment->BoneId == _modelObject->GetNormalizedObjectId() ||
+                           Attachments::IsolatedBoneOf(*attachment);
+    return isInScene ? ObjectZoomer().IsolationFocus(_modelObject, part, false, true, false) : 0;
+}
+
+void AreaPage::ShowChosenMuscle() {
+    _visibleMuscles.HideVisibleMuscles();
+    if (const auto chosen = std::dynamic_pointer_cast<HierarchyIO>(_modelObject->SpecialTypePart()))
+        _visibleMuscles.ShowMuscles(*_modelObject, chosen->MuscleId);
+}
+
+void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
+    if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
+    _editing.Begin(
+        part, [this, part](const engine::MeshHit& hit) { SelectingPartCatcher(*part, hit); }, [this] { Reload(); });
+    OnEditingBegins();
+}
+
+}  // namespace atlas

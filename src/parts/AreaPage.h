@@ -1,0 +1,50 @@
+// What the page of a bone's parts and the page of attachments have in common: a structure whose areas are listed and
+// wear pins, the turn to a chosen area, muscles that fade in around it, and the editing of a row.
+#pragma once
+
+#include "body/looks/MaterialLoader.h"
+#include "interaction/touch/TapGuard.h"
+#include "parts/FadedMuscles.h"
+#include "parts/editor/RowEditing.h"
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
+
+namespace atlas {
+
+class AreaPage : public engine::Component {
+public:
+    bool IsShown() const { return _isShown; }
+    virtual void DidSelectRow(const SkeletalPartPtr& part) = 0;
+    // For administrators. The next tap on the body says where the area lies.
+    void DidEditRow(const SkeletalPartPtr& part);
+    // Turns the body, and says how many seconds that takes.
+    float FocusOnPart(const SkeletalPartHierarchy& part);
+    static SkeletalPartsLineLabelsController& LineLabelsConroller();
+
+    void OnDisabled() override;
+
+    BOOST_DESCRIBE_CLASS(AreaPage, (engine::Component), (), (), ())
+
+protected:
+    // These two say whether anything has changed: the info panel shows and closes its pages at every change of state.
+    bool Open(const ModelObjectPtr& modelObject, MaterialLoader::MaterialType fadeMaterial);
+    bool Leave(bool deactivatePanel);
+    void TurnTo(const SkeletalPartPtr& part);
+    // Fades in the muscle of the attachment that is chosen on the page's bone, in place of the one before.
+    void ShowChosenMuscle();
+
+    virtual void OnOutsideObjectClicked() = 0;
+    // Fills the list and sets the pins anew.
+    virtual void Reload() = 0;
+    virtual void OnEditingBegins() {}
+    virtual void SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) = 0;
+
+    ModelObjectPtr _modelObject;  // stays when the page closes
+
+private:
+    bool _isShown = false;
+    TapGuard _outsideTaps;
+    FadedMuscles _visibleMuscles;
+    RowEditing _editing;
+};
+
+}  // namespace atlas

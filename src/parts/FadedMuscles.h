@@ -1,0 +1,27 @@
+// Muscles that are shown see-through around a bone, and let taps through to it, until they get their looks back.
+#pragma once
+
+#include "body/model/ModelObject.h"
+
+namespace atlas {
+
+class FadedMuscles : public engine::Object {
+public:
+    void Fade(const ModelObjectPtr& muscle);
+    // The one on the bone's side; for a bone in the middle those of both sides.
+    void ShowMuscles(const ModelObject& bone, const std::string& muscleId);
+    // Their looks only: taps still pass through them.
+    void ShowAsBefore();
+    void HideVisibleMuscles();
+
+private:
+    struct Faded {
+        ModelObjectPtr muscle;
+        SelectionType previous;
+        bool wasIsolationMode;
+    };
+
+    std::vector<Faded> _faded;
+};
+
+}  // namespace atlas

@@ -1,0 +1,102 @@
+#include "parts/FocusWait.h"
+
+#include "common/Constants.h"
+#include "common/GlobalState.h"
+#include "engine/base/Single.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "interaction/camera/CameraController.h"
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas::FocusWait {
+
+namespace {
+
+using engine::Vector2;
+using engine::Vector3;
+
+constexpr std::string_view Reason = "Focusing on a skeletal part/surface";
+constexpr float PinRoom = 28;      // canvas units
+constexpr float SpotDepth = 0.3f;  // how far below the surface a stored place may lie
+
+struct Pending {
+    const engine::Component* page = nullptr;
+    engine::RoutineHandle doWait;
+};
+Pending& ThePending() { return engine::Single<Pending>::Instance(); }
+
+// On the screen and under no panel, with room for the head of a pin.
+bool IsFree(const engine::Camera& camera, Vector2 place) {
+    const float margin = PinRoom * MainCanvas()->ScaleFactor();
+    const engine::Rect screen = engine::Rect::FromCorners(Vector2(0), camera.PixelSize());
+    return std::ranges::all_of(std::array<Vector2, 4>{{{1, 1}, {1, -1}, {-1, 1}, {-1, -1}}}, [&](Vector2 corner) {
+        return screen.Contains(place + corner * margin) && !engine::PointerRouter::Hit(place + corner * margin);
+    });
+}
+
+// Nothing of the body lies between the two.
+bool IsInSight(Vector3 spot, Vector3 eye) {
+    const unsigned layers = engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins);
+    return !engine::Rays::CastModel({eye, engine::Normalize(spot - eye)}, glm::distance(eye, spot) - SpotDepth, layers);
+}
+
+// This place, then others all over the screen, the nearest first.
+std::vector<Vector2> PlacesAround(Vector2 place, Vector2 screen) {
+    constexpr int Steps = 20;
+    std::vector<Vector2> places{place};
+    for (int row = 1; row < Steps; ++row)
+        for (int column = 1; column < Steps; ++column) places.push_back(screen * Vector2(column, row) / float(Steps));
+    std::ranges::stable_sort(places, {}, [place](Vector2 other) { return glm::distance(other, place); });
+    return places;
+}
+
+// The shortest move of the camera that brings the foot of the area's pin into the open. The stored turn suits the
+// middle of the screen; from the side, a ridge may lie before an area in a hollow.
+Vector3 WayToSee(const SkeletalPartPtr& area) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const LandmarkPin* pin = SkeletalPartsLineLabelsController::Instance()->PinOf(area);
+    if (!camera || !pin) return Vector3(0);
+    const Vector3 spot = pin->GetNode()->Position(), seen = camera->WorldToScreen(spot);
+    if (seen.z <= 0) return Vector3(0);
+    std::optional<Vector3> outOfCover;
+    for (const Vector2 place : PlacesAround(seen, camera->PixelSize())) {
+        const Vector3 way = spot - camera->ScreenToWorld({place, seen.z});
+        const bool isInSight = IsInSight(spot, camera->GetNode()->Position() + way);
+        if ((outOfCover && !isInSight) || !IsFree(*camera, place)) continue;
+        if (isInSight) return way;
+        outOfCover = way;
+    }
+    return outOfCover.value_or(Vector3(0));
+}
+
+engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::function<float()> focus) {
+    InputBlock block(Reason, page);
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    co_await engine::RealSeconds(focus());
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+
+    block.Release();  // what blocks input lies over the whole screen, like a panel
+    const Vector3 way = WayToSee(area);
+    if (glm::length(way) < 0.01f) co_return;
+    block = InputBlock(Reason, page);
+    co_await engine::RealSeconds(
+        CameraController::Instance()->CameraFocusOn(GlobalState::GetMainCameraPosition() + way));
+}
+
+}  // namespace
+
+void Begin(const engine::Component& page, SkeletalPartPtr area, std::function<float()> focus) {
+    ThePending().doWait.Stop();
+    // Not the component's own routine: on phones a page works before its sheet is up.
+    ThePending() = {&page,
+                    engine::RoutineRunner::Start(Wait(page.GetNode(), std::move(area), std::move(focus)), &page)};
+}
+
+void End(const engine::Component& page) {
+    if (engine::Single<Pending>::Exists() && ThePending().page == &page) ThePending().doWait.Stop();
+}
+
+}  // namespace atlas::FocusWait

@@ -1,0 +1,169 @@
+#include "parts/attachments/IOController.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/ShaderManager.h"
+#include "body/model/BodyModelManager.h"
+#include "common/Tracking.h"
+#include "interaction/selection/SkeletalPartPick.h"
+#include "parts/editor/Authoring.h"
+
+namespace atlas {
+
+REGISTER_CLASS(IOController);
+
+namespace {
+
+using MaterialType = MaterialLoader::MaterialType;
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+bool IsMuscle(const ModelObject& object) { return object.GetParentSystemType() == BodySystemsType::Muscular; }
+bool IsSkeletal(const ModelObject& object) { return object.GetParentSystemType() == BodySystemsType::Skeletal; }
+MaterialType FadeMaterialOf(const ModelObject& object) {
+    return IsMuscle(object) ? MaterialType::Fade2 : MaterialType::Fade3;
+}
+
+void Display(ModelObject& bone, SpecialSelection display, const SkeletalPartPtr& part, const PartColors& colors) {
+    const bool isSo = bone.SpecialType() == display && bone.SpecialTypeSkeletalHierarchyPart() == part &&
+                      bone.SpecialParameters() == colors;
+    if (!isSo) bone.SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(), display, part, colors);
+}
+
+}  // namespace
+
+// --- opening and closing ---
+
+void IOController::Show(const ModelObjectPtr& modelObject, const ContentPtr&,
+                        std::function<void()> onCompletionFinished) {
+    if (!modelObject) return;
+    if (IsShown() && modelObject != _modelObject) Close(false);
+    if (Open(modelObject, FadeMaterialOf(*modelObject))) {
+        SendAnalyticsEvent("Show IO", {{"Model Id", modelObject->ModelObjectId()}});
+        Tracking::Instance().Send(&ITrackingService::OnSelectionParts);
+        Reload();
+    } else {
+        FadePageMuscle();
+        Render(false);
+    }
+    if (onCompletionFinished) onCompletionFinished();
+}
+
+void IOController::Close(bool deactivatePanel) {
+    if (!Leave(deactivatePanel)) return;
+    _pageMuscle.HideVisibleMuscles();
+    _lastSelected = nullptr;
+    OnPartSelectionChange.Raise("", "", NullColor);
+    SetSelectionInIsolated(nullptr, SpecialSelection::Default);
+}
+
+void IOController::Reload() {
+    ShaderManager::Instance().AddOverrideForMaterialType(MaterialType::Fade, FadeMaterialOf(*_modelObject));
+    FadePageMuscle();
+    _hierarchyIOs = Attachments::Sorted(Attachments::Of(*_modelObject), &Attachments::NameOfBone);
+    tableViewController->Setup(
+        _modelObject, [this](const SkeletalPartPtr& part) { DidSelectRow(part); },
+        [this](const SkeletalPartPtr& part) { DidEditRow(part); },
+        [this](const SkeletalPartPtr& part) { return IsSamePart(part, _lastSelected); });
+    Render(true);
+}
+
+void IOController::FadePageMuscle() {
+    if (IsMuscle(*_modelObject)) _pageMuscle.Fade(_modelObject);
+}
+
+void IOController::Render(bool forceReloadPins) {
+    LineLabelsConroller().Render(
+        _modelObject, SkeletalPartHierarchy::CoverType::IO, [this](const SkeletalPartPtr& part) { DidSelectRow(part); },
+        forceReloadPins, GetBoneOfSelectedPart());
+    SetSelectionInIsolated(GetSelectedPart(), SpecialSelection::InsertionOrigin);
+    ShowChosenMuscle();
+}
+
+// --- the bones ---
+
+ModelObjectPtr IOController::GetBoneOfSelectedPart() {
+    for (const ModelObjectPtr& object : Body().IsolatedObjects())
+        if (IsSkeletal(*object) && object->SpecialTypeSkeletalHierarchyPart()) return object;
+    return nullptr;
+}
+
+SkeletalPartPtr IOController::GetSelectedPart() {
+    const ModelObjectPtr bone = GetBoneOfSelectedPart();
+    return bone ? bone->SpecialTypeSkeletalHierarchyPart() : nullptr;
+}
+
+PartColors IOController::ColorsOn(const ModelObject& bone) const {
+    PartColors colors;
+    for (const HierarchyIOPtr& row : _hierarchyIOs)
+        if (row->BoneId == bone.GetNormalizedObjectId()) colors.push_back(row->GetColor());
+    return colors;
+}
+
+// Without an area every listed bone shows all of its own; with one, the other bones are plain.
+void IOController::SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSelection display) {
+    const auto area = std::dynamic_pointer_cast<HierarchyIO>(part);
+    for (const ModelObjectPtr& bone : ModelObjectList(Body().IsolatedObjects())) {
+        const PartColors colors = IsSkeletal(*bone) ? ColorsOn(*bone) : PartColors();
+        if (colors.empty()) continue;
+        if (display == SpecialSelection::Default || (area && area->BoneId != bone->GetNormalizedObjectId()))
+            Display(*bone, SpecialSelection::Default, nullptr, {});
+        else
+            Display(*bone, display, area, colors);
+    }
+}
+
+// --- picking an area ---
+
+void IOController::Select(const SkeletalPartPtr& part, bool isClickedByUser) {
+    auto row = std::ranges::find(_hierarchyIOs, part);
+    if (row == _hierarchyIOs.end())
+        row = std::ranges::find_if(_hierarchyIOs, [&](const HierarchyIOPtr& own) { return IsSamePart(own, part); });
+    if (IsShown() && row != _hierarchyIOs.end()) SetSelected(HierarchyIOPtr(*row), isClickedByUser);
+}
+
+void IOController::SetSelected(const HierarchyIOPtr& area, bool isClickedOnBody) {
+    const bool isSame = IsSamePart(area, _modelObject->SpecialTypeSkeletalHierarchyPart());
+    const ModelObjectPtr otherEnd = Body().FindBy(Attachments::OtherEndId(*_modelObject, *area));
+    const Attachments::Names names = Attachments::NamesOf(otherEnd.get(), *area);
+    OnPartSelectionChange.Raise(names.name, names.latin, area->GetColor());
+    if (isSame && !isClickedOnBody) {
+        ClearPick();
+    } else {
+        _lastSelected = area;
+        SetSelectionInIsolated(area, SpecialSelection::InsertionOrigin);
+    }
+    TurnTo(area);
+    tableViewController->DidSelectPart(area, isClickedOnBody);
+    Render(false);
+}
+
+void IOController::ClearPick() {
+    _lastSelected = nullptr;
+    OnPartSelectionChange.Raise("", "", NullColor);
+    SetSelectionInIsolated(nullptr, SpecialSelection::InsertionOrigin);
+}
+
+void IOController::OnOutsideObjectClicked() {
+    ClearPick();
+    tableViewController->DeselectAll();
+    Render(false);
+}
+
+// --- authoring ---
+
+// The author sees the muscle as it is, and taps through it.
+void IOController::OnEditingBegins() {
+    ShaderManager::Instance().RemoveOverrideForMaterialType(MaterialType::Fade);
+    _pageMuscle.ShowAsBefore();
+}
+
+void IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
+    const ModelObjectPtr bone = Body().FindBy(hit.hitObject.Get());
+    // A place on another bone would mean nothing on the row's own, and a plain bone has no colour to read.
+    if (!bone || bone->GetNormalizedObjectId() != dynamic_cast<HierarchyIO&>(part).BoneId) return;
+    if (bone->IsSkeletalSpecialType()) part.SetColorHex(SkeletalPartPick::GetSelectedColor(*bone, hit).ToHex());
+    part.SetType("io");
+    Authoring::StoreView(part, *bone, hit.hitPoint);
+    Render(false);
+}
+
+}  // namespace atlas

@@ -1,0 +1,195 @@
+#include "parts/bones/SkeletalPartsController.h"
+
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "common/Tracking.h"
+#include "content/registry/HierarchyWrapper.h"
+#include "engine/rays/RayShape.h"
+#include "interaction/selection/SkeletalPartPick.h"
+#include "parts/editor/Authoring.h"
+
+namespace atlas {
+
+REGISTER_CLASS(SkeletalPartsController);
+
+namespace {
+
+using Kind = SkeletalPartHierarchy::CoverType;
+
+const SkeletalPartList& PartsOf(const ModelObject& bone) {
+    return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(bone.GetNormalizedObjectId());
+}
+
+Kind FirstKindOf(const ModelObject& bone) {
+    for (const Kind kind : {Kind::Part, Kind::Surface})
+        for (const SkeletalPartPtr& part : PartsOf(bone))
+            if (part->EnumCoverType() == kind) return kind;
+    return Kind::All;
+}
+
+SpecialSelection DisplayOf(Kind kind) { return ConvertCovertType(kind, false); }
+
+}  // namespace
+
+// --- opening and closing ---
+
+void SkeletalPartsController::Show(const ModelObjectPtr& modelObject, const ContentPtr&,
+                                   std::function<void()> onCompletionFinished) {
+    if (!modelObject) return;
+    const bool isNew = Open(modelObject, MaterialLoader::MaterialType::Fade3);
+    if (isNew && !GlobalState::IsPhone()) ChangeCoverTypeShown(FirstKindOf(*modelObject));
+    if (isNew) Tracking::Instance().Send(&ITrackingService::OnSelectionParts);
+    if (isNew || modelObject->SpecialTypePart() != _shownPart)
+        SetupModels();
+    else
+        Render(false);
+    if (onCompletionFinished) onCompletionFinished();
+}
+
+void SkeletalPartsController::Close(bool deactivatePanel) {
+    if (Leave(deactivatePanel)) OnPartSelectionChange.Raise(nullptr);
+}
+
+void SkeletalPartsController::ChangeCoverTypeShown(CoverType coverType) {
+    _coverType = coverType;
+    OnSwitchedCoverType.Raise(coverType);
+}
+
+void SkeletalPartsController::SwitchCoverType(CoverType coverType) {
+    Tracking::Instance().Send(&ITrackingService::OnSelectionSwitchType);
+    ChangeCoverTypeShown(coverType);
+    if (!IsShown()) return;
+    Display(DisplayOf(coverType));
+    SetupModels();
+}
+
+void SkeletalPartsController::SetupModels() {
+    UsageValues values{{"Model Id", _modelObject->ModelObjectId()}};
+    if (const SkeletalPartPtr chosen = _modelObject->SpecialTypeSkeletalHierarchyPart()) {
+        ChangeCoverTypeShown(ConvertCovertType(_modelObject->SpecialType()));
+        if (_coverType == CoverType::Foramen) ChangeCoverTypeShown(CoverType::All);
+        values["Content Id"] = chosen->GetLatin();
+        values["Content Type"] = chosen->Type();
+    }
+    SendAnalyticsEvent("Show Skeletal Parts Controller", std::move(values));
+    SetupTable();
+    Render(false);
+}
+
+void SkeletalPartsController::SetupTable() {
+    tableViewController->Setup(
+        _modelObject, _coverType, [this](const SkeletalPartPtr& part) { DidSelectRow(part); },
+        [this](const SkeletalPartPtr& part) { DidEditRow(part); });
+}
+
+void SkeletalPartsController::Reload() {
+    SetupTable();
+    Render(true);
+}
+
+void SkeletalPartsController::Render(bool forceReloadPins) {
+    if (!IsShown()) return;
+    LineLabelsConroller().Render(
+        _modelObject, _coverType, [this](const SkeletalPartPtr& part) { DidSelectRow(part); }, forceReloadPins);
+    if (_modelObject->SpecialType() == SpecialSelection::Default && DisplayOf(_coverType) != SpecialSelection::Default)
+        Display(DisplayOf(_coverType), _modelObject->SpecialTypeSkeletalHierarchyPart());
+    ShowChosenMuscle();
+    _shownPart = _modelObject->SpecialTypePart();
+}
+
+void SkeletalPartsController::Display(SpecialSelection display, const SkeletalPartPtr& part) {
+    _modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), BodyModelManager::Instance().GetBodyModel(),
+                                 display, part);
+}
+
+// --- choosing a part ---
+
+// The search and the learning lists have read the rows for themselves, and know nothing of edits.
+SkeletalPartPtr SkeletalPartsController::OwnRowOf(const SkeletalPartPtr& part) const {
+    if (part->EnumCoverType() == CoverType::IO) return part;
+    const SkeletalPartList& rows = PartsOf(*_modelObject);
+    const auto own = std::ranges::find(rows, part->PartId(), &SkeletalPartHierarchy::PartId);
+    return own == rows.end() ? part : *own;
+}
+
+void SkeletalPartsController::SetSelected(const SkeletalPartPtr& handedIn, bool isClickedOnBody) {
+    if (!_modelObject) return;
+    if (!handedIn) return Deselect();
+    if (!IsShown()) return;
+    const SkeletalPartPtr part = OwnRowOf(handedIn);
+    const CoverType kind = part->EnumCoverType();
+    const bool isSame = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
+    if (_coverType == CoverType::All && isClickedOnBody && !isSame && kind != CoverType::Foramen) return;
+
+    // A part of another kind has a row only in another list.
+    const bool listsEveryKind = _coverType == CoverType::All || _coverType == CoverType::Landmark;
+    if (kind != _coverType && (!listsEveryKind || kind == CoverType::IO)) {
+        const bool hasOwnList = kind == CoverType::Part || kind == CoverType::Surface || kind == CoverType::IO;
+        SwitchCoverType(hasOwnList ? kind : CoverType::All);
+        Choose(part);
+    } else if (isSame) {
+        ChooseAgain(part, isClickedOnBody);
+    } else {
+        Choose(part);
+    }
+    TurnTo(part);
+    tableViewController->DidSelectPart(part, isClickedOnBody);
+    Render(false);
+}
+
+void SkeletalPartsController::Deselect() {
+    OnPartSelectionChange.Raise(nullptr);
+    // Also after the page has closed, when the bone may show something else by now.
+    if (IsShown() || _modelObject->SpecialTypePart())
+        Display(_coverType == CoverType::All ? SpecialSelection::Default : _modelObject->SpecialType());
+    if (!IsShown()) return;
+    tableViewController->DeselectAll();
+    Render(false);
+}
+
+// In the list of all kinds the part is shown alone.
+void SkeletalPartsController::Choose(const SkeletalPartPtr& part) {
+    OnPartSelectionChange.Raise(part);
+    const CoverType kind = part->EnumCoverType();
+    const bool isAlone = _coverType == CoverType::All && kind != CoverType::Foramen;
+    Display(isAlone ? SkeletalPartPick::GetOnlySelection(kind) : DisplayOf(kind), part);
+}
+
+void SkeletalPartsController::ChooseAgain(const SkeletalPartPtr& part, bool isClickedOnBody) {
+    const bool isOpening = part->EnumCoverType() == CoverType::Foramen;
+    if (!isOpening) OnPartSelectionChange.Raise(part);
+    if (isOpening || !isClickedOnBody) OnPartSelectionChange.Raise(nullptr);
+    if (isClickedOnBody) return;
+    Display(isOpening || _coverType == CoverType::All ? SpecialSelection::Default : DisplayOf(part->EnumCoverType()));
+}
+
+// --- authoring ---
+
+void SkeletalPartsController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
+    const ModelObjectPtr tapped = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
+    if (tapped == _modelObject) {
+        const bool hasColours =
+            _coverType == CoverType::Part || _coverType == CoverType::Surface || _coverType == CoverType::IO;
+        part.SetColorHex((hasColours ? SkeletalPartPick::GetSelectedColor(*tapped, hit) : LANDMARK_COLOR).ToHex());
+        part.SetType(std::string(SkeletalPartHierarchy::GetCoverTypeString(_coverType)));
+    } else {
+        if (!tapped || tapped->GetParentSystemType() != BodySystemsType::SkeletalForamen) return;
+        if (!SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*tapped, {_modelObject}).foundParent) return;
+        part.SetEnumCoverType(CoverType::Foramen);
+    }
+    Authoring::StoreView(part, *_modelObject, hit.hitPoint);
+    Render(false);
+}
+
+engine::Vector3 SkeletalPartsController::CalculateSurfaceHitNormal(const engine::MeshHit& hit) {
+    const engine::Mesh* mesh = hit.meshRecord ? hit.meshRecord->HitMesh() : nullptr;
+    if (!mesh || mesh->Normals().empty() || hit.triangleIndex < 0) return engine::Vector3(0);
+    const std::vector<unsigned> corners = mesh->Triangles();
+    engine::Vector3 sum(0);
+    for (std::size_t corner = 0; corner < 3; ++corner)
+        sum += mesh->Normals()[corners.at(3 * static_cast<std::size_t>(hit.triangleIndex) + corner)];
+    return sum / 3.0f;
+}
+
+}  // namespace atlas

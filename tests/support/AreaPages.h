@@ -1,0 +1,74 @@
+// The pages of a bone's parts and of attachments in the whole program, as tests use them on either layout.
+#pragma once
+
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "parts/attachments/IOController.h"
+#include "parts/bones/SkeletalPartsController.h"
+#include "support/InfoPages.h"
+
+class WithAreaPages : public WithInfoPanel {
+protected:
+    using Part = atlas::SkeletalPartPtr;
+
+    static engine::Node& Page() { return *Panel().NodeOfPage(Panel().CurrentInfoType()); }
+    static atlas::AreaTable& Table() { return *Page().Get<atlas::AreaTable>(); }
+    static const auto& Pins() { return atlas::AreaPage::LineLabelsConroller().Pins(); }
+    static Part ChosenOn(std::string_view bone) { return Structure(bone)->SpecialTypeSkeletalHierarchyPart(); }
+
+    // "Parts", "Surfaces" or "All".
+    static void PressKind(const std::string& kind) {
+        if (IsPhone()) return PressTab("Kinds/" + kind);
+        OpenPage(atlas::InfoPanelContentType::Landmarks);
+        Press("Selected/Info/Tabs/Kinds/" + kind);
+    }
+    static void OpenParts(std::string_view bone, const std::string& kind = "Parts") {
+        Choose(bone);
+        PressKind(kind);
+    }
+    static void OpenAttachments(std::string_view id) {
+        Choose(id);
+        PressTab(atlas::IsBone(*Structure(id)) ? "SkeletalIO" : "MuscleIO");
+    }
+    static void EndIsolation() {
+        atlas::BodySceneActionController::Instance().MakeAction(
+            atlas::SceneAction::Deisolate, atlas::BodyModelManager::Instance().SelectedObjects(), false);
+        Settle();
+    }
+
+    static Part Listed(std::string_view latin) {
+        for (const Part& part : Table().Parts())
+            if (part->GetLatin() == latin) return part;
+        throw std::runtime_error("No row is called " + std::string(latin));
+    }
+    // Scrolled into view.
+    static atlas::AreaCellView& CellOf(const Part& part) {
+        Table().ScrollTo(*part);
+        Step(6, 0.1f);
+        const int index = Table().ModelHelper().IndexOf(*part).value();
+        return dynamic_cast<atlas::AreaCellView&>(*Table().GetTableView().GetTableViewCell(index));
+    }
+    static void PressRow(const Part& part) { Press(CellOf(part).button->GetNode()); }
+    static int OpenDescriptions() { return Table().GetNumberOfCells() - static_cast<int>(Table().Parts().size()); }
+
+    static engine::Vector2 OnScreen(engine::Vector3 place) {
+        return atlas::GlobalState::MainCamera()->WorldToScreen(place);
+    }
+    static engine::Vector3 SpotOf(std::string_view bone, const Part& part) {
+        return Structure(bone)->SceneNode()->PointToWorld(part->HitPosition);
+    }
+    // On the screen, and under no panel.
+    static bool IsFree(engine::Vector2 place) {
+        const engine::Vector2 size = atlas::GlobalState::MainCamera()->PixelSize();
+        return engine::Rect{0, 0, size.x, size.y}.Contains(place) && !engine::PointerRouter::Hit(place);
+    }
+    static std::optional<engine::MeshHit> HitAt(engine::Vector2 place) {
+        return engine::Rays::CastModel(atlas::GlobalState::MainCamera()->ScreenRay(place));
+    }
+    static void TapEmptySpace() {
+        const engine::Vector2 size = atlas::GlobalState::MainCamera()->PixelSize();
+        Tap(size * (IsPhone() ? engine::Vector2(0.02f, 0.72f) : engine::Vector2(0.02f, 0.33f)));
+    }
+};
