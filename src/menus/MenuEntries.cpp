@@ -1,5 +1,6 @@
 #include "menus/MenuEntries.h"
 
+#include "annotation/paint/PaintController.h"
 #include "bookmarks/gallery/EPostersController.h"
 #include "common/Tracking.h"
 #include "state/UIStateManager.h"
@@ -24,7 +25,9 @@ void Styles() { State().ClickedOnStylesPanelButton(); }
 
 void Labels() { State().ClickedOnLabelToolsPanelClicked(); }
 
-void Pen() { State().ClickedOnPaintPanelClicked(); }
+void Pen() {
+    if (PaintController* tool = PaintController::Instance()) tool->Setup(PaintType::Paint2D);  // which opens its panel
+}
 
 void Image() {
     Tracking::Instance().Send(&ITrackingService::ToolImage, true);

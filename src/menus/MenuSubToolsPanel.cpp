@@ -1,5 +1,6 @@
 #include "menus/MenuSubToolsPanel.h"
 
+#include "annotation/paint/PaintController.h"
 #include "annotation/pins/PinLabelController.h"
 #include "engine/ui/Button.h"
 #include "info/InfoPanelContentController.h"
@@ -19,6 +20,7 @@ void MenuSubToolsPanel::Setup(Callback onExitClicked) {
     BindClick(ExitButton, this, std::move(onExitClicked));
     BindClick(LabelsButton, this, &MenuSubToolsPanel::OnLabelsClicked);
     BindClick(PaintButton, this, &MenuSubToolsPanel::OnPaint2dClicked);
+    BindClick(Paint3dButton, this, &MenuSubToolsPanel::OnPaint3dClicked);
     BindClick(PinButton, this, &MenuSubToolsPanel::OnPinsClicked);
     BindClick(ImageButton, this, &MenuSubToolsPanel::OnImageClicked);
     BindClick(ShareButton, this, &MenuSubToolsPanel::OnShareClicked);
@@ -50,7 +52,9 @@ void MenuSubToolsPanel::OnPaint2dClicked() { MenuEntries::Pen(); }
 void MenuSubToolsPanel::OnImageClicked() { MenuEntries::Image(); }
 void MenuSubToolsPanel::OnShareClicked() { MenuEntries::Share(); }
 
-void MenuSubToolsPanel::OnPaint3dClicked() {}
+void MenuSubToolsPanel::OnPaint3dClicked() {
+    if (PaintController* tool = PaintController::Instance()) tool->Setup(PaintType::Paint3D);
+}
 
 void MenuSubToolsPanel::OnPinsClicked() {
     if (PinLabelController* placing = PinLabelController::Instance()) placing->Begin();

@@ -30,7 +30,7 @@ public:
     BOOST_DESCRIBE_CLASS(
         MenuSubToolsPanel, (PanelController),
         (OnLabelsClicked, OnPaint2dClicked, OnPaint3dClicked, OnPinsClicked, OnImageClicked, OnShareClicked), (),
-        (ExitButton, LabelsButton, PaintButton, PinButton, ImageButton, ShareButton, _menuToolsActionsPanel))
+        (ExitButton, LabelsButton, PaintButton, Paint3dButton, PinButton, ImageButton, ShareButton, _menuToolsActionsPanel))
 
 private:
     void ShowBriefText();
@@ -38,6 +38,7 @@ private:
     engine::Ref<engine::Button> ExitButton;
     engine::Ref<engine::Button> LabelsButton;
     engine::Ref<engine::Button> PaintButton;
+    engine::Ref<engine::Button> Paint3dButton;  // in the header of an isolation
     engine::Ref<engine::Button> PinButton;
     engine::Ref<engine::Button> ImageButton;
     engine::Ref<engine::Button> ShareButton;

@@ -2,6 +2,7 @@
 
 #include "annotation/colour/ColorizePanelController.h"
 #include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/paint/PaintCanvasController.h"
 #include "annotation/pictures/InsertImagePanelController.h"
 #include "bookmarks/gallery/EPostersController.h"
 #include "browsing/search/GlobalSearchController.h"
@@ -75,6 +76,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
         Step<LabelToolsPanelController>("LabelToolsController"),
         Step<InsertImagePanelController>("InsertImageToolController"),
+        Step<PaintCanvasController>("PaintCanvasController", Needed, &PaintCanvasController::Intialize),
         Step<ColorizePanelController>("colorizePanelController"),
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
         {"BackendController", Needed,

@@ -25,7 +25,7 @@ const Way Ways[] = {
     {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back", "EPosters/Gallery/Page/Head/Row/Back"},
     {"Styles", IsStylesPanelOpened},
     {"Labels", IsLabelsPanelOpened, "LabelTool/Head/Header/Done", "LabelTool/Head/Header/Done"},
-    {"Pen", IsPaintPanelOpened},
+    {"Pen", IsPaintPanelOpened, "PaintTool/Header/Done", "PaintTool/Header/Done"},
     {"Image", IsInsertImagePanelOpened, "PictureTool/Header/Done", "PictureTool/Header/Done"},
     {"Share", IsSharePanelOpened},
     {"Help", IsHelpPanelOpen},

@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/KeyboardShortcutsController.h"
+#include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
@@ -66,6 +67,8 @@ std::string HoverPanel::NameOf(const ModelObject& structure) const {
 
 void HoverPanel::OnUpdate() {
     if (!GlobalState::MainCamera()) return;
+    // Its tint would change the colours that are being painted.
+    if (UIStateManager::Instance().CurrentState().IsPaintPanelOpened()) return DisableLabel();
     const Vector2 pointer = Input::MousePosition();
     const bool rests = engine::Same(std::exchange(_previousMousePosition, pointer), pointer) && !IsMouseDown();
     if (rests && _currentState != HoverState::Off)

@@ -1,0 +1,43 @@
+// Paints on one structure: in every frame in which the pointer is held on it, a dab at that place of its texture. The
+// structure keeps the paint, and a later painting adds to it.
+#pragma once
+
+#include "annotation/paint/Drawing.h"
+#include "annotation/paint/IPainter.h"
+#include "engine/scene/Component.h"
+
+namespace atlas {
+
+class ModelObject;
+
+class Painter3D : public engine::Component, public IPainter {
+public:
+    static constexpr int MAX_BRUSH_COUNT = 1000;  // frames with a held pointer, after which the file is written
+
+    void Setup(std::shared_ptr<ModelObject> modelObject) { _modelObject = std::move(modelObject); }
+
+    void SetPaintSetting(PaintSettingPtr paintSetting, bool initialize) override;
+    // A texture has none of these three.
+    void DoUndo() override;
+    void DoRedo() override;
+    void ClearImage() override;
+    void Close(bool save) override;
+    engine::Node* GetSceneNode() const override { return GetNode(); }
+
+    void OnUpdate() override;
+
+private:
+    bool PutCanvasOnStructure();
+    float BrushSize() const;
+    void OnPaint(engine::Vector2 screenPoint);
+    std::optional<engine::Vector2> HitTestUVPosition(engine::Vector2 screenPoint) const;
+    void SaveTexture();
+
+    std::shared_ptr<ModelObject> _modelObject;
+    PaintSettingPtr _paintSetting;
+    Drawing _drawing;
+    std::shared_ptr<engine::Texture> CanvasTexture;  // null while there is nothing to paint on
+    int brushCounter = 0;
+};
+
+}  // namespace atlas

@@ -1,0 +1,161 @@
+// The paint tool in the whole program: on the screen, and on an isolated structure.
+#include "annotation/paint/DataPaint3DTextures.h"
+#include "annotation/paint/PaintCanvasController.h"
+#include "annotation/paint/PaintController.h"
+#include "annotation/paint/Painter3D.h"
+#include "annotation/paint/ScreenPainter.h"
+#include "common/SettingsStore.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "state/UIStateManager.h"
+#include "support/Menus.h"
+#include "ui/theme/DecorationUISetup.h"
+
+using namespace atlas;
+using engine::Color32;
+using engine::Files;
+using engine::Image;
+using engine::Vector2;
+
+namespace {
+
+constexpr Color32 Nothing{0, 0, 0, 0}, Red{255, 0, 0, 255}, Blue{0, 0, 255, 255}, Grey{128, 128, 128, 255};
+const std::string Settings = "PaintTool/Settings/View/Content/";
+
+bool IsPainting() { return PaintController::Instance()->CurrentPainter() != nullptr; }
+ScreenPainter& Painter() { return dynamic_cast<ScreenPainter&>(*PaintController::Instance()->CurrentPainter()); }
+Color32 PaintAt(int x, int y) { return Painter().Pixels().At(x, y); }
+
+struct PaintTest : OnBothLayouts {};
+ON_BOTH_LAYOUTS(PaintTest);
+
+struct TabletPaintTest : AtlasProgram {
+    static void BeginOn(std::string_view id) {
+        TapStructure(id);
+        Press("Actions/Isolate");
+        Press("Isolation/Brush");
+    }
+    static Color32 PaintUnder(std::string_view id, Vector2 place) {
+        const Vector2 uv = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place)).value().textureCoordinates;
+        return Structure(id)->Paint3dMaterial()->GetTexture("_RegionsTex")->PixelAt(uv.x, uv.y);
+    }
+    std::vector<engine::Path> Paintings() const { return Files::List(DataFolder() / "3dpaints"); }
+};
+
+}  // namespace
+
+TEST_P(PaintTest, FromTheMenuToDoneAfterWhichTheBodyTurnsAgain) {
+    Open();
+    TapStructure("femur");
+    Menus::Choose("Pen");
+    Drag({100, 700}, {500, 700});
+    EXPECT_EQ(PaintAt(300, 700), Grey);
+    EXPECT_NEAR(TurnOfBody(), 0, 0.01f);
+    Press("PaintTool/Actions/Undo");
+    EXPECT_EQ(PaintAt(300, 700), Nothing) << "the only stroke";
+    PaintController::Instance()->PressedRedo();
+    EXPECT_EQ(PaintAt(300, 700), Grey);
+
+    Press("PaintTool/Actions/Eraser");
+    Drag({300, 650}, {300, 750});
+    EXPECT_EQ(PaintAt(300, 700), Nothing);
+    Picture("pen-eraser");
+    if (IsPhone()) Press("PaintTool/Header/Settings");
+    Press(Settings + "Palette/Colours/Swatch_2");
+    Press(Settings + "Size/Large");
+    Press(Settings + "Brush/Ellipse");
+    NoTextIsCut(Find("PaintTool"));
+    Picture("pen-settings");
+    Press("PaintTool/Header/Settings");
+    Drag({100, 500}, {500, 600});
+    EXPECT_EQ(PaintAt(300, 550), Blue) << "a colour puts the eraser away";
+    Press("PaintTool/Actions/Clear");
+    EXPECT_EQ(PaintAt(300, 550), Nothing);
+    Key(engine::Key::U);
+    Picture("pen");
+
+    Press("PaintTool/Header/Done");
+    EXPECT_EQ(Image::Load(DataFolder() / "3dpaints/test.png").At(300, 550), Blue);
+    EXPECT_TRUE(Find("PaintZone")->Children().empty());
+    Drag({400, 600}, {600, 600});
+    EXPECT_GT(std::abs(TurnOfBody()), 5);
+    Press("Cube/Shown/Left");
+}
+
+TEST_F(TabletPaintTest, EndsByEscapeASecondSetupOrAnotherPanelAlsoWithoutItsFile) {
+    Open();
+    Files::Write(DataFolder() / "3dpaints", "a file in the folder's place");
+    ExpectError("The painting cannot be saved");
+    const std::function<void()> ends[] = {[] { Key(engine::Key::Escape); },
+                                          [] { PaintController::Instance()->Setup(PaintType::Paint2D); },
+                                          [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); }};
+    for (const auto& end : ends) {
+        Key(engine::Key::P);
+        ASSERT_TRUE(IsPainting() && IsSeen("PaintTool"));
+        end();
+        Settle();
+        EXPECT_FALSE(IsPainting() || IsSeen("PaintTool"));
+    }
+    EXPECT_TRUE(IsSeen("LabelTool/Head"));
+}
+
+TEST_F(TabletPaintTest, AMixedColourEntersThePaletteAndResetBringsTheFirstBack) {
+    SettingsStore::SetStyleName("Night");
+    Open();
+    std::vector<engine::Color>& palette = DecorationUISetup::Instance()->ColorPalette;
+    palette = {engine::Black, engine::Color(Blue)};
+    Menus::Choose("Pen");
+    const PaintSetting& setting = *PaintCanvasController::Instance()->GetPaintSetting();
+    EXPECT_EQ(setting.Color.To32(), Red) << "there is no fourth colour";
+    Press(Settings + "Palette/Colours/Swatch_1");
+    Press(Settings + "Buttons/More");
+    Press(Settings + "Mixer/Hue");
+    Picture("pen-mixer");
+    EXPECT_NE(setting.Color.To32(), Blue);
+    EXPECT_EQ(palette[1], setting.Color);
+    Press(Settings + "Buttons/Reset");
+    EXPECT_EQ(setting.Color.To32(), Blue);
+}
+
+TEST_F(TabletPaintTest, PaintLandsUnderThePointerOnBothSidesOfTheBody) {
+    Open();
+    for (const char* id : {"femur", "femur_CLONED"}) {
+        SCOPED_TRACE(id);
+        BeginOn(id);
+        EXPECT_TRUE(IsShown(id) && !IsShown("tibia"));
+        const Vector2 place = PlaceOf(id).value();
+        EXPECT_EQ(PaintUnder(id, place), Nothing);
+        Press(Settings + "Palette/Colours/Swatch_0");
+        Press("PaintTool/Actions/Undo");  // disabled, else an error
+        Drag(place, place + Vector2(0, 40));
+        EXPECT_EQ(PaintUnder(id, place), Red);
+        Picture(std::string("paint-") + id);
+        Press("PaintTool/Header/Done");
+
+        Picture("painted");
+        Press("Isolation/Brush");
+        EXPECT_EQ(PaintUnder(id, PlaceOf(id).value()), Red) << "a second painting goes on from the first";
+        Key(engine::Key::Escape);
+        Press("Isolation/Exit");
+    }
+    EXPECT_EQ(Paintings().size(), 2u);
+}
+
+TEST_F(TabletPaintTest, ATextureNeedsAnIsolationAndMissesCountTowardsItsFile) {
+    Open();
+    PaintController::Instance()->Setup(PaintType::Paint3D);
+    Settle();
+    EXPECT_FALSE(IsPainting() || IsSeen("PaintTool"));
+    Menus::Confirm();
+
+    BeginOn("femur");
+    engine::Input::Feed(engine::InputEvent::Mouse(Kind::Press, {20, 400}));
+    Step(Painter3D::MAX_BRUSH_COUNT - 1, 0.001f);
+    EXPECT_TRUE(Paintings().empty());
+    Step();
+    EXPECT_EQ(Paintings().size(), 1u);
+
+    ExpectError("but path is null!");
+    DataPaint3DTextures::SaveTexture(ModelObject("/../../outside"), Image(1, 1));
+    EXPECT_FALSE(Files::Exists(DataFolder() / "outside.png"));
+}
