@@ -27,10 +27,12 @@ public:
     void OnImageClicked();
     void OnShareClicked();
 
-    BOOST_DESCRIBE_CLASS(
-        MenuSubToolsPanel, (PanelController),
-        (OnLabelsClicked, OnPaint2dClicked, OnPaint3dClicked, OnPinsClicked, OnImageClicked, OnShareClicked), (),
-        (ExitButton, LabelsButton, PaintButton, Paint3dButton, PinButton, ImageButton, ShareButton, _menuToolsActionsPanel))
+    BOOST_DESCRIBE_CLASS(MenuSubToolsPanel, (PanelController),
+                         (OnLabelsClicked, OnPaint2dClicked, OnPaint3dClicked, OnPinsClicked, OnImageClicked,
+                          OnShareClicked),
+                         (),
+                         (ExitButton, LabelsButton, PaintButton, Paint3dButton, PinButton, ImageButton, ShareButton,
+                          _menuToolsActionsPanel))
 
 private:
     void ShowBriefText();

@@ -30,7 +30,8 @@ Image Picture(std::string_view text) {
     const int height = static_cast<int>(text.size() + 1) / (width + 1);
     Image image(width, height);
     for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) image.At(x, y) = Colors.at(text[std::size_t((height - 1 - y) * (width + 1) + x)]);
+        for (int x = 0; x < width; ++x)
+            image.At(x, y) = Colors.at(text[std::size_t((height - 1 - y) * (width + 1) + x)]);
     return image;
 }
 
@@ -90,7 +91,8 @@ TEST(DrawingTest, LinesStepAlongOneAxisAndStampAQuarterBrushApart) {
         {1, false, {3, 5}, {3, -5}, "...o... ...o... ...o..."},
     };
     for (const auto& test : cases) {
-        Drawing drawing{.pixels = Image(7, 3, Colors.at('.')), .BrushSize = test.size, .hiQualityBrush = test.hiQuality};
+        Drawing drawing{
+            .pixels = Image(7, 3, Colors.at('.')), .BrushSize = test.size, .hiQualityBrush = test.hiQuality};
         DrawLine(drawing, test.from, test.to, DrawPoint);
         EXPECT_EQ(Text(drawing), test.after);
     }

@@ -36,7 +36,8 @@ struct TabletPaintTest : AtlasProgram {
         Press("Isolation/Brush");
     }
     static Color32 PaintUnder(std::string_view id, Vector2 place) {
-        const Vector2 uv = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place)).value().textureCoordinates;
+        const Vector2 uv =
+            engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place)).value().textureCoordinates;
         return Structure(id)->Paint3dMaterial()->GetTexture("_RegionsTex")->PixelAt(uv.x, uv.y);
     }
     std::vector<engine::Path> Paintings() const { return Files::List(DataFolder() / "3dpaints"); }
@@ -148,6 +149,7 @@ TEST_F(TabletPaintTest, ATextureNeedsAnIsolationAndMissesCountTowardsItsFile) {
     EXPECT_FALSE(IsPainting() || IsSeen("PaintTool"));
     Menus::Confirm();
 
+    NoTextIsCut(Find("Isolation"));
     BeginOn("femur");
     engine::Input::Feed(engine::InputEvent::Mouse(Kind::Press, {20, 400}));
     Step(Painter3D::MAX_BRUSH_COUNT - 1, 0.001f);

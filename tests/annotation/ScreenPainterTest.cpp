@@ -96,7 +96,9 @@ TEST_F(ScreenPainterTest, AMaskGivesTheSizeHoldsTheBrushAndTellsTheShare) {
     painter->SetMaskImage(std::make_shared<engine::Texture>(mask));
     painter->SetDrawModeBrush();
     std::vector<float> told;
-    painter->AreaPaintedEvent.Add(painter, [&](int full, int, float share, engine::Vector3) { told = {float(full), share}; });
+    painter->AreaPaintedEvent.Add(painter, [&](int full, int, float share, engine::Vector3) {
+        told = {float(full), share};
+    });
     Stroke({{50, 50}, {800, 600}});
     EXPECT_TRUE(IsRed(1, 5) && !IsRed(3, 0));
     EXPECT_THAT(told, ElementsAre(12, 100));

@@ -37,14 +37,16 @@ std::optional<Path> DataPaint3DTextures::PathOf(std::string_view name) {
 std::optional<Path> DataPaint3DTextures::GetPathFor3d(const ModelObject& modelObject) {
     const BodySystemObject* system = modelObject.ParentBodySystem();
     const auto path = PathOf((system ? system->GetName() : "") + "_" + modelObject.ObjectId());
-    if (path) engine::LogInfo(Format("texture filepath for object '{0}' is: '{1}'", modelObject.ObjectId(), path->string()));
+    if (path)
+        engine::LogInfo(Format("texture filepath for object '{0}' is: '{1}'", modelObject.ObjectId(), path->string()));
     return path;
 }
 
 void DataPaint3DTextures::SaveTexture(const ModelObject& modelObject, const engine::Image& texture) {
     LoggingFailure([&] {
         if (const auto path = GetPathFor3d(modelObject)) return Files::Write(*path, texture.EncodePng(false));
-        engine::LogError(Format("trying to save texture for _modelObject: {0}, but path is null!", modelObject.ObjectId()));
+        engine::LogError(
+            Format("trying to save texture for _modelObject: {0}, but path is null!", modelObject.ObjectId()));
     });
 }
 

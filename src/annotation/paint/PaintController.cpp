@@ -47,7 +47,8 @@ void PaintController::Setup(PaintType paintType) {
     engine::LogInfo("Setting up painting for: " + engine::EnumName(paintType));
     const bool isOnTexture = paintType != PaintType::Paint2D;
     if (isOnTexture && !BodyModelManager::Instance().IsIsolationMode())
-        return ModalDialogPanel::Instance()->ShowMessage(Localized(TextLocalizationKeys::Paint3d_IsolationObjectNeeded));
+        return ModalDialogPanel::Instance()->ShowMessage(
+            Localized(TextLocalizationKeys::Paint3d_IsolationObjectNeeded));
 
     SetPanelOpened(true);
     PaintCanvasController& panel = *PaintCanvasController::Instance();

@@ -16,10 +16,10 @@ bool IsClear(Color32 seed) { return seed.a == 0; }
 bool IsNotClear(Color32 seed) { return seed.a != 0; }
 
 enum Trait : unsigned {
-    ByMask = 1,           // compares the mask, not the pixels
-    Tolerant = 2,         // within the threshold
-    CrossesPaint = 4,     // a channel may also be that of the paint colour
-    SkipsPaintSeed = 8,   // does not start on the paint colour
+    ByMask = 1,          // compares the mask, not the pixels
+    Tolerant = 2,        // within the threshold
+    CrossesPaint = 4,    // a channel may also be that of the paint colour
+    SkipsPaintSeed = 8,  // does not start on the paint colour
     Paints = 16,
     Marks = 32,           // its area becomes the locked one
     PullsSeedInside = 64  // from beyond the right and the top edge

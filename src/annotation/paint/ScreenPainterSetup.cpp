@@ -56,13 +56,16 @@ void ScreenPainter::StartupValidation() {
                      "UI Canvas / userInterface not assigned - disabling hideUIWhilePainting");
     SwitchOffWithout(!customBrushes.empty(), useCustomBrushes,
                      "useCustomBrushes is enabled, but no custombrushes assigned to array, disabling customBrushes");
-    SwitchOffWithout(!customPatterns.empty(), useCustomPatterns,
-                     "useCustomPatterns is enabled, but no customPatterns assigned to array, disabling useCustomPatterns");
+    SwitchOffWithout(
+        !customPatterns.empty(), useCustomPatterns,
+        "useCustomPatterns is enabled, but no customPatterns assigned to array, disabling useCustomPatterns");
     const bool lacksMask = useMaskImage && !maskTex;
     SwitchOffWithout(!lacksMask, useMaskImage, "maskImage is not assigned. Setting 'useMaskImage' to false");
     if (lacksMask && overrideResolution) LogWarning("overrideResolution cannot be used, when useMaskImage is true");
     if (getAreaSize && !(drawing.useThreshold && drawing.useMaskLayerOnly))
-        LogWarning("getAreaSize is enabled, but both useThreshold or useMaskLayerOnly are not enabled, getAreaSize might not work");
+        LogWarning(
+            "getAreaSize is enabled, but both useThreshold or useMaskLayerOnly are not enabled, getAreaSize might not "
+            "work");
     if (overrideResolution) {
         CheckOverride(overrideWidth, "Invalid overrideWidth:");
         CheckOverride(overrideHeight, "Invalid overrideHeight:");
@@ -70,7 +73,9 @@ void ScreenPainter::StartupValidation() {
             LogWarning("Cannot use resolutionScaler with OverrideResolution, setting resolutionScaler to default (1)");
     }
     if (!View().GetTexture() && std::exchange(eraserMode, EraserMode::BackgroundColor) == EraserMode::Default)
-        LogError("eraserMode is set to Default, but there is no texture assigned to _MainTex. Setting eraseMode to BackgroundColor");
+        LogError(
+            "eraserMode is set to Default, but there is no texture assigned to _MainTex. Setting eraseMode to "
+            "BackgroundColor");
 }
 
 void ScreenPainter::InitializeEverything() {
@@ -110,11 +115,14 @@ void ScreenPainter::PlaceView() {
 Texel ScreenPainter::CanvasSize() const {
     if (const Image& picture = drawing.clearPixels; !picture.IsEmpty()) {
         if (overrideResolution)
-            LogWarning("overrideResolution is not used, when canvas texture is assiged to material, we need to use the texture size");
+            LogWarning(
+                "overrideResolution is not used, when canvas texture is assiged to material, we need to use the "
+                "texture size");
         return {picture.Width(), picture.Height()};
     }
     if (useMaskImage) return {maskTex->Width(), maskTex->Height()};
-    if (!overrideResolution) return glm::max(Texel(resolutionScaler * engine::Device::ScreenSize() + SizeAdjustment()), 1);
+    if (!overrideResolution)
+        return glm::max(Texel(resolutionScaler * engine::Device::ScreenSize() + SizeAdjustment()), 1);
 
     if (overrideHeight < 0 || overrideHeight > 4096 || overrideWidth > 4096)
         LogError("overrideWidth or overrideWidth is invalid - clamping to 4 or 4096");
@@ -142,7 +150,9 @@ void ScreenPainter::AcceptMask() {
         return maskView->SetEnabled(useMaskImage);
     }
     for (const char* option : {"useMaskImage", "useMaskLayerOnly"})
-        LogWarning(Format("CanvasWithAlpha and CanvasDefault materials do not support using MaskImage (layer). Disabling '{0}'", option));
+        LogWarning(Format(
+            "CanvasWithAlpha and CanvasDefault materials do not support using MaskImage (layer). Disabling '{0}'",
+            option));
     maskTex = nullptr;
     useMaskImage = drawing.useMaskLayerOnly = false;
 }
@@ -158,7 +168,8 @@ void ScreenPainter::ReadMaskImage() {
 // --- brushes ---
 
 void ScreenPainter::ReadCurrentCustomBrush() {
-    const engine::Texture* brush = TextureAt(customBrushes, _paintSetting ? static_cast<int>(_paintSetting->BrushType) : 0);
+    const engine::Texture* brush =
+        TextureAt(customBrushes, _paintSetting ? static_cast<int>(_paintSetting->BrushType) : 0);
     drawing.customBrush = brush ? brush->Pixels().ResizedNearest(drawing.BrushSize, drawing.BrushSize) : Image();
 }
 

@@ -79,11 +79,14 @@ void ScreenPainter::Continue(const Contact& contact) {
 
 Drawer::Brush ScreenPainter::CurrentBrush() const {
     switch (drawMode) {
-        case DrawMode::CustomBrush: return &Drawer::DrawCustomBrush;
-        case DrawMode::Pattern: return &Drawer::DrawPatternCircle;
+        case DrawMode::CustomBrush:
+            return &Drawer::DrawCustomBrush;
+        case DrawMode::Pattern:
+            return &Drawer::DrawPatternCircle;
         case DrawMode::Eraser:
             return eraserMode == EraserMode::Default ? &Drawer::EraseWithImage : &Drawer::EraseWithBackgroundColor;
-        default: return &Drawer::DrawCircle;
+        default:
+            return &Drawer::DrawCircle;
     }
 }
 
@@ -98,15 +101,19 @@ void ScreenPainter::EndStroke() {
 
 void ScreenPainter::ReportArea(const Stroke& stroke) {
     using ScreenPainterFill::Kind;
-    const bool isWanted = stroke.isByTouch ? drawMode == DrawMode::Default : getAreaSize && drawMode != DrawMode::FloodFill;
+    const bool isWanted =
+        stroke.isByTouch ? drawMode == DrawMode::Default : getAreaSize && drawMode != DrawMode::FloodFill;
     if (!isWanted || !drawing.useLockArea || !drawing.useMaskLayerOnly) return;
     if (const auto area = Fill(drawing, Kind::LockAreaFillWithThresholdMaskOnlyGetArea, stroke.lockSeed))
-        AreaPaintedEvent.Raise(area->fullArea, area->filledArea, area->PercentageFilled(), PixelToWorld(stroke.lockSeed));
+        AreaPaintedEvent.Raise(area->fullArea, area->filledArea, area->PercentageFilled(),
+                               PixelToWorld(stroke.lockSeed));
 }
 
 // --- the line tool ---
 
-Texel ScreenPainter::Snapped(Texel at) const { return snapLinesToGrid ? Texel(SnapToGrid(at.x), SnapToGrid(at.y)) : at; }
+Texel ScreenPainter::Snapped(Texel at) const {
+    return snapLinesToGrid ? Texel(SnapToGrid(at.x), SnapToGrid(at.y)) : at;
+}
 
 void ScreenPainter::DrawShapeLinePreview(Texel at) {
     if (!_stroke->lineStart) _stroke->lineStart = at;
