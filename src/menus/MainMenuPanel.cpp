@@ -1,5 +1,6 @@
 #include "menus/MainMenuPanel.h"
 
+#include "admin/AdminPanel.h"
 #include "common/UserManager.h"
 #include "engine/ui/Button.h"
 #include "interaction/SceneCommands.h"
@@ -34,6 +35,8 @@ bool MainMenuPanel::ShowPanel() {
     return PanelController::ShowPanel();
 }
 
-void MainMenuPanel::ToggleAdminPanel() {}
+void MainMenuPanel::ToggleAdminPanel() {
+    if (AdminPanel* panel = AdminPanel::Instance()) panel->TogglePanel();
+}
 
 }  // namespace atlas

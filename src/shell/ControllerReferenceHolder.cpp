@@ -1,5 +1,6 @@
 #include "shell/ControllerReferenceHolder.h"
 
+#include "admin/AdminShowSelectedObjectsController.h"
 #include "annotation/colour/ColorizePanelController.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/paint/PaintCanvasController.h"
@@ -81,6 +82,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<IsolationHeaderPanelController>("IsolationHeaderPanelController"),
         {"BackendController", Needed,
          [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
+        Step<AdminShowSelectedObjectsController>("AdminShowSelectedObejctsPanel", Optional),
         Step<RegionLockPanel>("RegionLockPanel", Optional),
         Step<UICanvas>("UICanvas"),
         Step<SelectionHistoryController>("SelectionHistoryController", Needed, &SelectionHistoryController::Initalize),

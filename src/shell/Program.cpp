@@ -103,8 +103,9 @@ engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
     return window;
 }
 
-engine::Routine TakePicture(std::string file, bool& isWritten) {
-    co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
+engine::Routine TakePicture(std::string file, bool isOfAtlas, bool& isWritten) {
+    co_await engine::NextFrame();
+    if (isOfAtlas) co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
     if (StartScreen::HasFailed()) co_await engine::Seconds(0.5f);  // until the error has faded in
     co_await engine::EndOfFrame();
     try {
@@ -116,9 +117,9 @@ engine::Routine TakePicture(std::string file, bool& isWritten) {
     engine::Application::Quit();
 }
 
-int RunForPicture(const std::string& file) {
+int RunForPicture(const ProgramOptions& options) {
     bool isWritten = false;
-    engine::RoutineRunner::StartPersistent(TakePicture(file, isWritten));
+    engine::RoutineRunner::StartPersistent(TakePicture(options.screenshot, options.scene.empty(), isWritten));
     const int exitCode = engine::Application::Run();
     if (isWritten) return exitCode;
     std::fprintf(stderr, "The atlas has ended without writing %s.\n", file.c_str());
@@ -135,6 +136,7 @@ ProgramOptions ProgramOptions::Read(const std::vector<std::string>& arguments) {
         {"--screenshot", [&](const std::string& value) { options.screenshot = value; }},
         {"--data", [&](const std::string& value) { options.dataFolder = value; }},
         {"--content", [&](const std::string& value) { options.contentFolder = value; }},
+        {"--scene", [&](const std::string& value) { options.scene = value; }},
     };
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& argument = arguments[i];
@@ -153,13 +155,13 @@ ProgramOptions ProgramOptions::Read(const std::vector<std::string>& arguments) {
     return options;
 }
 
-void Program::Begin(bool isPhone) {
+void Program::Begin(bool isPhone, std::string_view scene) {
     engine::DeviceFacts facts = engine::Device::Facts();
     facts.productName = Edition;
     engine::Device::SetFacts(std::move(facts));
     GlobalState::SetIsPhone(isPhone);
     BindEverything();
-    engine::SceneManager::Load(isPhone ? PhoneStart : DesktopStart);
+    engine::SceneManager::Load(!scene.empty() ? scene : isPhone ? PhoneStart : DesktopStart);
 }
 
 bool Program::HasArrived() {
@@ -182,8 +184,8 @@ int Program::Run(const ProgramOptions& options) {
     }
     engine::Log::SetEnabled(false);  // the window's complaints are for everybody, the rest for those who ask
     if (!options.screenshot.empty()) AutoSaveController::KeepStoredScene();
-    Begin(options.isPhone);
-    return options.screenshot.empty() ? engine::Application::Run() : RunForPicture(options.screenshot);
+    Begin(options.isPhone, options.scene);
+    return options.screenshot.empty() ? engine::Application::Run() : RunForPicture(options);
 }
 
 }  // namespace atlas

@@ -14,6 +14,7 @@ struct ProgramOptions {
     std::string screenshot;     // a file; the program ends when it is written
     std::string dataFolder;     // empty: the system's place for this user
     std::string contentFolder;  // empty: the sample atlas
+    std::string scene;          // for developers; empty: the atlas
     bool writesLog = false;
     bool wantsHelp = false;
 
@@ -24,6 +25,7 @@ struct ProgramOptions {
         "  --screenshot FILE      writes a picture of the loaded atlas, and ends\n"
         "  --data FOLDER          where settings and saved work are kept\n"
         "  --content FOLDER       a model and content of your own, in place of the sample atlas\n"
+        "  --scene NAME           opens a scene for developers, such as model-tools, in place of the atlas\n"
         "  --log                  writes what the program does\n"
         "  --help\n";
 
@@ -36,8 +38,8 @@ public:
     // Returns the exit code.
     static int Run(const ProgramOptions& options);
 
-    // Connects everything and opens the loading scene. The platform has started.
-    static void Begin(bool isPhone);
+    // Connects everything and opens the loading scene, or the one that is named. The platform has started.
+    static void Begin(bool isPhone, std::string_view scene = {});
     // The loading scene has gone, and nothing moves on its own.
     static bool HasArrived();
 };

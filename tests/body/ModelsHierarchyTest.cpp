@@ -1,6 +1,7 @@
 // Which structures the groups of the content cover.
 #include "BodyWorld.h"
 #include "SampleBody.h"
+#include "body/model/AdminLoadingAlgorithm.h"
 #include "body/model/HierarchyDataGenerator.h"
 #include "engine/fields/Json.h"
 
@@ -33,6 +34,9 @@ TEST_F(ModelsHierarchyTest, TheFileNamesRowsAndStructures) {
     EXPECT_THAT(Logged(engine::LogLevel::Error), testing::Contains("There is no contents for system: Integumentary"));
     // There and back.
     EXPECT_EQ(ModelsHierarchy::FromStored(ModelsHierarchy::ToStored(hierarchy.Data())), hierarchy.Data());
+    AdminLoadingAlgorithm forTools;
+    EXPECT_EQ(forTools.Load(), hierarchy.Data());
+    EXPECT_EQ(ModelsHierarchy::FromStored(forTools.Save()), hierarchy.Data());
 }
 
 // The file of the sample atlas is made from the tables, this one goes through the trees. General anatomy is left out:

@@ -6,6 +6,7 @@
 #include "body/shapes/Primitives3D.h"
 #include "body/shapes/Rotate.h"
 #include "engine/io/Resources.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/rays/MeshShape.h"
 
 using namespace atlas;
@@ -53,6 +54,16 @@ TEST_F(ShapesTest, ANodeSpins) {
     Step(1);
     Step(1);
     EXPECT_NEAR(rotate->GetNode()->Euler().y, 90, 0.01f);
+}
+
+TEST_F(ShapesTest, TheMeshesOfRenderersLoseTheMarkOfOldOnes) {
+    const auto cube = std::make_shared<engine::Mesh>(*engine::Mesh::Cube());
+    cube->SetName("OLD_Os_OLD_Coxae");
+    auto* shown = engine::Node::Create("shown")->Add<engine::MeshRenderer>();
+    shown->SetMesh(cube);
+    const engine::MeshRenderer* renderers[] = {engine::Node::Create("bare")->Add<engine::MeshRenderer>(), shown};
+    const engine::TextAsset asset{"meshes", engine::ToBase64(BodyModelCryptoUtil::EncryptMeshFilters(renderers))};
+    EXPECT_EQ(BodyModelCryptoUtil::DecryptTextAsset(&asset).at("os coxae")->Positions(), cube->Positions());
 }
 
 TEST_F(ShapesTest, MeshesGoThroughText) {

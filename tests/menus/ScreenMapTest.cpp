@@ -82,3 +82,17 @@ TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
         EXPECT_TRUE(IsSeen(IsPhone() ? "Top" : "Commands"));
     }
 }
+
+// The state of the interface knows nothing of this panel, and phones do not have it.
+TEST_P(ScreenMapTest, TheAdministratorsPanelLeadsBack) {
+    if (IsPhone()) return;
+    BecomeAdministrator();
+    Open();
+    for (const char* back : {"SideZone/Admin/Card/Header/Close", "Menu/Admin/Settings"}) {
+        Menus::Choose("Settings");
+        ASSERT_TRUE(IsSeen("SideZone/Admin"));
+        Press(back);
+        EXPECT_FALSE(IsSeen("SideZone/Admin"));
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+    }
+}

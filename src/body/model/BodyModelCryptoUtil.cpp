@@ -2,8 +2,10 @@
 
 #include "common/ObjectIds.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
 #include "engine/io/Resources.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace atlas::BodyModelCryptoUtil {
 
@@ -23,6 +25,11 @@ void ReadField(engine::ByteReader& reader, List& list) {
     if (bytes.size() % elementSize != 0) throw std::runtime_error("A mesh record holds half an element.");
     list.resize(bytes.size() / elementSize);
     if (!bytes.empty()) std::memcpy(list.data(), bytes.data(), bytes.size());
+}
+
+void AddRecord(engine::ByteWriter& writer, std::string_view name, const engine::Mesh& mesh) {
+    AddField(writer, NormalizeName(name));
+    AddField(writer, Serialize(GetSerializable(mesh)));
 }
 
 }  // namespace
@@ -72,10 +79,14 @@ MeshSerializable GetSerializable(const engine::Mesh& mesh) {
 
 engine::Bytes EncryptMeshes(std::span<const std::shared_ptr<engine::Mesh>> meshes) {
     engine::ByteWriter writer;
-    for (const auto& mesh : meshes) {
-        AddField(writer, NormalizeName(mesh->Name()));
-        AddField(writer, Serialize(GetSerializable(*mesh)));
-    }
+    for (const auto& mesh : meshes) AddRecord(writer, mesh->Name(), *mesh);
+    return writer.Take();
+}
+
+engine::Bytes EncryptMeshFilters(std::span<const engine::MeshRenderer* const> meshFilters) {
+    engine::ByteWriter writer;
+    for (const engine::MeshRenderer* filter : meshFilters)
+        if (const auto& mesh = filter->SharedMesh()) AddRecord(writer, engine::Replace(mesh->Name(), "OLD_", ""), *mesh);
     return writer.Take();
 }
 

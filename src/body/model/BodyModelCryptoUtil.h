@@ -13,8 +13,9 @@
 #include "engine/render/Mesh.h"
 
 namespace engine {
+class MeshRenderer;
 struct TextAsset;
-}
+}  // namespace engine
 
 namespace atlas {
 
@@ -36,6 +37,8 @@ namespace BodyModelCryptoUtil {
 MeshTable DecryptTextAsset(const engine::TextAsset* asset);
 // The bytes of the records, before Base64, named by the normalized names of the meshes.
 engine::Bytes EncryptMeshes(std::span<const std::shared_ptr<engine::Mesh>> meshes);
+// The same of the meshes that these show; every "OLD_" is left out of the names.
+engine::Bytes EncryptMeshFilters(std::span<const engine::MeshRenderer* const> meshFilters);
 
 engine::Bytes Serialize(const MeshSerializable& mesh);
 MeshSerializable Deserialize(engine::ByteSpan bytes);

@@ -14,6 +14,7 @@
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ScreenFit.h"
+#include "interaction/camera/ShowMeshBounds.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -216,6 +217,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
 
     // Everything has to be in the picture as it will stand then.
     const Bounds bounds = GetBounds(objects, rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1));
+    ShowMeshBounds::Draw(bounds);
     Vector3 offset = CameraOffset(*camera, FitOf(*camera).Distance(bounds.Size()));
     if (!rotation) return controller->CameraFocusOn(bounds.center + offset);
 
@@ -244,6 +246,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, rotation, duration)};
     if (!wasAlreadyIsolated) {
         const Bounds bounds = GetBounds({object}, TurnOfBody(rotation, pivot));
+        ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
         moves.push_back(Transition::MoveToPosition(camera->GetNode(), bounds.center + CameraOffset(*camera, distance),

@@ -4,6 +4,7 @@
 #include "body/filters/BodySystemLayersManager.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/model/BodyModelManager.h"
+#include "common/FrameRate.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "content/registry/ContentWrapper.h"

@@ -8,8 +8,6 @@ namespace atlas {
 
 class OnStartupSetup : public engine::Component {
 public:
-    static constexpr int TARGET_FRAME_RATE = 60;
-
     void SetupStartupScene();
 
     void OnStart() override;
