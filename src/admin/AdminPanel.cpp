@@ -156,7 +156,8 @@ void AdminPanel::RenderBacklightButton() {
 
 void AdminPanel::OnResolutionChange() {
     const engine::Resolution present{engine::Device::ScreenWidth(), engine::Device::ScreenHeight()};
-    const engine::Resolution wanted = previousResolution.value_or(engine::Resolution{present.width / 2, present.height / 2});
+    const engine::Resolution wanted =
+        previousResolution.value_or(engine::Resolution{present.width / 2, present.height / 2});
     previousResolution = previousResolution ? std::nullopt : std::optional(present);
     engine::LogInfo(engine::Format("trying to change resoltuon to: {0} {1}", wanted.width, wanted.height));
     // A window stays one: on entering the full screen, the program takes the display's largest resolution.
@@ -175,7 +176,8 @@ void AdminPanel::ResetModel() {
 }
 
 void AdminPanel::LogDebug() {
-    const auto* group = lodObjectExample ? lodObjectExample->Get<engine::LodGroup>() : engine::FindFirst<engine::LodGroup>();
+    const auto* group =
+        lodObjectExample ? lodObjectExample->Get<engine::LodGroup>() : engine::FindFirst<engine::LodGroup>();
     if (!group) return engine::LogInfo("There is no object with levels of detail.");
     for (const engine::LodLevel& level : group->Levels()) {
         if (level.renderers.empty()) continue;

@@ -1,5 +1,5 @@
-// Diagnostics for administrators, on tablets and computers: tunes how the body is drawn while one watches, and starts the
-// benchmark. Nothing that is set here outlives the run.
+// Diagnostics for administrators, on tablets and computers: tunes how the body is drawn while one watches, and starts
+// the benchmark. Nothing that is set here outlives the run.
 #pragma once
 
 #include <optional>

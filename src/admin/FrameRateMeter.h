@@ -1,4 +1,5 @@
-// Frame rates over a stretch of frames: short samples to show, their extremes, and the mean of the single frames' rates.
+// Frame rates over a stretch of frames: short samples to show, their extremes, and the mean of the single frames'
+// rates.
 #pragma once
 
 #include <limits>
@@ -10,7 +11,8 @@ namespace atlas {
 
 class FrameRateMeter {
 public:
-    explicit FrameRateMeter(float updateInterval = 0.05f) : _updateInterval(updateInterval), _timeleft(updateInterval) {}
+    explicit FrameRateMeter(float updateInterval = 0.05f)
+        : _updateInterval(updateInterval), _timeleft(updateInterval) {}
 
     // Gives the rate of the sample that this frame completes, if it does.
     std::optional<float> AddFrame(float frameTime, float timeScale);

@@ -124,7 +124,8 @@ void RenderingBenchmark::EndBechmarkRound(BodySystemsType system) {
 }
 
 void RenderingBenchmark::EndBenchmark() {
-    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance()) dialog->ShowMessage("benchmark result\n" + _summaryResult);
+    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
+        dialog->ShowMessage("benchmark result\n" + _summaryResult);
     Show(_summaryResult, engine::White);
     engine::Device::SetTargetFrameRate(TARGET_FRAME_RATE);
 }

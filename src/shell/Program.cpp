@@ -122,7 +122,7 @@ int RunForPicture(const ProgramOptions& options) {
     engine::RoutineRunner::StartPersistent(TakePicture(options.screenshot, options.scene.empty(), isWritten));
     const int exitCode = engine::Application::Run();
     if (isWritten) return exitCode;
-    std::fprintf(stderr, "The atlas has ended without writing %s.\n", file.c_str());
+    std::fprintf(stderr, "The atlas has ended without writing %s.\n", options.screenshot.c_str());
     return 1;
 }
 

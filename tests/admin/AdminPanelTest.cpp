@@ -29,8 +29,9 @@ using AdministratorTest = TestWorld;
 TEST_F(AdministratorTest, IsWhoeverTheSettingNamesExactly) {
     EXPECT_FALSE(UserManager::IsCurrentUserAdmin());
     const std::tuple<const char*, const char*, bool> cases[] = {
-        {"ada", "ada", true},  {"bob, ada ,eve", "ada", true}, {"adam,nada", "ada", false},
-        {"Ada", "ada", false}, {"", "ada", false},             {"ada,,", "", false}};
+        {"ada", "ada", true},        {"bob, ada ,eve", "ada", true},
+        {"adam,nada", "ada", false}, {"Ada", "ada", false},
+        {"", "ada", false},          {"ada,,", "", false}};
     for (const auto& [setting, name, isAdmin] : cases) {
         Settings::SetText("Administrators", setting);
         EXPECT_EQ(User{name}.IsAdmin(), isAdmin) << setting;
@@ -64,7 +65,9 @@ struct AdminPanelTest : AtlasProgram {
         Open();
         Menus::Choose("Settings");
     }
-    static std::string Row(std::string_view path) { return "SideZone/Admin/Card/Content/View/Rows/" + std::string(path); }
+    static std::string Row(std::string_view path) {
+        return "SideZone/Admin/Card/Content/View/Rows/" + std::string(path);
+    }
     // The text of a button after each press.
     static std::vector<std::string> Cycle(std::string_view button, int presses) {
         std::vector<std::string> texts;

@@ -53,7 +53,8 @@ TEST_F(ModelToolsTest, EachTellsOnceWhatItFound) {
          "<node name='femur  XXXbone'/><node name='tibia'/><node name='dens  XXXtooth'/>",
          {"'tibia' has no suffix and is passed over", "femur\tbone\ndens\ttooth\n"}},
         {"<MakeMaterialAsSuffix ParentObject='.' start='true'/><ExportListOfChildren ParentObject='.' start='true'/>"
-         "<node name='group'/>" + Part("femur"),
+         "<node name='group'/>" +
+             Part("femur"),
          {"'group' has no renderer with a material and is passed over", "'group' has no suffix and is passed over",
           "femur\tplain\n"}},
         {"<MakeMaterialAsSuffix start='true'/>", {"ParentObject is not set!"}},
@@ -68,7 +69,8 @@ TEST_F(ModelToolsTest, EachTellsOnceWhatItFound) {
              Part("os coxae _CLONED"),
          {"starting attaching ALBEDO", "loading texture MISSING for: 'os a' name: 'skeleton/albedo/os_a-tex'",
           "loading texture MISSING for: 'radius' name: 'skeleton/albedo/005-tex'",
-          "MISSING ALBEDO TEXTURES FOR: skeleton/albedo/os_a-tex", "MISSING ALBEDO TEXTURES FOR: skeleton/albedo/005-tex"}},
+          "MISSING ALBEDO TEXTURES FOR: skeleton/albedo/os_a-tex",
+          "MISSING ALBEDO TEXTURES FOR: skeleton/albedo/005-tex"}},
     };
     for (const auto& [scene, log] : cases) {
         Run(scene);
@@ -77,9 +79,10 @@ TEST_F(ModelToolsTest, EachTellsOnceWhatItFound) {
 }
 
 TEST_F(ModelToolsTest, BonesShareSheets) {
-    const std::pair<OptionalText, OptionalText> cases[] = {
-        {"os metatarsale 2", "001"},   {"os talus", "002"}, {"os costale 4", "009"},  {"axis c2", "015"},
-        {"dentes incisivi 1r", "019"}, {"os sacrum", "024"}, {"os coxae 1", "os_coxae_1"}, {std::nullopt, std::nullopt}};
+    const std::pair<OptionalText, OptionalText> cases[] = {{"os metatarsale 2", "001"},   {"os talus", "002"},
+                                                           {"os costale 4", "009"},       {"axis c2", "015"},
+                                                           {"dentes incisivi 1r", "019"}, {"os sacrum", "024"},
+                                                           {"os coxae 1", "os_coxae_1"},  {std::nullopt, std::nullopt}};
     for (const auto& [id, stem] : cases) EXPECT_EQ(ModelObjectTextureMapper::TextureName(id), stem);
 }
 
@@ -92,13 +95,16 @@ TEST_F(ModelToolsTest, TexturesBringTheirKeywords) {
     EXPECT_EQ(material->GetTexture(), Resources::Load<Texture>("skeleton/albedo/002-tex"));
     EXPECT_THAT(material->Keywords(), ElementsAre("_EMISSION"));
     EXPECT_THAT(attach("startNormals='true'")->Keywords(), ElementsAre("_NORMALMAP"));
-    EXPECT_THAT(attach("startSpecular='true'")->Keywords(), testing::UnorderedElementsAre("_NORMALMAP", "_SPECGLOSSMAP"));
+    EXPECT_THAT(attach("startSpecular='true'")->Keywords(),
+                testing::UnorderedElementsAre("_NORMALMAP", "_SPECGLOSSMAP"));
     EXPECT_EQ(material->GetTexture("_BumpMap"), Resources::Load<Texture>("skeleton/normals/002-nor"));
 }
 
 TEST_F(ModelToolsTest, LevelsOfDetailAreAsManyAsWereGiven) {
     const std::pair<std::string, std::vector<float>> cases[] = {
-        {"", {0.8f, 0.5f}}, {"objectLOD2='c'", {0.8f, 0.5f, 0.01f}}, {"objectLOD2='c' objectLOD3='d'", {0.8f, 0.5f, 0.01f, 0}}};
+        {"", {0.8f, 0.5f}},
+        {"objectLOD2='c'", {0.8f, 0.5f, 0.01f}},
+        {"objectLOD2='c' objectLOD3='d'", {0.8f, 0.5f, 0.01f, 0}}};
     for (const auto& [further, wanted] : cases) {
         const Node& model = Run("<LodGroup/><LODCreator lodGroup='.' objectLOD0='a' objectLOD1='b' " + further + "/>" +
                                 Part("a", "plain", Part("below")) + Part("b") + Part("c") + Part("d"));
@@ -112,8 +118,8 @@ TEST_F(ModelToolsTest, LevelsOfDetailAreAsManyAsWereGiven) {
 }
 
 TEST_F(ModelToolsTest, CombinedMeshesStayWhereTheyWere) {
-    const Node& model = Run("<node name='All' position='10 0 0'><MeshCombiner/>" + Part("a") + "<node position='4 0 0'>" +
-                            Part("b") + "</node></node>");
+    const Node& model = Run("<node name='All' position='10 0 0'><MeshCombiner/>" + Part("a") +
+                            "<node position='4 0 0'>" + Part("b") + "</node></node>");
     const auto shown = model.GetAllBelow<MeshRenderer>();
     ASSERT_THAT(shown, ElementsAre(model.Find("All")->Get<MeshRenderer>()));
     EXPECT_EQ(shown[0]->SharedMesh()->TriangleCount(), 24);
@@ -123,7 +129,8 @@ TEST_F(ModelToolsTest, CombinedMeshesStayWhereTheyWere) {
 
 TEST_F(ModelToolsTest, FilesAreCheckedAndSystemsMade) {
     Node& model = Run("<ModelChecker/>");
-    for (const char* path : {"skeleton/albedo/002-tex", "plain", "lost"}) model.Get<ModelChecker>()->CheckFile(path, "No");
+    for (const char* path : {"skeleton/albedo/002-tex", "plain", "lost"})
+        model.Get<ModelChecker>()->CheckFile(path, "No");
     EXPECT_EQ(model.Get<ModelChecker>()->output, "No file: lost\n");
 
     const Node* copy = ModelSystemsTransform::ImportBodyModel(model);

@@ -6,8 +6,8 @@
 #include "body/shapes/Primitives3D.h"
 #include "body/shapes/Rotate.h"
 #include "engine/io/Resources.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/rays/MeshShape.h"
+#include "engine/render/MeshRenderer.h"
 
 using namespace atlas;
 using engine::Vector3;

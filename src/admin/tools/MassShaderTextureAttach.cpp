@@ -39,7 +39,8 @@ void MassShaderTextureAttach::OnUpdate() {
     if (std::exchange(startAlbedo, false))
         Attach({"ALBEDO", "ALBEDO", albedoRelativePath, albedoFilenameSuffix, albedoShaderPropertyName, false});
     if (std::exchange(startSpecular, false))
-        Attach({"Specular", "SPECULAR", specularRelativePath, specularFilenameSuffix, specularShaderPropertyName, true});
+        Attach(
+            {"Specular", "SPECULAR", specularRelativePath, specularFilenameSuffix, specularShaderPropertyName, true});
 }
 
 void MassShaderTextureAttach::Attach(const Kind& kind) const {

@@ -86,7 +86,8 @@ engine::Bytes EncryptMeshes(std::span<const std::shared_ptr<engine::Mesh>> meshe
 engine::Bytes EncryptMeshFilters(std::span<const engine::MeshRenderer* const> meshFilters) {
     engine::ByteWriter writer;
     for (const engine::MeshRenderer* filter : meshFilters)
-        if (const auto& mesh = filter->SharedMesh()) AddRecord(writer, engine::Replace(mesh->Name(), "OLD_", ""), *mesh);
+        if (const auto& mesh = filter->SharedMesh())
+            AddRecord(writer, engine::Replace(mesh->Name(), "OLD_", ""), *mesh);
     return writer.Take();
 }
 
