@@ -44,8 +44,8 @@ void ClearChildren(engine::Node* node) {
 
 std::string ContactEmail() { return engine::Settings::GetText("ContactEmail"); }
 
-std::string GetCompanionLink(CompanionLink link) {
-    return engine::Settings::GetText("Link_" + std::string(engine::EnumName(link)));
-}
+std::string GetLink(std::string_view name) { return engine::Settings::GetText("Link_" + std::string(name)); }
+
+std::string GetCompanionLink(CompanionLink link) { return GetLink(engine::EnumName(link)); }
 
 }  // namespace atlas::CodeUtils

@@ -24,6 +24,7 @@ void ClearChildren(engine::Node* node);
 
 // Addresses of the maker; empty until the settings name them.
 std::string ContactEmail();
+std::string GetLink(std::string_view name);
 enum class CompanionLink {
     TabreloAnatomy,
     TabreloEBooks,
@@ -36,10 +37,11 @@ enum class CompanionLink {
     TabreloHistologyIOS,
     TabreloGooglePlay,
     TabreloAppStore,
+    TabreloAnatomyBook,
 };
 BOOST_DESCRIBE_ENUM(CompanionLink, TabreloAnatomy, TabreloEBooks, TabreloDictionary, TabreloBooks, CompanionSite,
                     TabreloQuizAndroid, TabreloQuizIOS, TabreloHistologyAndroid, TabreloHistologyIOS, TabreloGooglePlay,
-                    TabreloAppStore)
+                    TabreloAppStore, TabreloAnatomyBook)
 std::string GetCompanionLink(CompanionLink link);
 
 }  // namespace atlas::CodeUtils

@@ -3,6 +3,8 @@
 #include "annotation/paint/PaintController.h"
 #include "bookmarks/gallery/EPostersController.h"
 #include "common/Tracking.h"
+#include "help/feedback/FeedbackController.h"
+#include "help/prompts/TabreloPanel.h"
 #include "state/UIStateManager.h"
 
 namespace atlas::MenuEntries {
@@ -42,12 +44,16 @@ void Language() { State().ChangeLanguagePanelState(true); }
 
 void About() { State().ClickedOnAboutButton(); }
 
-void Feedback() {}
+void Feedback() {
+    if (FeedbackController* feedback = FeedbackController::Instance()) feedback->Open();
+}
 
-bool HasFeedback() { return false; }
+bool HasFeedback() { return FeedbackController::IsOffered(); }
 
-void Books() {}
+void Books() {
+    if (TabreloPanel* books = TabreloPanel::Instance()) books->Show();
+}
 
-bool HasBooks() { return false; }
+bool HasBooks() { return TabreloPanel::Instance() && TabreloPanel::Instance()->HasProducts(); }
 
 }  // namespace atlas::MenuEntries

@@ -17,7 +17,16 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "help/AboutPanelController.h"
+#include "help/SharePanelController.h"
 #include "help/ShortcutsPanel.h"
+#include "help/feedback/FeedbackController.h"
+#include "help/prompts/RatePanelController.h"
+#include "help/prompts/SomavistaPromoController.h"
+#include "help/prompts/TabreloPanel.h"
+#include "help/tutorial/FirstStartTutorialPanel.h"
+#include "help/tutorial/NewFeatureTextPanel.h"
+#include "help/tutorial/WelcomePanelController.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "learning/chapters/LearningChaptersPanelController.h"
 #include "learning/hosts/LearningPanelController.h"
@@ -29,6 +38,8 @@
 #include "selection/SelectPanelController.h"
 #include "selection/history/SelectionHistoryController.h"
 #include "selection/multiple/PhoneMultipleSelectController.h"
+#include "settings/LanguagePanel.h"
+#include "settings/StylesPanel.h"
 #include "shell/update/BackendController.h"
 #include "state/UIStateManager.h"
 #include "ui/layout/UIResolutionController.h"
@@ -83,16 +94,27 @@ const std::vector<InitializationStep>& InitializationSteps() {
         {"BackendController", Needed,
          [] { return InitializePanel(Registry()->BackendController.Get(), &BackendController::Initialize); }},
         Step<AdminShowSelectedObjectsController>("AdminShowSelectedObejctsPanel", Optional),
-        Step<RegionLockPanel>("RegionLockPanel", Optional),
+        Step<AboutPanelController>("AboutPanelController"),
         Step<UICanvas>("UICanvas"),
         Step<SelectionHistoryController>("SelectionHistoryController", Needed, &SelectionHistoryController::Initalize),
         Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
+        Step<StylesPanel>("StylesPanel", Optional),
         Step<PhoneLearningPanelController>("PhoneLearningPanelController", Optional),
         Step<LearningPanelController>("LearningPanelController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
+        Step<FeedbackController>("FeedbackController"),
+        Step<RatePanelController>("RatePanelController", Optional),
+        Step<SharePanelController>("SharePanelController", Optional),
+        Step<WelcomePanelController>("WelcomePanelController", Optional),
+        Step<FirstStartTutorialPanel>("FirstStartTutorialController", Optional),
         Step<LearningChaptersPanelController>("LearningChaptersPanelController"),
-        Step<EPostersController>("EPostersController", Optional),
+        Step<NewFeatureTextPanel>("NewFeatureTextController", Optional),
+        Step<LanguagePanel>("LanguagePanel", Optional),
+        Step<SomavistaPromoController>("SomavistaPromoController", Optional),
+        Step<RegionLockPanel>("RegionLockPanel", Optional),
         Step<ShortcutsPanel>("ShortcutsPanel", Optional),
+        Step<EPostersController>("EPostersController", Optional),
+        Step<TabreloPanel>("TabreloPanel", Optional),
     };
     return steps;
 }

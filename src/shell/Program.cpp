@@ -103,6 +103,13 @@ engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
     return window;
 }
 
+// A run for a picture greets nobody, and leaves the user's scene and first start to the user.
+void ShowOnlyTheAtlas() {
+    AutoSaveController::KeepStoredScene();
+    GlobalState::SetIsFirstTimeRun(false);
+    GlobalState::SetIsFirstTimeVersionRun(false);
+}
+
 engine::Routine TakePicture(std::string file, bool isOfAtlas, bool& isWritten) {
     co_await engine::NextFrame();
     if (isOfAtlas) co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
@@ -183,7 +190,7 @@ int Program::Run(const ProgramOptions& options) {
         return 1;
     }
     engine::Log::SetEnabled(false);  // the window's complaints are for everybody, the rest for those who ask
-    if (!options.screenshot.empty()) AutoSaveController::KeepStoredScene();
+    if (!options.screenshot.empty()) ShowOnlyTheAtlas();
     Begin(options.isPhone, options.scene);
     return options.screenshot.empty() ? engine::Application::Run() : RunForPicture(options);
 }

@@ -8,6 +8,7 @@
 #include "common/saved/Bookmark.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "engine/base/Log.h"
+#include "engine/base/Single.h"
 #include "engine/render/Shader.h"
 #include "engine/scene/Scene.h"
 
@@ -30,6 +31,14 @@ void EnvironmentStyleManager::ChangeStyle(EnvironmentStyle& style, bool force) {
                                        Digestive, Arterial, Venous, Nervous, Regions, CNS, Endocryn})
         ModifyMaterials(BodyModelManager::Instance().GetBodyModel(), type);
     engine::SceneLighting::Update();
+    OnStyleChanged().Raise();
+}
+
+engine::Event<>& EnvironmentStyleManager::OnStyleChanged() {
+    struct Held {
+        engine::Event<> event;
+    };
+    return engine::Single<Held>::Instance().event;
 }
 
 namespace {

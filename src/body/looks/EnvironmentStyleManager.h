@@ -2,6 +2,7 @@
 #pragma once
 
 #include "common/BodySystems.h"
+#include "engine/scene/Event.h"
 
 namespace engine {
 class Material;
@@ -17,6 +18,7 @@ class EnvironmentStyleManager {
 public:
     // The style that is shown already is only applied again when that is forced.
     static void ChangeStyle(EnvironmentStyle& style, bool force);
+    static engine::Event<>& OnStyleChanged();
     // The style of the last run; the scene's own when none is stored or it exists no longer.
     static void SetupFromSettings();
     // The style that the bookmark names; one that does not exist changes nothing.

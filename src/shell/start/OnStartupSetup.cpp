@@ -2,7 +2,6 @@
 
 #include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersManager.h"
-#include "body/looks/EnvironmentStyleManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/FrameRate.h"
 #include "common/GlobalState.h"
@@ -48,7 +47,6 @@ void OnStartupSetup::SetUp() {
     // The model comes with everything switched on.
     body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
                                        {.forceIteratingOverAllObjects = true, .instantChange = true});
-    EnvironmentStyleManager::SetupFromSettings();  // and without its textures
 }
 
 void OnStartupSetup::SetupStartupScene() {

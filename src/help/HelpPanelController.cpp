@@ -1,0 +1,7 @@
+#include "help/HelpPanelController.h"
+
+namespace atlas {
+
+REGISTER_CLASS(HelpPanelController);
+
+}  // namespace atlas
