@@ -17,6 +17,8 @@
 #include "engine/render/RenderTarget.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/ScreenPicture.h"
+#include "engine/io/Resources.h"
+#include "engine/render/Image.h"
 
 namespace engine {
 
@@ -27,6 +29,7 @@ SDL_GLContext context = nullptr;
 bool isHidden = false;
 bool isDrawing = true;
 std::uint64_t shownVersion = 0;  // of the picture in the window; 0: it has to be shown again
+bool staysUpright = false;
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
     const std::string reason = SDL_GetError();
@@ -79,7 +82,21 @@ void SetResolution(int width, int height, bool fullScreen) {
     Device::ScreenChanged(width, height, fullScreen);
 }
 
+// A window cannot be turned as a phone can: one that is to be upright gives up the width that it has too much.
+void KeepUpright() {
+    constexpr float Widest = 9.0f / 16;
+    if (!staysUpright || isHidden || IsFullScreen()) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const int most = static_cast<int>(static_cast<float>(height) * Widest);
+    if (width <= most) return;
+    SDL_RestoreWindow(window);
+    SDL_SetWindowSize(window, most, height);
+}
+
 void SetOrientation(Orientation orientation) {
+    staysUpright = orientation == Orientation::Portrait;
+    KeepUpright();
     SDL_SetHint(SDL_HINT_ORIENTATIONS, orientation == Orientation::Portrait    ? "Portrait PortraitUpsideDown"
                                        : orientation == Orientation::Landscape ? "LandscapeLeft LandscapeRight"
                                                                                : "");
@@ -87,7 +104,7 @@ void SetOrientation(Orientation orientation) {
 
 // The user's own way there and back.
 void TakeKey(const SDL_KeyboardEvent& event) {
-    if (event.keysym.sym != SDLK_F11 || event.repeat) return;
+    if (event.keysym.sym != SDLK_F11 || event.repeat || staysUpright) return;
     SDL_SetWindowFullscreen(window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     TellSize();
 }
@@ -96,6 +113,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     shownVersion = 0;  // it may have been uncovered, moved or resized
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
+            KeepUpright();
             // A full screen keeps the size that was asked for.
             if (!IsFullScreen() || !Device::IsFullScreen()) TellSize();
             return;
@@ -114,6 +132,34 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
 // A picture that stands is not shown again, so the display does not set the pace then.
 void WaitAsTheDisplayWould() {
     if (Device::TargetFrameRate() <= 0) SDL_Delay(16);
+}
+
+// No larger than the room on the display, in the same shape, and never smaller than the interface can be read.
+void FitDisplay(const WindowOptions& options) {
+    constexpr int TitleBar = 40, LeastShort = 280, LeastLong = 500;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0) {
+        const float share = std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
+                                      static_cast<float>(room.h - TitleBar) / static_cast<float>(options.height)});
+        const int width = static_cast<int>(static_cast<float>(options.width) * share);
+        const int height = static_cast<int>(static_cast<float>(options.height) * share);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h + TitleBar - height) / 2);
+    }
+    const bool isUpright = options.height > options.width;
+    SDL_SetWindowMinimumSize(window, isUpright ? LeastShort : LeastLong * 8 / 5, LeastLong);
+}
+
+void SetIcon() {
+    const Path file = Resources::FindFile("pictures/icon", {".png"});
+    if (file.empty()) return;
+    Image icon = Image::Load(file);
+    for (int y = 0; y < icon.Height() / 2; ++y)  // the window wants the top row first
+        std::swap_ranges(&icon.At(0, y), &icon.At(0, y) + icon.Width(), &icon.At(0, icon.Height() - 1 - y));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.Pixels().data(), icon.Width(), icon.Height(), 32,
+                                                              icon.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 // Drawing without a graphics card takes and frees megabytes in every frame. Handing them back to the system each time
@@ -145,7 +191,7 @@ void Window::Open(const WindowOptions& options) {
     // Stays loaded until the process ends: drivers do not bear being unloaded.
     [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                         (isHidden ? SDL_WINDOW_HIDDEN : 0) | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+                         SDL_WINDOW_HIDDEN | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                               options.height, flags);
     if (!window) Fail("The window cannot be opened", "Is the graphics driver installed?");
@@ -158,12 +204,16 @@ void Window::Open(const WindowOptions& options) {
 
     Device::SetScreen({&SetResolution, &SetOrientation});
     if (isHidden) return Device::ScreenChanged(options.width, options.height, false);
+    if (!options.fullScreen) FitDisplay(options);
+    SetIcon();
+    SDL_ShowWindow(window);
     TellDisplay();
     TellSize();
 }
 
 void Window::Close() {
     Device::SetScreen({});
+    staysUpright = false;
     if (context) {
         GpuContext::Close();
         SDL_GL_DeleteContext(std::exchange(context, nullptr));

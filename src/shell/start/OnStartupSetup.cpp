@@ -11,6 +11,8 @@
 #include "engine/app/Device.h"
 #include "interaction/camera/ScenePose.h"
 #include "shell/start/LoadingScreen.h"
+#include "engine/render/Camera.h"
+#include "ui/layout/UprightPlace.h"
 
 namespace atlas {
 
@@ -43,10 +45,18 @@ void OnStartupSetup::SetUp() {
     if (!HasKnownStructure(body.GetBodyModel()))
         throw std::runtime_error("The model holds no structure that the content database knows");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
+    PlaceCamera();
     SetupStartupScene();
     // The model comes with everything switched on.
     body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
                                        {.forceIteratingOverAllObjects = true, .instantChange = true});
+}
+
+void OnStartupSetup::PlaceCamera() const {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera || !(GlobalState::IsPhone() || IsScreenUpright())) return;
+    engine::Node& node = *camera->GetNode();
+    node.SetPosition(node.Position() + (GlobalState::IsPhone() ? _phoneCameraShift : _uprightCameraShift));
 }
 
 void OnStartupSetup::SetupStartupScene() {

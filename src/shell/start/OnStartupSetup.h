@@ -14,10 +14,15 @@ public:
     void OnDestroyed() override;
     int StartOrder() const override { return -900; }  // after the registry, before everything that asks for the body
 
-    BOOST_DESCRIBE_CLASS(OnStartupSetup, (engine::Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(OnStartupSetup, (engine::Component), (), (), (_phoneCameraShift, _uprightCameraShift))
 
 private:
     void SetUp();
+    void PlaceCamera() const;
+
+    // The scene's camera stands where the panels of a wide screen leave the whole body free. The others need more room.
+    engine::Vector3 _phoneCameraShift{0};
+    engine::Vector3 _uprightCameraShift{0};
 };
 
 }  // namespace atlas
