@@ -144,7 +144,7 @@ void FitDisplay(const WindowOptions& options) {
         const int width = static_cast<int>(static_cast<float>(options.width) * share);
         const int height = static_cast<int>(static_cast<float>(options.height) * share);
         SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h + TitleBar - height) / 2);
+        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
     }
     const bool isUpright = options.height > options.width;
     SDL_SetWindowMinimumSize(window, isUpright ? LeastShort : LeastLong * 8 / 5, LeastLong);
