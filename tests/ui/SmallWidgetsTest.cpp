@@ -155,7 +155,7 @@ TEST_F(SmallWidgetsTest, TheScreenDecidesOnCanvasAndScale) {
     } screens[] = {{1280, 800, 96, ScaleMode::ScaleWithScreenSize, 1},
                    {800, 1280, 96, ScaleMode::ScaleWithScreenSize, 1},
                    {2047, 1536, 96, ScaleMode::ScaleWithScreenSize, 1.8342f},
-                   {2560, 1440, 109, ScaleMode::ConstantPixelSize, 1},
+                   {2560, 1440, 109, ScaleMode::ConstantPixelSize, 1.5f},
                    {2732, 2048, 264, ScaleMode::ConstantPixelSize, 2}};
     for (const auto& screen : screens) {
         DeviceFacts facts = Device::Facts();

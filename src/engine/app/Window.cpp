@@ -12,13 +12,13 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasPainter.h"
+#include "engine/render/Image.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/ScreenPicture.h"
-#include "engine/io/Resources.h"
-#include "engine/render/Image.h"
 
 namespace engine {
 
@@ -190,8 +190,8 @@ void Window::Open(const WindowOptions& options) {
     AskForContext(options.embedded);
     // Stays loaded until the process ends: drivers do not bear being unloaded.
     [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                         SDL_WINDOW_HIDDEN | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN |
+                         (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                               options.height, flags);
     if (!window) Fail("The window cannot be opened", "Is the graphics driver installed?");

@@ -9,9 +9,9 @@
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
+#include "engine/render/Camera.h"
 #include "interaction/camera/ScenePose.h"
 #include "shell/start/LoadingScreen.h"
-#include "engine/render/Camera.h"
 #include "ui/layout/UprightPlace.h"
 
 namespace atlas {
