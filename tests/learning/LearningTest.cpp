@@ -1,6 +1,8 @@
 // The learning panel on the sample: text and body follow each other, and the scene comes back.
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "content/trees/SkeletalPartsTree.h"
+#include "interaction/camera/CameraController.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
@@ -58,6 +60,10 @@ struct LearningTest : Learning {
 };
 ON_BOTH_LAYOUTS(LearningTest);
 
+// For what the layout makes no difference to. Phones set their lists up anew more often.
+struct PhoneLearningTest : LearningTest {};
+INSTANTIATE_TEST_SUITE_P(, PhoneLearningTest, testing::Values(true));
+
 TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     Open();
     Structure("m. supraspinatus")
@@ -113,6 +119,12 @@ TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     EXPECT_TRUE(Body().IsIsolationMode() && HasPins() && Rows()[part]->IsHighlighted);
     EXPECT_EQ(Structure("humerus")->SpecialTypeSkeletalHierarchyPart().get(), Rows()[part]->Content());
     EXPECT_EQ(IsLowered(), IsPhone());
+    SkeletalPartsLineLabelsController::Instance()->Pins().front()->OnClick();
+    Settle();
+    const SkeletalPartPtr pinned = Structure("humerus")->SpecialTypeSkeletalHierarchyPart();
+    EXPECT_FALSE(Rows()[part]->IsHighlighted);
+    EXPECT_TRUE(
+        Rows()[RowWhere([&](const LearningCellModel& row) { return row.Content() == pinned.get(); })]->IsHighlighted);
     PressButton("ShowAll");
     EXPECT_TRUE(Rows()[RowOf("humerus")]->IsHighlighted && !Rows()[part]->IsHighlighted && !HasPins());
 
@@ -123,7 +135,7 @@ TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     ExpectBack(before);
 }
 
-TEST_P(LearningTest, OrgansShowTheirPartsAndDuplicatesKeepTheirChapter) {
+TEST_P(LearningTest, OrgansShowTheirParts) {
     Open();
     const Scene before = Learn(Structure("gaster"));
     Picture("learning-organs");
@@ -146,7 +158,58 @@ TEST_P(LearningTest, OrgansShowTheirPartsAndDuplicatesKeepTheirChapter) {
     ExpectBack(before);
 }
 
-TEST_P(LearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {
+TEST_P(PhoneLearningTest, GroupsOfBonesOpenAndCloseButForThatOfTheBone) {
+    Open();
+    const auto tree = SkeletalPartsTree::GetTreeForModelObject(*Structure("os scaphoideum"), false);
+    for (const TreePtr<TreeNode>& node : tree->GetFlattenList())
+        if (node->IsGroup() && node->Depth() > 1) node->Content()->SetModelObjectId("[hide_children]");
+    Learn(Structure("os scaphoideum"));
+    Picture("learning-folded");
+    const auto group = [](bool isOpen) {
+        return RowWhere([=](const LearningCellModel& row) { return row.IsToggle && row.Toggled == isOpen; });
+    };
+    const std::size_t folded = Rows().size();
+    const int other = group(false);
+    List().TapRow(group(true));
+    EXPECT_EQ(Rows().size(), folded);
+    List().TapRow(other);
+    EXPECT_EQ(Rows().size(), folded + 4);
+    List().TapRow(other);
+    EXPECT_EQ(Rows().size(), folded);
+    EXPECT_FALSE(CameraController::IsAnythingMoving() || IsLowered());
+}
+
+TEST_P(PhoneLearningTest, ADuplicateRowKeepsItsChapterUntilThePanelIsClosed) {
+    Open();
+    const auto chapter = [] { return Rows().front()->Content()->MainGroup; };
+    const auto& objects = Body().GetBodyModel().ModelObjects;
+    Learn(std::find_if(objects.begin(), objects.end(), [](const auto& entry) {
+              return entry.second->IsFinalBodyObject() && entry.second->Texts()->SubGroup == "Pancreas";
+          })->second);
+    const std::string ofPancreas = chapter();
+    List().TapRow(RowWhere([](const LearningCellModel& row) { return row.Content()->Type == RowType::Duplicate; }));
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("duodenum")});
+    EXPECT_EQ(chapter(), ofPancreas);
+    LearningCore::Instance()->Exit();
+    Learn(Structure("duodenum"));
+    EXPECT_NE(chapter(), ofPancreas);
+}
+
+TEST_P(LearningTest, AMultipleSelectionComesBack) {
+    Open();
+    UIStateManager& states = UIStateManager::Instance();
+    states.ChangeMultiSelectionPanelState(true);
+    Select(Structure("femur"));
+    const Scene before = Learn(Structure("humerus"));
+    ASSERT_EQ(before.selected.size(), 2u);
+    Select(Structure("radius"));
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("radius")});
+    PressButton("Exit");
+    ExpectBack(before);
+    EXPECT_TRUE(states.CurrentState().IsMultiSelectPanelOpened() && Body().GetSelector()->IsMultiSelectionAllowed());
+}
+
+TEST_P(PhoneLearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {
     Open();
     Learn(Structure("vesica urinaria"));
     const int row = RowOf("vesica urinaria");
@@ -156,7 +219,7 @@ TEST_P(LearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {
     EXPECT_TRUE(Rows()[row]->IsHighlighted && IsLit("vesica urinaria"));
 }
 
-TEST_P(LearningTest, TheNextRunBeginsWithTheWholeBody) {
+TEST_P(PhoneLearningTest, TheNextRunBeginsWithTheWholeBody) {
     Open();
     Learn(Structure("humerus"));
     Restart();

@@ -53,7 +53,9 @@ struct LearningSweep : Learning {
         UIStateManager::Instance().ChangeGlobalSearchOpened(false);
     }
 
-    static void Sweep(void (*close)()) {
+    void Sweep(void (*close)()) {
+        ExpectError(
+            "position for the partHierarchy: Processus articularis inferior");  // some have no area in the sample
         ColorSomeStructures();
         const ModelObjectList chapters = Chapters();
         EXPECT_GT(chapters.size(), 40u);

@@ -1,6 +1,7 @@
 #include "learning/hosts/LearningCore.h"
 
 #include "body/looks/HighlightRenderer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/ShaderManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
@@ -103,6 +104,9 @@ void LearningCore::Exit() {
         End();
     }
     States().ChangeLearningPanelState({});
+    // The panel of the selection is back, and shows its structures also outside the locked regions.
+    for (const ModelObjectPtr& object : Body().SelectedObjects())
+        object->Decorate(ModelObjectMaterialSetter::Instance(), true);
 }
 
 void LearningCore::End() {

@@ -74,6 +74,7 @@ LearningCellModels HierarchyRows(const Nodes& nodes, const OpenGroups& open) {
         const LearningCellModelPtr row = rows.emplace_back(CreateLearningCellModel(
             node, {.IsOverview = true, .DepthOffset = 1, .Hidden = !isVisible, .IsToggle = IsCollapsible(*node)}));
         if (!row->IsToggle) continue;
+        row->CellType = CellTypeEnum::Item;  // the design that has an arrow
         row->Toggled = open.contains(node->Content()->GetName());
         if (isVisible && !row->Toggled) closed.insert(node->Content()->GetName());
     }

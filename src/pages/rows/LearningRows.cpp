@@ -247,16 +247,6 @@ Nodes GetAllChildrenRecursivelyWithModelObject(const TreeNode& node) {
     return {nodes.begin(), nodes.end()};
 }
 
-Nodes GetAllChildrenRecursively(TreeNode& node) {
-    Nodes nodes{&node};
-    for (TreeNode* child : node.Children()) {
-        if (child->Content()) nodes.emplace_back(child);
-        const Nodes below = GetAllChildrenRecursivelyWithModelObject(*child);
-        nodes.insert(nodes.end(), below.begin(), below.end());
-    }
-    return nodes;
-}
-
 std::string MirroredIdOf(const ModelObject& structure) {
     const AbstractObjectHierarchy* row = structure.ObjectHierarchy();
     return GetMirroredObjectId(structure.ObjectId(), row && row->Clone);

@@ -63,8 +63,6 @@ Ids NormalizedIds(const ModelObjectList& objects);
 bool IsHighlighted(const TreeNode& treeNode, const Ids& selectedObjectsIds);
 Nodes GetFlatSubtree(TreeNode& node);  // the node first
 Nodes GetAllChildrenRecursivelyWithModelObject(const TreeNode& node);
-// The node, its children, and those further below that stand for a structure.
-Nodes GetAllChildrenRecursively(TreeNode& node);
 // The structure itself, or its counterpart on the side of the other one. None where there is no such.
 ModelObjectPtr OnSideOf(const ModelObjectPtr& structure, const ModelObject& other);
 std::string MirroredIdOf(const ModelObject& structure);
