@@ -1,8 +1,11 @@
 #include "body/looks/TextureLoader.h"
 
+#include <unordered_map>
+
 #include "body/model/ModelObject.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "engine/base/Log.h"
+#include "engine/base/Single.h"
 #include "engine/io/Resources.h"
 
 namespace atlas {
@@ -29,6 +32,17 @@ constexpr std::array BoneStyle{Albedo, Normal, Specular};
 constexpr std::array TissueStyle{Albedo, Normal};
 constexpr std::array OnlyAlbedo{Albedo};
 constexpr std::span<const TextureType> None;
+
+// Each state of a structure wears the same pictures; to ask the disk for them again would be most of a first fade.
+std::shared_ptr<engine::Texture> WornOrLoaded(const std::string& path) {
+    struct Worn {
+        std::unordered_map<std::string, std::weak_ptr<engine::Texture>> byPath;
+    };
+    std::weak_ptr<engine::Texture>& worn = engine::Single<Worn>::Instance().byPath[path];
+    auto texture = worn.lock();
+    if (!texture) worn = texture = engine::Resources::Load<engine::Texture>(path);
+    return texture;
+}
 }  // namespace
 
 const SystemResources& SystemResources::Of(BodySystemsType system) {
@@ -67,7 +81,7 @@ std::shared_ptr<engine::Texture> TextureLoader::Load(BodySystemsType system, Tex
     const std::string name = std::string(textureName) + std::string(traits.suffix);
     const std::string path = engine::Format(
         "{0}/{1}/{2}", VisualDirectoryStructure::GetResourcesDirectoryName(system, prefixPath), traits.directory, name);
-    auto texture = engine::Resources::Load<engine::Texture>(path);
+    auto texture = WornOrLoaded(path);
     if (!texture)
         engine::LogInfo(engine::Format("Texture path: '{0} with texture_name: '{1}' in system: '{2}' and type: '{3}'",
                                        path, name, engine::EnumName(system), engine::EnumName(type)));
