@@ -1,6 +1,5 @@
 // Nothing but depth, for shadows.
 //! name Internal/Depth
-//! state _Cull 0
 #include "scene.glsl"
 
 #ifdef VERTEX

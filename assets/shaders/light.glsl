@@ -1,5 +1,5 @@
 // How surfaces answer light. Everything here is linear until Finish.
-#ifdef FRAGMENT
+#ifdef SHADING
 uniform samplerCube _Reflections;
 
 vec3 TowardsCamera(vec3 position) {
@@ -8,7 +8,11 @@ vec3 TowardsCamera(vec3 position) {
 
 // Turned to whoever looks, on surfaces that are seen from both sides.
 vec3 Facing(vec3 normal) {
+#ifdef AT_VERTICES
+    return normal;
+#else
     return gl_FrontFacing ? normal : -normal;
+#endif
 }
 
 // The normal at this place, tilted by "_BumpMap" where the material has one.

@@ -1,14 +1,36 @@
-// The vertex function of lit surfaces and of the layers that lie on them.
+// The vertex function of lit surfaces and of the layers that lie on them. A shader that defines AT_VERTICES before
+// this file has its function Shade called for each vertex, and the pixels only mix the results.
 #include "scene.glsl"
-#ifdef VERTEX
-out vec3 vNormal;
-out vec3 vPosition;
-out vec2 vUV;
+#ifdef DRAFT
+#undef _NORMALMAP
+#endif
+#if defined(AT_VERTICES)
+#define Sample(picture) textureLod(picture, vUV, 2.0)
+#define PASSED
+#elif defined(VERTEX)
+#define PASSED out
+#else
+#define Sample(picture) texture(picture, vUV)
+#define PASSED in
+#endif
+#if defined(AT_VERTICES) == defined(VERTEX)
+#define SHADING 1
+#endif
+
+PASSED vec3 vNormal;
+PASSED vec3 vPosition;
+PASSED vec2 vUV;
 #ifdef _NORMALMAP
-out vec4 vTangent;
+PASSED vec4 vTangent;
 #endif
 #ifdef _VCOLOR_ON
-out vec4 vColor;
+PASSED vec4 vColor;
+#endif
+
+#ifdef VERTEX
+#ifdef AT_VERTICES
+out vec4 vShade;
+vec4 Shade();
 #endif
 
 void main() {
@@ -22,16 +44,10 @@ void main() {
 #ifdef _VCOLOR_ON
     vColor = aColor;
 #endif
+#ifdef AT_VERTICES
+    vShade = Shade();
+#endif
 }
 #else
-in vec3 vNormal;
-in vec3 vPosition;
-in vec2 vUV;
-#ifdef _NORMALMAP
-in vec4 vTangent;
-#endif
-#ifdef _VCOLOR_ON
-in vec4 vColor;
-#endif
 out vec4 oColor;
 #endif

@@ -20,12 +20,15 @@
 //! state _ZWrite 1
 //! state _ZTest 4
 //! state _Cull 2
+#if defined(COARSE) && !defined(_ALPHATEST_ON)
+#define AT_VERTICES 1
+#endif
 #include "surface-vertex.glsl"
 #include "light.glsl"
 
-#ifdef FRAGMENT
-void main() {
-    vec4 base = texture(_MainTex, vUV);
+#ifdef SHADING
+vec4 Shade() {
+    vec4 base = Sample(_MainTex);
     base = vec4(ToLinear(base.rgb), base.a) * _Color;
 #ifdef _ALPHATEST_ON
     if (base.a < _Cutoff) discard;
@@ -36,7 +39,7 @@ void main() {
     surface.specular = _SpecColor.rgb;
     surface.smoothness = _Glossiness;
 #ifdef _SPECGLOSSMAP
-    vec4 gloss = texture(_SpecGlossMap, vUV);
+    vec4 gloss = Sample(_SpecGlossMap);
     surface.specular = ToLinear(gloss.rgb);
     surface.smoothness = gloss.a * _Glossiness;
 #endif
@@ -53,6 +56,7 @@ void main() {
 #ifdef _EMISSION
     light += _EmissionColor.rgb;
 #endif
-    oColor = vec4(Finish(light), alpha);
+    return vec4(Finish(light), alpha);
 }
 #endif
+#include "shade.glsl"

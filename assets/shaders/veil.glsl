@@ -18,12 +18,15 @@
 //! state _ZWrite 0
 //! state _ZTest 4
 //! state _Cull 2
+#ifdef COARSE
+#define AT_VERTICES 1
+#endif
 #include "surface-vertex.glsl"
 #include "light.glsl"
 
-#ifdef FRAGMENT
-void main() {
-    vec3 base = ToLinear(texture(_MainTex, vUV).rgb);
+#ifdef SHADING
+vec4 Shade() {
+    vec3 base = ToLinear(Sample(_MainTex).rgb);
     float lightness = 0.35 + 0.75 * sqrt(dot(base, vec3(0.3, 0.5, 0.2)));
     Surface surface;
     surface.albedo = mix(base, vec3(lightness), _Wash) * _Color.rgb;
@@ -36,6 +39,7 @@ void main() {
 #endif
     float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
     float density = max(_Edge * edge * edge, _Contour * smoothstep(0.38, 0.48, edge));
-    oColor = vec4(Finish(light), mix(_Color.a, 1.0, density));
+    return vec4(Finish(light), mix(_Color.a, 1.0, density));
 }
 #endif
+#include "shade.glsl"

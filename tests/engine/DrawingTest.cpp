@@ -421,6 +421,10 @@ TEST_F(DrawingTest, EveryShaderCompilesWithEveryKeywordSet) {
                 const std::uint64_t scene = keywords % 2 ? lit : shader->DrawsCovered() ? ShaderPrograms::Covered : 0;
                 EXPECT_NO_THROW(ShaderPrograms::Compile(*shader, keywords | scene, embedded))
                     << name << " " << keywords;
+                if (shader->Source().find("COARSE") == std::string::npos || keywords % 3 != 0) continue;
+                const std::uint64_t draft = ShaderPrograms::Draft | ShaderPrograms::Coarse;
+                EXPECT_NO_THROW(ShaderPrograms::Compile(*shader, keywords | draft, embedded))
+                    << name << " " << keywords;
             }
     }
 }

@@ -5,6 +5,9 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/SceneLighting.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Motion.h"
+#include "engine/render/gpu/ScreenPicture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/RawImageView.h"
@@ -204,4 +207,71 @@ TEST_F(StandingPictureTest, WhatStaysTheSameIsNotDrawnAgain) {
     EXPECT_EQ(CamerasOf(3), 1);
     camera->Draw();
     EXPECT_EQ(CamerasOf(3), 0);
+}
+
+TEST_F(StandingPictureTest, WhatLiesOnSolidSurfacesChangesWithoutThemBeingDrawn) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    const auto veil = Flat(Color(0, 0, 1, 0.5f));
+    Material tint("Somavista/Highlight"), mask("Custom/Outline Mask"), outline("Custom/Outline Fill");
+    MeshRenderer* small = AddMesh(Mesh::Cube(), {0.6f, -0.4f, 0});  // partly inside the ball
+    small->SetMaterial(veil);
+    const auto highlight = [&] {
+        for (const Material* layer : {&mask, &outline, &tint})
+            Overlay::DrawMesh(*Mesh::Cube(), floor->Placement(), *layer);
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a veil pulses", [&] { veil->SetColor("_TintColor", Color(1, 0, 0, 0.8f)); }},
+        {"it moves under the canvas",
+         [&] {
+             small->GetNode()->SetPosition({4.6f, 4, 0});
+         }},
+        {"an outline comes", [&] { hook->call = highlight; }},
+        {"its tint pulses", [&] { tint.SetColor(Color(1, 0, 1, 0.3f)); }},
+        {"it goes", [&] { hook->call = nullptr; }},
+        {"the veil goes", [&] { small->SetEnabled(false); }},
+    };
+    Step();
+    for (const auto& [name, change] : changes) {
+        const Image before = Drawn();
+        change();
+        const Image after = Drawn();
+        EXPECT_LT(Graphics::Statistics().triangles, mesh->TriangleCount()) << name;
+        EXPECT_FALSE(before == after) << name;
+        EXPECT_TRUE(after == DrawnAnew()) << name;
+    }
+}
+
+TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    const auto move = [&](float to) {
+        camera->GetNode()->SetPosition({to, 1, -8});
+        Step();
+    };
+    move(1);
+    const Image whole = Screen::Read();
+    const auto missing = [&] {
+        const Image shown = ScreenPicture::Latest().Pixels();
+        int sum = 0;
+        for (std::size_t i = 0; i < shown.Pixels().size(); ++i)
+            sum += std::abs(shown.Pixels()[i].g - whole.Pixels()[i].g);
+        return sum;
+    };
+
+    Motion::SetAllowsDrafts(true);
+    move(-2), move(0), move(1);
+    const int ofDraft = missing();
+    EXPECT_GT(ofDraft, 0);
+    EXPECT_LT(ofDraft, 160 * 120 * 3) << "it is the same scene";
+    int cameras = 0;
+    for (int frame = 0, before = ofDraft; frame < 30; ++frame) {
+        cameras += CamerasOf(1);
+        EXPECT_LT(std::abs(std::exchange(before, missing()) - missing()), ofDraft / 3) << frame;
+    }
+    EXPECT_EQ(missing(), 0);
+    EXPECT_EQ(cameras, 1);
+
+    move(0), move(1);
+    EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
 }

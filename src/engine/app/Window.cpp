@@ -18,6 +18,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
 
 namespace engine {
@@ -201,6 +202,7 @@ void Window::Open(const WindowOptions& options) {
              "Is the graphics driver installed? The package libgl1-mesa-dri draws without a card.");
     SDL_GL_SetSwapInterval(1);
     GpuContext::Open();
+    Motion::SetAllowsDrafts(!isHidden);
 
     Device::SetScreen({&SetResolution, &SetOrientation});
     if (isHidden) return Device::ScreenChanged(options.width, options.height, false);

@@ -59,42 +59,85 @@ private:
     GpuObject _indices{GpuKind::Buffer};
 };
 
-// Shows the pixels whose middle lies inside; false when there are none.
-bool Clip(const std::optional<Rect>& clip, Vector2 screen) {
-    const Rect area = clip.value_or(Rect{0, 0, screen.x, screen.y});
+// The pixels whose middle lies inside.
+PixelArea PixelsOf(const Rect& area, Vector2 screen) {
     const auto edge = [](float at, float size) {
         return static_cast<int>(std::ceil(std::clamp(at, 0.0f, size) - 0.5f));
     };
-    const int left = edge(area.x, screen.x), bottom = edge(area.y, screen.y);
-    const int width = edge(area.x + area.width, screen.x) - left,
-              height = edge(area.y + area.height, screen.y) - bottom;
-    glScissor(left, bottom, std::max(width, 0), std::max(height, 0));
-    return width > 0 && height > 0;
+    return {edge(area.x, screen.x), edge(area.y, screen.y), edge(area.x + area.width, screen.x),
+            edge(area.y + area.height, screen.y)};
 }
 
-Recipe RecipeOf(const std::vector<const CanvasDrawList*>& lists) {
+PixelArea AreaOf(const CanvasDrawList& list, const CanvasBatch& batch, Vector2 screen) {
+    if (batch.indexCount == 0) return {};
+    Vector2 low(Infinity), high(-Infinity);
+    for (int i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; ++i) {
+        const Vector2 corner = list.vertices[list.indices[static_cast<std::size_t>(i)]].position;
+        low = glm::min(low, corner);
+        high = glm::max(high, corner);
+    }
+    const PixelArea area = PixelsOf(Rect::FromCorners(low - 1.0f, high + 1.0f), screen);
+    return batch.clip ? area.Within(PixelsOf(*batch.clip, screen)) : area;
+}
+
+// All but what the textures show.
+Recipe ShapesOf(const std::vector<const CanvasDrawList*>& lists) {
     Recipe recipe;
     recipe.Add(QualitySettings::Values().textureLimit);
     for (const CanvasDrawList* list : lists) {
         recipe.AddValues(list->vertices);
         recipe.AddValues(list->indices);
         for (const CanvasBatch& batch : list->batches) {
-            recipe.Add(batch.texture ? batch.texture->Version() : 0, batch.blend, batch.firstIndex, batch.indexCount);
-            recipe.Add(batch.clip.has_value());
+            recipe.Add(batch.blend, batch.firstIndex, batch.indexCount, batch.clip.has_value());
             recipe.AddValue(batch.clip.value_or(Rect()));
         }
     }
     return recipe;
 }
 
+// Tells what of the screen has to be laid anew. While the canvases keep their shapes, that is only where the cameras'
+// picture or a texture has changed: the panels beside a turning body stay as they are.
+class Changes {
+public:
+    // No two areas meet.
+    std::vector<PixelArea> Take(const std::vector<const CanvasDrawList*>& lists, bool keepShapes,
+                                const TargetBuffers& world) {
+        std::vector<PixelArea> areas;
+        Add(areas, keepShapes ? world.ChangedSince(_world) : world.Area());
+        _world = world.Version();
+        std::size_t place = 0;
+        for (const CanvasDrawList* list : lists)
+            for (const CanvasBatch& batch : list->batches) {
+                if (place == _textures.size()) _textures.push_back(0);
+                const std::uint64_t version = batch.texture ? batch.texture->Version() : 0;
+                if (std::exchange(_textures[place++], version) != version && keepShapes)
+                    Add(areas, AreaOf(*list, batch, {world.Width(), world.Height()}));
+            }
+        return areas;
+    }
+
+private:
+    static void Add(std::vector<PixelArea>& areas, PixelArea area) {
+        if (area.IsEmpty()) return;
+        const auto met = std::ranges::find_if(areas, [&](const PixelArea& other) { return other.Meets(area); });
+        if (met == areas.end()) return areas.push_back(area);
+        area.Add(*met);
+        areas.erase(met);
+        Add(areas, area);
+    }
+
+    std::uint64_t _world = 0;
+    std::vector<std::uint64_t> _textures;  // their versions, batch by batch
+};
+
 class Brush {
 public:
     explicit Brush(Vector2 screen) : _screen(screen) {}
 
-    void Draw(const CanvasBatch& batch) const {
+    void Draw(const CanvasBatch& batch, const PixelArea& area) const {
+        if (area.IsEmpty()) return;
         Texture& texture = batch.texture ? *batch.texture : *White();
         const unsigned textureName = texture.GpuName();
-        if (batch.indexCount == 0 || !Clip(batch.clip, _screen)) return;
         const bool isMask = batch.blend == CanvasBatch::Blend::Mask;
         const bool isPremultiplied =
             !isMask && (batch.blend == CanvasBatch::Blend::Premultiplied || texture.IsPremultiplied());
@@ -112,10 +155,9 @@ public:
                        .depthTest = DepthTest::Always,
                        .writesDepth = false,
                        .cull = CullMode::Off});
-        glEnable(GL_SCISSOR_TEST);
+        GpuState::Limit(area);
         glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(static_cast<std::size_t>(batch.firstIndex) * sizeof(unsigned)));
-        glDisable(GL_SCISSOR_TEST);
         ++Graphics::Statistics().drawCalls;
     }
 
@@ -160,18 +202,26 @@ void CanvasPainter::DrawAll() {
     static std::unique_ptr<CanvasBuffers> buffers;
     if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
     const auto lists = source();
-    RenderTarget &world = ScreenPicture::World(), &screen = ScreenPicture::Whole();
-    Recipe recipe = RecipeOf(lists);
-    recipe.Add(world.Buffers().Version());
-    if (screen.Buffers().IsMadeFrom(recipe)) return;
-    screen.Buffers().CopyFrom(world.Buffers());
-    const Brush brush({screen.Width(), screen.Height()});
+    TargetBuffers &world = ScreenPicture::World().Buffers(), &screen = ScreenPicture::Whole().Buffers();
+    static Changes changes;
+    Recipe shapes = ShapesOf(lists);
+    const std::vector<PixelArea> areas = changes.Take(lists, screen.IsMadeFrom(shapes), world);
+    if (areas.empty() && screen.Version() > world.Version()) return;
+    world.Finish();
+    screen.Begin(1, true);
+    for (const PixelArea& area : areas) screen.CopyFrom(world, area);
+    const Vector2 size(screen.Width(), screen.Height());
+    const Brush brush(size);
     for (const CanvasDrawList* list : lists) {
         if (list->indices.empty()) continue;
         buffers->Upload(*list);
-        for (const CanvasBatch& batch : list->batches) brush.Draw(batch);
+        for (const CanvasBatch& batch : list->batches) {
+            const PixelArea covered = AreaOf(*list, batch, size);
+            for (const PixelArea& area : areas) brush.Draw(batch, area.Within(covered));
+        }
     }
-    screen.Buffers().SetRecipe(std::move(recipe));
+    GpuState::Limit({});
+    screen.SetRecipe(std::move(shapes));
     GpuContext::CollectErrors("while canvases were drawing");
 }
 

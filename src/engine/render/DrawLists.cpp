@@ -94,10 +94,13 @@ void DrawLists::Visit(Node& node) {
 }
 
 void DrawLists::CollectItems() {
+    NextVersion();  // the lists count among all that is drawn from
+    _restless.clear();
     _solid.clear();
     _seeThrough.clear();
     for (std::size_t i = 0; i < _renderers.size(); ++i) {
-        const Renderer& renderer = *_renderers[i];
+        Renderer& renderer = *_renderers[i];
+        if (typeid(renderer) != typeid(MeshRenderer) || renderer.GetNode()->Rect()) _restless.push_back(&renderer);
         const int partCount = renderer.PartCount();
         int queue = 0;
         for (std::size_t layer = 0; layer < renderer.SharedMaterials().size(); ++layer) {

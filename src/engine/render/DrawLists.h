@@ -40,6 +40,8 @@ public:
     const std::vector<Renderer*>& Renderers() const { return _renderers; }  // in scene order
     const std::vector<DrawItem>& Solid() const { return _solid; }
     const std::vector<DrawItem>& SeeThrough() const { return _seeThrough; }
+    // Those that may change without a word: lines, sprites, and whatever stands on a rect.
+    const std::vector<Renderer*>& Restless() const { return _restless; }
 
 private:
     // Nodes with renderers on or below them that stand side by side.
@@ -56,6 +58,7 @@ private:
 
     std::unordered_set<Renderer*> _enabled;
     std::vector<Renderer*> _renderers;
+    std::vector<Renderer*> _restless;
     std::vector<DrawItem> _solid;
     std::vector<DrawItem> _seeThrough;
     // The renderers of each node, with an empty list for all nodes above one.

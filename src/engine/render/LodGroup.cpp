@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/QualitySettings.h"
+#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -17,6 +18,7 @@ void LodGroup::SetLevels(std::vector<LodLevel> levels) {
 }
 
 void LodGroup::Bind() {
+    Places::Changed();
     for (std::size_t level = 0; level < _levels.size(); ++level)
         for (const Ref<Renderer>& renderer : _levels[level].renderers) {
             if (!renderer) continue;
@@ -26,6 +28,7 @@ void LodGroup::Bind() {
 }
 
 void LodGroup::Release() {
+    Places::Changed();
     for (const LodLevel& level : _levels)
         for (const Ref<Renderer>& renderer : level.renderers)
             if (renderer && renderer->_lodGroup == this) renderer->_lodGroup = nullptr;

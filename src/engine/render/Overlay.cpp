@@ -29,7 +29,8 @@ void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Ma
     if (!painter || !(painter->GetCamera().LayerMask() & LayerBit(layer))) return;
     recipe.Add(material.Version(), material.TextureVersion());
     recipe.AddValue(localToWorld);
-    if (!painter->BeginOverlay(recipe)) return;
+    const bool writesDepth = MaterialState::StateOf(material).writesDepth;
+    if (!painter->BeginOverlay({std::move(recipe), {}, writesDepth}, mesh.LocalBounds(), localToWorld)) return;
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
     for (int part = 0; part < drawn.PartCount(); ++part) MaterialState::Draw(material, drawn, part);

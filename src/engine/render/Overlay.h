@@ -1,6 +1,7 @@
 // Draws at once, over what a camera has just drawn. Only inside the callback after a camera; what is drawn lands in
 // this camera's target, in the order of the calls. The same overlays over the same picture are left standing; to find
-// that out, the callback may run twice in a frame.
+// that out, the callback may run twice in a frame. Nothing may reach further out of its mesh's bounds than a
+// two-hundredth of the picture's height.
 #pragma once
 
 #include <memory>

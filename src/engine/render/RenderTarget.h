@@ -2,7 +2,7 @@
 // Its colours are stored premultiplied with their alpha, so that the picture can lie on a canvas.
 //
 // Scene files share one between a camera and a canvas by naming the same file, "targets/cube.target":
-// { "width": 512, "height": 512, "alpha": true, "depth": true }.
+// { "width": 256, "height": 256, "alpha": true, "depth": true }.
 #pragma once
 
 #include "engine/base/Maths.h"

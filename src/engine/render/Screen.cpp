@@ -1,10 +1,27 @@
 #include "engine/render/Screen.h"
 
+#include "engine/render/Camera.h"
+#include "engine/render/CanvasPainter.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/gpu/CameraPainter.h"
 #include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
 
 namespace engine {
+
+namespace {
+
+// What is read is kept, so it is never the draft of a picture in motion.
+void Complete() {
+    if (!Motion::AllowsDrafts() || Camera::Current() || !CameraPainter::IsDraftOnScreen()) return;
+    Motion::SetAllowsDrafts(false);
+    Camera::DrawAll();
+    CanvasPainter::DrawAll();
+    Motion::SetAllowsDrafts(true);
+}
+
+}  // namespace
 
 Image Screen::Read() {
     const RenderTarget& picture = ScreenPicture::Latest();
@@ -13,6 +30,7 @@ Image Screen::Read() {
 
 Image Screen::Read(const Rect& area) {
     if (!Graphics::IsAvailable()) return {};
+    Complete();
     Image image = ScreenPicture::Latest().Pixels(area);
     for (Color32& pixel : image.Pixels()) pixel.a = 255;
     return image;

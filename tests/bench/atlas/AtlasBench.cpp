@@ -1,5 +1,6 @@
 // The whole program with the sample atlas: from the start to a body that can be touched, and one frame.
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 #include <pango/pangoft2.h>
 
 #include "Started.h"
@@ -59,6 +60,7 @@ void MeasureFrames(benchmark::State& state, bool withGraphics, const std::functi
     for (auto _ : state) {
         change(body);
         engine::Application::Step();
+        if (withGraphics) glFinish();
     }
 }
 

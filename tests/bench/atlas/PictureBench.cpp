@@ -11,8 +11,10 @@
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
+#include "engine/io/Files.h"
 #include "engine/rays/Rays.h"
-#include "engine/render/Screen.h"
+#include "engine/render/gpu/Motion.h"
+#include "engine/render/gpu/ScreenPicture.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "shell/Program.h"
@@ -42,7 +44,8 @@ public:
     }
     void Save(const std::string& name) const {
         if (const char* folder = std::getenv("ATLAS_PICTURES"))
-            engine::Screen::SavePng(engine::Path(folder) / (_name + name + ".png"));
+            engine::Files::Write(engine::Path(folder) / (_name + name + ".png"),
+                                 engine::ScreenPicture::Latest().Pixels().EncodePng(false));
     }
 
 private:
@@ -90,6 +93,9 @@ void BM_TurningAgainstTheBareLoop(benchmark::State& state) {
     const Shown shown(state);
     const BareLoop bare(*engine::Camera::Main());
     const engine::Matrix4 fromFirstPose = Shown::Body().WorldToLocal();
+    engine::Motion::SetAllowsDrafts(true);  // as in a window
+    Shown::Turn(0.001f);
+    Shown::Settle();
     Costs costs(state);
     for (auto _ : state) {
         Shown::Turn();
@@ -99,11 +105,16 @@ void BM_TurningAgainstTheBareLoop(benchmark::State& state) {
     shown.Save("turning");
     costs.Take("arrival", &Shown::Settle);
     shown.Save("arrived");
+    for (int i = 0; i < 3; ++i) {
+        engine::Camera::Main()->GetNode()->Translate(i == 0 ? engine::Vector3(0, 45, 160) : engine::Vector3(0.1f));
+        costs.TakeFrame("near");
+    }
+    shown.Save("near-moving");
     state.counters["ratio"] = costs.Of("turning") / costs.Of("bare");
     state.counters["triangles"] = bare.TriangleCount();
 }
 
-// A jump is no motion: each picture is drawn with everything.
+// Off-screen there are no drafts: each picture is drawn with everything.
 void BM_WholePicture(benchmark::State& state) {
     const Shown shown(state);
     const BareLoop bare(*engine::Camera::Main());
@@ -167,11 +178,14 @@ void BM_FadeOthers(benchmark::State& state) {
     const ModelObjectPtr femur = BodyModelManager::Instance().FindBy("femur");
     BodyModelManager::Instance().GetSelector()->ClickedOn(femur, {.forceToSelect = true});
     Shown::Settle();
+    ModelObjectList others;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+        if (object != femur && object->IsFinalBodyObject()) others.push_back(object);
     BodySceneActionController& actions = BodySceneActionController::Instance();
     Costs costs(state);
     for (auto _ : state)
         for (const std::string turn : {"first", "second"}) {
-            costs.Take(turn, [&] { actions.MakeAction(SceneAction::FadeOthers, {femur}, true); });
+            costs.Take(turn, [&] { actions.MakeAction(SceneAction::FadeOthers, others, true); });
             costs.TakeFrame(turn + " picture");
             actions.DoUndo();
             Shown::Settle();

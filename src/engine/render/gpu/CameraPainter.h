@@ -2,7 +2,8 @@
 // does nothing.
 //
 // Before it draws, it collects all that it would draw from, down to the versions of meshes, materials and textures. In
-// the frame loop the picture of the last frame is left standing when it was drawn from the same.
+// the frame loop the picture of the last frame is left standing when it was drawn from the same; without a graphics
+// card so is each part of it (PictureStages).
 #pragma once
 
 #include <vector>
@@ -10,14 +11,13 @@
 #include "engine/base/Maths.h"
 #include "engine/render/gpu/CameraValues.h"
 #include "engine/render/gpu/GpuState.h"
-#include "engine/render/gpu/Recipe.h"
+#include "engine/render/gpu/PictureStages.h"
 
 namespace engine {
 
 class Camera;
 class GpuMesh;
 class RenderTarget;
-class TargetBuffers;
 struct DrawItem;
 
 class CameraPainter {
@@ -30,11 +30,13 @@ public:
 
     // The innermost one; null when no camera is drawing.
     static CameraPainter* Current();
+    static bool IsDraftOnScreen();  // or something of one
     const Camera& GetCamera() const { return _camera; }
-    // Before each drawing over the camera's own, with all that decides how it looks. False: it is not to be drawn now.
-    bool BeginOverlay(const Recipe& overlay);
-    // Over a standing picture that has overlays, those of this frame are at first only taken down. True when they have
-    // turned out to be others: the camera's own is then drawn anew, and they have to come once more.
+    // Before each drawing over the camera's own, with all that decides how it looks, and the box around it in its own
+    // space. False: it is not to be drawn now.
+    bool BeginOverlay(Patch overlay, const Bounds& bounds, const Matrix4& localToWorld);
+    // Where a picture may stand, the overlays of this frame are at first only taken down, and the camera's own is drawn
+    // here. True when they have to come once more.
     bool NeedsOverlaysAgain();
 
 private:
@@ -45,6 +47,7 @@ private:
         Matrix4 placement{1};
         float distance = 0;  // of the middle
         float front = 0;     // of the nearest point, along the view
+        PixelArea area;
     };
 
     struct Drawn {
@@ -52,31 +55,43 @@ private:
         const Seen* seen;
     };
 
-    void Prepare();
-    void Draw();
-    void Clear() const;
-    void DrawBackground() const;
-    void Draw(const std::vector<Drawn>& list) const;
+    // CameraPlan.cpp: what there is to draw.
+    void Prepare(bool isDraft);
     CameraValues MakeValues() const;
+    PixelArea AreaOf(const Bounds& bounds, const Matrix4& localToWorld) const;
+    bool HasTinyTriangles(const Seen& seen) const;
     void FindSeen();
     template <class Before>
     std::vector<Drawn> Sorted(const std::vector<DrawItem>& items, Before before) const;
-    Recipe MakeRecipe() const;
+    Recipe Settings() const;
+    Recipe Backdrop() const;
+    Recipe Glance() const;
+    void MakePlan(bool isDraft);
+
+    void DrawWhatChanged();
+    void DrawAtOnce();
+    void DrawInStages(PictureStages& stages);
+    void DrawBackdrop() const;
+    void DrawSolid(const TargetBuffers& into);
+    void Draw(const std::vector<Drawn>& list) const;
+    bool IsWithinLimit(const PixelArea& area) const { return !_frame.limit || _frame.limit->Meets(area); }
     void MakeCurrent() const;
 
     const Camera& _camera;
     TargetBuffers* _target = nullptr;
+    PictureStages* _stages = nullptr;  // when they have something to deliver
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;
-    bool _isComparingOverlays = false;
+    bool _isNotingOverlays = false;
+    bool _hasAllOverlays = false;  // in the plan; they come again only to be drawn
     FrameBinding _frame;
     CameraValues _values{};
     std::uint64_t _shadowVersion = 0;
     std::vector<Seen> _seen;  // by the renderers' places in the draw lists
     std::vector<Drawn> _solid, _seeThrough;
-    Recipe _recipe;
-    Recipe _overlays;
+    std::vector<Patch> _overlays;  // not yet in the plan
+    PicturePlan _plan;
     CameraPainter* _outer = nullptr;
 };
 

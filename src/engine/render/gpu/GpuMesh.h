@@ -20,6 +20,7 @@ public:
 
     std::uint64_t Version() const { return _version; }  // the mesh's
     int PartCount() const { return static_cast<int>(_parts.size()); }
+    int TriangleCount() const { return _indexCount / 3; }
     // One sub-mesh; returns how many triangles it has.
     int Draw(int part) const;
 

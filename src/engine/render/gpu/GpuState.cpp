@@ -37,6 +37,10 @@ GLenum ToGl(BlendFactor factor) {
             return GL_ONE_MINUS_SRC_ALPHA;
         case BlendFactor::DestinationColor:
             return GL_DST_COLOR;
+        case BlendFactor::Share:
+            return GL_CONSTANT_ALPHA;
+        case BlendFactor::OneMinusShare:
+            return GL_ONE_MINUS_CONSTANT_ALPHA;
         default:
             return GL_ONE;
     }
@@ -51,6 +55,8 @@ void SetBlend(BlendFactor source, BlendFactor target) {
     if (!blends) return;
     if (source == BlendFactor::Zero || source == BlendFactor::DestinationColor)  // changes colours, never alpha
         glBlendFuncSeparate(ToGl(source), ToGl(target), GL_ZERO, GL_ONE);
+    else if (source == BlendFactor::Share)
+        glBlendFunc(ToGl(source), ToGl(target));
     else
         glBlendFuncSeparate(ToGl(source), ToGl(target), GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
@@ -107,6 +113,13 @@ void GpuState::BindFrame(const FrameBinding& frame) {
     boundFrame = frame;
     glBindFramebuffer(GL_FRAMEBUFFER, frame.frame);
     glViewport(0, 0, frame.width, frame.height);
+    Limit(frame.limit);
+}
+
+void GpuState::Limit(const std::optional<PixelArea>& limit) {
+    boundFrame.limit = limit;
+    Switch(GL_SCISSOR_TEST, limit.has_value());
+    if (limit) glScissor(limit->left, limit->bottom, limit->Width(), limit->Height());
 }
 
 FrameBinding GpuState::BoundFrame() { return boundFrame; }
@@ -116,6 +129,12 @@ void GpuState::Clear(std::optional<Color> color, bool depth) {
     glStencilMask(0xFF);
     if (color) glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);
     glClear((color ? GL_COLOR_BUFFER_BIT : 0u) | (depth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0u));
+}
+
+void GpuState::ClearStencil() {
+    Set({});
+    glStencilMask(0xFF);
+    glClear(GL_STENCIL_BUFFER_BIT);
 }
 
 // Front faces are clockwise as seen; a mirrored node turns them round.

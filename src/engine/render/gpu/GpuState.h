@@ -5,13 +5,22 @@
 
 #include "engine/base/Color.h"
 #include "engine/render/Shader.h"
+#include "engine/render/gpu/PixelArea.h"
 
 namespace engine {
 
 enum class DepthTest { Never = 1, Less, Equal, LessOrEqual, Greater, NotEqual, GreaterOrEqual, Always };
 enum class CullMode { Off, Front, Back };
-// Blend factors by the numbers that materials use.
-enum class BlendFactor { Zero = 0, One = 1, SourceAlpha = 5, OneMinusSourceAlpha = 10, DestinationColor = 2 };
+// Blend factors by the numbers that materials use. The share is that of glBlendColor.
+enum class BlendFactor {
+    Zero = 0,
+    One = 1,
+    SourceAlpha = 5,
+    OneMinusSourceAlpha = 10,
+    DestinationColor = 2,
+    Share = 11,
+    OneMinusShare = 12
+};
 struct DrawState {
     BlendFactor sourceBlend = BlendFactor::One;
     BlendFactor targetBlend = BlendFactor::Zero;
@@ -29,16 +38,19 @@ struct FrameBinding {
     unsigned frame = 0;
     int width = 0;
     int height = 0;
+    std::optional<PixelArea> limit = {};  // nothing changes outside, not by wiping or copying either
 };
 
 class GpuState {
 public:
     static void BindFrame(const FrameBinding& frame);
     static FrameBinding BoundFrame();
+    static void Limit(const std::optional<PixelArea>& limit);  // in the frame that is bound
     static void Set(const DrawState& state);
     static void SetMirrored(bool mirrored);
     // Wipes the framebuffer that is bound. Without a colour only depth and stencil.
     static void Clear(std::optional<Color> color, bool depth);
+    static void ClearStencil();
     static void UseProgram(unsigned program);
     static void BindVertexArray(unsigned vertexArray);
     // `kind` is the texture target. To change a texture, bind it to the scratch unit.

@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 std::uint64_t sceneKeywords = 0;  // what the lights ask of all shaders
+Shading shading = Shading::Whole;
 
 std::uint64_t KeywordBits(const Material& material) {
     std::uint64_t bits = 0;
@@ -57,15 +58,25 @@ void MaterialState::SetLights(int count, bool withShadows) {
         static_cast<std::uint64_t>(count) << ShaderPrograms::LightsShift | (withShadows ? ShaderPrograms::Shadows : 0);
 }
 
-unsigned MaterialState::Use(const Material& material, bool covered) {
-    if (!material._state) material._state = std::make_shared<MaterialState>();
-    MaterialState& state = *material._state;
-    state.Refresh(material);
+void MaterialState::SetShading(Shading to) { shading = to; }
 
+MaterialState& MaterialState::Of(const Material& material) {
+    if (!material._state) material._state = std::make_shared<MaterialState>();
+    material._state->Refresh(material);
+    return *material._state;
+}
+
+const DrawState& MaterialState::StateOf(const Material& material) { return Of(material)._drawState; }
+
+unsigned MaterialState::Use(const Material& material, bool covered) {
+    MaterialState& state = Of(material);
     const Shader& shader = *material.GetShader();
     BindTextures(material);  // first, because it may draw into a texture
-    const unsigned program =
-        shader.Programs().Program(state._keywords | sceneKeywords | (covered ? ShaderPrograms::Covered : 0));
+    std::uint64_t keywords = state._keywords | sceneKeywords;
+    if (covered) keywords |= ShaderPrograms::Covered;
+    if (shading != Shading::Whole) keywords |= ShaderPrograms::Draft;
+    if (shading == Shading::Coarse && state._drawState.cull == CullMode::Back) keywords |= ShaderPrograms::Coarse;
+    const unsigned program = shader.Programs().Program(keywords);
     GpuState::UseProgram(program);
     if (!state._values.empty())
         GpuState::BindUniforms(MaterialBlock, state._buffer.Name(), 0, static_cast<int>(state._values.size()));

@@ -13,6 +13,9 @@ class GpuMesh;
 class Material;
 class Texture;
 
+// A draft does without normal maps; a coarse one shades one-sided surfaces at their vertices only.
+enum class Shading { Whole, Draft, Coarse };
+
 class MaterialState {
 public:
     // Makes everything ready to draw in this material and returns its program. `covered` is the second drawing of
@@ -22,8 +25,11 @@ public:
     static void Draw(const Material& material, const GpuMesh& mesh, int part);
     // Counts for all materials from now on.
     static void SetLights(int count, bool withShadows);
+    static void SetShading(Shading shading);
+    static const DrawState& StateOf(const Material& material);
 
 private:
+    static MaterialState& Of(const Material& material);  // up to date
     void Refresh(const Material& material);
     void Upload(const std::vector<std::uint8_t>& values);
     static void BindTextures(const Material& material);

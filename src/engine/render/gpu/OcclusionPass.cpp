@@ -32,9 +32,10 @@ public:
                                GL_TEXTURE_2D, _texture.Name(), 0);
     }
 
-    void Bind() const { GpuState::BindFrame({_frame.Name(), _width, _height}); }
+    void Bind(const std::optional<PixelArea>& limit = {}) const {
+        GpuState::BindFrame({_frame.Name(), _width, _height, limit});
+    }
     bool Fits(int width, int height) const { return _frame.IsValid() && _width == width && _height == height; }
-    unsigned Frame() const { return _frame.Name(); }
     unsigned Texture() const { return _texture.Name(); }
 
 private:
@@ -89,21 +90,24 @@ void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcc
 
 }  // namespace
 
-void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings, const TargetBuffers& target) {
+void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings, const TargetBuffers& target,
+                         const PixelArea& area) {
     static const ScreenPass once("Internal/Occlusion"), twice("Internal/Occlusion", 1);
     static const ScreenPass blur("Internal/Occlusion Blur"), apply("Internal/Occlusion Apply");
     const ScreenPass& occlude = settings.Frequency() == OcclusionFrequency::Double ? twice : once;
     const int width = target.Width(), height = target.Height();
     const FrameBinding picture = GpuState::BoundFrame();
     const Layers& layers = LayersFor(width, height);
+    // The blur reads a little beyond what it is needed for.
+    const PixelArea halved{area.left / 2 - 2, area.bottom / 2 - 2, area.right / 2 + 3, area.top / 2 + 3};
 
+    layers.depth.Bind();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.FrameName());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, layers.depth.Frame());
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 
     DrawState state{.depthTest = DepthTest::Always, .writesDepth = false, .cull = CullMode::Off};
     GpuState::Set(state);
-    layers.occlusion.Bind();
+    layers.occlusion.Bind(halved);
     occlude.SetTexture("_Depth", layers.depth.Texture());
     SetLens(occlude, camera);
     SetOcclusion(occlude, camera, settings);
@@ -113,7 +117,7 @@ void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings,
     blur.Set("_Radius", Vector4(settings.Value(OcclusionValue::Radius)));
     for (const bool isRow : {true, false}) {
         const Layer& from = isRow ? layers.occlusion : layers.blurred;
-        (isRow ? layers.blurred : layers.occlusion).Bind();
+        (isRow ? layers.blurred : layers.occlusion).Bind(halved);
         blur.SetTexture("_Occlusion", from.Texture());
         blur.Set("_Direction", {isRow, !isRow, 0, 0});
         blur.Run();
@@ -121,11 +125,13 @@ void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings,
 
     // At the greatest depth, and only where something is nearer.
     GpuState::BindFrame(picture);
+    GpuState::Limit(area);
     state.sourceBlend = BlendFactor::DestinationColor;
     state.depthTest = DepthTest::Greater;
     GpuState::Set(state);
     apply.SetTexture("_Occlusion", layers.occlusion.Texture());
     apply.Run();
+    GpuState::Limit(picture.limit);
 }
 
 }  // namespace engine

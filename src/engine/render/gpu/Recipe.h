@@ -32,10 +32,6 @@ public:
 
     void AddRecipe(const Recipe& other) { Append(other._bytes.data(), other._bytes.size()); }
 
-    bool BeginsWith(const Recipe& other) const {
-        return other._bytes.size() <= _bytes.size() &&
-               std::equal(other._bytes.begin(), other._bytes.end(), _bytes.begin());
-    }
     bool operator==(const Recipe&) const = default;
 
 private:

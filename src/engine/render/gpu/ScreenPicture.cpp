@@ -46,8 +46,8 @@ void ScreenPicture::Show(int width, int height) {
     const FrameKeeper keeper;
     buffers.Finish();
     const bool scaled = width != buffers.Width() || height != buffers.Height();
+    GpuState::BindFrame({0, width, height});
     glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.FrameName());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, buffers.Width(), buffers.Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       scaled ? GL_LINEAR : GL_NEAREST);
 }

@@ -20,6 +20,8 @@ std::string Preamble(const Shader& shader, std::uint64_t keywords, bool embedded
     text += stage == GL_VERTEX_SHADER ? "#define VERTEX 1\n" : "#define FRAGMENT 1\n";
     if (keywords & ShaderPrograms::Covered) text += "#define COVERED 1\n";
     if (keywords & ShaderPrograms::Shadows) text += "#define SHADOWS 1\n";
+    if (keywords & ShaderPrograms::Draft) text += "#define DRAFT 1\n";
+    if (keywords & ShaderPrograms::Coarse) text += "#define COARSE 1\n";
     text += Format("#define LIGHTS {0}\n", static_cast<int>(keywords >> ShaderPrograms::LightsShift & 15));
     for (std::size_t i = 0; i < shader.Keywords().size(); ++i)
         if (keywords >> i & 1) text += "#define " + shader.Keywords()[i] + " 1\n";
@@ -109,7 +111,7 @@ ShaderPrograms::ShaderPrograms(const Shader& shader)
     : _shader(shader), _isLit(shader.Source().find("LIGHTS") != std::string::npos) {}
 
 unsigned ShaderPrograms::Program(std::uint64_t keywords) {
-    if (!_isLit) keywords &= ~(Shadows | std::uint64_t{15} << LightsShift);
+    if (!_isLit) keywords &= ~(Shadows | Draft | Coarse | std::uint64_t{15} << LightsShift);
     GpuObject& program = _programs[keywords];
     if (program.IsValid()) return program.Name();
     int& brokenIn = _brokenIn[keywords];

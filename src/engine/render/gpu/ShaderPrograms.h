@@ -17,6 +17,9 @@ public:
     static constexpr std::uint64_t Shadows = std::uint64_t{1} << 62;
     // And the number of lights: software renderers are far quicker with a loop of known length.
     static constexpr int LightsShift = 58;
+    // For lit shaders in a picture in motion.
+    static constexpr std::uint64_t Draft = std::uint64_t{1} << 56;
+    static constexpr std::uint64_t Coarse = std::uint64_t{1} << 57;
 
     explicit ShaderPrograms(const Shader& shader);
 

@@ -49,6 +49,7 @@ struct Caster {
     const Mesh* mesh;
     int part;
     Matrix4 placement;
+    CullMode cull;  // a side that is never seen need not cast
 };
 
 // Everything that casts, and the box around it.
@@ -66,7 +67,7 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
             box = renderer.WorldBounds();
         else
             box.Encapsulate(renderer.WorldBounds());
-        casters.push_back({mesh, item.layer, renderer.Placement()});
+        casters.push_back({mesh, item.layer, renderer.Placement(), MaterialState::StateOf(*item.material).cull});
     }
     return casters;
 }
@@ -75,7 +76,7 @@ Recipe RecipeOf(const std::vector<Caster>& casters, const Matrix4& view) {
     Recipe recipe;
     recipe.AddValue(view);
     for (const Caster& caster : casters) {
-        recipe.Add(caster.mesh->ShapeNumber(), caster.part);
+        recipe.Add(caster.mesh->ShapeNumber(), caster.part, caster.cull);
         recipe.AddValue(caster.placement);
     }
     return recipe;
@@ -94,6 +95,7 @@ void Draw(const std::vector<Caster>& casters, const Matrix4& view) {
     MaterialState::Use(depth);
     for (std::size_t i = 0; i < casters.size(); ++i) {
         Uniforms::UseObject(objects[i]);
+        GpuState::Set({.cull = casters[i].cull});
         GpuMesh::Of(*casters[i].mesh).Draw(casters[i].part);
     }
 }

@@ -58,7 +58,8 @@ void TargetBuffers::MakeSmooth(int samples) {
 }
 
 void TargetBuffers::Begin(int samples, bool keeps) {
-    _version = NextVersion();
+    _versionBefore = std::exchange(_version, NextVersion());
+    _changed = Area();
     _recipe.reset();
     if (GpuContext::IsSoftware()) {
         // What was smoothed once and is drawn on further would blur more and more.
@@ -88,19 +89,31 @@ void TargetBuffers::BeginOnFinished() {
     Begin(1, true);
 }
 
+void TargetBuffers::BeginWithin(const PixelArea& area) {
+    BeginOnFinished();
+    _changed = area;
+    GpuState::Limit(area);
+}
+
+PixelArea TargetBuffers::ChangedSince(std::uint64_t version) const {
+    return version == _version ? PixelArea() : version == _versionBefore ? _changed : Area();
+}
+
 void TargetBuffers::Clear(Color color) {
     const FrameKeeper keeper;
     Begin(1, false);
     GpuState::Clear(color, _options.depth);
 }
 
-void TargetBuffers::CopyFrom(TargetBuffers& other) {
-    other.Finish();
-    Begin(1, false);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, other._plain.frame.Name());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _plain.frame.Name());
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+void TargetBuffers::CopyFrom(const TargetBuffers& other, const PixelArea& area) { CopyToPlain(other._plain, area); }
+
+void TargetBuffers::CopyToPlain(const Frame& from, const PixelArea& area) const {
+    if (area.IsEmpty()) return;
+    const FrameKeeper keeper;
     GpuState::BindFrame({_plain.frame.Name(), _width, _height});
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame.Name());
+    const auto [left, bottom, right, top] = area;
+    glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void TargetBuffers::SmoothEdges() {
@@ -108,9 +121,7 @@ void TargetBuffers::SmoothEdges() {
     if (!stepped || !stepped->IsValid() || stepped->_width != _width || stepped->_height != _height)
         stepped = std::make_unique<TargetBuffers>(_width, _height, RenderTargetOptions{.depth = false});
     const FrameKeeper keeper;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _plain.frame.Name());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, stepped->_plain.frame.Name());
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    stepped->CopyFrom(*this, Area());
     static const ScreenPass smooth("Internal/Smooth");
     GpuState::BindFrame({_plain.frame.Name(), _width, _height});
     GpuState::Set({.depthTest = DepthTest::Always, .writesDepth = false, .cull = CullMode::Off});
@@ -120,11 +131,7 @@ void TargetBuffers::SmoothEdges() {
 
 void TargetBuffers::Finish() {
     if (std::exchange(_needsSmoothing, false)) SmoothEdges();
-    if (!std::exchange(_needsMerging, false)) return;
-    const FrameKeeper keeper;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _smooth.frame.Name());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _plain.frame.Name());
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (std::exchange(_needsMerging, false)) CopyToPlain(_smooth, Area());
 }
 
 unsigned TargetBuffers::TextureName() {

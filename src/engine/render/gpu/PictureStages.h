@@ -1,0 +1,66 @@
+// Without a graphics card each pixel costs, and copying one costs least. So a camera's picture is kept at each stage of
+// its making: the backdrop, with the solid surfaces on it, and with the patches (see-through surfaces and overlays) on
+// those. A change begins at the last stage that still holds, and only its part of the screen goes on to the target.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/render/gpu/Recipe.h"
+#include "engine/render/gpu/TargetBuffers.h"
+
+namespace engine {
+
+struct Patch {
+    Recipe recipe;
+    PixelArea area;
+    bool writesDepth = false;
+    bool operator==(const Patch&) const = default;
+};
+
+// What a picture is made of. Areas have a margin that is wide enough for outlines, occlusion and smoothing.
+struct PicturePlan {
+    Recipe backdrop;
+    Recipe solid;  // with the camera, the lights and the settings
+    PixelArea solidArea;
+    std::vector<Patch> patches;  // in the order of drawing
+    bool isDraft = false;
+    bool isSmoothed = false;
+
+    PixelArea Covered() const;
+    Recipe Whole() const;
+};
+
+class PictureStages {
+public:
+    explicit PictureStages(const TargetBuffers& target);
+
+    struct Steps {
+        std::function<void()> backdrop;
+        std::function<void(const TargetBuffers& into)> solid;
+    };
+    // Takes the steps that are needed. The patches come next, into the frame that is then bound, within its limit.
+    void Begin(const PicturePlan& plan, const Steps& steps);
+    // Brings the target up to date, after a draft little by little.
+    void Deliver(TargetBuffers& target);
+    // Whether the target shows a draft, or something of it.
+    bool IsUnsettled() const { return _plan.isDraft || _fadeLeft > 0; }
+    bool IsFading() const { return _fadeLeft > 0; }
+
+private:
+    bool SolidHoldsFor(const PicturePlan& plan) const;
+    void DrawSolid(const PicturePlan& plan, const Steps& steps);
+    void RestoreSolid(const PixelArea& area);
+    float NextShare();
+    void Lay(const PixelArea& area, float share);
+
+    TargetBuffers _backdrop;
+    TargetBuffers _solid;
+    TargetBuffers _patched;  // its depths are those of the solid surfaces
+    PicturePlan _plan;       // of what is in them
+    PixelArea _undelivered;
+    std::uint64_t _delivered = 0;  // the target's version after the last delivery
+    float _fadeLeft = 0;           // seconds
+};
+
+}  // namespace engine
