@@ -108,7 +108,7 @@ TEST_P(Pictures, DISABLED_LayersAndInfo) {
 
 TEST_P(Pictures, DISABLED_Parts) {
     Open();
-    Choose("scapula");
+    Choose(IsPhone() ? "mandibula" : "scapula");
     PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
     Take("parts");
 }
@@ -122,7 +122,7 @@ TEST_P(Pictures, DISABLED_Search) {
 
 TEST_P(Pictures, DISABLED_Learning) {
     Open();
-    Choose("m. masseter");
+    Choose("m. rectus femoris");
     Menus::Choose("Learning");
     Take("learning");
 }
