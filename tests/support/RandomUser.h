@@ -73,9 +73,11 @@ private:
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
         const UIState& state = UIStateManager::Instance().CurrentState();
         EXPECT_EQ(HasPanel<SelectPanelController>(), state.IsSelectedPanelOpened());
-        EXPECT_EQ(HasPanel<ModelControlButtonsController>(), state.IsControlsButtonsOpen());
+        const bool isLearning = state.GetLearningPanelState().IsOpened;  // which has its own way to mark structures
+        EXPECT_EQ(HasPanel<ModelControlButtonsController>(),
+                  state.IsControlsButtonsOpen() && !state.IsGlobalSearchOpened() && !isLearning);
         EXPECT_EQ(HasPanel<ColorizePanelController>(), state.IsColorizePanelOpened());
-        if (state.BodySelectionState()->IsIsolationMode()) return;
+        if (state.BodySelectionState()->IsIsolationMode() || isLearning) return;
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
             if (!object->IsFinalBodyObject()) continue;
             EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;

@@ -8,6 +8,7 @@
 #include "body/looks/SelectionTypes.h"
 #include "common/LocalizationManager.h"
 #include "engine/io/Settings.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "interaction/SceneCommands.h"
 #include "menus/MenuEntries.h"
@@ -70,6 +71,8 @@ private:
     void WalkThroughFinding() {
         Key(Key::Digit3);
         CheckAndLeave("layers");
+        NodeAt("Systems").FindDeep("Regions")->Get<Button>()->OnClick.Raise();  // on phones it is out of view
+        CheckAndLeave("regions");
         Menus::Choose("Search");
         if (IsSeen("Search/Card/Head/Clear")) Press("Search/Card/Head/Clear");
         Check("search-empty");
@@ -141,6 +144,10 @@ private:
         Check("rate");
         Press("Rate/Card/Question/No");
         CheckAndLeave("rate-better");
+        UIStateManager::Instance().ClickedOnWelcomeButton();
+        CheckAndLeave("welcome");
+        UIStateManager::Instance().ChangeSomavistaPromoState(true);
+        CheckAndLeave("promotion");
         Menus::Choose("Home");
         Check("question");
         Menus::Confirm();
