@@ -28,7 +28,9 @@ constexpr int German = 7, Russian = 8, Hungarian = 9;
 const std::regex NotOurs("/Gallery/Page/Body/List/|/Style/Preview/|/Language/Card/Content/Form/List/");
 
 bool SplitsAWord(const Label& label) {
-    const auto isLetter = [](const TextCharacter& character) { return u_isalpha(static_cast<UChar32>(character.code)); };
+    const auto isLetter = [](const TextCharacter& character) {
+        return u_isalpha(static_cast<UChar32>(character.code));
+    };
     const auto isSplit = [&](const auto& a, const auto& b) { return a.line != b.line && isLetter(a) && isLetter(b); };
     return std::ranges::adjacent_find(label.Characters(), isSplit) != label.Characters().end();
 }
