@@ -38,7 +38,8 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
         const std::string mainGroup = Lower(atlas.FindGroup("skeletal", row.group->mainGroup, "")->latin);
         const Texts texts(row);
         const NamedPart part = row.part ? *row.part : NamedPart{};
-        const Places::Place place = row.part ? places.Of(row.entry->id, part) : Places::Place{};
+        const Places::Place place =
+            row.part ? places.InPlainView(row.entry->id, places.Of(row.entry->id, part)) : Places::Place{};
         const std::string type = row.part ? part.kind : row.entry ? "bone" : "parent";
         const bool isNumbered = row.part && row.entry->listing.tags == "numbered";
         file.Row({row.id,
@@ -75,7 +76,8 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
     int id = 0;
     for (const Attachment& attachment : atlas.attachments) {
         const Entry* muscle = atlas.Find(attachment.muscle);
-        const Places::Place place = places.OfArea(attachment.bone, "attachment", attachment.color);
+        const Places::Place place =
+            places.InPlainView(attachment.bone, places.OfArea(attachment.bone, "attachment", attachment.color));
         file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color,
                   !muscle               ? ""
                   : attachment.isOrigin ? muscle->origin

@@ -49,6 +49,14 @@ Cell ObjectIds(const OutlineRow& row) {
     return OrNull(Joined(ids));
 }
 
+// The page of attachments lists only those on bones that are isolated with the muscle.
+std::vector<std::string> BonesOf(const Atlas& atlas, const Entry& muscle) {
+    std::vector<std::string> bones;
+    for (const Attachment& attachment : atlas.attachments)
+        if (attachment.muscle == muscle.id && atlas.Find(attachment.bone)) bones.push_back(attachment.bone);
+    return bones;
+}
+
 // The search finds a structure by itself, and must not offer it once more as the group of its parts.
 Cell VisibilityOf(const OutlineRow& row) {
     const int lists = row.GetListing().lists | (row.IsStructure() && row.hasChildren ? NotSearched : 0);
@@ -56,10 +64,12 @@ Cell VisibilityOf(const OutlineRow& row) {
 }
 
 // Joints, vessels and nerves have no columns for their relations: their neighbours are shown with them.
-Cell ShownWith(const OutlineRow& row) {
+Cell ShownWith(const OutlineRow& row, const std::vector<std::string>& further = {}) {
     if (!row.IsStructure()) return nullptr;
     static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
     std::vector<std::string> ids = row.group->shownWith;
+    for (const std::string& id : further)
+        if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     const auto neighbours = row.entry->relations.find("neighbours");
     if (neighbours != row.entry->relations.end() && withoutRelations.count(row.entry->system))
         for (const std::string& id : Split(neighbours->second))
@@ -149,7 +159,7 @@ void Muscular(SqliteFile& file, const Atlas& atlas) {
                   OrNull(muscle.insertion),
                   OrNull(muscle.function),
                   OrNull(muscle.innervation),
-                  ShownWith(row),
+                  ShownWith(row, BonesOf(atlas, muscle)),
                   nullptr,
                   row.id,
                   OrNull(texts.general),

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "output/AreaTables.h"
+#include "sculpt/Sight.h"
 #include "sculpt/Ways.h"
 
 namespace sample {
@@ -47,13 +48,19 @@ Vec InBox(const Mesh& mesh, const std::string& point) {
     return box.low + ReadPoint(point) * box.Size();
 }
 
-// Turns the body so that `normal` looks at the viewer, who stands in front of it. Steep places are tilted only as far
-// as needed to see them.
-glm::vec3 RotationTowardsViewer(const glm::vec3& normal) {
+// Steep places are tilted only as far as needed to see them.
+Vec Levelled(Vec direction) {
     constexpr float Upright = glm::radians(30.0f);
-    const float yaw = -std::atan2(normal.x, normal.z);
-    const float steepness = std::atan2(normal.y, std::hypot(normal.x, normal.z));
+    const float yaw = std::atan2(direction.x, direction.z);
+    const float steepness = std::atan2(direction.y, std::hypot(direction.x, direction.z));
     const float tilt = std::copysign(std::max(0.0f, std::abs(steepness) - Upright), steepness);
+    return {std::sin(yaw) * std::cos(tilt), std::sin(tilt), std::cos(yaw) * std::cos(tilt)};
+}
+
+// Turns the body so that `view` points at the viewer, who stands in front of it.
+glm::vec3 RotationTowardsViewer(const glm::vec3& view) {
+    const float yaw = -std::atan2(view.x, view.z);
+    const float tilt = std::atan2(view.y, std::hypot(view.x, view.z));
     // First the yaw, then the tilt, written as angles that turn about z, x and y, in this order.
     const float sinX = std::sin(tilt) * std::cos(yaw);
     const float x = std::asin(glm::clamp(sinX, -1.0f, 1.0f));
@@ -65,7 +72,8 @@ glm::vec3 RotationTowardsViewer(const glm::vec3& normal) {
 
 // The program mirrors x when it loads a scene.
 Places::Place PlaceAt(Vec position, Vec normal) {
-    return {Encoded(Mirror(position)), Encoded(Mirror(normal)), Encoded(RotationTowardsViewer(Mirror(normal)))};
+    return {Encoded(Mirror(position)), Encoded(Mirror(normal)),
+            Encoded(RotationTowardsViewer(Mirror(Levelled(normal)))), position, normal};
 }
 
 }  // namespace
@@ -98,6 +106,14 @@ Places::Place Places::Of(const std::string& structure, const NamedPart& part) co
 Places::Place Places::OfArea(const std::string& structure, const std::string& kind, const std::string& color) const {
     const auto found = _areas.find({structure, kind, color});
     return found == _areas.end() ? Place{} : found->second;
+}
+
+Places::Place Places::InPlainView(const std::string& structure, const Place& place) const {
+    const auto mesh = _meshes.find(structure);
+    if (mesh == _meshes.end() || place.position.empty()) return place;
+    const Vec wanted = Levelled(place.facing), view = ClearestView(mesh->second, place.at, wanted);
+    if (view == wanted) return place;
+    return {place.position, Encoded(Mirror(view)), Encoded(RotationTowardsViewer(Mirror(view))), place.at, view};
 }
 
 Places::Place Places::Focus(const std::string& structure, const View& view) const {

@@ -21,10 +21,13 @@ public:
     // As the database stores them, in the program's space; empty when the structure has no mesh.
     struct Place {
         std::string position, normal, bodyRotation;
+        Vec at{0}, facing{0};  // the first two in the space of the mesh
     };
     Place Of(const std::string& structure, const NamedPart& part) const;
     Place OfArea(const std::string& structure, const std::string& kind, const std::string& color) const;
     Place Focus(const std::string& structure, const View& view) const;  // empty also for the plain view
+    // The same place, with the body turned so that nothing of the structure lies before it.
+    Place InPlainView(const std::string& structure, const Place& place) const;
 
 private:
     std::set<std::string> _nodes;

@@ -9,12 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "info/InfoPanelContentController.h"
 #include "info/SingleSelectController.h"
 #include "info/phone/PhoneInfoContentPanel.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
 #include "learning/hosts/LearningPanelController.h"
 #include "learning/hosts/PhoneLearningPanelController.h"
+#include "parts/bones/SkeletalPartsController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/ControllerReferenceHolder.h"
@@ -109,6 +111,14 @@ engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Q
     return pins ? pins->PlacePin(parent, position, rotation) : nullptr;
 }
 
+// Through the info panel only when that has to open the page first.
+void ChooseRowOfPart(const std::shared_ptr<SkeletalPartHierarchy>& part) {
+    const auto* panel = InfoPanelContentController::Instance();
+    auto* page = panel ? dynamic_cast<SkeletalPartsController*>(panel->PartsPage()) : nullptr;
+    if (page && page->IsShown()) return page->DidSelectRow(part);
+    SelectPart(part, false);
+}
+
 }  // namespace
 
 void BindEverything() {
@@ -124,7 +134,7 @@ void BindEverything() {
                               .panelCurve = &PanelCurve});
     StateServices::Current().shownInfoPage = &SingleSelectController::ShownInfoPage;
     BindInteraction();
-    BodyModelManager::Services().chooseRowOfPart = [](const auto& part) { SelectPart(part, false); };
+    BodyModelManager::Services().chooseRowOfPart = &ChooseRowOfPart;
     BodyModelManager::Services().placePin = &PlacePin;
 }
 

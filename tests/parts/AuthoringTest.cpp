@@ -73,7 +73,8 @@ TEST_P(RowEditorTest, EveryWayOutGivesTheTapsBackAndLeavesTheRow) {
     EXPECT_EQ(head->ColorHex(), color);
 
     ExpectError("could not be saved");
-    DataControl::Instance().Connection().ExecuteNonQuery("PRAGMA query_only = 1");
+    DataControl::Instance().Connection().ExecuteNonQuery(
+        "CREATE TRIGGER refuse BEFORE INSERT ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
     const std::function<void()> waysOut[] = {[] { Key(Key::Escape); },
                                              [] {
                                                  Press("RowEditor/Save");

@@ -1,0 +1,12 @@
+// From where a place on a mesh can be seen.
+#pragma once
+
+#include "sculpt/Mesh.h"
+
+namespace sample {
+
+// The direction nearest to the wanted one from which nothing of the mesh hides the place, also for an eye that stands
+// somewhat aside. Deep in a hollow, the one with the most room around it.
+Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted);
+
+}  // namespace sample

@@ -1,0 +1,112 @@
+// Every area of every bone of the sample.
+#include "body/looks/EnvironmentStyle.h"
+#include "body/looks/EnvironmentStyleManager.h"
+#include "engine/scene/Scene.h"
+#include "support/AreaPages.h"
+
+using namespace atlas;
+using namespace engine;
+
+namespace {
+
+struct BonePartsSweep : WithAreaPages {
+    // Nothing of a bone or a panel lies before it.
+    static bool IsInView(Vector3 place, float tolerance) {
+        const auto hit = HitAt(OnScreen(place));
+        const Vector3 eye = GlobalState::GetMainCameraPosition();
+        return IsFree(OnScreen(place)) && (!hit || hit->hitObject->GetAbove<LandmarkPin>() ||
+                                           glm::distance(eye, hit->hitPoint) > glm::distance(eye, place) - tolerance);
+    }
+    static bool IsAreaOrPinInView(const Part& part) {
+        const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
+        return pin && (IsInView(pin->GetNode()->Position(), 0.5f) || IsInView(pin->Head->GetNode()->Position(), 0));
+    }
+
+    static void ChooseEachRow(const std::string& id) {
+        for (const Part& part : Table().Parts()) {
+            if (part->HitPosition == Vector3(0)) continue;
+            Page().Get<AreaPage>()->DidSelectRow(part);
+            Settle();
+            EXPECT_EQ(ChosenOn(id), part) << id << ": " << part->NameId();
+            EXPECT_TRUE(IsAreaOrPinInView(part)) << id << ": " << part->NameId();
+            ASSERT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0) << id << ": " << part->NameId();
+        }
+    }
+};
+ON_BOTH_LAYOUTS(BonePartsSweep);
+
+}  // namespace
+
+TEST_P(BonePartsSweep, AChosenRowLeavesItsAreaInView) {
+    Open();
+    for (const auto& [id, bone] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (!bone->IsFinalBodyObject() || bone->GetParentSystemType() != BodySystemsType::Skeletal) continue;
+        if (HasAreas(*bone, CoverType::Part) || HasAreas(*bone, CoverType::Surface)) {
+            OpenParts(id, "All");
+            ChooseEachRow(id);
+            EndIsolation();
+        }
+        if (HasAreas(*bone, CoverType::IO)) {
+            OpenAttachments(id);
+            ChooseEachRow(id);
+            EndIsolation();
+        }
+    }
+}
+
+TEST_P(BonePartsSweep, ATapOnAnAreaChoosesItsRow) {
+    Open();
+    for (const std::string id : {"femur", "femur_CLONED", "scapula", "scapula_CLONED", "vertebra lumbalis iii"})
+        for (const auto& [tab, kind] : {std::pair("Parts", CoverType::Part), {"Surfaces", CoverType::Surface}}) {
+            if (!HasAreas(*Structure(id), kind)) continue;
+            OpenParts(id, tab);
+            for (const Part& part : Table().Parts()) {
+                PressRow(part);  // turns the area to the front
+                PressRow(part);
+                for (LandmarkPin* pin : Pins()) pin->SetActive(true, false, true);  // out of the way
+                Tap(OnScreen(SpotOf(id, part)));
+                EXPECT_EQ(ChosenOn(id), part) << id << ": " << part->NameId();
+                EXPECT_TRUE(RowWith(part->Description())) << id << ": " << part->NameId();
+                TapEmptySpace();
+            }
+            EndIsolation();
+        }
+}
+
+TEST_P(BonePartsSweep, TheDarkStyleFits) {
+    Open();
+    for (EnvironmentStyle* style :
+         FindFirst<EnvironmentStyle>()->GetNode()->Parent()->GetAllBelow<EnvironmentStyle>(true))
+        if (style->GetNode()->Name() == "Night") EnvironmentStyleManager::ChangeStyle(*style, true);
+    OpenParts("scapula");
+    NoTextIsCut(&Page());
+    Picture("parts-dark");
+}
+
+TEST_P(BonePartsSweep, AMusclesPinsStandOnItsOwnSideOfBonesInTheMiddle) {
+    Open();
+    for (const auto& [id, side] : {std::pair("m. masseter", -1.0f), {"m. masseter_CLONED", 1.0f}}) {
+        OpenAttachments(id);
+        int onMandible = 0;
+        for (const LandmarkPin* pin : Pins()) {
+            if (pin->GetNode()->Parent() != Structure("mandibula")->SceneNode()) continue;
+            ++onMandible;
+            EXPECT_GT(pin->GetNode()->LocalPosition().x * side, 1) << id;
+        }
+        EXPECT_GT(onMandible, 0) << id;
+        Picture(id);
+        EndIsolation();
+    }
+}
+
+// Every muscle comes back from its page as it was.
+TEST_P(BonePartsSweep, EveryMuscleShowsItsAttachments) {
+    Open();
+    for (const auto& [id, muscle] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (muscle->GetParentSystemType() != BodySystemsType::Muscular || !HasAreas(*muscle, CoverType::IO)) continue;
+        OpenAttachments(id);
+        EXPECT_EQ(Table().Parts().size(), Attachments::Of(*muscle).size()) << id;
+        EndIsolation();
+        EXPECT_EQ(muscle->GetSelectionType(), SelectionType::Selected) << id;
+    }
+}
