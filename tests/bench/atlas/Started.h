@@ -1,6 +1,7 @@
 // The program on the sample atlas, with a data folder of its own, for as long as this object lives.
 #pragma once
 
+#include "common/SettingsStore.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
@@ -14,6 +15,9 @@ public:
         engine::Log::SetEnabled(false);
         engine::Resources::SetFolders({source / "build/sample", source / "assets"});
         engine::Application::Start({.hidden = true, .withGraphics = withGraphics, .dataFolder = _folder.string()});
+        // As a user who has been here before: no language panel covers what is measured.
+        atlas::SettingsStore::CreateFirstTime();
+        atlas::SettingsStore::CreateCurrentVersion();
     }
     ~Started() {
         engine::Application::Shutdown();
