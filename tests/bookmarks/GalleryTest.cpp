@@ -173,6 +173,8 @@ struct AutosaveTest : AtlasProgram {
 TEST_F(AutosaveTest, IsWrittenAtEveryPauseButNeverBeforeTheStoredOneIsApplied) {
     Files::Write(AutoSaveController::File(), "no scene");
     ExpectError("couldn't deseriliaze saved data:");
+    GlobalState::SetIsFirstTimeRun(false);  // or the language panel covers the body
+    GlobalState::SetIsFirstTimeVersionRun(false);
     Program::Begin(false);
     while (!FindFirst<AutoSaveController>()) Background::FinishAll(), Step();
     Application::SetPaused(true);
