@@ -169,6 +169,12 @@ void BM_TenTimesTheSample(benchmark::State& state) {
         const engine::Ray ray = engine::Camera::Main()->ScreenRay({660, height += 2});
         costs.Take("pick", [&] { benchmark::DoNotOptimize(engine::Rays::CastModel(ray)); });
     }
+    for (int i = 0; i < 5; ++i) {
+        Shown::Turn();
+        Application::Step();
+        const engine::Ray ray = engine::Camera::Main()->ScreenRay({660, 500});
+        costs.Take("pick after a turn", [&] { benchmark::DoNotOptimize(engine::Rays::CastModel(ray)); });
+    }
     state.counters["shapes"] = static_cast<double>(engine::RayShape::All().size());
     epoxy_glDrawElements = draw;
 }
