@@ -14,10 +14,11 @@ public:
     void Initialize();
     void KeyboardShortcutsController_OnShortcutsOpen();
 
-    BOOST_DESCRIBE_CLASS(ShortcutsPanel, (engine::Component), (), (), (_closeButton))
+    BOOST_DESCRIBE_CLASS(ShortcutsPanel, (engine::Component), (), (), (_closeButton, _administratorRows))
 
 private:
     engine::Ref<engine::Button> _closeButton;
+    std::vector<engine::Ref<engine::Node>> _administratorRows;
 };
 
 }  // namespace atlas

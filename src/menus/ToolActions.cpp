@@ -23,7 +23,7 @@ void ToolActions::Setup() {
         tools->OnHiddenChanged.RemoveAllOf(this);
         tools->OnHiddenChanged.Add(this, &ToolActions::RenderSwitch);
     }
-    WatchAnnotations();
+    Annotations::Watch(this, [this] { UpdateToolsNotification(); });
     UpdateToolsNotification();
 }
 
@@ -43,18 +43,10 @@ void ToolActions::AskToDeleteAll() {
 
 void ToolActions::DeleteAll() {
     SetHidden(false);
-    DeleteAnnotations();
+    Annotations::DeleteAll();
     UpdateToolsNotification();
 }
 
-void ToolActions::UpdateToolsNotification() { SetActive(_toolsNotification, AreThereAnnotations()); }
-
-void ToolActions::WatchAnnotations() {
-    Annotations::Watch(this, [this] { UpdateToolsNotification(); });
-}
-
-bool ToolActions::AreThereAnnotations() { return Annotations::AreThereAny(); }
-
-void ToolActions::DeleteAnnotations() { Annotations::DeleteAll(); }
+void ToolActions::UpdateToolsNotification() { SetActive(_toolsNotification, Annotations::AreThereAny()); }
 
 }  // namespace atlas

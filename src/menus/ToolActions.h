@@ -28,10 +28,6 @@ private:
     void AskToDeleteAll();
     void DeleteAll();
 
-    void WatchAnnotations();
-    static bool AreThereAnnotations();
-    static void DeleteAnnotations();
-
     engine::Ref<engine::Button> _showAllToolsButton;
     engine::Ref<engine::Button> _hideAllToolsButton;
     engine::Ref<engine::Button> _deleteAllToolsButton;

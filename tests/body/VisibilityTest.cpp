@@ -43,7 +43,8 @@ TEST_F(VisibilityTest, TypeRegionAndSexDecideTogether) {
     } cases[] = {
         {"femur", SelectionType::Default, -1, Sex::Male, true},
         {"femur", SelectionType::Fade, 1, Sex::Male, true},
-        {"femur", SelectionType::Selected, 2, Sex::Male, false},
+        {"femur", SelectionType::Selected, 2, Sex::Male, true},  // chosen from a list
+        {"femur", SelectionType::Default, 2, Sex::Male, false},
         {"femur_CLONED", SelectionType::Default, 2, Sex::Male, true},
         {"femur_CLONED", SelectionType::HideOthers, 2, Sex::Male, false},
         {"femur", SelectionType::Hide, -1, Sex::Male, false},

@@ -1,6 +1,8 @@
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "browsing/search/GlobalSearchCell.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "browsing/systems/BodySystemPanelController.h"
 #include "common/LocalizationManager.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
@@ -152,6 +154,28 @@ TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
     for (const ModelObjectPtr& muscle : Selected()) ExpectInFreePart(*muscle);
     EXPECT_EQ(IsOpen(), !IsPhone());
     Picture("search-group");
+}
+
+TEST_P(SearchTest, AResultOutsideTheLockedRegionsIsSeenWhileItIsChosen) {
+    Open();
+    BodySystemPanelController::SetCurrentState(
+        {OpenStateEnum::Opened, OpenStateEnum::Opened, BodySystemsType::Regions});
+    Settle();
+    TapStructure("head");
+    const auto isDrawn = [](std::string_view id) { return Structure(id)->SceneNode()->ActiveInHierarchy(); };
+
+    Choose("tibia", "Tibia (left)");
+    ASSERT_THAT(Selected(), SizeIs(1));
+    const ModelObjectPtr tibia = Selected().front();
+    EXPECT_TRUE(isDrawn(tibia->ObjectId()));
+    ExpectInFreePart(*tibia);
+    Choose("caput femoris", "Head of the femur - Femur");
+    EXPECT_TRUE(isDrawn("femur"));
+    Picture("search-outside-lock");
+    Choose("mandib", "Mandible");
+    EXPECT_FALSE(isDrawn("femur"));
+    EXPECT_FALSE(isDrawn(tibia->ObjectId()));
+    EXPECT_THAT(RegionObjectDataManager::Instance().GetLockedRegions(), SizeIs(1));
 }
 
 TEST_P(SearchTest, UndoLeadsBackToTheSelectionFromBefore) {

@@ -126,6 +126,10 @@ TEST_F(TabletMenusTest, F1OnlyOpensTheShortcuts) {
     EXPECT_TRUE(IsSeen("Shortcuts"));
     NoTextIsCut(Find("Shortcuts"));
     Picture("shortcuts");
+    EXPECT_FALSE(IsSeen("Shortcuts/Card/Pivot"));
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("Shortcuts"));
+    Key(engine::Key::F1);
     UIStateManager::Instance().ClickedOnAboutButton();
     EXPECT_FALSE(IsSeen("Shortcuts"));
 }

@@ -11,10 +11,9 @@ namespace {
 struct Way {
     std::string_view entry;
     std::optional<UIFlag> flag;  // none: the learning panel's own state
-    // The panel's button that leads back. Where it is empty, only the state is looked at; null: the layout has no
-    // such entry.
-    const char* tabletBack = "";
-    const char* phoneBack = "";
+    // The panel's button that leads back; null: the layout has no such entry.
+    const char* tabletBack;
+    const char* phoneBack;
 };
 
 const Way Ways[] = {
@@ -46,12 +45,6 @@ std::string Layout() {
 }
 
 struct ScreenMapTest : OnBothLayouts {
-    static void GoBack(const Way& way, std::string_view button) {
-        if (!button.empty()) return Press(button);
-        UIStateManager::Instance().ChangeState(way.flag ? State().With(*way.flag, false)
-                                                        : State().ChangeLearningPanelState({}));
-        Settle();
-    }
     // From the menu that the entry was in to the first screen.
     static void LeaveMenus() {
         const auto ways = IsPhone() ? std::array{"BarZone/More/Close", "Menu/Card/Header/Close"}
@@ -73,9 +66,9 @@ TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
         SCOPED_TRACE(way.entry);
         Menus::Choose(way.entry);
         ASSERT_TRUE(IsOpen(way));
-        GoBack(way, back);
+        Press(back);
         ASSERT_FALSE(IsOpen(way));
-        if (*back) EXPECT_FALSE(IsSeen(back));
+        EXPECT_FALSE(IsSeen(back));
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
         LeaveMenus();
         ASSERT_EQ(Layout(), start);

@@ -64,7 +64,7 @@ TEST_P(MultipleSelectionTest, TapsGatherRowsAndTheLastListComesBack) {
     Picture("multiple");
     NoTextIsCut(Find(Tool("..")));
     if (IsPhone()) {
-        EXPECT_EQ(TextOf("Multiple/Text"), "Mandible (3)");
+        EXPECT_EQ(TextOf("Multiple/Text"), Structure("humerus")->DecoratedName() + " (3)");
         Press("Multiple/Switch");
         EXPECT_FALSE(IsSeen("MultipleTools"));
         Picture("multiple-list");

@@ -24,23 +24,25 @@ bool HasOpenPanel(const UIState& state) {
     return state.GetLearningPanelState().IsOpened || state.IsSelectedPanelOpened();
 }
 
-// What a panel speaks of is shown also outside the regions to which the view is locked. The panel of the selection
-// keeps what is there, but brings back nothing besides the selection: it is still open while that is given up.
+// What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
+    if (!modelObject.IsHidden()) return true;
     if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
-    if (modelObject.IsVisibleInRegion() || (targetState && HasOpenPanel(*targetState))) return true;
-    const UIState& state = UIStateManager::Instance().CurrentState();
-    if (state.GetLearningPanelState().IsOpened) return true;
-    return state.IsSelectedPanelOpened() && (modelObject.IsSelected() || modelObject.SceneNode()->ActiveSelf());
+    return (targetState && HasOpenPanel(*targetState)) ||
+           UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
 
-// What the learning panel has shown outside the locked regions goes with it.
+// What was shown outside the locked regions goes with the selection, or with the learning panel.
 struct RegionLockKeeper : engine::Object {
-    RegionLockKeeper() {
-        UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [](const DeltaState& change) {
-            if (change.OldState.GetLearningPanelState().IsOpened && !change.NewState.GetLearningPanelState().IsOpened)
-                BodyModelManager::Instance().RefreshRegionVisibility();
-        });
+    RegionLockKeeper() { UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &RegionLockKeeper::Follow); }
+
+    void Follow(const DeltaState& change) {
+        if (change.NewState.GetLearningPanelState().IsOpened) return;
+        const SelectionState& before = *change.OldState.BodySelectionState();
+        const SelectionState& now = *change.NewState.BodySelectionState();
+        if (change.OldState.GetLearningPanelState().IsOpened || before.Selected() != now.Selected() ||
+            before.Isolated() != now.Isolated())
+            BodyModelManager::Instance().RefreshRegionVisibility();
     }
 };
 

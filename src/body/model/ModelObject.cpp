@@ -475,7 +475,18 @@ bool ModelObject::IsVisibleInSex() const {
     return sex == current;
 }
 
-bool ModelObject::IsShown() const { return !IsHiddenType() && IsVisibleInRegion() && IsVisibleInSex(); }
+// During an isolation the selection wears no mark.
+static bool IsChosen(const ModelObject& object) {
+    if (object.IsSelected()) return true;
+    const SelectionState& state = UIStateManager::CurrentBodySelection();
+    return state.IsIsolationMode() &&
+           std::ranges::any_of(state.Selected(), [&](const ModelObjectPtr& it) { return it.get() == &object; });
+}
+
+// The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.
+bool ModelObject::IsShown() const {
+    return !IsHiddenType() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
+}
 
 bool ModelObject::IsHidden() const {
     if (GetSex() != Sex::Neutral) LogInfo("IsHidden");

@@ -63,7 +63,7 @@ void GlobalSearchController::DidSelectRow(int index) {
         for (const SearchRow& row : _filteredCells) row->Deselect();
     if (_filteredCells[index]->searchCellType == TableViewCellType::Group) return;
 
-    const ContentUnitPtr result = _filteredCells[index]->objectContent;
+    const ContentUnitPtr result = GetBodyObject(index);
     engine::LogInfo(engine::Format("clicked object with index: {0} name: {1}", index, result->GetName()));
     const ModelObjectList objects = ObjectsOf(result);
     if (objects.empty()) return;
@@ -100,7 +100,10 @@ Routine GlobalSearchController::DoDidSelectRow(int index, ContentUnitPtr content
     }
     Body().GetSelector()->DeselectAllObjects();
     const bool isStructure = objects.front() == contentUnit;
-    isStructure&& StaysOpen() ? MarkRow(index) : ResetSelection();
+    if (isStructure && StaysOpen())
+        MarkRow(index);
+    else
+        ResetSelection();
     RoutineRunner::Start(isStructure ? DoClickOnTarget(objects.front()) : DoSelectMultiple(objects), this);
 }
 

@@ -29,6 +29,7 @@ public:
     void Initialize();
     void SetSearchFilterText(std::string text);
     const SearchRows& GetFilteredCells() const { return _filteredCells; }
+    const ContentUnitPtr& GetBodyObject(int index) const { return _filteredCells[index]->objectContent; }
     void DidSelectRow(int index);
 
     void Localize() override;

@@ -60,10 +60,12 @@ void PhoneMultipleSelectController::Follow(const UIState& state) {
     const bool wasOpen = std::exchange(_isOpen, state.IsMultiSelectPanelOpened());
     if (wasOpen && !_isOpen) CloseAll();
     if (!_isOpen) return;
+    const ModelObjectList& selection = state.BodySelectionState()->CurrentSelection();
     if (!wasOpen) _isListVisible = false;
+    _hasGrown = wasOpen && (_hasGrown || selection.size() > ModelObjects().size());
     _headerPanel->Open();
     Arrange();  // each time, as the actions come and go with the selection
-    Show(state.BodySelectionState()->CurrentSelection());
+    Show(selection);
 }
 
 void PhoneMultipleSelectController::Arrange() {
@@ -94,9 +96,9 @@ void PhoneMultipleSelectController::Render() {
 
 void PhoneMultipleSelectController::Localize() {
     const ModelObjectList& objects = ModelObjects();
-    SetText(selectionText, objects.empty()
-                               ? Localized(_nothingSelectedKey)
-                               : objects.back()->DecoratedName() + " (" + std::to_string(objects.size()) + ")");
+    if (objects.empty()) return SetText(selectionText, Localized(_nothingSelectedKey));
+    const ModelObject& newest = *(_hasGrown ? objects.front() : objects.back());
+    SetText(selectionText, newest.DecoratedName() + " (" + std::to_string(objects.size()) + ")");
 }
 
 void PhoneMultipleSelectController::Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) {

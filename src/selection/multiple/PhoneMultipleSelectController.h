@@ -1,4 +1,4 @@
-// The multiple selection of phones: a strip with the last name and the count, and above it either the tools or the
+// The multiple selection of phones: a strip with the newest name and the count, and above it either the tools or the
 // list.
 #pragma once
 
@@ -85,6 +85,7 @@ private:
 
     bool _isOpen = false;
     bool _isListVisible = false;  // in place of the tools
+    bool _hasGrown = false;       // since it opened; the selector puts what it adds first
     bool _isInitialized = false;
 };
 
