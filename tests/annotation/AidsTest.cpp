@@ -1,14 +1,19 @@
 // Names at the pointer, help lines, and the colour panel of phones.
+#include <SDL.h>
+
 #include "annotation/hover/HoverPanel.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/lines/HelpLinesDrawer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/ImageView.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
+#include "ui/theme/DecorationUISetup.h"
 
 using namespace atlas;
 using engine::Vector2;
@@ -41,6 +46,19 @@ TEST_F(AidsTest, ARestingPointerNamesItsStructure) {
     Picture("hover");
     Key(engine::Key::Space, engine::Key::LeftAlt);
     EXPECT_EQ(TextOf("HoverZone/Hover/Label"), "Frontal bone");
+    Step(5, 0.2f);
+    engine::Node& camera = *GlobalState::MainCamera()->GetNode();
+    camera.Translate({100, 0, 0});
+    Step();
+    EXPECT_FALSE(IsSeen("HoverZone/Hover/Label")) << "the body has moved away";
+    camera.Translate({-100, 0, 0});
+    Step();
+    EXPECT_TRUE(IsSeen("HoverZone/Hover/Label"));
+    SDL_Event left{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}};
+    engine::Input::FeedSdl(left);
+    Step();
+    EXPECT_FALSE(IsSeen("HoverZone/Hover/Label")) << "the mouse has left the window";
+    RestAt(*PlaceOf("os frontale"));
     RestAt(MiddleOf("Commands"));
     EXPECT_FALSE(IsSeen("HoverZone/Hover/Label"));
 
@@ -113,7 +131,18 @@ TEST_F(AidsTest, OnPhonesThePaletteAndTheSettingsOfColoursTakeTurns) {
     NoTextIsCut(Find("Colour"));
     Picture("colour-settings");
     Press("Colour/Head/Done");
+
+    const ModelObjectPtr femur = Structure("femur");
+    std::vector<engine::Color>& palette = DecorationUISetup::Instance()->ColorPalette;
+    EXPECT_EQ(palette[0], engine::White) << "it was opened for several";
+    palette[10] = engine::Color(0, 1, 1);  // as the pen's mixer does
+    femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::SelectedFade);
+    const std::size_t fadedLayers = femur->GetRenderer()->SharedMaterials().size();
     UIStateManager::Instance().ClickedOnColorize();
     Settle();
-    EXPECT_TRUE(IsSeen("Colour/Palette"));
+    Press("Colour/Palette/Colours/Swatch_10");
+    EXPECT_EQ(femur->ColorizedColor(), palette[10]);
+    EXPECT_GT(femur->GetRenderer()->SharedMaterials().size(), fadedLayers) << "a contour, while its colour is chosen";
+    Press("Colour/Head/Done");
+    EXPECT_EQ(femur->GetRenderer()->SharedMaterials().size(), fadedLayers);
 }

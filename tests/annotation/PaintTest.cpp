@@ -1,4 +1,5 @@
 // The paint tool in the whole program: on the screen, and on an isolated structure.
+#include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/paint/DataPaint3DTextures.h"
 #include "annotation/paint/PaintCanvasController.h"
 #include "annotation/paint/PaintController.h"
@@ -104,16 +105,17 @@ TEST_F(TabletPaintTest, AMixedColourEntersThePaletteAndResetBringsTheFirstBack) 
     SettingsStore::SetStyleName("Night");
     Open();
     std::vector<engine::Color>& palette = DecorationUISetup::Instance()->ColorPalette;
-    palette = {engine::Black, engine::Color(Blue)};
+    palette.assign(3, engine::White);
     Menus::Choose("Pen");
     const PaintSetting& setting = *PaintCanvasController::Instance()->GetPaintSetting();
     EXPECT_EQ(setting.Color.To32(), Red) << "there is no fourth colour";
-    Press(Settings + "Palette/Colours/Swatch_1");
+    Press(Settings + "Palette/Colours/Swatch_2");
     Press(Settings + "Buttons/More");
     Press(Settings + "Mixer/Hue");
     Picture("pen-mixer");
     EXPECT_NE(setting.Color.To32(), Blue);
-    EXPECT_EQ(palette[1], setting.Color);
+    EXPECT_EQ(palette[2], setting.Color);
+    EXPECT_EQ(LabelToolsPanelController::Instance()->DefaultLabelSetting().TextColor, engine::Black);
     Press(Settings + "Buttons/Reset");
     EXPECT_EQ(setting.Color.To32(), Blue);
 }

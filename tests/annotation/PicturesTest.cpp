@@ -29,6 +29,19 @@ struct PicturesTest : OnBothLayouts {
 };
 ON_BOTH_LAYOUTS(PicturesTest);
 
+// The only programs to be found are those that the test puts into its folder.
+struct FileDialogTest : AtlasProgram {
+    const std::string path = std::getenv("PATH");
+    FileDialogTest() { setenv("PATH", ScratchFolder().c_str(), 1); }
+    ~FileDialogTest() override { setenv("PATH", path.c_str(), 1); }
+
+    void InstallDialog(const std::string& script) const {
+        const engine::Path program = ScratchFolder() / "zenity";
+        engine::Files::Write(program, "#!/bin/sh\n" + script + "\n");
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+};
+
 // 32 by 16 and black, but for the first eight pixels of the first eight rows.
 engine::Bytes MarkedJpeg(std::uint8_t orientation) {
     jpeg_compress_struct jpeg{};
@@ -134,4 +147,35 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     EXPECT_FALSE(Pictures().IsEditMode());
     Press("PictureTool/Header/Done");
     EXPECT_FALSE(IsSeen("PictureTool"));
+}
+
+TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {
+    Open();
+    InsertImageManager& pictures = *InsertImageManager::Instance();
+    pictures.Create({.enterEditMode = true});
+    Settle();
+    const std::string load = "Tools/Images/Picture/Editing/Load";
+    Press(load);
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), testing::HasSubstr("zenity"));
+    Picture("picture-no-dialog");
+    Press("Dialog/Window/Card/Buttons/Confirm");
+
+    const engine::Path file = ScratchFolder() / "a $photo; of mine.jpg";
+    engine::Files::Write(file, MarkedJpeg(6));
+    std::filesystem::resize_file(file, 300 << 20);
+    ExpectError("Couldn't load texture from " + file.string());
+    const std::string answer = "echo '" + file.string() + "'";
+    for (const std::string& cancelledOrTooLarge : {std::string("exit 1"), answer}) {
+        InstallDialog(cancelledOrTooLarge);
+        Press(load);
+        EXPECT_FALSE(pictures.Item(0)->GetTexture());
+    }
+    EXPECT_THAT(Logged(engine::LogLevel::Error), testing::Contains(testing::StartsWith("Couldn't load")).Times(1));
+
+    engine::Files::Write(file, MarkedJpeg(6));
+    Press(load);
+    ASSERT_TRUE(pictures.Item(0)->GetTexture());
+    EXPECT_EQ(pictures.Item(0)->GetTexture()->Height(), 32) << "upright";
+    TapStructure("femur");
+    EXPECT_FALSE(pictures.IsEditMode());
 }

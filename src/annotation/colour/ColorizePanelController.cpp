@@ -86,25 +86,27 @@ void ColorizePanelController::Setup(const ModelObjectList& modelObjects) {
     ChangeColorize(defaults);
 }
 
-// The palette begins with the structure's own colour.
+// The palette, which this panel shares with the pen, begins with the structure's own colour.
 void ColorizePanelController::SetupColorPicker() {
-    const DecorationUISetup* theme = DecorationUISetup::Instance();
+    DecorationUISetup* theme = DecorationUISetup::Instance();
     if (!_colorPickerWidget || !theme || theme->ColorPalette.empty()) return;
+    std::vector<engine::Color>& palette = theme->ColorPalette;
+    palette.front() = _modelObjects.size() == 1 ? _modelObjects.front()->Texts()->GetColor() : engine::White;
     _colorPickerWidget->Setup(
-        theme->ColorPalette, 0,
-        [this](engine::Color color) { ChangeColorize(std::vector(_modelObjects.size(), color)); },
+        palette, 0, [this](engine::Color color) { ChangeColorize(std::vector(_modelObjects.size(), color)); },
         [this] { OnClearColor(); });
-    _colorPickerWidget->SetColor(
-        0, _modelObjects.size() == 1 ? _modelObjects.front()->Texts()->GetColor() : engine::White);
+    for (std::size_t i = 0; i < std::min(palette.size(), _colorPickerWidget->ColorList().size()); ++i)
+        _colorPickerWidget->SetColor(static_cast<int>(i), palette[i]);
 }
 
 // --- colours ---
 
+void ColorizePanelController::ReportEmptySelection() const {
+    if (_modelObjects.empty()) engine::LogError("Changing colors for not selected objects", GetNode());
+}
+
 void ColorizePanelController::ChangeColorize(const std::vector<engine::Color>& colors) {
-    if (_modelObjects.empty()) {
-        engine::LogError("Changing colors for not selected objects", GetNode());
-        return;
-    }
+    ReportEmptySelection();
     auto data = std::make_shared<SceneActionData>();
     for (const ModelObjectPtr& object : _modelObjects) data->previous.color.push_back(object->ColorizedColor());
     data->current.color = colors;
@@ -113,6 +115,7 @@ void ColorizePanelController::ChangeColorize(const std::vector<engine::Color>& c
 }
 
 void ColorizePanelController::ChangeHueModifier(float hueMod) {
+    ReportEmptySelection();
     const engine::Color base = engine::Color::FromHSV(engine::Random::Float(0, 1), 1, 1);
     std::vector<float> drawn;
     for (const ModelObjectPtr& object : _modelObjects) {

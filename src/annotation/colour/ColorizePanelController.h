@@ -48,6 +48,7 @@ protected:
 private:
     void OnUISelectionChange(const DeltaState& change);
     void SetupColorPicker();
+    void ReportEmptySelection() const;
     void ChangeColorize(const std::vector<engine::Color>& colors);  // one for each object
     void ChangeHueModifier(float hueMod);
 

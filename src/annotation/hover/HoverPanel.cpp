@@ -50,7 +50,7 @@ void HoverPanel::SetCurrentState(HoverState state) {
 void HoverPanel::ToggleHover() { SetCurrentState(static_cast<HoverState>((static_cast<int>(_currentState) + 1) % 3)); }
 
 void HoverPanel::ToggleHoverLabelMode() {
-    _currentLabelState = _currentLabelState == LabelState::Latin ? LabelState::English : LabelState::Latin;
+    SetCurrentLabelState(_currentLabelState == LabelState::Latin ? LabelState::English : LabelState::Latin);
     if (!_previousColorized || !_label->GetNode()->ActiveSelf()) return;
     _label->Show(NameOf(*_previousColorized));
     _label->MoveTo(GetLabelPosition(_previousMousePosition));
@@ -70,6 +70,7 @@ void HoverPanel::OnUpdate() {
     // Its tint would change the colours that are being painted.
     if (UIStateManager::Instance().CurrentState().IsPaintPanelOpened()) return DisableLabel();
     const Vector2 pointer = Input::MousePosition();
+    if (pointer.x <= 0 && pointer.y <= 0) return DisableLabel();  // it has not entered the window, or has left it
     const bool rests = engine::Same(std::exchange(_previousMousePosition, pointer), pointer) && !IsMouseDown();
     if (rests && _currentState != HoverState::Off)
         Rest(pointer);
@@ -77,23 +78,27 @@ void HoverPanel::OnUpdate() {
         Follow(pointer);
 }
 
+// The body may move under a resting pointer: a structure that has gone is seen at once, one that has come before it at
+// the next look.
 void HoverPanel::Rest(Vector2 pointer) {
-    const float before = std::exchange(_currentbreakTime, _currentbreakTime - engine::Clock::FrameTime());
-    const bool isDue = before > 0 && _currentbreakTime <= 0;
+    _currentbreakTime -= engine::Clock::FrameTime();
     if (PointerRouter::IsOverInterface(pointer)) return DisableLabel();
-    if (isDue || !_previousHitMesh || !_previousHitMesh->IsActiveAndEnabled()) Pick(pointer);
+    if (_currentbreakTime <= 0 || !IsOnStructure(pointer)) Pick(pointer);
 }
 
 // A moving pointer only keeps the structure that it has.
 void HoverPanel::Follow(Vector2 pointer) {
     _currentbreakTime = _labelBreakTime;
-    if (IsMouseDown() || !_previousHitMesh || PointerRouter::IsOverInterface(pointer) ||
-        !engine::Rays::CastShape(_previousHitMesh, RayThrough(pointer)))
-        return DisableLabel();
+    if (IsMouseDown() || !IsOnStructure(pointer) || PointerRouter::IsOverInterface(pointer)) return DisableLabel();
     _label->MoveTo(GetLabelPosition(pointer));
 }
 
+bool HoverPanel::IsOnStructure(Vector2 pointer) const {
+    return _previousHitMesh && engine::Rays::CastShape(_previousHitMesh, RayThrough(pointer));
+}
+
 void HoverPanel::Pick(Vector2 pointer) {
+    _currentbreakTime = _labelBreakTime;
     const auto hit = engine::Rays::CastModel(RayThrough(pointer));
     const ModelObjectPtr structure = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
     if (!structure) return DisableLabel();

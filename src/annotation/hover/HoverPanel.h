@@ -27,6 +27,7 @@ public:
     engine::Event<HoverState, HoverState> OnHoverStateChanged;  // old and new, before the new one holds
 
     LabelState CurrentLabelState() const { return _currentLabelState; }
+    void SetCurrentLabelState(LabelState state) { _currentLabelState = state; }
     void ToggleHoverLabelMode();
 
     void DisableLabel();
@@ -39,13 +40,14 @@ public:
 private:
     void Rest(engine::Vector2 pointer);
     void Follow(engine::Vector2 pointer);
+    bool IsOnStructure(engine::Vector2 pointer) const;  // the one that is lit
     void Pick(engine::Vector2 pointer);
     void RemoveHighlight();
     std::string NameOf(const ModelObject& structure) const;
     std::optional<engine::Vector2> GetLabelPosition(engine::Vector2 screenPosition) const;
 
     float _alpha = 0.3f;           // of the highlight
-    float _labelBreakTime = 0.5f;  // after so many seconds of rest it looks once more
+    float _labelBreakTime = 0.5f;  // seconds of rest between two looks
     engine::Ref<HoverLabel> _label;
 
     HoverState _currentState = HoverState::HighlightLabel;

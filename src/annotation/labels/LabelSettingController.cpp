@@ -70,11 +70,13 @@ bool LabelSettingController::IsButtonOn() const { return IsButtonToggle->IsOn();
 
 // --- colours ---
 
-std::vector<Color> LabelSettingController::ColorList() const {
+// A copy, since other tools write into the theme's palette, and the default colours of labels are places in this one.
+const std::vector<Color>& LabelSettingController::ColorList() {
     const DecorationUISetup* theme = DecorationUISetup::Instance();
-    std::vector<Color> colors = theme ? theme->ColorPalette : std::vector<Color>();
-    colors.resize(std::min(colors.size(), static_cast<std::size_t>(NumberOfColors)));
-    return colors;
+    if (!_colorList.empty() || !theme) return _colorList;
+    _colorList = theme->ColorPalette;
+    _colorList.resize(std::min(_colorList.size(), static_cast<std::size_t>(NumberOfColors)));
+    return _colorList;
 }
 
 Color& LabelSettingController::EditedColor() {

@@ -49,7 +49,7 @@ public:
     void Setup(Callbacks callbacks);
     void Render(const LabelSetting& setting);  // calls nobody back
 
-    std::vector<engine::Color> ColorList() const;  // for texts and for fills
+    const std::vector<engine::Color>& ColorList();  // for texts and for fills
     engine::Color CurrentFillColor() const { return _currentFillColor; }
     bool IsButtonOn() const;
 
@@ -82,6 +82,7 @@ private:
     engine::Ref<engine::Button> MoreColors;
 
     Callbacks _callbacks;
+    std::vector<engine::Color> _colorList;
     engine::Color _currentFillColor{0.5f, 0.5f, 0.5f, 1};
     engine::Color _currentTextColor{1, 1, 1, 1};
     LabelColorType _selectedLabelColorType = LabelColorType::Text;

@@ -148,7 +148,7 @@ const LabelView* LabelToolsPanelController::GetPrototypeView(int labelTypeIndex)
 }
 
 Color LabelToolsPanelController::PaletteColor(int index, Color fallback) const {
-    const std::vector<Color> palette = SettingContainer->ColorList();
+    const std::vector<Color>& palette = SettingContainer->ColorList();
     const auto place = static_cast<std::size_t>(index);
     return place < palette.size() ? palette[place] : fallback;
 }

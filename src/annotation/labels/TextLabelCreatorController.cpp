@@ -35,10 +35,17 @@ engine::Node* TextLabelCreatorController::UICanvas() const {
     return GlobalState::IsPhone() ? _phoneUICanvas : _tabletUICanvas;
 }
 
+const LabelView* TextLabelCreatorController::GetCurrentTextLabel(int labelTypeIndex) const {
+    return LabelToolsPanelController::Instance()->GetPrototypeView(labelTypeIndex);
+}
+
+engine::Vector2 TextLabelCreatorController::DefaultLabelSize(int labelTypeIndex) const {
+    return GetCurrentTextLabel(labelTypeIndex)->Size();
+}
+
 LabelView* TextLabelCreatorController::CreateNewLabelView(const LabelModel& model, const LabelPlace& place) const {
     Tracking::Instance().Send(&ITrackingService::ToolLabels, true);
-    const int typeIndex = model.GetLabelSetting().LabelTypeIndex;
-    const LabelView* style = LabelToolsPanelController::Instance()->GetPrototypeView(typeIndex);
+    const LabelView* style = GetCurrentTextLabel(model.GetLabelSetting().LabelTypeIndex);
     engine::Node* node = engine::Node::Copy(style->GetNode(), UICanvas());
     node->SetName("Label");
     node->SetActive(true);

@@ -21,6 +21,8 @@ public:
     static TextLabelCreatorController* Instance();
 
     engine::Node* UICanvas() const;
+    const LabelView* GetCurrentTextLabel(int labelTypeIndex) const;  // the template of that style
+    engine::Vector2 DefaultLabelSize(int labelTypeIndex) const;
     // Unanchored when the body has no structure of the model's anchor id.
     LabelView* CreateNewLabelView(const LabelModel& model, const LabelPlace& place) const;
 

@@ -54,6 +54,9 @@ void PaintCanvasController::Intialize() {
     FollowFlag(this, UIFlag::IsPaintPanelOpened, [this](bool isOpened) { isOpened ? Show() : Close(); });
     HandleEscape(this, [this] { Cancel(); });
     BindButtons();
+    // It copies the palette now, before the colour panel puts a structure's colour in the place of red.
+    ColorPickerWidget->Setup({ColorList().begin(), ColorList().end()}, ColorPickerWidget->SelectedColorIndex(),
+                             [this](Color color) { OnColorChanged(color, ColorPickerWidget); });
 }
 
 void PaintCanvasController::BindButtons() {
@@ -125,8 +128,6 @@ const PaintSettingPtr& PaintCanvasController::GetPaintSetting() {
 void PaintCanvasController::Setup(PaintSettingPtr paintSetting, ChangedPaintSettings onChangedPaintSettings) {
     _paintSetting = std::move(paintSetting);
     OnChangedPaintSettingsHandler = std::move(onChangedPaintSettings);
-    ColorPickerWidget->Setup({ColorList().begin(), ColorList().end()}, ColorPickerWidget->SelectedColorIndex(),
-                             [this](Color color) { OnColorChanged(color, ColorPickerWidget); });
     SetupHsvColorPicker();
     ShowMixer(false);
     Render();

@@ -75,6 +75,7 @@ void Painter3D::OnPaint(Vector2 screenPoint) {
         _drawing.BrushSize = engine::RoundToInt(BrushSize() * BrushRadius);
         ScreenPainterDrawer::DrawCircle(_drawing, _drawing.TexelAt(*uv));
         _drawing.Upload(*CanvasTexture);
+        engine::LogInfo([this] { return _paintSetting->Color.ToHex(); });
     }
     if (++brushCounter >= MAX_BRUSH_COUNT) SaveTexture();
 }

@@ -85,6 +85,10 @@ void ScreenPainter::ClearImage() {
     UpdateTexture();
 }
 
+void ScreenPainter::ClearImageWithImage() {
+    if (drawing.Covers(drawing.clearPixels)) ClearImage();
+}
+
 void ScreenPainter::Close(bool) {
     Tracking::Instance().Send(&ITrackingService::ToolPaint, false);
     EndStroke();

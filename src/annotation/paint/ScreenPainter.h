@@ -47,6 +47,7 @@ public:
     void SetPanZoomMode(bool state) { SetEnabled(!state); }
     void SetCanvasImage(const TexturePtr& newTexture);  // starts anew, on this picture
     void SetMaskImage(TexturePtr newTexture);           // starts anew when it has another size
+    void ClearImageWithImage();                         // back to the picture that it started on, if any
     virtual void HideUI();
     virtual void ShowUI();
 

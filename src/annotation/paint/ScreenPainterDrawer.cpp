@@ -78,6 +78,15 @@ void DrawPoint(Drawing& drawing, Texel at) {
     drawing.MarkChanged({at, at + 1});
 }
 
+void DrawPoint(Drawing& drawing, int byteIndex) {
+    const int width = drawing.pixels.Width(), pixel = byteIndex / 4;
+    if (byteIndex >= 0 && width > 0) DrawPoint(drawing, Texel(pixel % width, pixel / width));
+}
+
+std::uint8_t ByteLerp(std::uint8_t value1, std::uint8_t value2, float amount) {
+    return static_cast<std::uint8_t>(static_cast<int>(static_cast<float>(value2 - value1) * amount + value1));
+}
+
 // Bresenham's walk, along one axis at a time.
 void DrawLine(Drawing& drawing, Texel start, Texel end, Brush brush) {
     const Texel length = glm::abs(end - start), direction = glm::sign(end - start);

@@ -16,7 +16,10 @@ void EraseWithBackgroundColor(Drawing& drawing, Texel centre);
 void DrawCustomBrush(Drawing& drawing, Texel centre);
 
 void DrawPoint(Drawing& drawing, Texel at);  // heeds no lock
+void DrawPoint(Drawing& drawing, int byteIndex);
 // Stamps a quarter of the brush size apart, or at every pixel with `hiQualityBrush`.
 void DrawLine(Drawing& drawing, Texel start, Texel end, Brush brush = &DrawCircle);
+
+std::uint8_t ByteLerp(std::uint8_t value1, std::uint8_t value2, float amount);
 
 }  // namespace atlas::ScreenPainterDrawer

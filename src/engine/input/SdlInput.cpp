@@ -154,6 +154,10 @@ void Input::FeedSdl(const SDL_Event& event) {
             return FeedFinger(event.tfinger);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Feed(InputEvent::LostFocus());
+            // A mouse that has left rests on nothing; one that drags goes on.
+            if (event.window.event == SDL_WINDOWEVENT_LEAVE && !SDL_GetMouseState(nullptr, nullptr) &&
+                Touches().empty())
+                Feed(InputEvent::Mouse(InputEvent::Kind::Move, Vector2(-1)));
             return;
         default:
             return;
