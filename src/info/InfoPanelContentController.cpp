@@ -56,7 +56,7 @@ InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObjec
     }
     if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
     // The brief would take the part away.
-    if (modelObject.SpecialTypeSkeletalHierarchyPart()) return PartsPage() ? Landmarks : NothingSelected;
+    if (modelObject.SpecialTypeSkeletalHierarchyPart()) return Landmarks;
     return _currentInfoType == Landmarks && !IsIsolationMode() ? Brief : _currentInfoType;
 }
 

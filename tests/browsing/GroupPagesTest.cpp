@@ -244,8 +244,15 @@ TEST_P(GroupRowsTest, GroupsThatTheDatabaseLacksAreLogged) {
     EXPECT_EQ(Rows(), before) << "the main group has no row of its own";
 }
 
-TEST_P(GroupRowsTest, OrgansAreListedByTheirTagAndTheSex) {
+TEST_P(GroupRowsTest, OrgansAreListedByTheirTagAndTheSexAndUncoveredByTheirRow) {
     Open();
+    Choose("colon transversum");
+    OpenPage("duodenum", DigestiveGroup);
+    TapRow("Duodenum");  // tagged "hide_parts"
+    EXPECT_TRUE(!IsShown("colon transversum") && IsShown("femur") && Structure("duodenum")->IsSelected());
+    TapRow("Jejunum");
+    EXPECT_TRUE(IsShown("colon transversum"));
+
     OpenPage("ren", UrogenitalGroup);
     Up("Main");
     EXPECT_THAT(Rows(), ElementsAre("Urinary organs"));
@@ -278,6 +285,9 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
     const ModelObjectPtr body = Structure("body main");
     EXPECT_EQ(body->SpecialType(), SpecialSelection::Parts);
     EXPECT_FALSE(body->IsSelected() || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
+
+    TapStructure("body main");  // there is no part of a bone to pick
+    EXPECT_EQ(body->SpecialType(), SpecialSelection::Parts);
 
     Up("Sub");
     TapRow("Regions of the body surface");

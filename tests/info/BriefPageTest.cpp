@@ -5,9 +5,9 @@
 #include "content/rows/ObjectContents.h"
 #include "engine/io/Settings.h"
 #include "info/InfoPanelContentController.h"
+#include "info/InfoSteps.h"
 #include "info/brief/BriefTextController.h"
 #include "interaction/selection/Selector.h"
-#include "support/AtlasProgram.h"
 #include "ui/dialogs/TabreloInfoModalDialog.h"
 
 using namespace atlas;
@@ -18,7 +18,7 @@ using testing::Not;
 
 namespace {
 
-struct BriefPageTest : OnBothLayouts {
+struct BriefPageTest : InfoSteps {
     static Node* PageNode() { return InfoPanelContentController::Instance()->NodeOfPage(InfoPanelContentType::Brief); }
     static BriefTextController& Page() { return *PageNode()->Get<BriefTextController>(); }
 
@@ -46,78 +46,82 @@ struct BriefPageTest : OnBothLayouts {
             names.push_back(row->isTabrelo ? "book" : row->Content()->GetName());
         return names;
     }
+
+    static void TellsAboutEachKindOfStructure() {
+        const struct {
+            const char *id, *picture, *says;
+        } cases[] = {
+            {"femur", "bone", "CLINICAL NOTES"},
+            {"m. procerus", "muscle", "Skin between the eyebrows."},
+            {"ligamentum sphenomandibulare", "joint", "A band from the sphenoid bone"},
+            {"a. facialis", "artery", "acial artery"},
+            {"n. facialis", "nerve", "acial nerve"},
+            {"lingua", "organ", "The muscular organ of taste"},
+        };
+        for (const auto& [id, picture, says] : cases) {
+            Read(id);
+            EXPECT_THAT(ShownText(), HasSubstr(says)) << id;
+            Picture(std::string("brief-") + picture);
+        }
+    }
+
+    static void ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore() {
+        Read("discus articulationis temporomandibularis");
+        EXPECT_THAT(Names(), ElementsAre(HasSubstr("</b>\nThe plate of fibrous cartilage"), "Temporomandibular joint",
+                                         "CLINICAL NOTES", "ABOUT THE JOINTS", "book"));
+        EXPECT_FALSE(Page().SelectCell(1));
+
+        // A chosen group that is no structure has only its own texts; also in the system of the arteries.
+        const ModelObjectPtr atrium = Structure("atrium dextrum");
+        Page().Show(atrium, ContentWrapper::Instance().GetArterialContent().GetMainGroup("Heart"), {});
+        EXPECT_THAT(Names(),
+                    ElementsAre(HasSubstr("The muscular pump"), "CLINICAL NOTES", "GENERAL DESCRIPTION", "book"));
+
+        Page().Show(atrium, std::make_shared<BodyRegionContentObject>(), {});
+        EXPECT_THAT(Names(), ElementsAre());
+        EXPECT_THROW(Page().Show(atrium, nullptr, [] {}), std::logic_error);
+    }
+
+    static void ATapOnARowSelectsItsStructureOnTheSameSide() {
+        Read("a. facialis_CLONED");
+        ASSERT_NE(CellOf("Facial artery"), nullptr) << "scrolled into view";
+        Press(CellOf("Occipital artery"));
+        EXPECT_THAT(BodyModelManager::Instance().SelectedObjects(), ElementsAre(Structure("a. occipitalis_CLONED")));
+        for (const LearningCellModelPtr& row : Page().CellModels())
+            EXPECT_EQ(row->IsHighlighted, row->ModelObject == Structure("a. occipitalis"));
+    }
+
+    static void FollowsLanguageAndStyleAndOffersAConfiguredBook() {
+        Read("m. procerus");
+        EXPECT_THAT(ShownText(), Not(HasSubstr("Books")));
+        LocalizationManager::Instance().SetCurrentLanguage(2);
+        Settle();
+        EXPECT_THAT(ShownText(), HasSubstr("Začátek"));
+
+        for (EnvironmentStyle* style : FindAll<EnvironmentStyle>(true))
+            if (style->Colors().backgroundMenuColor.r < 0.5f) EnvironmentStyleManager::ChangeStyle(*style, true);
+        Settle();
+        for (const Label* label : PageNode()->GetAllBelow<Label>())
+            EXPECT_GT(label->GetColor().r, 0.5f) << label->Text();
+        EXPECT_THAT(TextStyleSheet::Default()->Find("caption")->opening, HasSubstr("#A9B3BE"));
+        Read("a. facialis");
+        Picture("brief-dark");
+
+        Settings::SetText("Link_TabreloAnatomy", "https://example.org");
+        Read("m. procerus");
+        PageNode()->Find("Muscles")->Get<ScrollView>()->SetVerticalPosition(0);
+        Settle();
+        Picture("brief-book");
+        Press(CellOf(Localized("Menu_Books")));
+        EXPECT_TRUE(TabreloInfoModalDialog::Instance()->GetNode()->Find("Window")->ActiveSelf());
+    }
 };
 ON_BOTH_LAYOUTS(BriefPageTest);
 
-TEST_P(BriefPageTest, TellsAboutEachKindOfStructure) {
+TEST_P(BriefPageTest, TellsAboutTheSelectedStructure) {
     Open();
-    const struct {
-        const char *id, *picture, *says;
-    } cases[] = {
-        {"femur", "bone", "CLINICAL NOTES"},
-        {"m. procerus", "muscle", "Skin between the eyebrows."},
-        {"ligamentum sphenomandibulare", "joint", "A band from the sphenoid bone"},
-        {"a. facialis", "artery", "acial artery"},
-        {"n. facialis", "nerve", "acial nerve"},
-        {"lingua", "organ", "The muscular organ of taste"},
-    };
-    for (const auto& [id, picture, says] : cases) {
-        Read(id);
-        EXPECT_THAT(ShownText(), HasSubstr(says)) << id;
-        Picture(std::string("brief-") + picture);
-    }
-}
-
-TEST_P(BriefPageTest, ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore) {
-    Open();
-    Read("discus articulationis temporomandibularis");
-    EXPECT_THAT(Names(), ElementsAre(HasSubstr("</b>\nThe plate of fibrous cartilage"), "Temporomandibular joint",
-                                     "CLINICAL NOTES", "ABOUT THE JOINTS", "book"));
-    EXPECT_FALSE(Page().SelectCell(1));
-
-    // A chosen group that is no structure has only its own texts; also in the system of the arteries.
-    const ModelObjectPtr atrium = Structure("atrium dextrum");
-    Page().Show(atrium, ContentWrapper::Instance().GetArterialContent().GetMainGroup("Heart"), {});
-    EXPECT_THAT(Names(), ElementsAre(HasSubstr("The muscular pump"), "CLINICAL NOTES", "GENERAL DESCRIPTION", "book"));
-
-    Page().Show(atrium, std::make_shared<BodyRegionContentObject>(), {});
-    EXPECT_THAT(Names(), ElementsAre());
-    EXPECT_THROW(Page().Show(atrium, nullptr, [] {}), std::logic_error);
-}
-
-TEST_P(BriefPageTest, ATapOnARowSelectsItsStructureOnTheSameSide) {
-    Open();
-    Read("a. facialis_CLONED");
-    ASSERT_NE(CellOf("Facial artery"), nullptr) << "scrolled into view";
-    Press(CellOf("Occipital artery"));
-    EXPECT_THAT(BodyModelManager::Instance().SelectedObjects(), ElementsAre(Structure("a. occipitalis_CLONED")));
-    for (const LearningCellModelPtr& row : Page().CellModels())
-        EXPECT_EQ(row->IsHighlighted, row->ModelObject == Structure("a. occipitalis"));
-}
-
-TEST_P(BriefPageTest, FollowsLanguageAndStyleAndOffersAConfiguredBook) {
-    Open();
-    Read("m. procerus");
-    EXPECT_THAT(ShownText(), Not(HasSubstr("Books")));
-    LocalizationManager::Instance().SetCurrentLanguage(2);
-    Settle();
-    EXPECT_THAT(ShownText(), HasSubstr("Začátek"));
-
-    for (EnvironmentStyle* style : FindAll<EnvironmentStyle>(true))
-        if (style->Colors().backgroundMenuColor.r < 0.5f) EnvironmentStyleManager::ChangeStyle(*style, true);
-    Settle();
-    for (const Label* label : PageNode()->GetAllBelow<Label>()) EXPECT_GT(label->GetColor().r, 0.5f) << label->Text();
-    EXPECT_THAT(TextStyleSheet::Default()->Find("caption")->opening, HasSubstr("#A9B3BE"));
-    Read("a. facialis");
-    Picture("brief-dark");
-
-    Settings::SetText("Link_TabreloAnatomy", "https://example.org");
-    Read("m. procerus");
-    PageNode()->Find("Muscles")->Get<ScrollView>()->SetVerticalPosition(0);
-    Settle();
-    Picture("brief-book");
-    Press(CellOf(Localized("Menu_Books")));
-    EXPECT_TRUE(TabreloInfoModalDialog::Instance()->GetNode()->Find("Window")->ActiveSelf());
+    InTurn({TellsAboutEachKindOfStructure, ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore,
+            ATapOnARowSelectsItsStructureOnTheSameSide, FollowsLanguageAndStyleAndOffersAConfiguredBook});
 }
 
 }  // namespace

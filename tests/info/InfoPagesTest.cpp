@@ -4,13 +4,17 @@
 #include "body/looks/HighlightRenderer.h"
 #include "browsing/hierarchy/HierarchyController.h"
 #include "common/LocalizationManager.h"
+#include "engine/app/Device.h"
 #include "engine/io/Resources.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/RectTransform.h"
+#include "info/InfoSteps.h"
 #include "info/SingleSelectController.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "parts/related/RelatedController.h"
 #include "support/Folders.h"
-#include "support/InfoPages.h"
 
 using namespace atlas;
 using enum InfoPanelContentType;
@@ -18,7 +22,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct InfoPagesTest : WithInfoPanel {
+struct InfoPagesTest : InfoSteps {
     static const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
     static const LearningCellModels& Rows() {
         return dynamic_cast<RowsPage&>(*Panel().GetActiveController()).CellModels();
@@ -36,129 +40,155 @@ struct InfoPagesTest : WithInfoPanel {
     static bool IsLit(std::string_view id) {
         return HighlightRenderer::Instance().IsHightlightRendering(Structure(id)->SceneNode());
     }
+
+    static void TheHierarchyWidensTheSelectionAndNarrowsItAgain() {
+        TapStructure("femur");
+        OpenPage(Hierarchy);
+        const std::vector<std::string> names = Names();
+        ASSERT_GE(names.size(), 2);
+        EXPECT_EQ(names.front(), "Femur");
+
+        PressRow(names.back());
+        Picture("hierarchy");
+        EXPECT_EQ(Selected().front(), Structure("femur"));
+        EXPECT_TRUE(Structure("femur_CLONED")->IsSelected() && Structure("tibia")->IsSelected());
+        EXPECT_FALSE(Structure("sternum")->IsSelected());
+        EXPECT_EQ(TextOf("Selected/Names/Title") + TextOf("Selected/Names/Only"), names.back());
+        EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
+        EXPECT_TRUE(Rows().back()->IsHighlighted);
+
+        PressRow("Femur");
+        EXPECT_THAT(Selected(), ElementsAre(Structure("femur")));
+        EXPECT_FALSE(Rows().back()->IsHighlighted);
+        EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
+
+        BodyModelManager::RecreateInstance();
+        Settle();
+        PressRow(names.back());
+        EXPECT_TRUE(Structure("tibia")->IsSelected()) << "in the new body";
+    }
+
+    static void RelatedStructuresAreShownOnTheirSideAndColoured() {
+        Choose("m. biceps brachii_CLONED");
+        OpenPage(Related);
+        EXPECT_THAT(Names(), ElementsAre("Arterial supply", "Innervation", "Neighbours"));
+        PressRow("Arterial supply", "Toggle");
+        PressRow("Brachial artery");
+        EXPECT_TRUE(IsLit("a. brachialis_CLONED") && IsShown("a. brachialis_CLONED"));
+        EXPECT_FALSE(IsLit("a. brachialis"));
+        EXPECT_TRUE(Rows().front()->IsHighlighted);
+        Picture("related");
+
+        PressRow("Brachial artery", "Colour");
+        EXPECT_TRUE(Structure("a. brachialis_CLONED")->IsColorized());
+        BodySceneActionController::Instance().DoUndo();
+        Settle();
+        EXPECT_FALSE(Structure("a. brachialis_CLONED")->IsColorized() || Rows()[1]->Colorized);
+
+        PressRow("Arterial supply");  // all of it is lit
+        EXPECT_FALSE(IsLit("a. brachialis_CLONED"));
+        PressRow("Arterial supply", "Toggle");
+        PressRow("Neighbours");
+        EXPECT_EQ(Rows().size(), 3);
+        EXPECT_TRUE(IsLit("n. medianus_CLONED") && IsLit("v. cephalica_CLONED"));
+        OpenPage(Hierarchy);
+        EXPECT_FALSE(IsLit("n. medianus_CLONED"));
+    }
+
+    static void RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading() {
+        Choose("a. brachialis");
+        OpenPage(Hierarchy);
+        const ContentPtr group = Rows().back()->TreeNode->Content();
+        Structure("femur")->Texts()->BloodSupply = {"!a. femoralis", "nothing of the kind", group->OriginalEnglish()};
+        LocalizationManager& texts = LocalizationManager::Instance();
+        texts.SetCurrentLanguage(texts.Languages()[1].DBId);
+        Choose("femur");
+        OpenPage(Related);
+        PressRow(Names().front(), "Toggle");
+        EXPECT_THAT(Names(), ElementsAre(Localized("RelatedPanel_Arterial"), group->DecoratedName()));
+        PressRow(group->DecoratedName(), "Toggle");
+        PressRow(group->DecoratedName());
+        EXPECT_TRUE(IsLit("a. brachialis"));
+        EXPECT_GT(Rows().size(), 2);
+        Picture("related-group");
+        PressRow(Names().front(), "Toggle");
+        EXPECT_EQ(Rows().size(), 1);
+    }
+
+    static void TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts() {
+        Choose("ren");
+        OpenPage(UrogenitalGroup);
+        EXPECT_EQ(TextOf(IsPhone() ? "InfoPage/Card/Header/Title" : Tabs() + "UrogenitalGroup"),
+                  IsPhone() ? "Urinary organs" : "URINARY ORGANS");
+        if (!IsPhone()) return;
+        const auto rowOf = [](std::string_view name) {
+            for (engine::Label* label : Panel().NodeOfPage(UrogenitalGroup)->GetAllBelow<engine::Label>())
+                if (label->Text() == name) return label->GetNode()->Parent()->Parent();
+            throw std::runtime_error("no row says " + std::string(name));
+        };
+        Press(rowOf("Kidney")->Find("Expand"));
+        Step(10, 0.1f);
+        Press(rowOf("Superior pole of the kidney"));
+        Step(10, 0.1f);
+        EXPECT_TRUE(IsSeen("ChosenPart") && IsSeen("InfoPage/Card/Header/Lower/Raise"));
+        EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Superior pole of the kidney");
+        Picture("group-part");
+        const engine::Vector2 kidney = GlobalState::MainCamera()->WorldToScreen(Structure("ren")->WorldBoundsCenter());
+        EXPECT_LT(kidney.y, 0.7f * engine::Device::ScreenSize().y) << "it is framed as if the page were still up";
+        Choose("corpus uteri");
+        EXPECT_EQ(TextOf("InfoPage/Card/Header/Title"), "Genital organs");
+        Press("InfoPage/Card/Header/Close");
+        EXPECT_FALSE(IsSeen("ChosenPart"));
+        EXPECT_TRUE(IsShown("femur"));
+    }
+
+    static void APronunciationIsFoundByIdOrLatinNameAndOnlyInItsFolder() {
+        const engine::Path folder = ScratchFolder() / "spoken";
+        constexpr char Silence[] =
+            "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\4\0\0\0\0\0\0\0";
+        std::filesystem::create_directories(folder / "sound/skeletal");
+        for (const char* name : {"sound/skeletal/femur.wav", "sound/skeletal/Os longum.wav", "sound/other.wav"})
+            std::ofstream(folder / name, std::ios::binary).write(Silence, sizeof Silence - 1);
+        const std::vector<engine::Path> folders = engine::Resources::Folders();
+        const auto spoken = [&](std::string_view id, const char* latin) {
+            Structure(id)->Texts()->SetLatin(latin);
+            BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
+            Settle();
+            engine::Resources::SetFolders({folder});  // in place of the sample, which speaks every bone
+            NodeAt("Selected/Names/Sound").Get<engine::Button>()->Click();
+            engine::Resources::SetFolders(folders);
+            const auto& sound = PanelOfLayout<SingleSelectController>()->Pronunciation().GetSound();
+            return sound ? sound->Name() : "";
+        };
+        EXPECT_EQ(spoken("tibia", "../other"), "");
+        EXPECT_EQ(spoken("tibia", "Os longum"), "Os longum");
+        EXPECT_EQ(spoken("femur_CLONED", "Os longum"), "femur");
+    }
+
+    static void TheHeaderHasTheUsersColourAndNoGapBelowALongName() {
+        Choose("a. carotis interna");
+        const engine::Label& title = *NodeAt("Selected/Names/Title").Get<engine::Label>();
+        EXPECT_NEAR(title.GetNode()->Rect()->Height(), title.Layout().Size().y, 1);
+
+        const auto swatch = [] { return NodeAt("Selected/Names/Colour").Get<engine::ImageView>()->GetColor(); };
+        EXPECT_TRUE(engine::Same(swatch(), Selected().front()->Texts()->GetColor().WithAlpha(0.5f)));
+        const engine::Color own{0.2f, 0.4f, 0.6f, 1};
+        BodySceneActionController::Instance().MakeAction(
+            SceneAction::Colorize, ModelObjectList(Selected()), true, nullptr,
+            std::make_shared<const SceneActionData>(SceneActionData{{{false}, {NullColor}}, {{false}, {own}}}));
+        Choose("femur");
+        Choose("a. carotis interna");
+        EXPECT_TRUE(engine::Same(swatch(), own.WithAlpha(0.5f)));
+    }
 };
 ON_BOTH_LAYOUTS(InfoPagesTest);
 
 }  // namespace
 
-TEST_P(InfoPagesTest, TheHierarchyWidensTheSelectionAndNarrowsItAgain) {
+TEST_P(InfoPagesTest, TellWhereAStructureBelongs) {
     Open();
-    TapStructure("femur");
-    OpenPage(Hierarchy);
-    const std::vector<std::string> names = Names();
-    ASSERT_GE(names.size(), 2);
-    EXPECT_EQ(names.front(), "Femur");
-
-    PressRow(names.back());
-    Picture("hierarchy");
-    EXPECT_EQ(Selected().front(), Structure("femur"));
-    EXPECT_TRUE(Structure("femur_CLONED")->IsSelected() && Structure("tibia")->IsSelected());
-    EXPECT_FALSE(Structure("sternum")->IsSelected());
-    EXPECT_EQ(TextOf("Selected/Names/Title") + TextOf("Selected/Names/Only"), names.back());
-    EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
-    EXPECT_TRUE(Rows().back()->IsHighlighted);
-
-    PressRow("Femur");
-    EXPECT_THAT(Selected(), ElementsAre(Structure("femur")));
-    EXPECT_FALSE(Rows().back()->IsHighlighted);
-    EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
-}
-
-TEST_P(InfoPagesTest, RelatedStructuresAreShownOnTheirSideAndColoured) {
-    Open();
-    Choose("m. biceps brachii_CLONED");
-    OpenPage(Related);
-    EXPECT_THAT(Names(), ElementsAre("Arterial supply", "Innervation", "Neighbours"));
-    PressRow("Arterial supply", "Toggle");
-    PressRow("Brachial artery");
-    EXPECT_TRUE(IsLit("a. brachialis_CLONED") && IsShown("a. brachialis_CLONED"));
-    EXPECT_FALSE(IsLit("a. brachialis"));
-    EXPECT_TRUE(Rows().front()->IsHighlighted);
-    Picture("related");
-
-    PressRow("Brachial artery", "Colour");
-    EXPECT_TRUE(Structure("a. brachialis_CLONED")->IsColorized());
-    BodySceneActionController::Instance().DoUndo();
-    Settle();
-    EXPECT_FALSE(Structure("a. brachialis_CLONED")->IsColorized() || Rows()[1]->Colorized);
-
-    PressRow("Arterial supply");  // all of it is lit
-    EXPECT_FALSE(IsLit("a. brachialis_CLONED"));
-    PressRow("Arterial supply", "Toggle");
-    PressRow("Neighbours");
-    EXPECT_EQ(Rows().size(), 3);
-    EXPECT_TRUE(IsLit("n. medianus_CLONED") && IsLit("v. cephalica_CLONED"));
-    OpenPage(Hierarchy);
-    EXPECT_FALSE(IsLit("n. medianus_CLONED"));
-}
-
-TEST_P(InfoPagesTest, RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading) {
-    Open();
-    Choose("a. brachialis");
-    OpenPage(Hierarchy);
-    const ContentPtr group = Rows().back()->TreeNode->Content();
-    Structure("femur")->Texts()->BloodSupply = {"!a. femoralis", "nothing of the kind", group->OriginalEnglish()};
-    LocalizationManager& texts = LocalizationManager::Instance();
-    texts.SetCurrentLanguage(texts.Languages()[1].DBId);
-    Choose("femur");
-    OpenPage(Related);
-    PressRow(Names().front(), "Toggle");
-    EXPECT_THAT(Names(), ElementsAre(Localized("RelatedPanel_Arterial"), group->DecoratedName()));
-    PressRow(group->DecoratedName(), "Toggle");
-    PressRow(group->DecoratedName());
-    EXPECT_TRUE(IsLit("a. brachialis"));
-    EXPECT_GT(Rows().size(), 2);
-    Picture("related-group");
-    PressRow(Names().front(), "Toggle");
-    EXPECT_EQ(Rows().size(), 1);
-}
-
-TEST_P(InfoPagesTest, TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts) {
-    Open();
-    Choose("ren");
-    OpenPage(UrogenitalGroup);
-    EXPECT_EQ(TextOf(IsPhone() ? "InfoPage/Card/Header/Title" : Tabs() + "UrogenitalGroup"),
-              IsPhone() ? "Urinary organs" : "URINARY ORGANS");
-    if (!IsPhone()) return;
-    const auto rowOf = [](std::string_view name) {
-        for (engine::Label* label : Panel().NodeOfPage(UrogenitalGroup)->GetAllBelow<engine::Label>())
-            if (label->Text() == name) return label->GetNode()->Parent()->Parent();
-        throw std::runtime_error("no row says " + std::string(name));
-    };
-    Press(rowOf("Kidney")->Find("Expand"));
-    Step(10, 0.1f);
-    Press(rowOf("Superior pole of the kidney"));
-    Step(10, 0.1f);
-    EXPECT_TRUE(IsSeen("ChosenPart") && IsSeen("InfoPage/Card/Header/Lower/Raise"));
-    EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Superior pole of the kidney");
-    Picture("group-part");
-    Press("InfoPage/Card/Header/Close");
-    EXPECT_FALSE(IsSeen("ChosenPart"));
-    EXPECT_TRUE(IsShown("femur"));
-}
-
-struct PronunciationTest : AtlasProgram {};
-
-TEST_F(PronunciationTest, IsFoundByIdOrLatinNameAndOnlyInItsFolder) {
-    const engine::Path folder = ScratchFolder() / "spoken";
-    constexpr char Silence[] =
-        "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\4\0\0\0\0\0\0\0";
-    std::filesystem::create_directories(folder / "sound/skeletal");
-    for (const char* name : {"sound/skeletal/femur.wav", "sound/skeletal/Os longum.wav", "sound/other.wav"})
-        std::ofstream(folder / name, std::ios::binary).write(Silence, sizeof Silence - 1);
-    Open();
-    const std::vector<engine::Path> folders = engine::Resources::Folders();
-    const auto spoken = [&](std::string_view id, const char* latin) {
-        Structure(id)->Texts()->SetLatin(latin);
-        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
-        Settle();
-        engine::Resources::SetFolders({folder});  // in place of the sample, which speaks every bone
-        NodeAt("Selected/Names/Sound").Get<engine::Button>()->Click();
-        engine::Resources::SetFolders(folders);
-        const auto& sound = PanelOfLayout<SingleSelectController>()->Pronunciation().GetSound();
-        return sound ? sound->Name() : "";
-    };
-    EXPECT_EQ(spoken("tibia", "../other"), "");
-    EXPECT_EQ(spoken("tibia", "Os longum"), "Os longum");
-    EXPECT_EQ(spoken("femur_CLONED", "Os longum"), "femur");
+    InTurn({TheHeaderHasTheUsersColourAndNoGapBelowALongName, TheHierarchyWidensTheSelectionAndNarrowsItAgain,
+            RelatedStructuresAreShownOnTheirSideAndColoured, TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts,
+            APronunciationIsFoundByIdOrLatinNameAndOnlyInItsFolder,
+            RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading});
 }

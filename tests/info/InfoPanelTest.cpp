@@ -1,11 +1,9 @@
-// Which page the panel shows, and how its tabs lead from one to the next. The pages are stand-ins that only take notes.
-#include "body/looks/ModelObjectMaterialSetter.h"
+// Which page the panel shows, and how its tabs lead from one to the next.
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/ui/Button.h"
-#include "info/phone/PhoneSelectedPartPanel.h"
+#include "info/InfoSteps.h"
 #include "selection/SelectPanelController.h"
 #include "state/UIStateManager.h"
-#include "support/InfoPages.h"
 
 using namespace atlas;
 using enum InfoPanelContentType;
@@ -13,34 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct NotingPage : engine::Component, ISkeletalPartsPage {
-    CoverType coverType = CoverType::Part;
-    SkeletalPartPtr picked;
-
-    void Show(const ModelObjectPtr&, const ContentPtr&, std::function<void()> onReady) override {
-        GetNode()->SetActive(true);
-        if (onReady) onReady();
-    }
-    void Select(const SkeletalPartPtr& part, bool) override { OnPartSelectionChange(picked = part); }
-    void Close(bool deactivatePanel) override {
-        OnPartSelectionChange(nullptr);
-        if (deactivatePanel) GetNode()->SetActive(false);
-    }
-    CoverType CurrentCoverType() const override { return coverType; }
-    void SwitchCoverType(CoverType type) override { OnSwitchedCoverType(coverType = type); }
-    BOOST_DESCRIBE_CLASS(NotingPage, (engine::Component), (), (), ())
-};
-
-struct InfoPanelTest : WithInfoPanel {
-    static void Open() {
-        OnBothLayouts::Open();
-        engine::Node& pages = NodeAt(IsPhone() ? "InfoPage/Card/Content/Pages" : "Selected/Info/Pages");
-        for (const InfoPanelContentType type : {Brief, Landmarks, IO, Hierarchy, MuscleGroup, Related, PivotSelect}) {
-            if (engine::Node* real = Panel().NodeOfPage(type)) real->Destroy();
-            engine::Node::CreateRect(engine::EnumName(type), &pages)->Add<NotingPage>();
-        }
-    }
-    static NotingPage& Page(InfoPanelContentType type) { return *Panel().NodeOfPage(type)->Get<NotingPage>(); }
+struct InfoPanelTest : InfoSteps {
     static bool IsIsolated() { return BodyModelManager::Instance().IsIsolationMode(); }
     static std::vector<InfoPanelContentType> OpenPages() {
         std::vector<InfoPanelContentType> open;
@@ -51,109 +22,106 @@ struct InfoPanelTest : WithInfoPanel {
     static SkeletalPartPtr PartOfFemur() {
         return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur").front();
     }
+
+    static void KeepsThePageThatTheNextStructureHasToo() {
+        EXPECT_THAT(PagesOf(*Structure("femur")), ElementsAre(Brief, PivotSelect, Hierarchy, Landmarks, IO));
+        TapStructure("femur");
+        if (!IsPhone()) EXPECT_FALSE(IsSeen("Selected/Info/Tabs/Pages/PivotSelect"));
+        EXPECT_TRUE(IsSeen("Selected/Names/Sound"));
+        PressTab("Hierarchy");
+        Picture("info-tabs");
+        Choose("m. pectoralis major");
+        EXPECT_THAT(OpenPages(), ElementsAre(Hierarchy));
+        EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
+        PressTab("MuscleGroup");
+        Choose("femur");
+        EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+        if (IsPhone()) EXPECT_EQ(TextOf("InfoPage/Card/Header/Title"), "Brief");
+        Press("Selected/Close");
+        EXPECT_THAT(OpenPages(), ElementsAre());
+    }
+
+    static void PagesOfPartsIsolateAndEndWithTheIsolation() {
+        TapStructure("femur");
+        PressTab("SkeletalIO");
+        EXPECT_TRUE(IsIsolated());
+        EXPECT_THAT(OpenPages(), ElementsAre(IO));
+        if (!IsPhone()) EXPECT_FALSE(NodeAt(Tabs() + "Hierarchy").Get<engine::Button>()->Interactable());
+        Press("Selected/Close");
+        EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+
+        PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
+        EXPECT_TRUE(IsIsolated());
+        EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
+        Picture("info-kinds");
+        IsPhone() ? PressTab("Kinds/All") : Press("Selected/Info/Tabs/Kinds/All");
+        EXPECT_EQ(Panel().PartsPage()->CurrentCoverType(), CoverType::All);
+        IsPhone() ? PressTab("Brief") : Press("Selected/Info/Tabs/Kinds/Back");
+        EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+        EXPECT_EQ(IsIsolated(), !IsPhone());
+    }
+
+    static void APickedPartOpensItsPage() {
+        TapStructure("femur");
+        Press("Actions/Isolate");
+        SelectPanelController::Instance()->Select(PartOfFemur(), true);
+        Settle();
+        EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
+        EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart(), PartOfFemur());
+        if (!IsPhone()) return;
+
+        Press("InfoPage/Card/Header/Lower");
+        EXPECT_TRUE(IsSeen("ChosenPart"));
+        EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), PartOfFemur()->DecoratedName());
+        Picture("info-part");
+        Press("InfoPage/Card/Header/Lower");
+        EXPECT_FALSE(IsSeen("ChosenPart"));
+
+        UIStateManager::Instance().ClickedOnPhoneInfoContent();
+        Settle();
+        EXPECT_TRUE(IsSeen("ChosenPart") && !IsSeen("InfoPage"));
+        Press("Isolation/Exit");
+        EXPECT_FALSE(IsSeen("ChosenPart"));
+    }
+
+    static void CanBePutOutOfTheWay() {
+        TapStructure("femur");
+        if (IsPhone()) {
+            Press("Selected/Info");
+            Picture("info-chooser");
+            NoTextIsCut(Find("Chooser"));
+            Tap({100, 1200});
+            EXPECT_FALSE(IsSeen("Chooser"));
+            EXPECT_TRUE(Structure("femur")->IsSelected());
+            PressTab("Brief");
+            Press("InfoPage/Card/Header/Close");
+            EXPECT_FALSE(IsSeen("InfoPage"));
+            EXPECT_TRUE(IsSeen("Actions"));
+            return;
+        }
+        const float height = SelectPanelController::Instance()->UISize().y;
+        PressTab("Brief");
+        Choose("tibia");
+        EXPECT_THAT(OpenPages(), ElementsAre(NothingSelected));
+        EXPECT_EQ(SelectPanelController::Instance()->UISize().y, 160);
+        Picture("info-folded");
+        UIStateManager::Instance().ChangeMultiSelectionPanelState(true);  // takes the whole card
+        Settle();
+        EXPECT_FALSE(IsSeen("Selected/Names") || IsSeen("Selected/Info"));
+        EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
+        UIStateManager::Instance().ChangeMultiSelectionPanelState(false);
+        Choose("femur");
+        PressTab("Brief");
+        EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+        EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
+    }
 };
 ON_BOTH_LAYOUTS(InfoPanelTest);
 
 }  // namespace
 
-TEST_P(InfoPanelTest, KeepsThePageThatTheNextStructureHasToo) {
+TEST_P(InfoPanelTest, LeadsFromPageToPage) {
     Open();
-    EXPECT_THAT(PagesOf(*Structure("femur")), ElementsAre(Brief, PivotSelect, Hierarchy, Landmarks, IO));
-    TapStructure("femur");
-    if (!IsPhone()) EXPECT_FALSE(IsSeen("Selected/Info/Tabs/Pages/PivotSelect"));
-    EXPECT_TRUE(IsSeen("Selected/Names/Sound"));
-    PressTab("Hierarchy");
-    Picture("info-tabs");
-    Choose("m. pectoralis major");
-    EXPECT_THAT(OpenPages(), ElementsAre(Hierarchy));
-    EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
-    PressTab("MuscleGroup");
-    Choose("femur");
-    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
-    if (IsPhone()) EXPECT_EQ(TextOf("InfoPage/Card/Header/Title"), "Brief");
-    Press("Selected/Close");
-    EXPECT_THAT(OpenPages(), ElementsAre());
-}
-
-TEST_P(InfoPanelTest, PagesOfPartsIsolateAndEndWithTheIsolation) {
-    Open();
-    TapStructure("femur");
-    PressTab("SkeletalIO");
-    EXPECT_TRUE(IsIsolated());
-    EXPECT_THAT(OpenPages(), ElementsAre(IO));
-    if (!IsPhone()) EXPECT_FALSE(NodeAt(Tabs() + "Hierarchy").Get<engine::Button>()->Interactable());
-    Press("Selected/Close");
-    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
-
-    PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
-    EXPECT_TRUE(IsIsolated());
-    EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
-    Picture("info-kinds");
-    IsPhone() ? PressTab("Kinds/All") : Press("Selected/Info/Tabs/Kinds/All");
-    EXPECT_EQ(Page(Landmarks).coverType, CoverType::All);
-    IsPhone() ? PressTab("Brief") : Press("Selected/Info/Tabs/Kinds/Back");
-    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
-    EXPECT_EQ(IsIsolated(), !IsPhone());
-}
-
-TEST_P(InfoPanelTest, APickedPartOpensItsPage) {
-    Open();
-    TapStructure("femur");
-    Press("Actions/Isolate");
-    SelectPanelController::Instance()->Select(PartOfFemur(), true);
-    Settle();
-    EXPECT_THAT(OpenPages(), ElementsAre(Landmarks));
-    EXPECT_EQ(Page(Landmarks).picked, PartOfFemur());
-    if (!IsPhone()) return;
-
-    NodeAt("ChosenPart").Get<PhoneSelectedPartPanel>()->Initialize(Panel());  // with the stand-ins
-    Page(Landmarks).Select(PartOfFemur(), false);
-    Press("InfoPage/Card/Header/Lower");
-    EXPECT_TRUE(IsSeen("ChosenPart"));
-    EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), PartOfFemur()->DecoratedName());
-    Picture("info-part");
-    Press("InfoPage/Card/Header/Lower");
-    EXPECT_FALSE(IsSeen("ChosenPart"));
-
-    Structure("femur")->SetSpecialType(ModelObjectMaterialSetter::Instance(),
-                                       BodyModelManager::Instance().GetBodyModel(), SpecialSelection::PartOnly,
-                                       PartOfFemur());
-    UIStateManager::Instance().ClickedOnPhoneInfoContent();
-    Settle();
-    EXPECT_TRUE(IsSeen("ChosenPart") && !IsSeen("InfoPage"));
-    Press("Isolation/Exit");
-    EXPECT_FALSE(IsSeen("ChosenPart"));
-}
-
-TEST_P(InfoPanelTest, CanBePutOutOfTheWay) {
-    Open();
-    TapStructure("femur");
-    if (IsPhone()) {
-        Press("Selected/Info");
-        Picture("info-chooser");
-        NoTextIsCut(Find("Chooser"));
-        Tap({100, 1200});
-        EXPECT_FALSE(IsSeen("Chooser"));
-        EXPECT_TRUE(Structure("femur")->IsSelected());
-        PressTab("Brief");
-        Press("InfoPage/Card/Header/Close");
-        EXPECT_FALSE(IsSeen("InfoPage"));
-        EXPECT_TRUE(IsSeen("Actions"));
-        return;
-    }
-    const float height = SelectPanelController::Instance()->UISize().y;
-    PressTab("Brief");
-    Choose("tibia");
-    EXPECT_THAT(OpenPages(), ElementsAre(NothingSelected));
-    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, 160);
-    Picture("info-folded");
-    UIStateManager::Instance().ChangeMultiSelectionPanelState(true);  // takes the whole card
-    Settle();
-    EXPECT_FALSE(IsSeen("Selected/Names") || IsSeen("Selected/Info"));
-    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
-    UIStateManager::Instance().ChangeMultiSelectionPanelState(false);
-    Choose("femur");
-    PressTab("Brief");
-    EXPECT_THAT(OpenPages(), ElementsAre(Brief));
-    EXPECT_EQ(SelectPanelController::Instance()->UISize().y, height);
+    InTurn({KeepsThePageThatTheNextStructureHasToo, APickedPartOpensItsPage, PagesOfPartsIsolateAndEndWithTheIsolation,
+            CanBePutOutOfTheWay});
 }

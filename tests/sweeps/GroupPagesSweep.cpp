@@ -1,6 +1,9 @@
 // Every list that the group pages of the sample have: it has rows, the structure's own among them, and no text is cut.
 #include "browsing/groups/GroupTableViewController.h"
+#include "browsing/groups/PartDisplay.h"
 #include "common/LocalizationManager.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/rows/IBodySystemMemberPart.h"
 #include "info/InfoPanelContentController.h"
 #include "info/OfferedPages.h"
 #include "interaction/selection/Selector.h"
@@ -36,6 +39,14 @@ struct GroupPagesSweep : OnBothLayouts {
                 table.ClickedOnSubGroupButton();
             }
         }
+    }
+    static ContentList PartsOf(const ModelObject& object) {
+        const IContent* content = ContentWrapper::Instance().GetContent(object.GetParentSystemType());
+        ContentList rows = content ? content->GetSubGroupObjects(object.Texts()->MainGroup) : ContentList();
+        std::erase_if(rows, [&](const ContentPtr& row) {
+            return !PartDisplay::IsPart(*row) || row->ModelObjectIds().at(0) != object.GetNormalizedObjectId();
+        });
+        return rows;
     }
     static GroupTableViewController* OpenGroupOf(const ModelObjectPtr& object) {
         InfoPanelContentController& panel = *InfoPanelContentController::Instance();
@@ -73,6 +84,33 @@ TEST_P(GroupPagesSweep, EveryStructureStandsInItsGroup) {
         }
     }
     EXPECT_EQ(walked.size(), 11u);
+}
+
+TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
+    Open();
+    int parts = 0;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (!object->IsFinalBodyObject() || !object->ObjectHierarchy() || !object->IsVisibleInSex()) continue;
+        const ContentList rows = PartsOf(*object);
+        GroupTableViewController* table = rows.empty() ? nullptr : OpenGroupOf(object);
+        for (const ContentPtr& row : table ? rows : ContentList()) {
+            const std::optional<int> own = table->ModelHelper().IndexOf(*object->Texts());
+            if (own && !table->ModelHelper().IndexOf(*row)) table->DidSelectRow(*own, false);
+            Step(8, 0.1f);
+            const std::optional<int> index = table->ModelHelper().IndexOf(*row);
+            if (!index) continue;  // it stands in another group
+            ++parts;
+            table->DidSelectRow(*index, true);
+            EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(object->SpecialTypePart().get()), row.get()) << id;
+            EXPECT_TRUE(IsShown(id)) << id;
+        }
+        if (!table) continue;
+        Settle();
+        Press("Selected/Close");
+        EXPECT_EQ(object->SpecialType(), SpecialSelection::Default) << id;
+        EXPECT_TRUE(IsShown("femur")) << id;
+    }
+    EXPECT_GT(parts, 50);
 }
 
 }  // namespace

@@ -35,8 +35,8 @@ void GroupController::Select(const ModelObjectPtr& modelObject) {
     Table().Setup(modelObject, ContentItemType::Part, false);
 }
 
-void GroupController::Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) {
-    throw std::logic_error("Parts of bones are not implemented on group pages");
+void GroupController::Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy, bool) {
+    if (partHierarchy) throw std::logic_error("Parts of bones are not implemented on group pages");
 }
 
 void GroupController::Close(bool) {

@@ -15,7 +15,8 @@ public:
     void Show(const ModelObjectPtr& modelObject, const std::shared_ptr<AbstractObjectContent>& selectedContent,
               std::function<void()> onCompletionFinished) override;
     void Select(const ModelObjectPtr& modelObject) override;
-    // Throws: parts of bones have pages of their own.
+    // Throws for a part: those of bones have pages of their own. None comes from a tap on a structure that is drawn
+    // with all its parts.
     void Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy, bool isClickedByUser) override;
     void Close(bool deactivatePanel) override;
 

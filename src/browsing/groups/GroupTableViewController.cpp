@@ -173,10 +173,4 @@ bool GroupTableViewController::AnswersTaps(const AbstractObjectContent& row) con
     return row.CellType != AbstractObjectContent::CellTypeEnum::Type9 || _system.Has(GroupSystem::TapsCaptions);
 }
 
-ContentItemType GroupTableViewController::DidSelectRow(int index, bool treatAsNotGroup) {
-    const ContentItemType chosen = ContentTableViewController::DidSelectRow(index, treatAsNotGroup);
-    OnCellSelected.Raise(chosen);
-    return chosen;
-}
-
 }  // namespace atlas

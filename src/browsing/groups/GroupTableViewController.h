@@ -4,20 +4,18 @@
 
 #include "browsing/groups/GroupSystems.h"
 #include "pages/trees/ContentTableViewController.h"
-#include "pages/trees/ITableViewCellEvents.h"
 
 namespace atlas {
 
 class IContent;
 class ITreeWrapper;
 
-class GroupTableViewController : public ContentTableViewController, public ITableViewCellEvents {
+class GroupTableViewController : public ContentTableViewController {
 public:
     explicit GroupTableViewController(BodySystemsType system);
 
     const GroupSystem& System() const { return _system; }
     TableModel& ModelHelper() override { return *_modelHelper; }
-    ContentItemType DidSelectRow(int index, bool treatAsNotGroup) override;
     // With its page.
     virtual void Close() { ForgetModelObject(); }
 

@@ -20,9 +20,13 @@ void OpenContent() { UIStateManager::Instance().ClickedOnPhoneInfoContent(true);
 
 }  // namespace
 
-void PhoneSkeletalPanelActionButtons::Render(InfoPanelContentType, bool hasContent) {
-    for (const ActionButton* tab : Tabs())
+void PhoneSkeletalPanelActionButtons::Render(InfoPanelContentType currentInfoType, bool hasContent) {
+    const bool showsOrgans =
+        currentInfoType == UrogenitalGroup && UIStateManager::Instance().CurrentState().IsPhoneInfoContentOpen();
+    for (const ActionButton* tab : Tabs()) {
         ButtonDecorator::Enable(tab->Button(), !hasContent || !(IsOfOneStructure(tab->page) || tab->page == Related));
+        if (showsOrgans && tab->page == UrogenitalGroup) Panel().SetCaption(tab->Key());  // it goes by the organ
+    }
 }
 
 // An isolation frames the structure above the page, which therefore opens first.

@@ -31,7 +31,8 @@ void PhoneInfoContentPanel::Follow(const DeltaState& change) {
 }
 
 float PhoneInfoContentPanel::CoveredHeight() const {
-    return _contentPanelsContainer->IsOpen() && _isContentVisible ? _contentPanelsContainer->UISize().y : 0;
+    const bool staysUp = _contentPanelsContainer->IsOpen() && _isContentVisible && !_lowering.IsWaiting();
+    return staysUp ? _contentPanelsContainer->UISize().y : 0;
 }
 
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }

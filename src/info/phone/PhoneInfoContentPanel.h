@@ -17,7 +17,7 @@ public:
     void Initialize();
     void OnVisibilityButtonClick() { SetContentVisible(!_isContentVisible); }
     void OnCloseClick();
-    float CoveredHeight() const;  // in canvas units; nothing while it is lowered or closed
+    float CoveredHeight() const;  // in canvas units; nothing while it is closed, lowered, or about to be
 
     BOOST_DESCRIBE_CLASS(PhoneInfoContentPanel, (engine::Component), (OnCloseClick), (),
                          (_contentPanelsContainer, _visibilityButton, _infoPanelContentController, _selectedPartPanel,

@@ -49,8 +49,12 @@ bool PhoneSelectPanelController::NeedsRefresh(const DeltaState& change) {
     const ModelObjectPtr last = selection.empty() ? nullptr : selection.back();
     const bool isSameObject = std::exchange(_previousSelected, last).lock() == last && last;
     const bool isSameView = std::exchange(_wasIsolated, body.IsIsolationMode()) == body.IsIsolationMode();
-    const bool staysOpen = change.OldState.IsPhoneInfoContentOpen() && change.NewState.IsPhoneInfoContentOpen();
-    return !staysOpen || std::exchange(_contentChanged, false) || !isSameObject || !isSameView;
+    if (!change.OldState.IsPhoneInfoContentOpen()) return true;
+    // Showing a page anew takes its part off the bone, which stays named when the page closes.
+    const bool isKept = change.NewState.IsPhoneInfoContentOpen()
+                            ? !std::exchange(_contentChanged, false)
+                            : body.IsIsolationMode() && last && last->SpecialTypeSkeletalHierarchyPart();
+    return !isKept || !isSameObject || !isSameView;
 }
 
 }  // namespace atlas

@@ -170,20 +170,26 @@ ContentItemType ContentTableViewController::DidSelectRow(int index, bool treatAs
     if (level == ContentItemType::MainGroup || level == ContentItemType::SubGroup) {
         SetupFor(_modelObject, node->Content(),
                  level == ContentItemType::MainGroup ? ContentItemType::SubGroup : ContentItemType::Part);
-        return level;
+        return Announce(level);
     }
     if (node->IsGroup() && !node->IsDeeperGroup() && !treatAsNotGroup) {
         if (node->State == VisibleState::Default) DidSelectNonExpandedGroup(*node);
         if (node->State == VisibleState::Expanded) CompressExpandedPart(*node, [this] { RefreshCells(); });
-        return ContentItemType::Unknown;
+        return Announce(ContentItemType::Unknown);
     }
     const ModelObjectPtr target = RowObjects(*node->Content(), _modelObject).GetCandidantForSelection();
     if (!target) {
         engine::LogInfo("There is no structure to select for the row: " + node->GetName());
-        return ContentItemType::Unknown;
+        return Announce(ContentItemType::Unknown);
     }
+    Announce(ContentItemType::Part);  // first, so that the camera knows of a panel that makes way
     ClickedOnPart(node->Content(), target);
     return ContentItemType::Part;
+}
+
+ContentItemType ContentTableViewController::Announce(ContentItemType chosen) {
+    OnCellSelected.Raise(chosen);
+    return chosen;
 }
 
 // One group of a level is open at a time.

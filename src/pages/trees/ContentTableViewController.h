@@ -6,11 +6,12 @@
 #include "interaction/selection/SomavistaAction.h"
 #include "pages/trees/ColorizedList.h"
 #include "pages/trees/ContentCellView.h"
+#include "pages/trees/ITableViewCellEvents.h"
 #include "pages/trees/TreeTable.h"
 
 namespace atlas {
 
-class ContentTableViewController : public TreeTable {
+class ContentTableViewController : public TreeTable, public ITableViewCellEvents {
 public:
     using VisibilityEnum = AbstractObjectContent::VisibilityEnum;
     using TagSet = std::set<std::string, std::less<>>;
@@ -20,8 +21,8 @@ public:
     // Lists a level around the structure's row; for the structure that it shows already, only when forced.
     virtual void Setup(const ModelObjectPtr& modelObject, ContentItemType contentItemType, bool forceSetup);
 
-    // Says what the tap chose; Unknown when it opened or closed a branch, or did nothing.
-    virtual ContentItemType DidSelectRow(int index, bool treatAsNotGroup);
+    // Says what the tap chose, to OnCellSelected too; Unknown when it opened or closed a branch, or did nothing.
+    ContentItemType DidSelectRow(int index, bool treatAsNotGroup);
     void ClickedOnMainGroupButton();
     void ClickedOnSubGroupButton();
     void SwitchModelColor(bool shouldBeColorized, int index);
@@ -63,6 +64,7 @@ private:
     void SetupFor(ModelObjectPtr modelObject, ContentPtr contentObject, ContentItemType contentItemType);
     void SetupData();
     void ScrollToCurrentContent();
+    ContentItemType Announce(ContentItemType chosen);
     void DidSelectNonExpandedGroup(const TreeNode& node);
     void Expand(const AbstractObjectContent& content);
     void CompressExpandedPart(TreeNode& node, std::function<void()> onCompletion);

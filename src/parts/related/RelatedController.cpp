@@ -40,8 +40,10 @@ void RelatedController::OnCreated() {
 }
 
 void RelatedController::Select(const ModelObjectPtr& modelObject) {
+    const bool opens = !IsShown();
     RowsPage::Select(modelObject);
     FollowBody();
+    if (opens) ReloadTable(true);
 }
 
 void RelatedController::Close(bool deactivatePanel) {
