@@ -4,11 +4,9 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "browsing/groups/GroupTables.h"
 #include "engine/io/Resources.h"
-#include "info/InfoPanelContentController.h"
 #include "interaction/selection/BodySceneActionController.h"
-#include "interaction/selection/Selector.h"
-#include "support/AtlasProgram.h"
 #include "support/ContentDatabase.h"
+#include "support/InfoPages.h"
 #include "support/Menus.h"
 
 using namespace atlas;
@@ -20,7 +18,7 @@ namespace {
 // Below "Test": a structure with two parts, a heading with a structure that has rows below it, and odd rows.
 constexpr const char* Veins = R"(
     DELETE FROM content_venous WHERE object_id LIKE 'v. azygos%'
-        OR object_id IN ('v. hemiazygos', 'v. facialis', 'v. subclavia', 'sinus rectus');
+        OR object_id IN ('v. hemiazygos', 'v. facialis', 'v. subclavia', 'sinus rectus', 'v. cephalica', 'v. basilica');
     INSERT INTO content_venous (id, en, object_id, parent, custom_hierarchy, type, color, cell_type) VALUES
         (9001, 'Test', '', 'Venae magnae', '1.9', 0, '', 0),
         (9002, 'Azygos', 'v. azygos', 'Test', '1.9.1', 0, '', 0),
@@ -35,10 +33,12 @@ constexpr const char* Veins = R"(
     UPDATE content_venous SET main_group = 'Great veins', sub_group = 'Test', visibility = 7, system = 'venous' WHERE id > 9000;
     INSERT INTO content_venous (id, en, object_id, main_group, sub_group, visibility)
         VALUES (9011, 'Lost', 'sinus rectus', 'Nowhere', '', 7), 
-               (9012, 'Else', '', 'Headless', 'Else', 7), (9013, 'Subclavian', 'v. subclavia', 'Headless', 'Else', 7);
+               (9012, 'Else', '', 'Headless', 'Else', 7), (9013, 'Subclavian', 'v. subclavia', 'Headless', 'Else', 7),
+               (9014, 'Twice', '', 'Twice', '', 7), (9015, 'Once more', 'v. basilica', 'Twice', '', 7),
+               (9016, 'Arm', '', 'Twice', 'Arm', 7), (9017, 'Cephalic', 'v. cephalica', 'Twice', 'Arm', 7);
     UPDATE content_venous SET latin = '' WHERE id > 9000;)";
 
-struct GroupPages : OnBothLayouts {
+struct GroupPages : WithInfoPanel {
     void OpenWith(const std::string& sql) const {
         const engine::Path database = DataFolder() / "own/db/somavista.sqlite";
         std::filesystem::create_directories(database.parent_path());
@@ -46,14 +46,6 @@ struct GroupPages : OnBothLayouts {
         content_database::Run(database, sql);
         engine::Resources::SetFolders({DataFolder() / "own", SampleAtlas(), SourceFolder() / "assets"});
         Open();
-    }
-    static void Choose(std::string_view id) {
-        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
-        Settle();
-    }
-    static void PressTab(const std::string& name) {
-        if (IsPhone()) Press("Selected/Info");
-        Press((IsPhone() ? "Chooser/" : "Selected/Info/Tabs/Pages/") + name);
     }
     void OpenPage(std::string_view id, InfoPanelContentType type) {
         Choose(id);
@@ -242,6 +234,11 @@ TEST_P(GroupRowsTest, GroupsThatTheDatabaseLacksAreLogged) {
     const std::vector<std::string> before = Rows();
     Up("Sub");
     EXPECT_EQ(Rows(), before) << "the main group has no row of its own";
+
+    Choose("v. cephalica");
+    Up("Sub");
+    EXPECT_THAT(NodeAt("Dialog").GetAllBelow<engine::Label>(),
+                testing::Contains(testing::Property(&engine::Label::Text, testing::EndsWith("(datbase): \n9014"))));
 }
 
 TEST_P(GroupRowsTest, OrgansAreListedByTheirTagAndTheSexAndUncoveredByTheirRow) {
