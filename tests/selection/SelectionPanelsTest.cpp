@@ -1,4 +1,5 @@
 // What the buttons do to the selected structures, and how they look afterwards.
+#include "common/GlobalState.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -24,7 +25,10 @@ struct SelectionPanelsTest : SmallBody {
     void SetUp() override {
         SmallBody::SetUp();
         BindEverything();
-        Resources::Load<NodeTemplate>("templates/cube/model")->Make(nullptr);
+        GlobalState::SetIsFirstTimeRun(false);  // else the languages are offered, and block the input
+        GlobalState::SetIsFirstTimeVersionRun(false);
+        for (const char* needed : {"templates/cube/model", "templates/body-styles"})
+            Resources::Load<NodeTemplate>(needed)->Make(nullptr);
         Node* interface = Resources::Load<NodeTemplate>("templates/shell/interface")->Make(nullptr);
         interface->Get<ControllerReferenceHolder>()->MainCamera = camera;
         Step(60, 0.05f);
