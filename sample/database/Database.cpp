@@ -21,19 +21,21 @@ void Save(const std::filesystem::path& file, const std::string& text) {
     std::filesystem::rename(fresh, file);
 }
 
-// List colours: neighbouring rows get hues far apart; the table repeats them paler and paler.
+// List colours: neighbouring rows get hues far apart; the table repeats them paler and paler. None is
+// at full strength: they are to be seen on white and on dark panels, and to lie on a structure without glaring.
 std::string ColorSetup() {
     constexpr int Hues = 360;
+    constexpr float Value = 0.88f;
     const int starts[] = {0, 20, 10, 30, 5, 25, 15, 35, 8, 28, 18, 38, 3, 23, 13, 33, 9, 29, 19, 39,
                           1, 21, 11, 31, 6, 26, 16, 36, 2, 22, 12, 32, 7, 27, 17, 37, 4, 24, 14, 34};
     Json colors = Json::array();
-    for (float saturation : {1.0f, 0.7f, 0.5f, 0.3f})
+    for (float saturation : {0.66f, 0.58f, 0.5f, 0.42f})
         for (int start : starts)
             for (int hue = start; hue < Hues; hue += 40) {
-                const auto channel = [&](int shift) {  // of a colour with full value
+                const auto channel = [&](int shift) {
                     const float place = float((hue + shift) % Hues) / 60;
                     const float pure = std::clamp(std::abs(place - 3) - 1, 0.0f, 1.0f);
-                    return std::round((1 - saturation * (1 - pure)) * 1e6f) / 1e6;
+                    return std::round(Value * (1 - saturation * (1 - pure)) * 1e6f) / 1e6;
                 };
                 colors.push_back({{"r", channel(0)}, {"g", channel(240)}, {"b", channel(120)}, {"a", 1}});
             }
