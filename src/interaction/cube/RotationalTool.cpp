@@ -35,7 +35,7 @@ void RotationalTool::OnCreated() { engine::Single<Held>::Instance().instance = t
 
 int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
     if (!_camera) return -1;
-    const engine::Ray ray = _camera->ScreenRay((screenPosition + 1.0f) * 0.5f * static_cast<float>(PictureSize));
+    const engine::Ray ray = _camera->ScreenRay((screenPosition + 1.0f) * 0.5f * _camera->PixelSize());
     int nearest = -1;
     float distance = RayLength;
     for (std::size_t i = 0; i < _colliders.size(); ++i) {

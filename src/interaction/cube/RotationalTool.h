@@ -17,7 +17,6 @@ namespace atlas {
 
 class RotationalTool : public engine::Component {
 public:
-    static constexpr int PictureSize = 512;
     static RotationalTool* Instance();  // null without one in the scene
 
     // The side under a point of the cube's picture, from -1 to 1 on both axes; -1 for none.
