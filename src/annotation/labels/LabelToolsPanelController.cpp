@@ -57,6 +57,9 @@ float HeightOfTarget(const LabelView* label) {
     return anchor ? GlobalState::MainCamera()->WorldToScreen(anchor->WorldPivot()).y : label->PointerPosition().y;
 }
 
+// Too dark for black letters.
+bool IsDark(engine::Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b < 0.35f; }
+
 }  // namespace
 
 LabelToolsPanelController* LabelToolsPanelController::Instance() { return PanelOfLayout<LabelToolsPanelController>(); }
@@ -206,7 +209,9 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
     for (const ModelObjectPtr& structure : structures) {
         if (CheckForMaximumNumberOfLabels()) break;
         if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
-        Labels().CreateWithModelObject(structure, {.textColor = PaletteColor(ColorizedLabelTextColor, engine::Black),
+        const engine::Color text =
+            IsDark(structure->FinalColor()) ? engine::White : PaletteColor(ColorizedLabelTextColor, engine::Black);
+        Labels().CreateWithModelObject(structure, {.textColor = text,
                                                    .fillColor = structure->FinalColor().WithAlpha(opacity),
                                                    .place = {.position = engine::Vector2(500)},
                                                    .isButton = isButton});
