@@ -2,6 +2,7 @@
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/trees/SkeletalPartsTree.h"
+#include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
@@ -56,6 +57,15 @@ struct LearningTest : Learning {
         Picture("learning-chapters");
         Press(NodeAt("Chapters/Card/Content/List").Get<TableView>()->GetTableViewCell(index)->GetNode());
     }
+    // In the list, and on the bone.
+    static std::string ChosenPartOf(const ModelObject& bone) {
+        const auto& row = Rows()[RowWhere([](const LearningCellModel& other) { return other.IsHighlighted; })];
+        EXPECT_EQ(bone.SpecialTypeSkeletalHierarchyPart().get(), row->Content());
+        return row->Content()->GetLatin();
+    }
+    static int RowCalled(std::string_view latin) {
+        return RowWhere([&](const LearningCellModel& row) { return row.Content()->GetLatin() == latin; });
+    }
     static bool HasPins() { return SkeletalPartsLineLabelsController::Instance()->IsActive(); }
 };
 ON_BOTH_LAYOUTS(LearningTest);
@@ -74,8 +84,13 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     EXPECT_TRUE(IsShown("m. supraspinatus") && IsLit("m. deltoideus"));
     EXPECT_FALSE(IsShown("femur") || IsShown("m. supraspinatus_CLONED") ||
                  Structure("m. supraspinatus")->IsColorized());
-    const engine::Vector2 place = PlaceOf("m. deltoideus").value();
-    EXPECT_TRUE(IsPhone() ? place.y > 2 * 440 : place.x < 1280 - 496);
+    const engine::Rect free =
+        IsPhone() ? engine::Rect{0, 2 * 440, 720, 1560 - 2 * 440} : engine::Rect{0, 0, 1280 - 496, 800};
+    for (const char* id : {"m. deltoideus", "clavicula"}) {
+        const engine::Bounds bounds = Structure(id)->GetRenderer()->WorldBounds();
+        for (const engine::Vector3 corner : {bounds.center - bounds.extents, bounds.center + bounds.extents})
+            EXPECT_TRUE(free.Contains(GlobalState::MainCamera()->WorldToScreen(corner))) << id;
+    }
 
     const engine::Vector3 framed = PresentPose().cameraPosition;
     TapRow(RowOf("m. supraspinatus"));
@@ -135,6 +150,32 @@ TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     ExpectBack(before);
 }
 
+TEST_P(PhoneLearningTest, ATapOnTheBoneOrOnAnOpeningChoosesItsPart) {
+    Open();
+    const ModelObjectPtr bone = Structure("os occipitale");
+    const Scene before = Learn(bone);
+    // Its row turns it into view. Then the bone shows another one, without pins that could take the tap.
+    const auto prepare = [&](std::string_view latin, std::string_view other) {
+        TapRow(RowCalled(latin));
+        const SkeletalPartPtr part = bone->SpecialTypeSkeletalHierarchyPart();
+        ChapterDisplay::SetSpecial(
+            *bone, bone->SpecialType(),
+            std::static_pointer_cast<SkeletalPartHierarchy>(Rows()[RowCalled(other)]->TreeNode->Content()));
+        List().RenderModelSelectionChanged({bone});
+        SkeletalPartsLineLabelsController::Instance()->Close();
+        return GlobalState::MainCamera()->WorldToScreen(bone->SceneNode()->PointToWorld(part->HitPosition));
+    };
+    Tap(prepare("Squama occipitalis", "Pars basilaris ossis occipitalis"));
+    EXPECT_EQ(ChosenPartOf(*bone), "Squama occipitalis");
+    EXPECT_TRUE(HasPins());
+
+    prepare("Foramen magnum", "Foramen jugulare");
+    TapStructure("foramen magnum");
+    EXPECT_EQ(ChosenPartOf(*bone), "Foramen magnum");
+    PressButton("Exit");
+    ExpectBack(before);
+}
+
 TEST_P(LearningTest, OrgansShowTheirParts) {
     Open();
     const Scene before = Learn(Structure("gaster"));
@@ -156,6 +197,20 @@ TEST_P(LearningTest, OrgansShowTheirParts) {
     EXPECT_EQ(Body().SelectedObjects().at(0), Structure(IsPhone() ? "gaster" : "duodenum"));
     Key(engine::Key::Escape);
     ExpectBack(before);
+
+    // A bone that is shown for the sake of an organ has a chapter of its own all the same.
+    const Scene atAorta = Learn(Structure("arcus aortae"));
+    ASSERT_TRUE(IsShown("sternum"));
+    LearningCore::Instance()->OpenChapterOf(Structure("sternum"));
+    EXPECT_EQ(List().System()->type, BodySystemsType::Skeletal);
+    EXPECT_FALSE(IsShown("arcus aortae"));
+
+    BodyModelManager::RecreateInstance();  // as after an update of the content
+    Settle();
+    EXPECT_TRUE(Rows()[RowOf("sternum")]->IsHighlighted);
+    PressButton("Exit");
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("arcus aortae")});
+    EXPECT_EQ(Scene().looks, atAorta.looks);
 }
 
 TEST_P(PhoneLearningTest, GroupsOfBonesOpenAndCloseButForThatOfTheBone) {

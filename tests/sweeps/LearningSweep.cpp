@@ -1,5 +1,6 @@
 // Every chapter of the sample: each row is tapped, its structure isolated, and afterwards the scene is as it was.
 #include "body/filters/RegionObjectDataManager.h"
+#include "body/filters/SexObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/trees/SkeletalPartsTree.h"
 #include "support/Learning.h"
@@ -9,8 +10,9 @@ using namespace atlas;
 namespace {
 
 struct LearningSweep : Learning {
-    // One structure of each sub group.
+    // One structure of each sub group; on the male body its mirrored copy, where it has one.
     static ModelObjectList Chapters() {
+        const bool isMale = SexObjectDataManager::Instance().CurrentSex() == Sex::Male;
         std::set<std::string> known;
         ModelObjectList structures;
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
@@ -19,7 +21,7 @@ struct LearningSweep : Learning {
             const SkeletalPartPtr bone = SkeletalPartsTree::GetBone(object->GetNormalizedObjectId());
             const AbstractObjectContent& row = bone ? *bone : *object->Texts();
             if (known.insert(engine::EnumName(system) + row.MainGroup + row.SubGroup).second)
-                structures.push_back(object);
+                structures.push_back(LearningRows::GetRelatedObject(id, isMale));
         }
         return structures;
     }
@@ -53,9 +55,7 @@ struct LearningSweep : Learning {
         UIStateManager::Instance().ChangeGlobalSearchOpened(false);
     }
 
-    void Sweep(void (*close)()) {
-        ExpectError(
-            "position for the partHierarchy: Processus articularis inferior");  // some have no area in the sample
+    static void Sweep(void (*close)()) {
         ColorSomeStructures();
         const ModelObjectList chapters = Chapters();
         EXPECT_GT(chapters.size(), 40u);
@@ -80,8 +80,9 @@ TEST_P(LearningSweep, ClosedByItsButton) {
     Sweep([] { LearningCore::Instance()->Exit(); });
 }
 
-TEST_P(LearningSweep, ClosedByTheSearch) {
+TEST_P(LearningSweep, OfTheMaleBodyClosedByTheSearch) {
     Open();
+    SexObjectDataManager::Instance().ChangeCurrentSex(Sex::Male);
     Sweep(&CloseBySearch);
 }
 

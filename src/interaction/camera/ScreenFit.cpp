@@ -23,8 +23,10 @@ float ScreenFit::Distance(engine::Vector3 size) const {
     // What the picture's height has to show so that the longer side fits with its margin, and the other one as well.
     Vector2 needed = Vector2(size) * screen.y / free;
     (isWide ? needed.x : needed.y) *= 1 + space / 100 / std::max(size.x, size.y);
-    // The offset keeps the camera away from the front of most structures; deep ones need more.
-    return std::max(needed.x, needed.y) / 2 / HalfHeight(1) + std::max(focusOffset, size.z / 2);
+    // The offset keeps the camera away from the front of most structures; deep ones need more, and all the more
+    // beside a panel, where the camera looks at them askew and their front would leave the screen.
+    const Vector2 distance = needed / 2.0f / HalfHeight(1) + glm::max(size.z / 2 * screen / free, focusOffset);
+    return std::max(distance.x, distance.y);
 }
 
 Vector2 ScreenFit::Offset(float distance) const {

@@ -221,6 +221,7 @@ void LearningCore::OpenChapterOf(const ModelObjectPtr& structure) {
     if (!_isOpen) return;
     Body().DoDeisolate();
     Remember();
+    if (_list && _list->System() != SystemOf(*structure)) CloseList();  // it may show the structure as a related one
     ChapterDisplay::Select({structure});
 }
 

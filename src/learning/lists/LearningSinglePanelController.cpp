@@ -95,11 +95,6 @@ void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelOb
 
 // --- the table ---
 
-void LearningSinglePanelController::ShowRows(LearningCellModels rows, bool resetScroll) {
-    SetRows(std::move(rows));
-    ReloadTable(resetScroll);
-}
-
 void LearningSinglePanelController::SetRows(LearningCellModels rows) {
     _visibleCellModels = _allCellModels = std::move(rows);
     std::erase_if(_visibleCellModels, [](const LearningCellModelPtr& row) { return row->Hidden; });

@@ -33,7 +33,6 @@ public:
 
     // --- rows ---
     const LearningCellModels& CellModels() const { return _visibleCellModels; }
-    void ShowRows(LearningCellModels rows, bool resetScroll);
     virtual void TapRow(int index);
 
     BOOST_DESCRIBE_CLASS(LearningSinglePanelController, (engine::Component), (), (_tableView, _highlighterAlpha),

@@ -174,8 +174,7 @@ std::shared_ptr<ITreeWrapper> GetLearningTree(const RowSystem& system, const Abs
                                       checkIfSubgroup, false);
 }
 
-LearningCellModels GetCellModels(const RowSystem& system, const ITreeWrapper* tree, const Ids& selectedIds,
-                                 LearningCellModelPtr listTitle, LearningCellModelPtr descriptionTitle) {
+LearningCellModels GetCellModels(const RowSystem& system, const ITreeWrapper* tree, const Ids& selectedIds) {
     const Nodes nodes = tree ? tree->GetFlattenList() : Nodes();
     if (nodes.empty()) return {};
     const auto rowOf = [&](const TreePtr<TreeNode>& node, bool isOverview) {
@@ -187,10 +186,10 @@ LearningCellModels GetCellModels(const RowSystem& system, const ITreeWrapper* tr
 
     LearningCellModels rows{GetMainGroupCellModel(system, first ? first->MainGroup : "")};
     if (!areJoints) {
-        rows.push_back(listTitle ? listTitle : GetMainListObjectsCellModel(system));
+        rows.push_back(GetMainListObjectsCellModel(system));
         for (const TreePtr<TreeNode>& node : nodes)
             if (RowKinds::IsGroup(node.get()) || RowKinds::IsGroup(node->Parent())) rows.push_back(rowOf(node, true));
-        rows.push_back(descriptionTitle ? descriptionTitle : GetDescriptionCellModel(system));
+        rows.push_back(GetDescriptionCellModel(system));
     }
     for (const TreePtr<TreeNode>& node : nodes) {
         if (areJoints && node != nodes.front()) {

@@ -50,10 +50,7 @@ AskedGroups GroupsAskedFor(const Nodes& nodes);
 std::shared_ptr<ITreeWrapper> GetLearningTree(const RowSystem& system, const AbstractObjectContent& content,
                                               const ModelObject& modelObject);
 // Main group; except for joints, the overview between the two titles; every node; notes; general description.
-// Titles that are none are the usual ones.
-LearningCellModels GetCellModels(const RowSystem& system, const ITreeWrapper* tree, const Ids& selectedIds,
-                                 LearningCellModelPtr listTitle = nullptr,
-                                 LearningCellModelPtr descriptionTitle = nullptr);
+LearningCellModels GetCellModels(const RowSystem& system, const ITreeWrapper* tree, const Ids& selectedIds);
 // The first row of each structure's id.
 std::map<std::string, LearningCellModelPtr> MapModelObjectIds(const LearningCellModels& rows);
 

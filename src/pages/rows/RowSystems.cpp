@@ -51,8 +51,6 @@ const RowSystem* FindSystem(Fits fits) {
 
 }  // namespace
 
-std::span<const RowSystem> RowSystems() { return Systems; }
-
 const RowSystem* RowSystemOf(BodySystemsType type) {
     return FindSystem([&](const RowSystem& system) { return system.type == type; });
 }

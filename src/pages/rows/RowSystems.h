@@ -2,7 +2,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <typeinfo>
 
 #include "content/trees/TreeWrapper.h"
@@ -21,8 +20,6 @@ struct RowSystem {
     std::shared_ptr<ITreeWrapper> (*makeTree)(const ContentList& rows, bool isFullExpanded);
 };
 
-// In the order in which the learning lists try them.
-std::span<const RowSystem> RowSystems();
 // Each gives null for what has no lists. A whole bone's own content has none: its rows are those of the bones' table.
 const RowSystem* RowSystemOf(BodySystemsType type);
 const RowSystem* RowSystemOf(const AbstractObjectContent* content);

@@ -1,7 +1,6 @@
 // The whole program with the sample atlas: from the start to a body that can be touched, and one frame.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
-#include <pango/pangoft2.h>
 
 #include "Started.h"
 #include "annotation/labels/LabelManager.h"
@@ -10,7 +9,6 @@
 #include "content/database/DataControl.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
-#include "content/rows/ObjectContents.h"
 #include "engine/app/Application.h"
 #include "engine/app/Clock.h"
 #include "engine/render/Camera.h"
@@ -18,11 +16,8 @@
 #include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/Graphic.h"
 #include "interaction/selection/Selector.h"
-#include "learning/hosts/LearningCore.h"
-#include "learning/lists/LearningSinglePanelController.h"
 #include "shell/Bindings.h"
 #include "shell/Program.h"
-#include "state/UIStateManager.h"
 
 using namespace atlas;
 
@@ -124,66 +119,5 @@ void BM_TapToBriefPage(benchmark::State& state) {
     state.SetLabel(times.back().second);
 }
 BENCHMARK(BM_TapToBriefPage)->Unit(benchmark::kMillisecond)->Iterations(1);
-
-// Muscles with texts of their own, so that nothing is known from another row.
-LearningCellModels LongChapter() {
-    LearningCellModels rows;
-    for (int index = 0; index < 2000; ++index) {
-        const std::string mark = engine::Format(" {0}", index);
-        const auto muscle = AbstractObjectContent::EmptyObjectContent<MuscularObjectContent>();
-        muscle->SetEnglish("Deltoid" + mark);
-        muscle->SetLatin("M. deltoideus" + mark);
-        muscle->SetText(ContentText::Origin, "Lateral third of the clavicle, acromion and spine of the scapula" + mark);
-        muscle->SetText(ContentText::Insertion, "Deltoid tuberosity of the humerus" + mark);
-        muscle->SetText(ContentText::Function,
-                        "Abducts the arm; its anterior part flexes, its posterior part extends it" + mark);
-        muscle->SetText(ContentText::Innervation, "Axillary nerve" + mark);
-        rows.push_back(LearningHelper::CreateLearningCellModel(LearningRows::CreateTreeNode(muscle)));
-    }
-    return rows;
-}
-
-// Name and description of each row, without any markup, wrapped as in the panel.
-void MeasureWithPango(const LearningCellModels& rows) {
-    PangoFontMap* fonts = pango_ft2_font_map_new();
-    PangoContext* context = pango_font_map_create_context(fonts);
-    PangoLayout* layout = pango_layout_new(context);
-    pango_layout_set_width(layout, 428 * PANGO_SCALE);
-    for (const LearningCellModelPtr& row : rows) {
-        const auto& muscle = static_cast<const MuscleContent&>(*row->Content());
-        for (const std::string& text : {muscle.GetName() + "\n" + muscle.GetLatin(),
-                                        muscle.DescriptionOrigin() + "\n" + muscle.DescriptionInsertion() + "\n" +
-                                            muscle.DescriptionFunction() + "\n" + muscle.DescriptionInnervation()}) {
-            int height = 0;
-            pango_layout_set_text(layout, text.c_str(), -1);
-            pango_layout_get_size(layout, nullptr, &height);
-        }
-    }
-    for (gpointer object : std::initializer_list<gpointer>{layout, context, fonts}) g_object_unref(object);
-}
-
-// A chapter of 2,000 rows, beside the bare measuring of its texts. The counters are milliseconds.
-void BM_OpenLongChapter(benchmark::State& state) {
-    const Started program(false);
-    Program::Begin(false);
-    while (!Program::HasArrived()) engine::Application::Step();
-    BodyModelManager& body = BodyModelManager::Instance();
-    body.GetSelector()->ClickedOn(body.FindBy("m. deltoideus"), {.forceToSelect = true});
-    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
-    LearningSinglePanelController& list = *LearningCore::Instance()->ActiveController();
-    const LearningCellModels rows = LongChapter();
-    const auto millisecondsOf = [](const std::function<void()>& work) {
-        const std::clock_t begin = std::clock();
-        work();
-        return 1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
-    };
-    for (auto _ : state) {
-        state.counters["pango"] = millisecondsOf([&] { MeasureWithPango(rows); });
-        state.counters["first"] = millisecondsOf([&] { list.ShowRows(rows, true); });
-        state.counters["again"] = millisecondsOf([&] { list.ShowRows(rows, true); });
-    }
-    state.counters["first/pango"] = state.counters["first"] / state.counters["pango"];
-}
-BENCHMARK(BM_OpenLongChapter)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }  // namespace
