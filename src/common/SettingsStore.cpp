@@ -51,6 +51,7 @@ void CreateFirstTime() {
     if (!Settings::Has(FirstRun)) SetFlag(FirstRun);
     if (!Settings::Has(HintsClosedColorize)) Settings::SetInt(HintsClosedColorize, 0);
 }
+void ClearFirstTime() { Settings::Delete(FirstRun); }
 bool HasFirstTimeRun() { return Settings::Has(FirstRun); }
 
 void CreateCurrentVersion() { Settings::SetText(FirstVersionRun, engine::Device::Facts().version); }

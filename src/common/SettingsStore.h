@@ -17,6 +17,7 @@ int GetSelectedLanguageIndex();
 void SetSelectedLanguageIndex(int index);
 
 void CreateFirstTime();
+void ClearFirstTime();
 bool HasFirstTimeRun();
 void CreateCurrentVersion();
 void ClearCurrentVersion();

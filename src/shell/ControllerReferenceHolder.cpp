@@ -33,6 +33,7 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 #include "menus/MenuController.h"
 #include "menus/phone/BottomNavigationMenuController.h"
+#include "parts/editor/SkeletalPartEditAdminController.h"
 #include "selection/IsolationHeaderPanelController.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
@@ -77,6 +78,22 @@ InitializationStep Step(std::string_view name, Presence presence = Presence::Nee
     return {name, presence, [initialize] { return InitializePanel(PanelOfLayout<Panel>(), initialize); }};
 }
 
+// It sets itself up.
+bool CheckRowEditor() {
+    const bool exists = SkeletalPartEditAdminController::Instance() != nullptr;
+    if (!exists) engine::LogWarning("skeletalPartEditAdminController is not sot set !");
+    return exists;
+}
+
+bool InitializeStyles() {
+    try {
+        return InitializePanel(PanelOfLayout<StylesPanel>(), &StylesPanel::Initialize);
+    } catch (const std::exception&) {
+        engine::LogInfo("----------------------------------------------------------WTF");
+        throw;
+    }
+}
+
 const std::vector<InitializationStep>& InitializationSteps() {
     using enum Presence;
     static const std::vector<InitializationStep> steps{
@@ -86,6 +103,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<GlobalSearchController>("GlobalSearchController"),
         Step<PhoneMultipleSelectController>("PhoneMultipleSelectController", Optional),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
+        {"skeletalPartEditAdminController", Optional, &CheckRowEditor},
         Step<LabelToolsPanelController>("LabelToolsController"),
         Step<InsertImagePanelController>("InsertImageToolController"),
         Step<PaintCanvasController>("PaintCanvasController", Needed, &PaintCanvasController::Intialize),
@@ -98,7 +116,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<UICanvas>("UICanvas"),
         Step<SelectionHistoryController>("SelectionHistoryController", Needed, &SelectionHistoryController::Initalize),
         Step<BottomNavigationMenuController>("BottomNavigationMenuController", Optional),
-        Step<StylesPanel>("StylesPanel", Optional),
+        {"StylesPanel", Optional, &InitializeStyles},
         Step<PhoneLearningPanelController>("PhoneLearningPanelController", Optional),
         Step<LearningPanelController>("LearningPanelController", Optional),
         Step<HideToolsIsolation>("ToolsObjectsHide", Optional),
@@ -107,8 +125,8 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<SharePanelController>("SharePanelController", Optional),
         Step<WelcomePanelController>("WelcomePanelController", Optional),
         Step<FirstStartTutorialPanel>("FirstStartTutorialController", Optional),
-        Step<LearningChaptersPanelController>("LearningChaptersPanelController"),
         Step<NewFeatureTextPanel>("NewFeatureTextController", Optional),
+        Step<LearningChaptersPanelController>("LearningChaptersPanelController"),
         Step<LanguagePanel>("LanguagePanel", Optional),
         Step<SomavistaPromoController>("SomavistaPromoController", Optional),
         Step<RegionLockPanel>("RegionLockPanel", Optional),
@@ -154,7 +172,7 @@ void ControllerReferenceHolder::Initialize() {
     Registry() = this;  // panels ask for it while they are initialised
     for (const InitializationStep& step : InitializationSteps()) Run(step, *this);
     if (GlobalState::IsFirstTimeRun()) SettingsStore::CreateFirstTime();
-    SettingsStore::CreateCurrentVersion();
+    if (GlobalState::IsFirstTimeVersionRun()) SettingsStore::CreateCurrentVersion();
 }
 
 void ControllerReferenceHolder::OnStart() {

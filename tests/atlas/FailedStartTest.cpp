@@ -5,6 +5,7 @@
 
 #include "bookmarks/store/AutoSaveController.h"
 #include "engine/io/Resources.h"
+#include "engine/io/Settings.h"
 #include "engine/scene/Scene.h"
 #include "shell/Program.h"
 #include "shell/start/StartScreen.h"
@@ -50,6 +51,7 @@ struct FailedStartTest : AtlasProgram {
         Application::Quit();  // as by closing the window
         EXPECT_EQ(Application::Run(), 1);
         EXPECT_FALSE(Files::Exists(AutoSaveController::File()));
+        EXPECT_FALSE(Settings::Has("FirstRun") || Settings::Has("FirstVersionRun")) << "nobody has been greeted yet";
         Restart();
     }
 

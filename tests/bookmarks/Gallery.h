@@ -10,6 +10,8 @@
 #include "support/Menus.h"
 
 struct Gallery : OnBothLayouts {
+    using OnBothLayouts::OnBothLayouts;
+
     static engine::Node* In(std::string_view panel, std::string_view name) { return NodeAt(panel).FindDeep(name); }
     static engine::Node* Head(std::string_view name) { return In("EPosters/Gallery/Page/Head", name); }
     static engine::Node* Filter(std::string_view name) { return In("EPosters/Filters/Card/Content/Fields", name); }

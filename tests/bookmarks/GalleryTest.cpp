@@ -1,17 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "annotation/labels/LabelManager.h"
-#include "annotation/pictures/InsertImageManager.h"
-#include "body/filters/BodySystemLayersHelper.h"
-#include "body/filters/RegionObjectDataManager.h"
-#include "body/looks/ModelObjectMaterialSetter.h"
+#include "annotation/pictures/InsertImageView.h"
 #include "body/model/BodyModelManager.h"
-#include "bookmarks/Gallery.h"
+#include "bookmarks/ArrangedScene.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "engine/io/Desktop.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "shell/Program.h"
@@ -22,12 +17,9 @@ using namespace testing;
 
 namespace {
 
-struct EPosterTest : Gallery {
+struct EPosterTest : ArrangedScene {
     EPosterTest() { ExpectError("preview bookmark with does not exist"); }  // nothing is drawn here
 
-    static Bookmark Snapshot() {
-        return BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", "");
-    }
     // What is stored of the scene, and what is drawn of it.
     static std::string Scene() {
         Bookmark scene = Snapshot();
@@ -36,28 +28,6 @@ struct EPosterTest : Gallery {
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && object->SceneNode()->ActiveInHierarchy()) text += "\n" + id;
         return text;
-    }
-    static void Arrange() {
-        BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2});
-        Settle();
-        auto& regions = RegionObjectDataManager::Instance();
-        regions.LockRegion(*regions.GetRegionsForObjectId("femur").front());
-        BodySystemLayersHelper::RefreshRegionVisibility();
-        auto& setter = ModelObjectMaterialSetter::Instance();
-        Structure("femur")->SetColorizedColorAndHueModifier(setter, {0.2f, 0.5f, 0.9f}, 0.05f);
-        Structure("patella")->SetSelectionType(setter, SelectionType::Fade);
-        Structure("tibia")->SetSelectionType(setter, SelectionType::Hide);
-        BodyModelManager::Instance().BodyModelNode()->Rotate({0, 25, 0});
-        GlobalState::MainCamera()->GetNode()->SetPosition({0, 65, 110});
-        LabelManager::Instance().Create(
-            {.text = "Thigh bone", .anchorObjectId = "femur", .place = {.position = Vector2(-160, 90)}});
-        Bookmark withPicture;
-        withPicture.insertImageStates = {{.size = Vector2(120, 80), .position = Vector2(-60, -90)}};
-        withPicture.insertImageStates.front().SetImage(Image(3, 2, Color32{200, 80, 60, 255}));
-        InsertImageManager::Instance()->SetupFromBookmark(withPicture);
-        Settle();
-        ASSERT_THAT(Snapshot().labelStates, SizeIs(1));
-        ASSERT_THAT(Snapshot().insertImageStates, SizeIs(1));
     }
 };
 ON_BOTH_LAYOUTS(EPosterTest);
@@ -200,10 +170,28 @@ TEST_F(AutosaveTest, IsWrittenAtEveryPauseButNeverBeforeTheStoredOneIsApplied) {
     EXPECT_EQ(Stored(), before);
 }
 
+TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
+    Open();
+    Structure("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    TapStructure("femur");
+    const Vector3 camera = GlobalState::GetMainCameraPosition();
+    Press("Actions/Isolate");
+    ASSERT_FALSE(IsShown("os frontale"));
+    Application::SetPaused(true);
+    EXPECT_FALSE(Files::Exists(AutoSaveController::File()));
+    Restart();
+    Open();
+    EXPECT_TRUE(IsShown("os frontale"));
+    EXPECT_FALSE(IsShown("tibia"));
+    EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), camera), 0.01f);
+}
+
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     Bookmark foreign = Named("autosave");
     foreign.cameraPosition = Vector3(std::nanf(""), 0, 0);
-    foreign.bodyRotation = SomaQuaternion();
+    foreign.cameraRotation = SomaQuaternion();
+    foreign.bodyRotation = Quaternion(5, 0, 0, 0);
+    foreign.insertImageStates = {{.position = Vector2(3000, 700)}};
     foreign.style = "of another atlas";
     foreign.lockedRegionIDs = {4711};
     foreign.bodySystemLayerStates = {{BodySystemsType::Muscular, {1, 99}}, {BodySystemsType::Lymphatic, {1}}};
@@ -212,6 +200,8 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     Open();
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_TRUE(PlaceOf("os frontale"));
+    EXPECT_NEAR(glm::length(BodyModelManager::Instance().BodyModelNode()->Rotation()), 1, 1e-4);
+    EXPECT_NEAR(InsertImageManager::Instance()->Item(0)->Position().x, Device::ScreenSize().x, 0.1);
     EXPECT_THAT(
         BodyModelManager::Instance().GetBodySystemVisibilityState()->GetVisibleLevels(BodySystemsType::Muscular),
         ElementsAre(1));

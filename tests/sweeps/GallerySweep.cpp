@@ -1,7 +1,11 @@
-#include "bookmarks/Gallery.h"
+#include <numeric>
+
+#include "bookmarks/ArrangedScene.h"
 #include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"
 
 using namespace atlas;
@@ -22,6 +26,7 @@ TEST_P(GallerySweep, FiltersOfferWhatIsUsedAndOutlastTheRun) {
     ExpectError("preview bookmark with does not exist");
     Open();
     Menus::Choose("EPosters");
+    EXPECT_EQ(TextOf("EPosters/Gallery/Page/Body/Summary"), "Somavista  ·  Language: All");
     Press(Head("Search"));
     Type("BREAST_");
     Key(Key::Enter);
@@ -93,4 +98,46 @@ TEST_F(PreviewSweep, ShowsTheSceneWithoutAnyPanel) {
     for (std::size_t i = 0; i < camera.Pixels().size(); ++i)
         differences += std::abs(preview.Pixels()[i].b - camera.Pixels()[i].b) > 8;
     EXPECT_LT(differences, 100);
+}
+
+struct SameLookSweep : ArrangedScene {
+    SameLookSweep() : ArrangedScene(IsPhone() ? OffScreen(360, 780) : OffScreen(800, 500)) {}
+
+    // The screen with labels and pictures, and without the panels.
+    static Image Look() {
+        std::vector<Node*> panels = NodeAt("Tools").Parent()->Children();
+        std::erase(panels, &NodeAt("Tools"));
+        for (Node* zone : panels) zone->GetOrAdd<CanvasGroup>()->SetAlpha(0);
+        Input::Feed(InputEvent::Mouse(Kind::Move, {1, 1}));  // a resting mouse lights up its structure
+        for (int frame = 0; frame < 5; ++frame) Background::FinishAll(), Step(0.2f);
+        Image look = Screen::Read();
+        for (Node* zone : panels) zone->Get<CanvasGroup>()->SetAlpha(1);
+        return look;
+    }
+    static int PixelsApart(const Image& a, const Image& b) {
+        return std::inner_product(a.Pixels().begin(), a.Pixels().end(), b.Pixels().begin(), 0, std::plus(),
+                                  std::not_equal_to());
+    }
+};
+ON_BOTH_LAYOUTS(SameLookSweep);
+
+TEST_P(SameLookSweep, AfterSaveHomeAndOpenAndAtTheNextStart) {
+    Open();
+    Arrange();
+    const Image arranged = Look();
+    Menus::Choose("SaveView");
+    Settle();
+    Field("Name")->Get<InputField>()->SetText("Thigh");
+    Press(Editor("Save"));
+    Press(Head("Back"));
+    Menus::GoHome();
+    ASSERT_GT(PixelsApart(Look(), arranged), 10'000);
+
+    Menus::Choose("EPosters");
+    Press(Cell("Thigh"));
+    Press(Cell("Thigh")->Find("Selected/Open"));
+    EXPECT_EQ(PixelsApart(Look(), arranged), 0);
+    Restart();
+    Open();
+    EXPECT_EQ(PixelsApart(Look(), arranged), 0);
 }

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/Component.h"
 
@@ -26,10 +27,14 @@ class ModelChecker : public StartedTool {
 public:
     engine::Ref<engine::Node> ParentObject;
     std::string output;
+    // The bones that are expected to have none. Scenes may set them; the check does not look at them.
+    std::vector<std::string> NoSurfaces{"concha nasi inferior 1", "concha nasi inferior 2", "os nasale 1",
+                                        "os nasale 2"};
+    std::vector<std::string> NoParts = NoSurfaces;
 
     void CheckFile(std::string_view filePath, std::string_view errorMessage);  // a resource, without its ending
 
-    BOOST_DESCRIBE_CLASS(ModelChecker, (StartedTool), (ParentObject, output), (), ())
+    BOOST_DESCRIBE_CLASS(ModelChecker, (StartedTool), (ParentObject, output, NoSurfaces, NoParts), (), ())
 
 private:
     void Run() override;

@@ -107,8 +107,13 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
 
 void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
     DeleteAll();
-    for (const Bookmark::InsertImageState& state : bookmark.insertImageStates)
-        Create({.size = UsableVector(state.size), .position = UsableVector(state.position), .image = state.GetImage()});
+    for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
+        // In pixels of a window that may have been larger; beyond this one nobody could reach the picture.
+        std::optional<engine::Vector2> position = UsableVector(state.position);
+        if (position)
+            position = glm::clamp(*position, engine::Vector2(0), engine::Vector2(engine::Device::ScreenSize()));
+        Create({.size = UsableVector(state.size), .position = position, .image = state.GetImage()});
+    }
 }
 
 }  // namespace atlas

@@ -336,7 +336,10 @@ void Place(engine::Node* node, const std::optional<SomaVector3>& position,
            const std::optional<SomaQuaternion>& rotation) {
     if (!node) return;
     if (position && std::isfinite(glm::length(position->GetVector3()))) node->SetPosition(position->GetVector3());
-    if (rotation && std::isnormal(glm::length(rotation->GetQuaternion()))) node->SetRotation(rotation->GetQuaternion());
+    const float length = rotation ? glm::length(rotation->GetQuaternion()) : 0;
+    if (!std::isnormal(length)) return;
+    const bool isUnit = std::abs(length - 1) < 1e-4f;  // any other would also stretch the body
+    node->SetRotation(isUnit ? rotation->GetQuaternion() : rotation->GetQuaternion() / length);
 }
 
 std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookmark,

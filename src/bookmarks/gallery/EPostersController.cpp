@@ -67,6 +67,13 @@ std::pair<std::string, std::string> SortLabel(const EPosterFilter& filter) {
             Format("<font=\"Somavista\">{0}</font>", order == SortType::Asc ? "$" : "Y")};
 }
 
+// The content may have a shorter one for a list that stands in its own order.
+std::string SummaryFormat(const EPosterFilter& filter) {
+    const bool isSorted = filter.ByDate != SortType::None || filter.ByName != SortType::None;
+    const std::string shorter = isSorted ? "" : Localized("EPosters_Filters_Display_Unsorted");
+    return shorter.empty() ? Localized("EPosters_Filters_Display") : shorter;
+}
+
 std::string FolderPath(const EPosterFilter& filter) {
     std::vector<std::string> names;
     std::ranges::transform(filter.Folders, std::back_inserter(names), &NameOf);
@@ -78,6 +85,7 @@ std::string FolderPath(const EPosterFilter& filter) {
 EPostersController* EPostersController::Instance() { return PanelOfLayout<EPostersController>(); }
 
 void EPostersController::Initialize() {
+    BookmarkDatabase::Init();
     _editPanel->Initalize();
     _editPanel->OnBookmarkChanged.Add(this, [this](bool, const Bookmark& bookmark) { OnBookmarkChanged(bookmark); });
     _filtersPanel->Initalize(!Store().GetUserBookmarks().empty(), UsedFolders());
@@ -220,7 +228,7 @@ void EPostersController::UpdateFilterDisplay() {
     const auto [sort, direction] = SortLabel(filter);
     const std::string language =
         filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
-    const std::string source = SourceLabel(filter), summary = Localized("EPosters_Filters_Display");
+    const std::string source = SourceLabel(filter), summary = SummaryFormat(filter);
     SetText(_filterDisplay, _filterHierarchyDisplay
                                 ? Format(summary, source, sort, direction, language)
                                 : Format(summary, source, sort, direction, FolderPath(filter), language));

@@ -22,6 +22,15 @@ struct ThisRun {
 bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened; }
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }
 
+// To a chapter or to an isolation. Stored like that, the rest would count as hidden, with no way back to it.
+bool IsBodyCutDown() { return IsLearning() || BodyModelManager::Instance().IsIsolationMode(); }
+
+void BringBodyBack() {
+    if (LearningCore* learning = IsLearning() ? LearningCore::Instance() : nullptr) learning->Exit();
+    BodyModelManager::Instance().DoDeisolate();
+    CameraController::FinishMoves();
+}
+
 }  // namespace
 
 engine::Path AutoSaveController::File() { return engine::Files::DataFolder() / "autosave"; }
@@ -39,16 +48,13 @@ engine::Routine AutoSaveController::Restore() {
 }
 
 void AutoSaveController::OnQuitting() {
-    if (LearningCore* learning = IsLearning() ? LearningCore::Instance() : nullptr) {
-        learning->Exit();
-        CameraController::FinishMoves();
-    }
+    if (HasBody()) BringBodyBack();
     Save();
 }
 
 void AutoSaveController::Save() const {
-    if (IsLearning()) return;  // the body is cut down to a chapter, and nothing would bring the rest back
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
+    if (IsBodyCutDown()) return;
     const Bookmark scene =
         BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "autosave", "", "");
     try {

@@ -37,7 +37,10 @@ std::string Patterns(const FileFilter& filter) {
 
 std::vector<std::string> ZenityCommand(const Dialog& dialog) {
     std::vector<std::string> command{"zenity", "--file-selection", "--title=" + dialog.title};
-    if (dialog.kind == DialogKind::Folder) command.push_back("--directory");
+    if (dialog.kind == DialogKind::Folder) {
+        command.push_back("--directory");
+        command.push_back("--filename=" + (Files::DesktopFolder() / "").string());
+    }
     if (dialog.kind == DialogKind::Save) {
         command.push_back("--save");
         command.push_back("--confirm-overwrite");

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "help/Links.h"
+#include "interaction/EscapeKey.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
@@ -15,7 +16,9 @@ REGISTER_CLASS(FeedbackForm);
 
 void FeedbackForm::Initialize() {
     BindClick(_sendButton, this, &FeedbackForm::Submit);
-    BindClick(_cancelButton, this, [this] { GetNode()->SetActive(false); });
+    const auto cancel = [this] { GetNode()->SetActive(false); };
+    BindClick(_cancelButton, this, cancel);
+    HandleEscape(this, cancel);
     BindClick(_alertButton, this, [this] { SetActive(_alert, false); });
     _text->OnValueChanged.Add(this, &FeedbackForm::OfferSending);
 }

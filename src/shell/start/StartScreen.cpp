@@ -3,7 +3,9 @@
 #include <cstdio>
 
 #include "bookmarks/store/AutoSaveController.h"
+#include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
+#include "common/SettingsStore.h"
 #include "content/database/DataControl.h"
 #include "content/database/SkeletalHierarchyPartTable.h"
 #include "content/registry/ContentWrapper.h"
@@ -17,6 +19,12 @@ namespace {
 
 constexpr std::string_view DataFolderAdvice =
     "It cannot keep its files. Make room in its data folder, permit it to write there, or choose another one.";
+
+// The registry notes a run before the model is known to be usable. The greeting is owed to a start that works.
+void ForgetThisRun() {
+    if (GlobalState::IsFirstTimeRun()) SettingsStore::ClearFirstTime();
+    if (GlobalState::IsFirstTimeVersionRun()) SettingsStore::ClearCurrentVersion();
+}
 
 }  // namespace
 
@@ -62,6 +70,7 @@ void StartScreen::ShowError() {
     if (std::exchange(_hasFailed, true)) return;
     TellTerminal(_reason);
     AutoSaveController::KeepStoredScene();
+    ForgetThisRun();
     if (_dbErrorMessage) _dbErrorMessage->SetActive(true);
     if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(); });
 }
