@@ -30,9 +30,10 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
         "skeletal_hierarchy_parts",
         "id INTEGER PRIMARY KEY, object_id TEXT, parent TEXT, la TEXT, en TEXT, la_tabrelo TEXT, en_tabrelo TEXT, "
         "custom_hierarchy TEXT, color TEXT, type TEXT, external_objects TEXT, description TEXT, "
-        "hierarchy_state INTEGER, visibility INTEGER, comment TEXT, hit_position TEXT, hit_normal TEXT, "
+        "hierarchy_state INTEGER DEFAULT 0, visibility INTEGER DEFAULT 1, comment TEXT, hit_position TEXT, hit_normal "
+        "TEXT, "
         "body_rotation TEXT, main_group TEXT, sub_group TEXT, general_description TEXT, clinical_notes TEXT, "
-        "cell_type INTEGER");
+        "cell_type INTEGER DEFAULT 0");
     for (const OutlineRow& row : OutlineOf(atlas, "skeletal")) {
         // Sub groups find their main group by this text, which is also its place in the tree.
         const std::string mainGroup = Lower(atlas.FindGroup("skeletal", row.group->mainGroup, "")->latin);
@@ -72,7 +73,7 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
     file.Table("hierarchy_io",
                "id INTEGER PRIMARY KEY, bone_id TEXT, muscle_id TEXT, type INTEGER, color TEXT, description TEXT, "
                "hit_position TEXT, hit_normal TEXT, body_rotation TEXT, override_source_name TEXT, "
-               "override_source_latin TEXT, hidden INTEGER");
+               "override_source_latin TEXT, hidden INTEGER DEFAULT 0");
     int id = 0;
     for (const Attachment& attachment : atlas.attachments) {
         const Entry* muscle = atlas.Find(attachment.muscle);

@@ -55,8 +55,10 @@ void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas, const Places& pl
         const std::string name = system.name;
         file.Table(
             system.hierarchy,
-            "id INTEGER PRIMARY KEY, object_id TEXT, system TEXT, clone INTEGER, position TEXT, level INTEGER, "
-            "body_region TEXT, hierarchy1 TEXT, hierarchy2 TEXT, hierarchy3 TEXT, hierarchy4 TEXT, modified TEXT, "
+            // The defaults are for rows that are written by hand, into a copy made by blank.sh.
+            "id INTEGER PRIMARY KEY, object_id TEXT, system TEXT DEFAULT '', clone INTEGER DEFAULT 0, "
+            "position TEXT DEFAULT 'center', level INTEGER DEFAULT 1, body_region TEXT, hierarchy1 TEXT DEFAULT '', "
+            "hierarchy2 TEXT DEFAULT '', hierarchy3 TEXT DEFAULT '', hierarchy4 TEXT DEFAULT '', modified TEXT, "
             "material TEXT, texture TEXT, tabrelo_page TEXT, pivot TEXT, hit_normal TEXT, body_rotation TEXT");
         int id = 0;
         for (const Entry& entry : atlas.entries) {

@@ -10,6 +10,17 @@ namespace atlas {
 
 REGISTER_CLASS(BodyModelLoader);
 
+namespace {
+
+// Modelling programs write no tags: a mesh with nothing below it is a structure, unless it is a piece of one.
+void TagStructures(engine::Node& node) {
+    if (node.Tag() == ModelTag) return;
+    if (node.ChildCount() == 0 && node.Get<engine::MeshRenderer>()) node.SetTag(std::string(ModelTag));
+    for (engine::Node* child : node.Children()) TagStructures(*child);
+}
+
+}  // namespace
+
 void BodyModelLoader::OnCreated() {
     QualityManager::SetQualitySettings();
     engine::SceneManager::OnSceneLoaded().Add(this, &BodyModelLoader::OnSceneLoaded);
@@ -23,6 +34,8 @@ void BodyModelLoader::OnSceneLoaded(engine::Scene& scene, engine::SceneMode) {
 
 void BodyModelLoader::Bind() {
     if (std::exchange(_isBound, true)) return;
+    for (engine::Node* system : GetNode()->Children())
+        if (GetSystemType(system->Name()) != BodySystemsType::Unknown) TagStructures(*system);
     _generalLOD0.reset();
     engine::Resources::ReleaseUnused();
 }

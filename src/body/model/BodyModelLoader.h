@@ -14,7 +14,7 @@ namespace atlas {
 
 class BodyModelLoader : public engine::Component {
 public:
-    // Before the body is parsed for the first time: lets go of what only served the loading.
+    // Before the body is parsed for the first time: tags its structures, and lets go of what only served the loading.
     void Bind();
     // The node of a body system that the scene lacks. All systems come with the scene, so there is none.
     engine::Node* Bind(BodySystemsType type);

@@ -43,7 +43,9 @@ void OnStartupSetup::SetUp() {
     ContentWrapper::Instance();
     BodyModelManager& body = BodyModelManager::Instance();
     if (!HasKnownStructure(body.GetBodyModel()))
-        throw std::runtime_error("The model holds no structure that the content database knows");
+        throw std::runtime_error(
+            "The model holds no structure that the content database knows. A bone, say, needs a mesh below the node "
+            "\"skeletal\", and a row with the name of its node in hierarchy_skeleton: see docs/content.md");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
     PlaceCamera();
     SetupStartupScene();
