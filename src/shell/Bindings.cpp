@@ -21,6 +21,7 @@
 #include "selection/SelectPanelController.h"
 #include "shell/ControllerReferenceHolder.h"
 #include "state/StateServices.h"
+#include "state/UIStateManager.h"
 #include "ui/motion/UIAnimator.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -88,7 +89,8 @@ engine::Vector2 RoomOfSearch() {
 }
 
 engine::Vector2 RoomOfLearning() {
-    if (const auto* page = PanelOfLayout<PhoneLearningPanelController>()) return page->CoveredSize();
+    if (const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneLearningPanelController>() : nullptr)
+        return page->CoveredSize();
     const auto* panel = PanelOfLayout<LearningPanelController>();
     return panel ? panel->UISize() : engine::Vector2(0);
 }
@@ -103,6 +105,8 @@ PanelSizes SizesOfPanels() {
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {
+    // An isolated bone still shows its parts when the multiple selection has taken the place of their list.
+    if (UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened()) return;
     if (SelectPanelController* panel = SelectPanelController::Instance()) panel->Select(part, isClickedOnBodyModel);
 }
 

@@ -1,10 +1,14 @@
-// A long walk of the random user.
+// Long walks of the random user.
 #include "support/RandomUser.h"
 
 struct RandomUserSweep : atlas::RandomUser {};
 ON_BOTH_LAYOUTS(RandomUserSweep);
 
-TEST_P(RandomUserSweep, FindsEverythingInOrderAfterwards) {
-    Open();
-    Walk(400, IsPhone() ? 6 : 17);
+TEST_P(RandomUserSweep, FindsEverythingInOrderAfterwards) { WalkAsAsked(2, 2, 3000); }
+
+// Or the walks would vouch for less than they seem to.
+TEST_P(RandomUserSweep, ReachesEveryPanel) {
+    constexpr unsigned AdministratorWithAllLinks = 1;
+    Walk(AdministratorWithAllLinks, 150'000, [this] { return PanelsNotReached().empty(); });
+    EXPECT_THAT(PanelsNotReached(), testing::IsEmpty());
 }

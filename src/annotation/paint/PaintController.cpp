@@ -51,6 +51,8 @@ void PaintController::Setup(PaintType paintType) {
             Localized(TextLocalizationKeys::Paint3d_IsolationObjectNeeded));
 
     SetPanelOpened(true);
+    // What had to give way may have called up another panel, as the first question for the language does the tutorial.
+    if (!UIStateManager::Instance().CurrentState().IsPaintPanelOpened()) return;
     PaintCanvasController& panel = *PaintCanvasController::Instance();
     panel.OfferScreenTools(!isOnTexture);
     panel.Setup(panel.DefaultPaintSetting(), [this](const PaintSettingPtr& setting) {

@@ -56,6 +56,7 @@ InputBlock RotationalTool::BeginTurn() {
 void RotationalTool::ClickSide(int side) {
     if (side < 0 || side >= static_cast<int>(_rotations.size())) return;
     _targetBlock = BeginTurn();
+    _targetDegreesLeft = 4 * QuarterTurn;
     _targetRotation = engine::FromEuler(_rotations[static_cast<std::size_t>(side)]);
 }
 
@@ -94,7 +95,8 @@ void RotationalTool::TurnToTarget() {
     const engine::Vector3 position = pivot + step * (body->Position() - pivot);
     body->SetRotation(step * body->Rotation());
     body->SetPosition(position);
-    if (std::abs(glm::dot(body->Rotation(), *_targetRotation)) <= SameRotation) return;
+    _targetDegreesLeft -= engine::Clock::FrameTime() * DegreesPerSecond;
+    if (std::abs(glm::dot(body->Rotation(), *_targetRotation)) <= SameRotation && _targetDegreesLeft > 0) return;
     _targetRotation.reset();
     _targetBlock.Release();
 }

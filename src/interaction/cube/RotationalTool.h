@@ -50,6 +50,7 @@ private:
     Turn _deltaY;  // about the horizontal one
     std::optional<engine::Quaternion> _targetRotation;
     InputBlock _targetBlock;
+    float _targetDegreesLeft = 0;  // it gives up when somebody else keeps turning the body
 };
 
 }  // namespace atlas

@@ -86,10 +86,12 @@ void Selector::ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* ui
     const ModelObjectList& isolated = Body().IsolatedObjects();
     const auto owner =
         SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*foramen, {isolated.begin(), isolated.end()});
-    if (owner.foundParent)
-        ClickedOnSkeletalPart(std::static_pointer_cast<ModelObject>(owner.foundParent), owner.relatedPart);
-    else
+    const auto bone = std::static_pointer_cast<ModelObject>(owner.foundParent);
+    // The info panel lists the parts of the first structure, not those of the bones that are isolated with it.
+    if (!bone)
         LogError("couldn't find parent of selected foramen");
+    else if (ClickedOnSkeletalPartAction || bone->GetNormalizedObjectId() == isolated.front()->GetNormalizedObjectId())
+        ClickedOnSkeletalPart(bone, owner.relatedPart);
     Apply(uiStateToBeChanged);
 }
 
