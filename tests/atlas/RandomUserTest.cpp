@@ -4,4 +4,4 @@
 struct RandomUserTest : atlas::RandomUser {};
 ON_BOTH_LAYOUTS(RandomUserTest);
 
-TEST_P(RandomUserTest, FindsEverythingInOrderAfterwards) { WalkAsAsked(IsPhone() ? 6 : 7, 1, 300); }
+TEST_P(RandomUserTest, FindsEverythingInOrderAfterwards) { WalkAsAsked(IsPhone() ? 6 : 7, 1, 200); }

@@ -9,14 +9,15 @@
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
 #include "engine/app/Window.h"
+#include "engine/fields/Enums.h"
 #include "engine/io/Desktop.h"
 #include "engine/io/Settings.h"
-#include "engine/io/Web.h"
 #include "engine/render/Screen.h"
 #include "pages/IControllerContentPanel.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/Program.h"
+#include "state/StateServices.h"
 #include "state/UIStateManager.h"
 #include "ui/motion/SoftEntrance.h"
 
@@ -245,6 +246,8 @@ void RandomUser::ExpectOrder() {
         EXPECT_FALSE(state.BodySelectionState()->Selected().empty()) << "an isolation without its panels";
         return;
     }
+    const auto page = StateServices::Current().shownInfoPage();
+    if (page && EnumName(*page).ends_with("Group")) return;  // which shows parts in the place of the mark
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject()) continue;
         EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;

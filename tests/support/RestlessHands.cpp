@@ -393,6 +393,7 @@ Vector2 RestlessHands::OnWidget() {
     const bool isCurious = _isCalm || OnceIn(2);
     const Node* widget = Choose(nodes, [&](const Node& node) {
         const std::string name = NameOf(node);
+        if (name.ends_with("Measure/Pictures")) return 0.0;  // would write large pictures for a minute
         const double novelty = isCurious ? std::pow(1.0 + _touches[name], -1.5) : 1;
         return novelty * (_seen.contains(node.Path()) ? 1 : 10) * (name.starts_with(_zone) ? 3 : 1) *
                (WaysOut.contains(node.Name()) ? 0.2 : 1) * (name.find("/Cube/") != name.npos ? 0.2 : 1);

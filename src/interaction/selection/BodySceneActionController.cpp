@@ -39,6 +39,12 @@ bool CanBeUndone(const SomavistaAction& action) {
     return !action.modelObjects->empty() && (action.sceneAction != SceneAction::Colorize || action.actionData);
 }
 
+// The history does not know of most isolations, and none may outlive the selection that it was made of.
+void LeaveIsolationFor(const SomavistaAction& action) {
+    using enum SceneAction;
+    if (action.sceneAction == Select || action.sceneAction == Deselect || action.sceneAction == Hide) Body().DoDeisolate();
+}
+
 // The same entry for the objects of another body. Colours stay with their objects.
 SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& mapping) {
     ModelObjectList objects;
@@ -145,6 +151,7 @@ void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
     const Walk walk(_isWalking);
     const int undone = _historyActionIndex;
+    if (undone >= 0) LeaveIsolationFor(_historyActions[static_cast<std::size_t>(undone)]);
     _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
     for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
 }
@@ -153,6 +160,7 @@ void BodySceneActionController::DoRedo() {
     if (_historyActionIndex + 1 >= static_cast<int>(_historyActions.size())) return;
     const Walk walk(_isWalking);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
+    LeaveIsolationFor(action);
     MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
 }
 
