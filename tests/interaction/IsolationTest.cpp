@@ -157,6 +157,27 @@ TEST_F(IsolationTest, IsOnlyUndoneAfterWhatCameLater) {
     EXPECT_EQ(TypeOf("tibia"), Default);
 }
 
+// Without a selection it would have no panel to be left by.
+TEST_F(IsolationTest, NeverStandsWithoutItsSelection) {
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    Tap("tibia");
+    Tap("femur");
+    Isolate("femur");
+    actions.DoUndo();
+    Settle();
+    EXPECT_FALSE(Manager().IsIsolationMode());
+    EXPECT_THAT(Selected(), ElementsAre("tibia"));
+
+    Isolate("tibia");
+    actions.MakeAction(SceneAction::Deisolate, Manager().SelectedObjects(), true);
+    Settle();
+    actions.MakeAction(SceneAction::Deselect, Manager().SelectedObjects(), false);  // as Home does
+    actions.DoUndo();
+    Settle();
+    EXPECT_TRUE(Manager().IsIsolationMode());
+    EXPECT_THAT(Selected(), ElementsAre("tibia"));
+}
+
 // What is done in an isolation may be undone when it is over.
 TEST_F(IsolationTest, WhatIsSelectedLooksSoAfterwards) {
     BodySceneActionController& actions = BodySceneActionController::Instance();

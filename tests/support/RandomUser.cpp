@@ -43,7 +43,8 @@ const std::regex AtTheStart(
 
 // No user can open these: the greeting, the promotion, the text of a new feature, the older notice of the region lock,
 // the colour dialog, and on phones the page of the pivot.
-const std::regex NeverOpened("/(Welcome|Promotion|NewFeature|NoticeZone/RegionLock|ColourDialog/Window)$|^/Phone/.*/PivotSelect$");
+const std::regex NeverOpened(
+    "/(Welcome|Promotion|NewFeature|NoticeZone/RegionLock|ColourDialog/Window)$|^/Phone/.*/PivotSelect$");
 
 long Asked(const char* variable, long otherwise) {
     const char* value = std::getenv(variable);
@@ -57,7 +58,9 @@ bool HasPanel() {
     return PanelOfLayout<Panel>()->IsShown();
 }
 
-std::string PathInLayout(const Node& node) { return node.Path().substr(MainCanvasNode()->Parent() ? MainCanvasNode()->Parent()->Path().size() : 0); }
+std::string PathInLayout(const Node& node) {
+    return node.Path().substr(MainCanvasNode()->Parent() ? MainCanvasNode()->Parent()->Path().size() : 0);
+}
 
 // What stands in a zone, whatever else is a panel, and the pages of the info panel.
 std::vector<Ref<Node>> PanelsOfLayout() {

@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-const std::set<std::string, std::less<>> WaysOut{"Close", "Back",   "Done", "Exit", "Cancel",
+const std::set<std::string, std::less<>> WaysOut{"Close", "Back",    "Done", "Exit",  "Cancel",
                                                  "Skip",  "Confirm", "No",   "Lower", "Continue"};
 // Home, the bar of phones that has it, and the tile that ends the locking of regions.
 const std::set<std::string, std::less<>> Detours{"Home", "More", "Skeletal"};
@@ -165,7 +165,8 @@ bool RestlessHands::TapStructureOf(const BodySystemObject& system) {
         const ModelObjectPtr wanted = AnyOf(system.RelatedModelObjects());
         if (wanted->IsHidden() || !wanted->GetRenderer()) continue;
         const Bounds bounds = wanted->GetRenderer()->WorldBounds();
-        const Vector2 place = camera.WorldToScreen(bounds.center + bounds.extents * Vector3{Between(-1, 1), Between(-1, 1), 0});
+        const Vector2 place =
+            camera.WorldToScreen(bounds.center + bounds.extents * Vector3{Between(-1, 1), Between(-1, 1), 0});
         const auto hit = IsOnScreen(place) ? Rays::CastModel(camera.ScreenRay(place)) : std::nullopt;
         const ModelObjectPtr found = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
         if (!found || found->GetParentSystemType() != system.Type() || PointerRouter::Hit(place)) continue;
@@ -178,7 +179,8 @@ bool RestlessHands::TapStructureOf(const BodySystemObject& system) {
 
 void RestlessHands::OpenPage() {
     WaitUntilFree();
-    if (const Node& info = *FindInLayout("Selected/Info"); GlobalState::IsPhone() && CanPress(info)) Tap(MiddleOf(info));
+    if (const Node& info = *FindInLayout("Selected/Info"); GlobalState::IsPhone() && CanPress(info))
+        Tap(MiddleOf(info));
     WaitUntilFree();
     const Node* tab = Choose(NodesWith<IPointerClick>(), [this](const Node& node) {
         return IsTab(node.Path()) ? std::pow(1.0 + _touches[NameOf(node)], -3) : 0;
@@ -194,8 +196,8 @@ void RestlessHands::TapAnywhere() {
 
 void RestlessHands::Drag() {
     const int pointer = AnyPointer();
-    const PointerButton button = OnceIn(5) ? AnyOf(std::array{PointerButton::Right, PointerButton::Middle})
-                                           : PointerButton::Left;
+    const PointerButton button =
+        OnceIn(5) ? AnyOf(std::array{PointerButton::Right, PointerButton::Middle}) : PointerButton::Left;
     const Vector2 from = OnceIn(2) ? OnWidget<IDrag>() : OnceIn(2) ? OnBody() : Anywhere();
     const Vector2 to = OnceIn(4) ? OnBody() : Lerp(from, Anywhere(), Between(0, 1.3f));  // also out of the window
     Note(Format("drag {0} from {1} to {2}", pointer, Told(from), Told(to)));
@@ -418,7 +420,8 @@ const Node* RestlessHands::Choose(const std::vector<Node*>& nodes, const std::fu
     // A race in which each needs a random time, shorter by its weight: only the first ones are tried for a hit.
     std::multimap<double, const Node*> race;
     for (const Node* node : nodes)
-        if (const double weight = weightOf(*node); weight > 0) race.emplace(-std::log(Between(1e-4f, 1)) / weight, node);
+        if (const double weight = weightOf(*node); weight > 0)
+            race.emplace(-std::log(Between(1e-4f, 1)) / weight, node);
     for (const auto& [time, node] : race)
         if (CanPress(*node)) return node;
     return nullptr;

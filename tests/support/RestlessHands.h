@@ -1,5 +1,5 @@
-// Hands that do something at random, by fed input alone: press, drag, turn the wheel, pinch, type, hit keys. They prefer
-// what they have seldom touched, and so find their way into every corner.
+// Hands that do something at random, by fed input alone: press, drag, turn the wheel, pinch, type, hit keys. They
+// prefer what they have seldom touched, and so find their way into every corner.
 #pragma once
 
 #include <deque>
@@ -83,8 +83,8 @@ private:
     std::mt19937 _chance;
     long _events = 0;
     bool _isCalm = false;
-    std::string _zone;  // of the last widget
-    std::set<std::string> _seen;  // the paths of what there was to press then
+    std::string _zone;                          // of the last widget
+    std::set<std::string> _seen;                // the paths of what there was to press then
     std::map<std::string, int> _touches;        // by the path of the widget
     std::vector<engine::InputEvent> _releases;  // of what is held
     std::deque<std::string> _deeds;

@@ -42,7 +42,8 @@ bool CanBeUndone(const SomavistaAction& action) {
 // The history does not know of most isolations, and none may outlive the selection that it was made of.
 void LeaveIsolationFor(const SomavistaAction& action) {
     using enum SceneAction;
-    if (action.sceneAction == Select || action.sceneAction == Deselect || action.sceneAction == Hide) Body().DoDeisolate();
+    if (action.sceneAction == Select || action.sceneAction == Deselect || action.sceneAction == Hide)
+        Body().DoDeisolate();
 }
 
 // The same entry for the objects of another body. Colours stay with their objects.
