@@ -176,7 +176,7 @@ void Atlas::ReadParts(const std::filesystem::path& tables) {
         if (!row.at("foramen").empty()) Named(row.at("foramen"), "parts");
         if (Entry* entry = Named(row.at("structure"), "parts"))
             entry->parts.push_back({row.at("kind"), row.at("latin"), row.at("english"), row.at("color"), row.at("from"),
-                                    row.at("foramen"), row.at("description"), ReadListing(row, "parts")});
+                                    row.at("to"), row.at("foramen"), row.at("description"), ReadListing(row, "parts")});
     }
 }
 
@@ -278,7 +278,11 @@ void Atlas::CheckNames() {
     const auto check = [&](const std::string& english) {
         if (!english.empty() && !known.count(english)) _faults.push_back("names.tsv lacks " + english);
     };
-    for (const Entry& entry : entries) check(entry.english);
+    for (const Entry& entry : entries) {
+        check(entry.english);
+        for (const NamedPart& part : entry.parts) check(part.english);
+    }
+    for (const Attachment& attachment : attachments) check(attachment.name);
     for (const Group& group : groups) check(group.English());
     for (const Extra& extra : extras) check(extra.english);
 }

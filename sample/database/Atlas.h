@@ -21,7 +21,7 @@ struct Group {
 
 // An area of a structure, or a landmark of a bone.
 struct NamedPart {
-    std::string kind, latin, english, color, pin, foramen, description;
+    std::string kind, latin, english, color, pin, seenFrom, foramen, description;
     Listing listing;
 };
 

@@ -30,6 +30,7 @@ constexpr NamedTable NamedTables[] = {
     {"endocrine", "content_endocryn"},
     {"sensory", "content_sensory"},
     {"lymphatic", "content_lymphatic"},
+    {"io", "hierarchy_io", "override_source_name", "override_source_latin"},
 };
 
 constexpr std::string_view LatinStandsIn = "-";

@@ -110,12 +110,14 @@ private:
         row.id = int(_rows.size()) + 1, row.key = key, row.parentLatin = parentLatin;
         row.hasChildren = !branch.children.empty();
         _rows.push_back(row);
-        const std::string latin = Texts(row).latin;
+        const Texts texts(row);
+        const std::string& latin = texts.latin;
         const bool isOfABone = row.part && _system == "skeletal";  // those are listed bone by bone
         if (!latin.empty() && !isOfABone && !_names.insert(row.group->mainGroup + "/" + Lower(latin)).second)
             throw std::runtime_error("The Latin name " + latin + " stands twice in " + row.group->mainGroup);
         int number = 0;
-        for (const Branch& child : branch.children) Add(child, key + "." + std::to_string(++number), latin);
+        for (const Branch& child : branch.children)
+            Add(child, key + "." + std::to_string(++number), latin.empty() ? texts.english : latin);
     }
 
     void CheckAllAreListed() const {

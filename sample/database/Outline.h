@@ -16,7 +16,7 @@ struct OutlineRow {
     const NamedPart* part = nullptr;     // only for a part of the entry
     const Extra* extra = nullptr;        // for a row of outline.tsv
     std::vector<std::string> objects{};  // ids of the structures that it stands for
-    std::string parentLatin{};           // empty for a main group
+    std::string parentLatin{};           // its English name if it has no Latin one; empty for a main group
     bool hasChildren = false;
 
     bool IsMainOrSubGroup() const { return !entry && !extra; }

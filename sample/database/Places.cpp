@@ -100,7 +100,7 @@ Places::Place Places::Of(const std::string& structure, const NamedPart& part) co
     const auto mesh = _meshes.find(structure);
     if (mesh == _meshes.end()) return {};
     const Spot spot = NearestSpot(mesh->second, InBox(mesh->second, part.pin));
-    return PlaceAt(spot.at, spot.normal);
+    return PlaceAt(spot.at, part.seenFrom.empty() ? spot.normal : glm::normalize(ReadPoint(part.seenFrom)));
 }
 
 Places::Place Places::OfArea(const std::string& structure, const std::string& kind, const std::string& color) const {

@@ -16,9 +16,15 @@ bool IsOnSideOf(const ModelObject& object, const HierarchyIO& row) {
            row.BoneId.ends_with(GetPairedLastChart(object.BodyPosition()));
 }
 
+// The stored name is English; the other languages have it under the row's key.
+std::string OwnName(const HierarchyIO& row) {
+    const std::string translated = row.English();
+    return translated.empty() ? CodeUtils::Capitalize(row.OverrideSourceName) : translated;
+}
+
 std::string NameOfEnd(std::string_view id, const HierarchyIO& row) {
     const ModelObjectPtr end = BodyModelManager::Instance().FindBy(id);
-    return end ? end->Texts()->Name() : row.OverrideSourceName;
+    return end ? end->Texts()->Name() : OwnName(row);
 }
 
 }  // namespace
@@ -49,8 +55,7 @@ ModelObjectPtr IsolatedBoneOf(const HierarchyIO& row) {
 
 Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row) {
     if (otherEnd) return {otherEnd->DecoratedName(), otherEnd->DecoratedLatin()};
-    return {row.OverrideSourceName.empty() ? row.GetName() : CodeUtils::Capitalize(row.OverrideSourceName),
-            engine::ToLower(row.OverrideSourceLatin)};
+    return {row.OverrideSourceName.empty() ? row.GetName() : OwnName(row), engine::ToLower(row.OverrideSourceLatin)};
 }
 
 const std::string& OtherEndId(const ModelObject& object, const HierarchyIO& row) {

@@ -1,3 +1,6 @@
+#include "parts/Attachments.h"
+
+#include "common/LocalizationManager.h"
 #include "support/AreaPages.h"
 
 using namespace atlas;
@@ -81,4 +84,14 @@ TEST_P(AttachmentsTest, AMuscleGetsItsLooksBack) {
     EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Selected);
     EXPECT_TRUE(TakesTaps(first));
     EXPECT_TRUE(TakesTaps(second));
+}
+
+TEST_P(AttachmentsTest, AnEndThatTheBodyLacksSpeaksTheUsersLanguage) {
+    constexpr int German = 7;
+    Open();
+    OpenAttachments("diaphragma");
+    const Part tendon = RowOf("central tendon");
+    EXPECT_EQ(Attachments::NamesOf(nullptr, Row(tendon)).name, "Central Tendon");
+    LocalizationManager::Instance().SetCurrentLanguage(German);
+    EXPECT_EQ(Attachments::NamesOf(nullptr, Row(tendon)).name, "Zentralsehne");
 }

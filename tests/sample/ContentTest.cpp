@@ -71,6 +71,8 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
         {"outline.tsv", "\tM. iliopsoas", "\tM. iliacus", "M. iliacus stands twice"},
         {"views.tsv", "scapula,", "shoulder blade,", "views.tsv names \"shoulder blade\""},
         {"names.tsv", "Frontal bone\t", "Front bone\t", "names.tsv lacks Frontal bone"},
+        {"names.tsv", "Iliac crest\t", "Hip crest\t", "names.tsv lacks Iliac crest"},
+        {"names.tsv", "Central tendon\t", "Mid tendon\t", "names.tsv lacks Central tendon"},
         {"interface_texts.tsv", "{0}: zamčeno", "zamčeno", "other placeholders in Čeština"},
     };
     for (const auto& fault : faults) {
@@ -84,10 +86,10 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
 
 TEST_F(ContentTest, RowsFindEachOther) {
     ASSERT_EQ(Complaint(), "");
-    // Rows hang below the row whose Latin name they give as their parent.
+    // Rows hang below the row whose Latin name they give as their parent; if it has none, its English one.
     const std::string orphans =
         "SELECT count(*) FROM {0} child WHERE parent IS NOT NULL AND NOT EXISTS (SELECT 1 FROM {0} parent WHERE "
-        "parent.latin = child.parent AND parent.{1} = child.{1})";
+        "iif(parent.latin = '', parent.{4}, parent.latin) = child.parent AND parent.{1} = child.{1})";
     // The row of a main group has neither object, sub group nor parent, and there is one for each.
     const std::string headless =
         "SELECT count(*) FROM (SELECT sum(object_id IS NULL AND {2} IS NULL AND parent IS NULL) heads FROM {0} GROUP "
@@ -102,9 +104,9 @@ TEST_F(ContentTest, RowsFindEachOther) {
                                      system == "muscular"     ? "muscle_group"
                                      : system == "connective" ? "group_name"
                                                               : "sub_group",
-                                     "hierarchy_" + system};
+                                     "hierarchy_" + system, system == "connective" ? "name" : "en"};
         for (std::string query : {orphans, headless, homeless}) {
-            for (int i = 0; i < 4; ++i)
+            for (int i = 0; i < 5; ++i)
                 for (size_t at; (at = query.find("{" + std::to_string(i) + "}")) != std::string::npos;)
                     query.replace(at, 3, names[i]);
             EXPECT_EQ(Count(query), 0) << query;

@@ -54,7 +54,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("fissura orbitalis inferior", 120, [] { return Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.12f, 0.14f); });
   list.Add("foramen magnum", 140, [] { return Ellipsoid({0, 159.3f, -2.3f}, {1.5f, 0.14f, 1.8f}); });
   list.Add("lamina cribrosa", 120, [] { return Ellipsoid({0, 166.1f, 5.9f}, {0.45f, 0.1f, 1.1f}); });
-  list.Add("foramen incisivum", 60, [] { return Ellipsoid({0, 159.45f, 7.45f}, {0.16f, 0.12f, 0.24f}); });
+  list.Add("foramen incisivum", 60, [] { return Ellipsoid({0, 158.3f, 7.05f}, {0.16f, 0.12f, 0.24f}); });
 });
 
 }  // namespace
