@@ -101,6 +101,14 @@ TEST_F(TabletPaintTest, EndsByEscapeASecondSetupOrAnotherPanelAlsoWithoutItsFile
     EXPECT_TRUE(IsSeen("LabelTool/Head"));
 }
 
+TEST_F(TabletPaintTest, DoesNotBeginWhenTheFirstTutorialTakesItsPlace) {
+    OpenForTheFirstTime();
+    Step(20, 0.1f);
+    ASSERT_TRUE(IsSeen("Language"));
+    Key(engine::Key::P);
+    EXPECT_EQ(IsPainting(), IsSeen("PaintTool"));
+}
+
 TEST_F(TabletPaintTest, AMixedColourEntersThePaletteAndResetBringsTheFirstBack) {
     SettingsStore::SetStyleName("Night");
     Open();

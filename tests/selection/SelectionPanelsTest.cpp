@@ -223,4 +223,11 @@ TEST_F(SelectionPanelsTest, TurnsOfTheCubeBlockInputUntilTheyAreDone) {
     EXPECT_NEAR(std::abs(glm::dot(body->Rotation(), FromEuler({0, 180, 0}))), 1, 1e-5f);
     EXPECT_EQ(cube.Raycast({0, 0}), 1) << "the picture shows the side that was chosen";
     EXPECT_EQ(cube.Raycast({0.95f, 0.95f}), -1);
+
+    cube.ClickSide(0);
+    for (int frame = 0; frame < 60; ++frame) {
+        body->SetRotation(FromEuler({0, 180, 0}));  // as the benchmark does
+        Step(0.05f);
+    }
+    EXPECT_TRUE(GlobalState::IsInteractionEnabled()) << "a turn that cannot arrive";
 }

@@ -12,7 +12,11 @@
 #include "engine/fields/Enums.h"
 #include "engine/io/Desktop.h"
 #include "engine/io/Settings.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "interaction/selection/Selector.h"
+#include "interaction/touch/TouchInterface.h"
+#include "interaction/touch/TouchManager.h"
 #include "pages/IControllerContentPanel.h"
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
@@ -33,8 +37,11 @@ const std::vector<std::string> IntendedErrors{
     "TODO: not effective implementation",  // an opening is tapped while several structures are isolated
     "there is no hti position",            // some attachments of the sample have only a name
 };
-// An administrator may declare any part an opening, which the model then lacks.
-const std::string MissingOpening = "didn't find foramen with NameId";
+// What it says about rows that an administrator has spoilt.
+const std::vector<std::string> ErrorsOfEditedRows{
+    "didn't find foramen with NameId",  // declared an opening, which the model lacks
+    "which is not part of model",       // taken out of the list, and then tapped on the bone
+};
 
 // What may be there on the start screen.
 const std::regex AtTheStart(
@@ -88,7 +95,7 @@ void OfferEveryLink() {
 
 RandomUser::RandomUser() : OnBothLayouts(OffScreen(1280, 800)) {
     for (const std::string& error : IntendedErrors) ExpectError(error);
-    ExpectError(MissingOpening);
+    for (const std::string& error : ErrorsOfEditedRows) ExpectError(error);
 }
 
 void RandomUser::WalkAsAsked(unsigned seed, int walks, long events) {
@@ -216,6 +223,7 @@ void RandomUser::GoBackToTheStart() {
         ExpectNoError();
     }
     if (!HasFailure()) EXPECT_EQ(WhatHidesTheStart(), "") << "There is no way back from " << State().Dump();
+    if (!HasFailure()) ExpectTheBodyToListen();
 }
 
 // --- what has to hold ---
@@ -230,7 +238,7 @@ void RandomUser::ExpectNoError() {
         const LogEntry& entry = Log::Recorded()[_logRead];
         const auto allows = [&](const std::string& part) { return entry.text.find(part) != std::string::npos; };
         if (entry.level != LogLevel::Error || std::ranges::any_of(IntendedErrors, allows)) continue;
-        if (!(allows(MissingOpening) && UserManager::IsCurrentUserAdmin()))
+        if (!UserManager::IsCurrentUserAdmin() || std::ranges::none_of(ErrorsOfEditedRows, allows))
             ADD_FAILURE() << "An error was logged: " << entry.text << " " << entry.node;
     }
 }
@@ -255,6 +263,20 @@ void RandomUser::ExpectOrder() {
         if (!object->IsFinalBodyObject()) continue;
         EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
     }
+}
+
+// No tool or panel has kept the taps, the gestures or the keys for itself.
+void RandomUser::ExpectTheBodyToListen() {
+    const Selector& selector = *BodyModelManager::Instance().GetSelector();
+    EXPECT_TRUE(TouchInterface::Instance()->IsEnabled());
+    EXPECT_FALSE(TouchManager::Instance().OnObjectClickedListener.HasListeners());
+    EXPECT_FALSE(TouchManager::Instance().OnOutsideObjectClickedListener.HasListeners());
+    EXPECT_FALSE(selector.OnClickFilterAction);
+    EXPECT_FALSE(selector.ClickedOnSkeletalPartAction);
+    EXPECT_FALSE(selector.IsMultiSelectionAllowed());
+    EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled());
+    EXPECT_TRUE(std::isfinite(glm::length(GlobalState::MainCamera()->GetNode()->Position())));
+    EXPECT_TRUE(std::isfinite(glm::length(BodyModelManager::Instance().BodyModelNode()->Position())));
 }
 
 // Empty on the start screen.

@@ -37,6 +37,7 @@ private:
 
     void ExpectNoError();
     void ExpectOrder();
+    void ExpectTheBodyToListen();
     std::string WhatHidesTheStart() const;
     void LookAround();
 
