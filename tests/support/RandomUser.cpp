@@ -270,7 +270,8 @@ void RandomUser::ExpectTheBodyToListen() {
     const Selector& selector = *BodyModelManager::Instance().GetSelector();
     EXPECT_TRUE(TouchInterface::Instance()->IsEnabled());
     EXPECT_FALSE(TouchManager::Instance().OnObjectClickedListener.HasListeners());
-    EXPECT_FALSE(TouchManager::Instance().OnOutsideObjectClickedListener.HasListeners());
+    if (!IsPhone() || !IsSeen("Layers"))  // which a tap beside the body shuts
+        EXPECT_FALSE(TouchManager::Instance().OnOutsideObjectClickedListener.HasListeners());
     EXPECT_FALSE(selector.OnClickFilterAction);
     EXPECT_FALSE(selector.ClickedOnSkeletalPartAction);
     EXPECT_FALSE(selector.IsMultiSelectionAllowed());
