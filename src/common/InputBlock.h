@@ -28,7 +28,6 @@ public:
     ~InputBlock() { Release(); }
 
     void Release();
-    bool IsHeld() const { return static_cast<bool>(_state); }
 
 private:
     engine::Ref<GlobalState> _state;

@@ -46,7 +46,6 @@ TEST(Maths, RotationsLookAndTurn) {
     EXPECT_NEAR(degrees, 40, 1e-3);
     EXPECT_TRUE(Near(axis, Up));
     EXPECT_NEAR(SignedAngle(Forward, Right, Up), 90, 1e-3);
-    EXPECT_NEAR(DeltaAngle(350, 10), 20, 1e-3);
     EXPECT_EQ(Normalize(Vector3(1e-5f, 0, 0)), Vector3(0));
     EXPECT_EQ(Round(2.5f), 2);
     EXPECT_TRUE(Approximately(1, 1.0000005f));

@@ -114,7 +114,6 @@ TEST_F(StandingPictureTest, AnyChangeIsInTheNextPicture) {
          [&] {
              texture->SetPixels(Image(2, 2, {0, 0, 255, 255}), 1, 1);
          }},
-        {"how a texture is read", [&] { texture->SetFilter(TextureFilter::Nearest); }},
         {"a colour", [&] { material->SetColor(Color(0.5f, 1, 0.5f)); }},
         {"a keyword",
          [&] { material->SetColor("_EmissionColor", Color(0.3f, 0, 0)), material->EnableKeyword("_EMISSION"); }},

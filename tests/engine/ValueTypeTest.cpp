@@ -10,7 +10,6 @@ namespace {
 
 enum class Side { Left = 1, Right = 2 };
 BOOST_DESCRIBE_ENUM(Side, Left, Right)
-inline EnumMarks MarksOf(Side) { return {.isFlags = true, .descriptions = {{1, "the left one"}}}; }
 
 struct Inner {
     Ref<Object> target;
@@ -142,7 +141,4 @@ TEST(Enums, GoByNameAndBack) {
     EXPECT_EQ(EnumFromName<Side>("2"), Side::Right);
     EXPECT_EQ(EnumFromName<Side>("left"), std::nullopt);
     EXPECT_EQ(EnumValues<Side>(), (std::vector{Side::Left, Side::Right}));
-    EXPECT_EQ(EnumDescription(Side::Left), "the left one");
-    EXPECT_EQ(EnumDescription(Side::Right), std::nullopt);
-    EXPECT_TRUE(EnumInfo::Of<Side>().IsFlags());
 }

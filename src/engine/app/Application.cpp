@@ -175,6 +175,4 @@ void Application::SetPaused(bool paused) {
         NodeLife::SendResumed();
 }
 
-bool Application::IsPaused() { return TheState().isPaused; }
-
 }  // namespace engine

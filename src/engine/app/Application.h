@@ -58,7 +58,6 @@ public:
 
     // Paused means minimised or hidden, not out of focus; frames go on.
     static void SetPaused(bool paused);
-    static bool IsPaused();
 };
 
 // Registers a step at load time: `static const PhaseHook hook(FramePhase::Layout, &LayoutAll);`

@@ -1,4 +1,4 @@
-// Bytes as files hold them: little-endian numbers, texts and arrays behind their 32-bit length, Base64.
+// Bytes as files hold them: little-endian numbers, texts behind their 32-bit length, Base64.
 #pragma once
 
 #include <bit>
@@ -33,16 +33,6 @@ public:
         Append(&number, sizeof(number));
     }
     void AddBytes(ByteSpan bytes) { Append(bytes.data(), bytes.size()); }
-    void AddText(std::string_view text) {
-        Add(static_cast<std::int32_t>(text.size()));
-        Append(text.data(), text.size());
-    }
-    template <class Element>
-        requires std::is_trivially_copyable_v<Element>
-    void AddArray(const std::vector<Element>& elements) {
-        Add(static_cast<std::int32_t>(elements.size()));
-        Append(elements.data(), elements.size() * sizeof(Element));
-    }
 
     const Bytes& Written() const { return _bytes; }
     Bytes Take() { return std::move(_bytes); }
@@ -77,14 +67,6 @@ public:
     std::string GetText() {
         const ByteSpan bytes = GetBytes(GetCount(1));
         return {bytes.begin(), bytes.end()};
-    }
-    template <class Element>
-        requires std::is_trivially_copyable_v<Element>
-    std::vector<Element> GetArray() {
-        std::vector<Element> elements(GetCount(sizeof(Element)));
-        const ByteSpan bytes = GetBytes(elements.size() * sizeof(Element));
-        if (!bytes.empty()) std::memcpy(elements.data(), bytes.data(), bytes.size());
-        return elements;
     }
     // A 32-bit count of things that take at least this many bytes each.
     std::size_t GetCount(std::size_t leastSize) {

@@ -36,6 +36,4 @@ float Curve::Evaluate(float time) const {
            (3 * t2 - 2 * t3) * next->value + (t3 - t2) * next->inTangent * length;
 }
 
-float Curve::Duration() const { return _keys.empty() ? 0 : _keys.back().time; }
-
 }  // namespace engine

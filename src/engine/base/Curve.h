@@ -25,7 +25,6 @@ public:
 
     float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return _keys; }
-    float Duration() const;  // the time of the last key
     bool operator==(const Curve&) const = default;
 
 private:

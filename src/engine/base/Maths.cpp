@@ -58,7 +58,6 @@ Vector3 Lerp(Vector3 a, Vector3 b, float t) { return LerpUnclamped(a, b, Clamp01
 float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
 Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
 Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
-float InverseLerp(float a, float b, float value) { return a == b ? 0 : Clamp01((value - a) / (b - a)); }
 Quaternion Slerp(Quaternion a, Quaternion b, float t) { return glm::slerp(a, b, Clamp01(t)); }
 
 float MoveTowards(float from, float to, float step) {
@@ -127,11 +126,6 @@ float Angle(Vector3 a, Vector3 b) { return std::atan2(glm::length(glm::cross(a, 
 float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) {
     const float angle = Angle(a, b);
     return glm::dot(axis, glm::cross(a, b)) < 0 ? -angle : angle;
-}
-
-float DeltaAngle(float from, float to) {
-    const float turn = std::fmod(to - from, 360.0f);
-    return turn > 180 ? turn - 360 : turn <= -180 ? turn + 360 : turn;
 }
 
 float Round(float value) { return std::nearbyint(value); }

@@ -40,7 +40,6 @@ Vector3 Lerp(Vector3 a, Vector3 b, float t);
 float LerpUnclamped(float a, float b, float t);
 Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t);
 Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t);
-float InverseLerp(float a, float b, float value);
 Quaternion Slerp(Quaternion a, Quaternion b, float t);
 // These land exactly on the target.
 float MoveTowards(float from, float to, float step);
@@ -58,7 +57,6 @@ float Angle(Quaternion a, Quaternion b);
 float Angle(Vector3 a, Vector3 b);
 // The angle from a to b about the axis, -180 to 180.
 float SignedAngle(Vector3 a, Vector3 b, Vector3 axis);
-float DeltaAngle(float from, float to);
 
 float Round(float value);  // half to even
 int RoundToInt(float value);

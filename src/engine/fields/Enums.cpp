@@ -26,10 +26,4 @@ std::optional<std::int64_t> EnumInfo::ValueOf(std::string_view name) const {
     return ParseInt64(wanted);
 }
 
-std::optional<std::string_view> EnumInfo::DescriptionOf(std::int64_t value) const {
-    for (const auto& [described, description] : _marks.descriptions)
-        if (described == value) return description;
-    return std::nullopt;
-}
-
 }  // namespace engine

@@ -5,8 +5,7 @@
 //
 // What its names cannot say is told by a function beside it (a friend inside a class):
 //
-//     inline EnumMarks MarksOf(Side) { return {.isFlags = true, .storedName = "App.Side", .descriptions = {{1,
-//     "left"}}}; }
+//     inline EnumMarks MarksOf(Side) { return {.storedName = "App.Side"}; }
 #pragma once
 
 #include <cstdint>
@@ -22,9 +21,7 @@
 namespace engine {
 
 struct EnumMarks {
-    bool isFlags = false;         // its values are sets of bits
     std::string_view storedName;  // in binary files; the enum's own name when empty
-    std::vector<std::pair<std::int64_t, std::string_view>> descriptions;  // by value
 };
 
 // What the program knows about an enum at run time.
@@ -39,11 +36,9 @@ public:
     static const EnumInfo& Of();
 
     const std::vector<Enumerator>& Enumerators() const { return _enumerators; }  // by value, negative ones last
-    bool IsFlags() const { return _marks.isFlags; }
     std::string_view StoredName() const { return _marks.storedName; }
     std::string NameOf(std::int64_t value) const;                      // a value without a name reads as its number
     std::optional<std::int64_t> ValueOf(std::string_view name) const;  // exact case; also a decimal number
-    std::optional<std::string_view> DescriptionOf(std::int64_t value) const;
 
 private:
     EnumInfo(std::vector<Enumerator> enumerators, EnumMarks marks);
@@ -70,11 +65,6 @@ std::vector<E> EnumValues() {
     for (const EnumInfo::Enumerator& enumerator : EnumInfo::Of<E>().Enumerators())
         values.push_back(static_cast<E>(enumerator.value));
     return values;
-}
-
-template <class E>
-std::optional<std::string_view> EnumDescription(E value) {
-    return EnumInfo::Of<E>().DescriptionOf(static_cast<std::int64_t>(value));
 }
 
 template <class E>

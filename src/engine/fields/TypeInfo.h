@@ -57,7 +57,6 @@ public:
     const std::string& StoredName() const { return _storedName; }
     const std::vector<FieldInfo>& Fields() const { return _fields; }  // the base class's first
     const FieldInfo* Field(std::string_view name) const;
-    const std::vector<OperationInfo>& Operations() const { return _operations; }  // the base class's first
     const OperationInfo* Operation(std::string_view name) const;
     const std::vector<PropertyInfo>& Properties() const { return _properties; }  // the base class's first
     // A new object; null for classes that cannot be made without arguments.

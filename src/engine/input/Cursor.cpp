@@ -51,6 +51,4 @@ void Cursor::Set(std::shared_ptr<Texture> picture, Vector2 hotSpot) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) state.Show(state.picture ? Make(state.picture->Pixels(), hotSpot) : nullptr);
 }
 
-const std::shared_ptr<Texture>& Cursor::Picture() { return State().picture; }
-
 }  // namespace engine

@@ -13,7 +13,6 @@ class Cursor {
 public:
     // The hot spot is in pixels from the picture's upper left corner. No picture: the system's cursor.
     static void Set(std::shared_ptr<Texture> picture, Vector2 hotSpot = Vector2(0));
-    static const std::shared_ptr<Texture>& Picture();
 };
 
 }  // namespace engine

@@ -50,7 +50,6 @@ public:
     int TouchCount() const { return _touchCount; }      // of the last event, so a tap has the finger that made it
 
     int MinFingers() const { return _minFingers; }
-    int MaxFingers() const { return _maxFingers; }
     void SetFingers(int min, int max) {
         _minFingers = min;
         _maxFingers = max;

@@ -53,11 +53,6 @@ public:
         if (_values.erase(key) > 0) _isChanged = true;
     }
 
-    void DeleteAll() {
-        _isChanged = _isChanged || !_values.empty();
-        _values.clear();
-    }
-
     void Save() {
         if (!std::exchange(_isChanged, false)) return;
         nlohmann::ordered_json json = nlohmann::ordered_json::object();
@@ -120,7 +115,6 @@ std::string Settings::GetText(std::string_view key, std::string_view fallback) {
 void Settings::SetInt(std::string_view key, int value) { Store::Current().Set(key, value); }
 void Settings::SetText(std::string_view key, std::string_view value) { Store::Current().Set(key, std::string(value)); }
 void Settings::Delete(std::string_view key) { Store::Current().Delete(key); }
-void Settings::DeleteAll() { Store::Current().DeleteAll(); }
 void Settings::Save() { Store::Current().Save(); }
 void Settings::Reload() { Store::Current().Open(Files::DataFolder() / "settings.json"); }
 

@@ -9,7 +9,6 @@ class BoxCollider final : public RayShape {
 public:
     Vector3 Size() const { return _size; }
     void SetSize(Vector3 size);
-    Vector3 Center() const { return _center; }
     void SetCenter(Vector3 center);
 
     const Mesh* HitMesh() const override { return Mesh::Cube().get(); }

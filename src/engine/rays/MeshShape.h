@@ -10,7 +10,6 @@ class MeshRenderer;
 
 class MeshShape : public RayShape {
 public:
-    const std::shared_ptr<Mesh>& OwnMesh() const { return _mesh; }
     void SetOwnMesh(std::shared_ptr<Mesh> mesh);
 
     const Mesh* HitMesh() const override;

@@ -35,16 +35,12 @@ public:
     void SetOrthographic(bool orthographic) { _orthographic = orthographic; }
     float FieldOfView() const { return _fieldOfView; }  // vertical, degrees
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
-    float OrthographicSize() const { return _orthographicSize; }  // half the height of the picture in the world
-    void SetOrthographicSize(float size) { _orthographicSize = size; }
+    void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world
     float Near() const { return _near; }
-    void SetNear(float distance) { _near = distance; }
     float Far() const { return _far; }
-    void SetFar(float distance) { _far = distance; }
     unsigned LayerMask() const { return _layerMask; }
     void SetLayerMask(unsigned mask) { _layerMask = mask; }
-    int Order() const { return _order; }  // cameras with a higher number draw over those with a lower one
-    void SetOrder(int order) { _order = order; }
+    void SetOrder(int order) { _order = order; }  // a higher number draws over a lower one
     CameraClear Clear() const { return _clear; }
     void SetClear(CameraClear clear) { _clear = clear; }
     Color BackgroundColor() const { return _backgroundColor; }

@@ -19,7 +19,6 @@ public:
     explicit CubeMap(std::array<Image, 6> sides, std::string name = "");
     static std::shared_ptr<CubeMap> FromPanorama(const Image& panorama, std::string name = "");
 
-    const std::string& Name() const { return _name; }
     int Size() const { return _sides[0].Width(); }
     const Image& Side(int index) const { return _sides[static_cast<std::size_t>(index)]; }
     // The colour in a direction, smoothly.

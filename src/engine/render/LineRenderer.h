@@ -9,17 +9,9 @@ namespace engine {
 
 class LineRenderer final : public Renderer {
 public:
-    const std::vector<Vector3>& Points() const { return _points; }
     void SetPoints(std::vector<Vector3> points) { _points = std::move(points); }
     void SetPoint(int index, Vector3 point);  // grows the list when needed
-    // Whether the points are in the world or in the node's space.
-    bool InWorldSpace() const { return _inWorldSpace; }
-    void SetInWorldSpace(bool inWorldSpace) { _inWorldSpace = inWorldSpace; }
-    Color StartColor() const { return _startColor; }
-    Color EndColor() const { return _endColor; }
     void SetColors(Color start, Color end);
-    float StartWidth() const { return _startWidth; }
-    float EndWidth() const { return _endWidth; }
     void SetWidths(float start, float end);
     float WidthMultiplier() const { return _widthMultiplier; }
     void SetWidthMultiplier(float multiplier) { _widthMultiplier = multiplier; }
@@ -36,7 +28,7 @@ public:
 
 private:
     std::vector<Vector3> _points;
-    bool _inWorldSpace = true;
+    bool _inWorldSpace = true;  // the points; else in the node's space
     Color _startColor = White;
     Color _endColor = White;
     float _startWidth = 1;

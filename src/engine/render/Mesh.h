@@ -58,7 +58,6 @@ public:
     std::vector<unsigned> Triangles() const;
     int TriangleCount() const;
     const Bounds& LocalBounds() const { return _bounds; }
-    void SetLocalBounds(const Bounds& bounds) { _bounds = bounds; }
     void RecalculateBounds();
     void RecalculateNormals();   // smooth; clockwise faces
     void RecalculateTangents();  // along the growing u; needs texture coordinates

@@ -9,9 +9,7 @@ namespace engine {
 
 class SpriteRenderer final : public Renderer {
 public:
-    const std::shared_ptr<Texture>& Picture() const { return _picture; }
     void SetPicture(std::shared_ptr<Texture> picture);
-    Color GetColor() const { return _color; }
     void SetColor(Color color);
 
     Bounds WorldBounds() const override;

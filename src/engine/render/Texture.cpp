@@ -91,16 +91,6 @@ Texture::~Texture() { --liveCount; }
 
 int Texture::LiveCount() { return liveCount; }
 
-void Texture::SetFilter(TextureFilter filter) {
-    _options.filter = filter;
-    MarkSamplingChanged();
-}
-
-void Texture::SetWrap(TextureWrap wrap) {
-    _options.wrap = wrap;
-    MarkSamplingChanged();
-}
-
 // A file whose header was fine may still be broken, or gone by now.
 Image Texture::ReadFile() const {
     try {

@@ -38,12 +38,9 @@ public:
     Texture& operator=(const Texture&) = delete;
 
     const std::string& Name() const { return _name; }
-    void SetName(std::string name) { _name = std::move(name); }
     int Width() const { return _width; }  // never changed by a texture limit
     int Height() const { return _height; }
     const TextureOptions& Options() const { return _options; }
-    void SetFilter(TextureFilter filter);
-    void SetWrap(TextureWrap wrap);
 
     // The stored values; where no copy is held in memory, from the file or the GPU. Coordinates outside follow the wrap
     // mode, so u = 1 is safe.

@@ -51,7 +51,6 @@ public:
     static std::shared_ptr<Font> FindOrDefault(std::string_view name);
 
     virtual ~Font() = default;
-    const std::string& Name() const { return _name; }
     // This font where it has no such form.
     std::shared_ptr<Font> Bold();
     std::shared_ptr<Font> Italic();

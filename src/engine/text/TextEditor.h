@@ -16,8 +16,7 @@ public:
     // The caret stays as far as the new text allows.
     void SetText(std::string_view text);
 
-    int Caret() const { return _caret; }    // where the selection ends
-    int Anchor() const { return _anchor; }  // where it began
+    int Caret() const { return _caret; }  // where the selection ends
     int SelectionStart() const { return std::min(_caret, _anchor); }
     int SelectionEnd() const { return std::max(_caret, _anchor); }
     bool HasSelection() const { return _caret != _anchor; }

@@ -10,9 +10,7 @@ BOOST_DESCRIBE_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, 
 
 class AspectRatio final : public Component {
 public:
-    AspectMode Mode() const { return _mode; }
     void SetMode(AspectMode mode);
-    float Ratio() const { return _ratio; }
     void SetRatio(float ratio);  // width / height
 
     void OnEnabled() override { Apply(); }

@@ -12,14 +12,11 @@ class CanvasScaler final : public Component {
 public:
     ScaleMode Mode() const { return _mode; }
     void SetMode(ScaleMode mode);
-    Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 resolution);
     // 0 follows the screen's width, 1 its height.
-    float Match() const { return _match; }
     void SetMatch(float match);
 
     // The factor of a constant pixel size; more than 1 for fine displays.
-    float PixelFactor() const { return _pixelFactor; }
     void SetPixelFactor(float factor);
 
     float FactorFor(Vector2 screen) const;

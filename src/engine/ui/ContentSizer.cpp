@@ -7,16 +7,6 @@ namespace engine {
 
 REGISTER_CLASS(ContentSizer);
 
-void ContentSizer::SetFitsWidth(bool fits) {
-    _fitWidth = fits;
-    Layout::Mark(GetNode()->Rect());
-}
-
-void ContentSizer::SetFitsHeight(bool fits) {
-    _fitHeight = fits;
-    Layout::Mark(GetNode()->Rect());
-}
-
 void ContentSizer::Fit(Axis axis) {
     if (!(axis == Axis::Horizontal ? _fitWidth : _fitHeight)) return;
     RectTransform& rect = *GetNode()->Rect();

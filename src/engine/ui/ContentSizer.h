@@ -7,11 +7,6 @@ namespace engine {
 
 class ContentSizer final : public Component {
 public:
-    bool FitsWidth() const { return _fitWidth; }
-    void SetFitsWidth(bool fits);
-    bool FitsHeight() const { return _fitHeight; }
-    void SetFitsHeight(bool fits);
-
     void Fit(Axis axis);  // for the layout
 
     BOOST_DESCRIBE_CLASS(ContentSizer, (Component), (), (), (_fitWidth, _fitHeight))

@@ -11,7 +11,6 @@ namespace engine {
 
 class IconView : public Graphic {
 public:
-    const std::string& Icon() const { return _icon; }
     void SetIcon(std::string_view name);
 
     void Draw(const Paint& paint) override;

@@ -73,11 +73,6 @@ void ImageView::SetOutlineWidth(float width) {
     MarkChanged();
 }
 
-void ImageView::SetSoftness(float softness) {
-    _softness = softness;
-    MarkChanged();
-}
-
 void ImageView::Draw(const Paint& paint) {
     const engine::Rect rect = Rect()->LocalRect();
     const RoundedShape shape{_cornerRadius, _outlineWidth, _softness};

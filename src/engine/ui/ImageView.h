@@ -16,8 +16,6 @@ public:
     void SetCornerRadius(float radius);
     float OutlineWidth() const { return _outlineWidth; }  // 0: filled
     void SetOutlineWidth(float width);
-    float Softness() const { return _softness; }  // how far the edge fades out beyond the rect
-    void SetSoftness(float softness);
 
     void Draw(const Paint& paint) override;
 
@@ -27,7 +25,7 @@ private:
     std::shared_ptr<Sprite> _sprite;
     float _cornerRadius = 0;
     float _outlineWidth = 0;
-    float _softness = 0;
+    float _softness = 0;  // how far the edge fades out beyond the rect
 };
 
 }  // namespace engine

@@ -23,7 +23,6 @@ public:
     const std::string& Text() const { return _text; }
     void SetText(std::string_view text);
     void SetTextSilently(std::string_view text);
-    bool IsMultiLine() const { return _multiLine; }
     void SetMultiLine(bool multiLine);
     // Long lines are broken, which several lines always are; otherwise they scroll sideways.
     bool Wraps() const { return _wraps || _multiLine; }

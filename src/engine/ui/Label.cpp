@@ -53,9 +53,6 @@ void Label::SetOverflow(TextOverflow overflow) {
 void Label::SetAlignment(TextAnchor alignment) {
     if (Change(_alignment, alignment)) LayOutAnew();
 }
-void Label::SetMargins(const Padding& margins) {
-    if (Change(_margins, margins)) LayOutAnew();
-}
 
 void Label::LayOutAnew() {
     _layout.reset();

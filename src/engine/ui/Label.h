@@ -23,22 +23,17 @@ public:
     void SetText(std::string_view text);
     bool IsRich() const { return _rich; }
     void SetRich(bool rich);
-    const std::string& FontName() const { return _font; }  // a file in `assets/fonts/`, or an icon font
-    void SetFont(std::string_view name);
+    void SetFont(std::string_view name);  // a file in `assets/fonts/`, or an icon font
     float FontSize() const { return _size; }
     void SetFontSize(float size);
     // A text that does not fit gets smaller letters, down to this size, before anything else happens to it.
-    float SmallestFontSize() const { return _smallestSize; }
     void SetSmallestFontSize(float size);
-    bool Wraps() const { return _wraps; }
     void SetWraps(bool wraps);
     TextOverflow Overflow() const { return _overflow; }
     void SetOverflow(TextOverflow overflow);
-    TextAnchor Alignment() const { return _alignment; }
     void SetAlignment(TextAnchor alignment);
     // Between the rect and the text.
     const Padding& Margins() const { return _margins; }
-    void SetMargins(const Padding& margins);
 
     // --- metrics, without the margins ---
     float PreferredWidth() const;   // unwrapped

@@ -18,7 +18,6 @@ class LayoutGroup : public Component {
 public:
     Padding GetPadding() const { return _padding; }
     void SetPadding(Padding padding);
-    TextAnchor Alignment() const { return _alignment; }
     void SetAlignment(TextAnchor alignment);
 
     // For the layout. The children have their final sizes, apart from what the group stretches.
@@ -52,13 +51,10 @@ protected:
 // A column or a row.
 class LinearGroup : public LayoutGroup {
 public:
-    float Spacing() const { return _spacing; }
     void SetSpacing(float spacing) { Change(_spacing, spacing); }
     // Across the line, children become as large as the group has room; along it they share out its room in equal parts,
     // or by the growth that their LayoutItem has.
-    bool StretchesWidth() const { return _stretchWidth; }
     void SetStretchesWidth(bool stretches) { Change(_stretchWidth, stretches); }
-    bool StretchesHeight() const { return _stretchHeight; }
     void SetStretchesHeight(bool stretches) { Change(_stretchHeight, stretches); }
 
     void Arrange(Axis axis) override;
@@ -99,14 +95,10 @@ protected:
 // Cells of one size, row by row; as many in a row as fit, or a set number.
 class GridGroup final : public LayoutGroup {
 public:
-    Vector2 CellSize() const { return _cellSize; }
     void SetCellSize(Vector2 size) { Change(_cellSize, size); }
-    Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
-    int Columns() const { return _columns; }  // 0: as many as fit
-    void SetColumns(int columns) { Change(_columns, columns); }
+    void SetColumns(int columns) { Change(_columns, columns); }  // 0: as many as fit
     // Cells become wider, so that they fill the row.
-    bool StretchesWidth() const { return _stretchWidth; }
     void SetStretchesWidth(bool stretches) { Change(_stretchWidth, stretches); }
 
     void Arrange(Axis axis) override;

@@ -38,11 +38,6 @@ void Polyline::SetLineWidth(float width) {
     MarkChanged();
 }
 
-void Polyline::SetClosed(bool closed) {
-    _closed = closed;
-    MarkChanged();
-}
-
 // A ribbon with an edge of one pixel to each side that fades out, so that it is smooth at every angle.
 void Polyline::Draw(const Paint& paint) {
     std::vector<Vector2> points;

@@ -12,10 +12,7 @@ public:
     // In the node's local space, from its pivot.
     const std::vector<Vector2>& Points() const { return _points; }
     void SetPoints(std::vector<Vector2> points);
-    float LineWidth() const { return _width; }
     void SetLineWidth(float width);  // canvas units
-    bool IsClosed() const { return _closed; }
-    void SetClosed(bool closed);
 
     void Draw(const Paint& paint) override;
 

@@ -15,7 +15,6 @@ public:
     void ScrollTo(Vector2 position);
     // Stops where it is.
     void Reset();
-    bool IsMoving() const { return bool(_held); }
 
     void OnDisabled() override { Reset(); }
 

@@ -18,12 +18,10 @@ public:
     RectTransform* Content() const { return _content; }
     void SetContent(RectTransform* content);
     RectTransform* Viewport() const;  // the own rect without one
-    Scrollbar* HorizontalScrollbar() const { return _horizontalScrollbar; }
     Scrollbar* VerticalScrollbar() const { return _verticalScrollbar; }
     // The directions in which it scrolls.
     bool Horizontal() const { return _horizontal; }
     void SetHorizontal(bool horizontal) { _horizontal = horizontal; }
-    bool Vertical() const { return _vertical; }
     void SetVertical(bool vertical) { _vertical = vertical; }
     // Whether drag and wheel move it; code and scrollbars always do.
     bool Draggable() const { return _draggable && _tweeners == 0; }

@@ -40,7 +40,6 @@ public:
     bool IsInteractable() const;  // groups above included
     const ColorBlock& Colors() const { return _colors; }
     void SetColors(const ColorBlock& colors);
-    Navigation GetNavigation() const { return _navigation; }
     void SetNavigation(Navigation navigation);
     // Without one, the graphic of the same node.
     Graphic* TargetGraphic() const;

@@ -15,10 +15,7 @@ public:
     void SetValueSilently(float value);
     float NormalizedValue() const;  // 0 to 1
     void SetNormalizedValue(float value);
-    float MinValue() const { return _minValue; }
-    float MaxValue() const { return _maxValue; }
     void SetRange(float min, float max);
-    bool WholeNumbers() const { return _wholeNumbers; }
     void SetWholeNumbers(bool whole);
 
     void OnEnabled() override;

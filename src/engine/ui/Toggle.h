@@ -18,7 +18,6 @@ public:
     ToggleGroup* Group() const { return _group; }
     void SetGroup(ToggleGroup* group);
     // Seen only while the toggle is on.
-    Graphic* Mark() const { return _mark; }
     void SetMark(Graphic* mark);
 
     void OnEnabled() override;

@@ -24,7 +24,6 @@ public:
     bool autoRegister = false;  // when it is created
     bool autoClear = true;      // leaves the pool when it is destroyed
 
-    engine::Node* Template() const { return _template; }
     void SetTemplate(engine::Node* nodeTemplate) { _template = nodeTemplate; }
     bool isRegistered() const { return _isRegistered; }
     void Register();

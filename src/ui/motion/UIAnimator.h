@@ -18,7 +18,6 @@ public:
     using Callback = std::function<void()>;
 
     bool IsShown() const { return _isCurrentlyShown; }  // until a hide has ended
-    void SetIsShown(bool isShown) { _isCurrentlyShown = isShown; }
     bool IsMoving() const { return _move != Move::None; }
 
     // False, with a warning and without a call back, when it is there already or on its way. What nobody can see

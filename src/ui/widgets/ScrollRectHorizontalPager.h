@@ -14,8 +14,6 @@ namespace atlas {
 
 class ScrollRectHorizontalPager : public engine::Component {
 public:
-    int CurrentPage() const { return _currentPage; }
-
     void OnStart() override;
     void OnUpdate() override;
 

@@ -27,10 +27,6 @@ void ScreenPass::Set(const char* name, Vector4 value) const {
     glUniform4fv(glGetUniformLocation(Program(), name), 1, &value.x);
 }
 
-void ScreenPass::Set(const char* name, const Matrix4& value) const {
-    glUniformMatrix4fv(glGetUniformLocation(Program(), name), 1, GL_FALSE, &value[0][0]);
-}
-
 void ScreenPass::Run() const {
     Program();
     DrawEverywhere();

@@ -18,7 +18,6 @@ public:
     // For the pass that runs next. Textures are those that the shader declares.
     void SetTexture(std::string_view name, unsigned texture) const;
     void Set(const char* name, Vector4 value) const;
-    void Set(const char* name, const Matrix4& value) const;
     void Run() const;
     // The same with whatever program is in use; its vertex function is that of `pass.glsl`.
     static void DrawEverywhere();
