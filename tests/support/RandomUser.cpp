@@ -265,17 +265,13 @@ void RandomUser::ExpectOrder() {
     }
 }
 
-// No tool or panel has kept the taps, the gestures or the keys for itself.
+// No tool or panel has kept the gestures or the selector for itself.
 void RandomUser::ExpectTheBodyToListen() {
     const Selector& selector = *BodyModelManager::Instance().GetSelector();
     EXPECT_TRUE(TouchInterface::Instance()->IsEnabled());
-    EXPECT_FALSE(TouchManager::Instance().OnObjectClickedListener.HasListeners());
-    if (!IsPhone() || !IsSeen("Layers"))  // which a tap beside the body shuts
-        EXPECT_FALSE(TouchManager::Instance().OnOutsideObjectClickedListener.HasListeners());
     EXPECT_FALSE(selector.OnClickFilterAction);
     EXPECT_FALSE(selector.ClickedOnSkeletalPartAction);
     EXPECT_FALSE(selector.IsMultiSelectionAllowed());
-    EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled());
     EXPECT_TRUE(std::isfinite(glm::length(GlobalState::MainCamera()->GetNode()->Position())));
     EXPECT_TRUE(std::isfinite(glm::length(BodyModelManager::Instance().BodyModelNode()->Position())));
 }
@@ -288,6 +284,10 @@ std::string RandomUser::WhatHidesTheStart() const {
         const auto graphics = panel->GetAllBelow<Graphic>();
         if (!graphics.empty()) return panel->Path() + " is open";
     }
+    const TouchManager& taps = TouchManager::Instance();  // a label in editing, for one, takes them and the keys
+    if (taps.OnObjectClickedListener.HasListeners() || taps.OnOutsideObjectClickedListener.HasListeners())
+        return "something takes the taps";
+    if (GlobalState::Instance()->AreShostcutsDisabled()) return "something takes the keys";
     const auto buttons = IsPhone() ? std::array{"Top/Menu", "Top/More"} : std::array{"Commands/Home", "Menu/More"};
     for (const char* button : buttons)
         if (!RestlessHands::CanPress(NodeAt(button))) return std::string(button) + " cannot be pressed";
