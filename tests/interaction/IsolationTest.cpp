@@ -112,6 +112,9 @@ TEST_F(IsolationTest, DeselectingEverythingBringsTheBodyBack) {
     EXPECT_THAT(Selected(), IsEmpty());
     EXPECT_EQ(Shown().size(), 5);
     EXPECT_EQ(TypeOf("femur"), Default);
+    BodySceneActionController::Instance().DoUndo();
+    EXPECT_THAT(Selected(), ElementsAre("femur"));
+    EXPECT_EQ(Shown().size(), 5) << "what only the isolation had hidden";
 }
 
 TEST_F(IsolationTest, CanBeUndoneAndRedone) {

@@ -89,7 +89,9 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
     // The caller's list may be the selection, which changes while the action is carried out.
     const SharedModelObjects objects = Share(given);
     SendAnalyticsEvent("Make Action", {{"Action", engine::EnumName(action)}});
-    PreviousDisplay previous = saveToHistory ? PreviousDisplay::OfBody() : PreviousDisplay();
+    // Undoing that brings back the selection, but not the isolation, and so nothing of its display.
+    const bool endsIsolation = action == SceneAction::Deselect && Body().IsIsolationMode();
+    PreviousDisplay previous = saveToHistory && !endsIsolation ? PreviousDisplay::OfBody() : PreviousDisplay();
     // Others may answer by actions of their own, which are to be undone first.
     const bool isKept = saveToHistory && AddHistoryAction({action, objects, data});
     const auto entry = static_cast<std::size_t>(_historyActionIndex);
