@@ -160,6 +160,7 @@ bool BriefTextController::BeginsAnew(const std::string& beginning) {
 }
 
 void BriefTextController::RenderLearning(TableView& table) {
+    _scrolling.Cancel();  // a rendering that had waited for the list to be shown may have come just before
     table.cellCountForTableView = [this](TableView&) { return static_cast<int>(_cellModels.size()); };
     table.sizeForCellInTableView = [this](TableView&, int index) { return SizeForCell(GetCellModel(index)); };
     table.willShowCellAtIndex = [this](TableView&, TableViewCell& cell, int index) {
