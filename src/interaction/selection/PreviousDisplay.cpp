@@ -54,7 +54,8 @@ SharedModelObjects PreviousDisplay::SelectedNow() const {
 void PreviousDisplay::GiveBack() const {
     const SelectionState& state = Body().GetSelectionState();
     const SharedModelObjects selected = _selected ? SelectedNow() : state.SelectedList();
-    if (state.Selected() != *selected) {
+    const bool holdsIsolation = selected->empty() && state.IsIsolationMode();  // also of a layer that is gone since
+    if (state.Selected() != *selected && !holdsIsolation) {
         for (const ModelObjectPtr& object : ModelObjectList(state.Selected()))
             if (object->IsSelected()) object->Deselect(Setter(), Body().GetBodyModel());
         for (const ModelObjectPtr& object : *selected)
