@@ -65,6 +65,10 @@ constexpr SelectionType WithMark(SelectionType type, bool isSelected) {
     if (type == SelectionType::Default) return SelectionType::Selected;
     return type == SelectionType::Fade ? SelectionType::SelectedFade : type;
 }
+constexpr SelectionType WithoutMark(SelectionType type) {
+    if (type == SelectionType::Selected) return SelectionType::Default;
+    return type == SelectionType::SelectedFade ? SelectionType::Fade : type;
+}
 
 // How a bone or muscle shows its parts.
 enum class SpecialSelection {

@@ -4,6 +4,7 @@
 
 #include <unicode/uchar.h>
 
+#include "admin/AdminPanel.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/SelectionTypes.h"
 #include "common/LocalizationManager.h"
@@ -49,6 +50,7 @@ protected:
         WalkThroughTools();
         WalkThroughEPosters();
         WalkThroughDialogs();
+        WalkThroughAdministration();
     }
     void Become(int language) {
         EnvironmentStyleManager::ChangeStyle(*FindNode("Styles")->Find("Night")->Get<EnvironmentStyle>(), false);
@@ -67,6 +69,7 @@ protected:
             const auto cells = Split(line, "\t");
             if (cells.size() > Russian && cells[1] != cells[Russian]) _english.insert(cells[1]);
         }
+        for (const char* alsoLatin : {"Trachea", "Ureter"}) _english.erase(alsoLatin);
     }
 
 private:
@@ -95,6 +98,7 @@ private:
             Check(EnumName(page));
         }
         Leave();
+        WalkThroughGroups();
         Choose("m. biceps brachii");
         PressTab("MuscleIO");
         CheckAndLeave("attachments");
@@ -108,6 +112,31 @@ private:
         UIStateManager::Instance().ClickedOnColorize();
         CheckAndLeave("colour");
     }
+    void WalkThroughGroups() {
+        using enum InfoPanelContentType;
+        const std::pair<const char*, InfoPanelContentType> groups[] = {
+            {"meniscus medialis", ConnectiveJoint}, {"ren", UrogenitalGroup},      {"trachea", RespiratoryGroup},
+            {"planum medianum", GeneralGroup},      {"gaster", DigestiveGroup},    {"arcus aortae", ArterialGroup},
+            {"v. portae hepatis", VenousGroup},     {"n. radialis", NervousGroup}, {"pons", CNSGroup},
+            {"hypophysis", EndocrynGroup}};
+        for (const auto& [id, page] : groups) {
+            Choose(id);
+            OpenPage(page);
+            CheckAndLeave(EnumName(page));
+        }
+    }
+    void WalkThroughAdministration() {
+        if (IsPhone()) return;
+        AdminPanel::Instance()->TogglePanel();
+        Check("admin");
+        Press("Admin/Card/Content/View/Rows/Scene/Ids");
+        Check("admin-ids");
+        Press("SelectedIds/Header/Close");
+        AdminPanel::Instance()->TogglePanel();
+        Choose("femur");
+        OpenPage(InfoPanelContentType::PivotSelect);
+        CheckAndLeave("pivot");
+    }
     void WalkThroughTools() {
         Press(IsPhone() ? "Top/Menu" : "Menu/Tools");
         CheckAndLeave("menu");
@@ -118,7 +147,15 @@ private:
         CheckAndLeave("labels");
         Menus::Choose("Pen");
         if (IsPhone()) Press("PaintTool/Header/Settings");
-        CheckAndLeave("pen");
+        Check("pen");
+        NodeAt("PaintTool/Settings/View/Content/Buttons/More").Get<Button>()->Click();  // on phones it is out of view
+        CheckAndLeave("mixer");
+        if (IsPhone()) return;
+        Menus::Choose("Pins");
+        TapStructure("femur");
+        Check("pin");
+        Press("Pin/Card/Buttons/Confirm");
+        Leave();
     }
     void WalkThroughEPosters() {
         Menus::Choose("EPosters");
@@ -226,6 +263,7 @@ TEST_P(PanelsSweep, NothingIsCutOffOrLeftInAnotherStyleOrLanguage) {
     for (const char* link : {"CommunityChat", "StoreAndroid", "SomavistaAndroid", "TabreloAnatomy", "TabreloEBooks",
                              "TabreloHistologyAndroid", "TabreloDictionary"})
         Settings::SetText(std::string("Link_") + link, "https://example.org");
+    BecomeAdministrator();
     Open();
     RememberEnglishAndLight();
     WalkThroughAll();

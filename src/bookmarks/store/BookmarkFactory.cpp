@@ -17,11 +17,6 @@ namespace atlas {
 
 namespace {
 
-SelectionType WithoutMark(SelectionType type) {
-    if (type == SelectionType::Selected) return SelectionType::Default;
-    return type == SelectionType::SelectedFade ? SelectionType::Fade : type;
-}
-
 std::vector<Bookmark::ModelObjectState> ObjectStates(const BodyModel& bodyModel) {
     std::vector<Bookmark::ModelObjectState> states;
     for (const auto& [id, object] : bodyModel.ModelObjects) {

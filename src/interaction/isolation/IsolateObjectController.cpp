@@ -22,12 +22,6 @@ void AddNew(ModelObjectList& objects, const ModelObjectList& further) {
         if (!Contains(objects, object)) objects.push_back(object);
 }
 
-// An undo may have changed the selection since the display was remembered.
-SelectionType WithoutMark(SelectionType type) {
-    if (type == SelectionType::Selected) return SelectionType::Default;
-    return type == SelectionType::SelectedFade ? SelectionType::Fade : type;
-}
-
 std::string JoinIds(const ModelObjectList& objects) {
     std::vector<std::string> ids;
     for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
@@ -132,6 +126,7 @@ void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
     Body().SetBodySystemsVisibilityStateIsolated(_previous.visibility);
     _previous.visibility->PrintDebug("after: ");
     for (const auto& [object, previousType] : _previous.selectionTypes) {
+        // An undo may have changed the selection since the display was remembered.
         const SelectionType type = WithMark(WithoutMark(previousType), Contains(*selected, object));
         // Selecting what was faded during the isolation would leave it faded.
         if (type == SelectionType::Selected && object->GetSelectionType() == SelectionType::Fade)
