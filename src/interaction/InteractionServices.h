@@ -18,6 +18,7 @@ struct PanelSizes {
     engine::Vector2 learningPanel{0};
     engine::Vector2 globalSearch{0};
     float canvasScale = 1;  // drawn pixels for one unit
+    float rim = 0;          // what stays free all around a framed structure
 };
 
 struct InteractionServices {

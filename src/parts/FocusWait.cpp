@@ -1,10 +1,8 @@
 #include "parts/FocusWait.h"
 
-#include "common/Constants.h"
 #include "common/GlobalState.h"
 #include "engine/base/Single.h"
 #include "engine/input/PointerRouter.h"
-#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/camera/CameraController.h"
@@ -19,8 +17,7 @@ using engine::Vector2;
 using engine::Vector3;
 
 constexpr std::string_view Reason = "Focusing on a skeletal part/surface";
-constexpr float PinRoom = 28;      // canvas units
-constexpr float SpotDepth = 0.3f;  // how far below the surface a stored place may lie
+constexpr float PinRoom = 28;  // canvas units
 
 struct Pending {
     const engine::Component* page = nullptr;
@@ -35,12 +32,6 @@ bool IsFree(const engine::Camera& camera, Vector2 place) {
     return std::ranges::all_of(std::array<Vector2, 4>{{{1, 1}, {1, -1}, {-1, 1}, {-1, -1}}}, [&](Vector2 corner) {
         return screen.Contains(place + corner * margin) && !engine::PointerRouter::Hit(place + corner * margin);
     });
-}
-
-// Nothing of the body lies between the two.
-bool IsInSight(Vector3 spot, Vector3 eye) {
-    const unsigned layers = engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins);
-    return !engine::Rays::CastModel({eye, engine::Normalize(spot - eye)}, glm::distance(eye, spot) - SpotDepth, layers);
 }
 
 // This place, then others all over the screen, the nearest first.
@@ -64,7 +55,7 @@ Vector3 WayToSee(const SkeletalPartPtr& area) {
     std::optional<Vector3> outOfCover;
     for (const Vector2 place : PlacesAround(seen, camera->PixelSize())) {
         const Vector3 way = spot - camera->ScreenToWorld({place, seen.z});
-        const bool isInSight = IsInSight(spot, camera->GetNode()->Position() + way);
+        const bool isInSight = pin->IsSeenFrom(camera->GetNode()->Position() + way);
         if ((outOfCover && !isInSight) || !IsFree(*camera, place)) continue;
         if (isInSight) return way;
         outOfCover = way;

@@ -95,13 +95,22 @@ engine::Vector2 RoomOfLearning() {
     return panel ? panel->UISize() : engine::Vector2(0);
 }
 
+// Phones come so close to a bone that its ends, and the pins on them, would leave the little room above its page.
+float RoomOfPins() {
+    constexpr float Rim = 44;
+    const auto* panel = GlobalState::IsPhone() ? InfoPanelContentController::Instance() : nullptr;
+    const InfoPanelContentType page = panel ? panel->CurrentInfoType() : InfoPanelContentType::Unknown;
+    return page == InfoPanelContentType::Landmarks || page == InfoPanelContentType::IO ? Rim : 0;
+}
+
 PanelSizes SizesOfPanels() {
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
     return {.selectPanel = RoomOfSelection(*canvas),
             .learningPanel = RoomOfLearning(),
             .globalSearch = RoomOfSearch(),
-            .canvasScale = canvas->ScaleFactor()};
+            .canvasScale = canvas->ScaleFactor(),
+            .rim = RoomOfPins()};
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {

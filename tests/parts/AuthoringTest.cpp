@@ -14,7 +14,7 @@ using namespace testing;
 
 namespace {
 
-struct RowEditorTest : WithAreaPages {
+struct AuthoringTest : WithAreaPages {
     static SkeletalPartEditAdminController& Editor() { return *SkeletalPartEditAdminController::Instance(); }
     static void Edit(const Part& part) { Press(CellOf(part).editButton->GetNode()); }
     static bool AreTapsCaught() { return TouchManager::Instance().OnObjectClickedListener.HasListeners(); }
@@ -28,134 +28,162 @@ struct RowEditorTest : WithAreaPages {
     static std::string Stored(const std::string& column, const Part& part) {
         return Stored(column, "skeletal_hierarchy_parts", part->DbId);
     }
-};
-ON_BOTH_LAYOUTS(RowEditorTest);
 
-struct PivotTest : RowEditorTest {};
-INSTANTIATE_TEST_SUITE_P(OnTablets, PivotTest, Values(false));
+    static void EveryWayOutGivesTheTapsBackAndLeavesTheRow() {
+        OpenParts("femur");
+        const Part head = Listed("Caput femoris"), shaft = Listed("Corpus femoris");
+        const std::string color = head->ColorHex();
+        PressRow(shaft);
+        Edit(head);
+        Tap(OnScreen(SpotOf("femur", shaft)));
+        EXPECT_NE(head->ColorHex(), color);
+        Press("RowEditor/Cancel");
+        EXPECT_EQ(head->ColorHex(), color);
+
+        DataControl::Instance().Connection().ExecuteNonQuery(
+            "CREATE TRIGGER refuse BEFORE INSERT ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
+        const std::function<void()> waysOut[] = {[] { Key(Key::Escape); },
+                                                 [] {
+                                                     Press("RowEditor/Save");
+                                                     ASSERT_TRUE(IsSeen("Dialog/Window"));
+                                                     ModalDialogPanel::Instance()->ClosePanel();
+                                                 },
+                                                 &EndIsolation};
+        for (const auto& leave : waysOut) {
+            Edit(head);
+            EXPECT_TRUE(AreTapsCaught());
+            Editor().english->SetText("Ball");
+            leave();
+            EXPECT_FALSE(AreTapsCaught());
+            EXPECT_FALSE(IsSeen("RowEditor"));
+            EXPECT_EQ(head->GetName(), "Head of the femur");
+        }
+        DataControl::Instance().Connection().ExecuteNonQuery("DROP TRIGGER refuse");
+    }
+
+    static void ATapPlacesAnOpeningOrAnAttachment() {
+        OpenParts("os occipitale", "All");
+        const Part opening = Listed("Foramen magnum"), other = Table().Parts().back();
+        ASSERT_NE(other->EnumCoverType(), CoverType::Foramen);
+        PressRow(opening);
+        Edit(other);
+        PutPinsAway();
+        Tap(OpeningNear(SpotOf("os occipitale", opening)).value());
+        EXPECT_EQ(other->EnumCoverType(), CoverType::Foramen);
+        EXPECT_LT(glm::distance(other->HitPosition, opening->HitPosition), 1.5f);
+        Press("RowEditor/Cancel");
+        EndIsolation();
+
+        OpenAttachments("scapula");
+        const Part picked = Table().Parts().front(), edited = Table().Parts().back();
+        PressRow(picked);
+        Edit(edited);
+        PutPinsAway();
+        Tap(OnScreen(SpotOf("scapula", picked)));
+        EXPECT_EQ(edited->ColorHex(), picked->ColorHex());
+        EXPECT_LT(glm::distance(edited->HitPosition, picked->HitPosition), 0.5f);
+        Press("RowEditor/Cancel");
+    }
+
+    static void MovesThePivotAndLeavesTheCameraWhereItWas() {
+        if (IsPhone()) return;  // phones have no such page
+        const ModelObjectPtr femur = Structure("femur_CLONED");
+        const AbstractObjectHierarchy& row = *femur->ObjectHierarchy();
+        const auto cameraPoint = [&] {
+            return femur->SceneNode()->PointToWorld(femur->Pivot() + row.HitNormal.value());
+        };
+        const auto press = [](std::string_view button) { Press(Page().Find(button)); };
+        Choose(femur->ObjectId());
+        BodyModelManager::Instance().BodyModelNode()->SetLocalEuler({0, 20, 0});
+        OpenPage(InfoPanelContentType::PivotSelect);
+        NoTextIsCut(&Page());
+        EXPECT_FALSE(Page().Find("ResetPivot")->Get<ButtonDecorator>()->IsEnabled());
+
+        Key(Key::F, Key::LeftControl);
+        TapEmptySpace();
+        TapStructure("femur");
+        EXPECT_FALSE(row.Pivot);
+        EXPECT_EQ(femur->GetSelectionType(), SelectionType::Selected);
+        TapStructure(femur->ObjectId());
+        Key(Key::G, Key::LeftControl);
+        Picture("pivot");
+        EXPECT_NEAR(row.BodyRotation.value().y, -20, 0.01f);
+        EXPECT_LT(
+            glm::distance(SomaVector3(Stored("pivot", "hierarchy_skeleton", row.DbId)).GetVector3(), row.Pivot.value()),
+            0.01f);
+
+        press("ResetPivot");
+        EXPECT_EQ(Stored("pivot", "hierarchy_skeleton", row.DbId), "");
+        EXPECT_LT(glm::distance(cameraPoint(), GlobalState::GetMainCameraPosition()), 0.01f);
+
+        Settings::SetText("Administrators", "");
+        press("ResetFocus");
+        EXPECT_TRUE(row.HitNormal);
+        ASSERT_TRUE(IsSeen("Dialog/Window"));
+        ModalDialogPanel::Instance()->ClosePanel();
+        BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
+        Settle();
+        EXPECT_FALSE(AreTapsCaught());
+        BecomeAdministrator();
+    }
+
+    static void WritesWhatWasEditedAndNothingElse() {
+        LocalizationManager::Instance().SetCurrentLanguage(LocalizationManager::Instance().Languages().at(1).DBId);
+        OpenParts("femur");
+        const Part head = Listed("Caput femoris"), shaft = Listed("Corpus femoris");
+        const std::string untouched = "en_tabrelo || type || visibility || description",
+                          before = Stored(untouched, head);
+        PressRow(shaft);
+        Edit(head);
+        NoTextIsCut(Editor().GetNode());
+        Picture("row-editor");
+        Editor().latin->SetText("Caput ossis femoris");
+        Tap(OnScreen(SpotOf("femur", shaft)));
+        EXPECT_FALSE(AreTapsCaught());
+        Press("RowEditor/Save");
+        EXPECT_FALSE(IsSeen("RowEditor"));
+        EXPECT_EQ(CellOf(head).title->Text(), "Caput Ossis Femoris");
+        EXPECT_EQ(Stored("la_tabrelo", head), "Caput ossis femoris");
+        EXPECT_EQ(Stored("color", head), shaft->ColorHex());
+        EXPECT_LT(glm::distance(SomaVector3(Stored("hit_position", head)).GetVector3(), shaft->HitPosition), 0.5f);
+        EXPECT_EQ(Stored(untouched, head), before);
+    }
+
+    static void KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly() {
+        OpenAttachments("mandibula");
+        const SkeletalPartList rows = Table().Parts();
+        const auto lacking = std::ranges::find_if(rows, [](const Part& part) {
+            return !BodyModelManager::Instance().Exists(dynamic_cast<HierarchyIO&>(*part).MuscleId);
+        });
+        ASSERT_NE(lacking, rows.end());
+        const auto row = std::dynamic_pointer_cast<HierarchyIO>(*lacking);
+        const std::string muscle = row->MuscleId, otherKind = ToText(1 - row->Type());
+        Edit(row);
+        EXPECT_EQ(Editor().muscleId->Value(), -1);
+        Press(Editor().muscleId->GetNode());
+        Picture("row-editor-attachment");
+        Editor().muscleId->Close();
+        Editor().ioType->SetValue(1 - row->Type());
+        Press("RowEditor/Save");
+        EXPECT_EQ(Stored("muscle_id || type", "hierarchy_io", row->DbId), muscle + otherKind);
+
+        Settings::SetText("Administrators", "");
+        Edit(row);
+        EXPECT_FALSE(IsSeen("RowEditor"));
+        EndIsolation();
+        OpenParts("femur");
+        EXPECT_FALSE(CellOf(Listed("Corpus femoris")).editButton->GetNode()->ActiveSelf());
+    }
+};
+ON_BOTH_LAYOUTS(AuthoringTest);
 
 }  // namespace
 
-TEST_P(RowEditorTest, WritesWhatWasEditedAndNothingElse) {
+TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     BecomeAdministrator();
-    Open();
-    LocalizationManager::Instance().SetCurrentLanguage(LocalizationManager::Instance().Languages().at(1).DBId);
-    OpenParts("femur");
-    const Part head = Listed("Caput femoris"), shaft = Listed("Corpus femoris");
-    const std::string untouched = "en_tabrelo || type || visibility || description", before = Stored(untouched, head);
-    PressRow(shaft);
-    Edit(head);
-    NoTextIsCut(Editor().GetNode());
-    Picture("row-editor");
-    Editor().latin->SetText("Caput ossis femoris");
-    Tap(OnScreen(SpotOf("femur", shaft)));
-    EXPECT_FALSE(AreTapsCaught());
-    Press("RowEditor/Save");
-    EXPECT_FALSE(IsSeen("RowEditor"));
-    EXPECT_EQ(CellOf(head).title->Text(), "Caput Ossis Femoris");
-    EXPECT_EQ(Stored("la_tabrelo", head), "Caput ossis femoris");
-    EXPECT_EQ(Stored("color", head), shaft->ColorHex());
-    EXPECT_LT(glm::distance(SomaVector3(Stored("hit_position", head)).GetVector3(), shaft->HitPosition), 0.5f);
-    EXPECT_EQ(Stored(untouched, head), before);
-}
-
-TEST_P(RowEditorTest, EveryWayOutGivesTheTapsBackAndLeavesTheRow) {
-    BecomeAdministrator();
-    Open();
-    OpenParts("femur");
-    const Part head = Listed("Caput femoris"), shaft = Listed("Corpus femoris");
-    const std::string color = head->ColorHex();
-    PressRow(shaft);
-    Edit(head);
-    Tap(OnScreen(SpotOf("femur", shaft)));
-    EXPECT_NE(head->ColorHex(), color);
-    Press("RowEditor/Cancel");
-    EXPECT_EQ(head->ColorHex(), color);
-
     ExpectError("could not be saved");
-    DataControl::Instance().Connection().ExecuteNonQuery(
-        "CREATE TRIGGER refuse BEFORE INSERT ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
-    const std::function<void()> waysOut[] = {[] { Key(Key::Escape); },
-                                             [] {
-                                                 Press("RowEditor/Save");
-                                                 ASSERT_TRUE(IsSeen("Dialog/Window"));
-                                                 ModalDialogPanel::Instance()->ClosePanel();
-                                             },
-                                             &EndIsolation};
-    for (const auto& leave : waysOut) {
-        Edit(head);
-        EXPECT_TRUE(AreTapsCaught());
-        Editor().english->SetText("Ball");
-        leave();
-        EXPECT_FALSE(AreTapsCaught());
-        EXPECT_FALSE(IsSeen("RowEditor"));
-        EXPECT_EQ(head->GetName(), "Head of the femur");
-    }
-}
-
-TEST_P(RowEditorTest, KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly) {
-    BecomeAdministrator();
     Open();
-    OpenAttachments("mandibula");
-    const SkeletalPartList rows = Table().Parts();
-    const auto lacking = std::ranges::find_if(rows, [](const Part& part) {
-        return !BodyModelManager::Instance().Exists(dynamic_cast<HierarchyIO&>(*part).MuscleId);
-    });
-    ASSERT_NE(lacking, rows.end());
-    const auto row = std::dynamic_pointer_cast<HierarchyIO>(*lacking);
-    const std::string muscle = row->MuscleId, otherKind = ToText(1 - row->Type());
-    Edit(row);
-    EXPECT_EQ(Editor().muscleId->Value(), -1);
-    Press(Editor().muscleId->GetNode());
-    Picture("row-editor-attachment");
-    Editor().muscleId->Close();
-    Editor().ioType->SetValue(1 - row->Type());
-    Press("RowEditor/Save");
-    EXPECT_EQ(Stored("muscle_id || type", "hierarchy_io", row->DbId), muscle + otherKind);
-
-    Settings::SetText("Administrators", "");
-    Edit(row);
-    EXPECT_FALSE(IsSeen("RowEditor"));
-    EndIsolation();
-    OpenParts("femur");
-    EXPECT_FALSE(CellOf(Listed("Caput femoris")).editButton->GetNode()->ActiveSelf());
-}
-
-TEST_P(PivotTest, MovesThePivotAndLeavesTheCameraWhereItWas) {
-    BecomeAdministrator();
-    Open();
-    const ModelObjectPtr femur = Structure("femur_CLONED");
-    const AbstractObjectHierarchy& row = *femur->ObjectHierarchy();
-    const auto cameraPoint = [&] { return femur->SceneNode()->PointToWorld(femur->Pivot() + row.HitNormal.value()); };
-    const auto press = [](std::string_view button) { Press(Page().Find(button)); };
-    Choose(femur->ObjectId());
-    BodyModelManager::Instance().BodyModelNode()->SetLocalEuler({0, 20, 0});
-    OpenPage(InfoPanelContentType::PivotSelect);
-    NoTextIsCut(&Page());
-    EXPECT_FALSE(Page().Find("ResetPivot")->Get<ButtonDecorator>()->IsEnabled());
-
-    Key(Key::F, Key::LeftControl);
-    TapEmptySpace();
-    TapStructure("femur");
-    EXPECT_FALSE(row.Pivot);
-    EXPECT_EQ(femur->GetSelectionType(), SelectionType::Selected);
-    TapStructure(femur->ObjectId());
-    Key(Key::G, Key::LeftControl);
-    Picture("pivot");
-    EXPECT_NEAR(row.BodyRotation.value().y, -20, 0.01f);
-    EXPECT_LT(
-        glm::distance(SomaVector3(Stored("pivot", "hierarchy_skeleton", row.DbId)).GetVector3(), row.Pivot.value()),
-        0.01f);
-
-    press("ResetPivot");
-    EXPECT_EQ(Stored("pivot", "hierarchy_skeleton", row.DbId), "");
-    EXPECT_LT(glm::distance(cameraPoint(), GlobalState::GetMainCameraPosition()), 0.01f);
-
-    Settings::SetText("Administrators", "");
-    ExpectError("only administrators");
-    press("ResetFocus");
-    EXPECT_TRUE(row.HitNormal);
-    BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
-    Settle();
-    EXPECT_FALSE(AreTapsCaught());
+    InTurn({EveryWayOutGivesTheTapsBackAndLeavesTheRow, ATapPlacesAnOpeningOrAnAttachment,
+            MovesThePivotAndLeavesTheCameraWhereItWas, WritesWhatWasEditedAndNothingElse,
+            KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly});
 }

@@ -1,3 +1,7 @@
+#include "common/LocalizationManager.h"
+#include "engine/ui/Toggle.h"
+#include "info/phone/PhoneInfoPanelContentController.h"
+#include "parts/Attachments.h"
 #include "support/AreaPages.h"
 
 using namespace atlas;
@@ -12,99 +16,202 @@ struct BonePartsTest : WithAreaPages {
         throw std::runtime_error(part->GetLatin() + " has no pin");
     }
     static float AlphaOf(const LandmarkPin& pin) { return pin.Head->SharedMaterial()->GetColor("_TintColor").a; }
+    static const HierarchyIO& Row(const Part& part) { return dynamic_cast<const HierarchyIO&>(*part); }
+    static Part RowOf(std::string_view id) {
+        for (const Part& part : Table().Parts())
+            if (Row(part).MuscleId == id || Row(part).BoneId == id) return part;
+        throw std::runtime_error("No row names " + std::string(id));
+    }
+    static bool TakesTaps(std::string_view id) { return Structure(id)->SceneNode()->Get<RayShape>()->Enabled(); }
+    static bool IsCubeHidden() { return NodeAt("Cube/Hide").Get<Toggle>()->IsOn(); }
+
+    // --- parts ---
+
+    static void APartIsChosenInTheListByItsPinAndOnTheBone() {
+        OpenParts("femur");
+        EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Parts);
+        EXPECT_EQ(Pins().size(), Table().Parts().size());
+        EXPECT_EQ(IsCubeHidden(), IsPhone());
+        Picture("parts-femur");
+
+        const Part head = Listed("Caput femoris"), trochanter = Listed("Trochanter major");
+        const LandmarkPin* pinOfHead = &PinOf(head);
+        Tap(OnScreen(PinOf(trochanter).Head->GetNode()->Position()));
+        EXPECT_EQ(ChosenOn("femur"), trochanter);
+        EXPECT_TRUE(PinOf(trochanter).IsHighlighted());
+        EXPECT_EQ(&PinOf(head), pinOfHead);
+        EXPECT_EQ(AlphaOf(PinOf(head)), 0);
+        EXPECT_LT(Angle(BodyModelManager::Instance().BodyModelNode()->Rotation(), FromEuler(trochanter->BodyRotation)),
+                  1);
+        Picture("parts-chosen");
+
+        PressRow(head);
+        EXPECT_EQ(ChosenOn("femur"), head);
+        EXPECT_EQ(OpenDescriptions(), 1);
+        EXPECT_TRUE(RowWith(head->Description()));
+        Tap(OnScreen(SpotOf("femur", head)));  // on the bone it stays chosen
+        EXPECT_EQ(ChosenOn("femur"), head);
+        PressRow(head);
+        EXPECT_FALSE(ChosenOn("femur"));
+        EXPECT_EQ(OpenDescriptions(), 0);
+
+        PressRow(trochanter);
+        TapEmptySpace();
+        EXPECT_FALSE(ChosenOn("femur"));
+        EXPECT_EQ(AlphaOf(PinOf(head)), 1);
+        EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Parts);
+
+        EndIsolation();
+        EXPECT_THAT(Pins(), IsEmpty());
+        EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Default);
+        if (IsPhone()) PhoneInfoPanelContentController::Leave();
+        EXPECT_FALSE(IsCubeHidden());
+    }
+
+    static void AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther() {
+        OpenParts("femur", "All");
+        const Part head = Listed("Caput femoris"), neck = Listed("Collum femoris");
+        PressRow(head);
+        EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::PartOnly);
+        Panel().Select(neck, true);
+        EXPECT_EQ(ChosenOn("femur"), head);
+
+        Panel().Select(neck, false);
+        Panel().Select(head, false);
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 1);
+        Settle();
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+        EXPECT_EQ(OpenDescriptions(), 1);
+        EXPECT_TRUE(RowWith(head->Description()));
+
+        Panel().Select(neck, false);
+        Panel().PartsPage()->Close(true);
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+    }
+
+    static void AnOpeningIsListedAmongAllKinds() {
+        OpenParts("os occipitale", "All");
+        const Part opening = Listed("Foramen magnum");
+        PressKind("Parts");
+        Picture("parts-skull");
+        Panel().Select(opening, true);
+        Settle();
+        EXPECT_EQ(Panel().PartsPage()->CurrentCoverType(), CoverType::All);
+        EXPECT_EQ(Structure("os occipitale")->SpecialType(), SpecialSelection::Foramen);
+        EXPECT_EQ(ChosenOn("os occipitale"), opening);
+        Picture("parts-foramen");
+    }
+
+    static void IsolatingWithAPartChoosesItsRow() {
+        const Part surface =
+            SkeletalPartsTree::GetSkeletalParts(*Structure("scapula"), CoverType::Surface, Visibility::Landmark).back();
+        Choose("scapula");
+        BodyModelManager::Instance().DoIsolate(Structure("scapula"), surface);
+        Step(5, 0.1f);
+        Settle();
+        EXPECT_EQ(ChosenOn("scapula"), surface);
+        EXPECT_EQ(Panel().PartsPage()->CurrentCoverType(), CoverType::Surface);
+        if (IsPhone())
+            EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), surface->DecoratedName());
+        else
+            EXPECT_TRUE(RowWith(surface->Description()));
+        EXPECT_TRUE(PinOf(surface).IsHighlighted());
+        Picture("parts-scapula");
+    }
+
+    static void ThePartsPageListsAttachmentsToo() {
+        OpenParts("scapula");
+        Panel().PartsPage()->SwitchCoverType(CoverType::IO);
+        Settle();
+        EXPECT_EQ(Structure("scapula")->SpecialType(), SpecialSelection::InsertionOrigin);
+        PressRow(RowOf("m. trapezius"));
+        EXPECT_EQ(Structure("m. trapezius")->GetSelectionType(), SelectionType::Fade);
+        TapEmptySpace();
+        EXPECT_TRUE(Structure("m. trapezius")->IsHidden());
+        Panel().PartsPage()->SwitchCoverType(CoverType::Part);
+    }
+
+    // --- attachments ---
+
+    static void ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide() {
+        const std::string bone = "scapula_CLONED", muscle = "m. biceps brachii_CLONED";
+        OpenAttachments(bone);
+        std::vector<int> kinds;
+        for (const Part& part : Table().Parts()) kinds.push_back(Row(part).Type());
+        EXPECT_TRUE(std::ranges::is_sorted(kinds, std::greater()));
+        EXPECT_TRUE(RowWith("Origins"));
+        Picture("attachments-bone");
+
+        std::vector<std::string> told;
+        Page().Get<IOController>()->OnPartSelectionChange.Add(
+            &Page(), [&](const std::string& name, const std::string&, Color) { told.push_back(name); });
+        const Part area = RowOf("m. biceps brachii");
+        PressRow(area);
+        EXPECT_EQ(ChosenOn(bone), area);
+        EXPECT_EQ(Structure(muscle)->GetSelectionType(), SelectionType::Fade);
+        EXPECT_FALSE(TakesTaps(muscle));
+        EXPECT_TRUE(Structure("m. biceps brachii")->IsHidden());
+        Picture("attachments-picked");
+
+        told.clear();
+        PressRow(area);
+        EXPECT_THAT(told, ElementsAre(StartsWith("Biceps"), ""));
+        EXPECT_FALSE(ChosenOn(bone));
+        EXPECT_TRUE(Structure(muscle)->IsHidden());
+        EXPECT_TRUE(TakesTaps(muscle));
+        Page().Get<IOController>()->OnPartSelectionChange.RemoveAllListeners();
+    }
+
+    static void AMuscleGetsItsLooksBack() {
+        const std::string first = "m. biceps brachii", second = "m. latissimus dorsi";
+        OpenAttachments(first);
+        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Fade);
+        EXPECT_THAT(Pins(), SizeIs(3));
+        Picture("attachments-muscle");
+        PressRow(RowOf("radius"));
+        EXPECT_EQ(Structure("radius")->SpecialType(), SpecialSelection::InsertionOrigin);
+        EXPECT_EQ(Structure("scapula")->SpecialType(), SpecialSelection::Default);
+        TapEmptySpace();
+        EXPECT_THAT(Structure("scapula")->SpecialParameters(), SizeIs(2));
+
+        auto& page = *Page().Get<IOController>();
+        page.Show(Structure(first), nullptr, nullptr);
+        page.Show(Structure(second), nullptr, nullptr);
+        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Default);
+        EXPECT_TRUE(TakesTaps(first));
+
+        // An area without a bone in the scene.
+        const Part fascia = RowOf("thoracolumbar fascia");
+        fascia->HitPosition = {1, 2, 3};
+        EXPECT_EQ(page.FocusOnPart(*fascia), 0);
+        PressRow(fascia);
+        EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
+        EXPECT_EQ(Structure(second)->GetSelectionType(), SelectionType::Fade);
+
+        page.Show(Structure(first), nullptr, nullptr);
+        EndIsolation();
+        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Selected);
+        EXPECT_TRUE(TakesTaps(first));
+        EXPECT_TRUE(TakesTaps(second));
+    }
+
+    static void AnEndThatTheBodyLacksSpeaksTheUsersLanguage() {
+        constexpr int German = 7;
+        OpenAttachments("diaphragma");
+        const Part tendon = RowOf("central tendon");
+        EXPECT_EQ(Attachments::NamesOf(nullptr, Row(tendon)).name, "Central Tendon");
+        LocalizationManager::Instance().SetCurrentLanguage(German);
+        EXPECT_EQ(Attachments::NamesOf(nullptr, Row(tendon)).name, "Zentralsehne");
+    }
 };
 ON_BOTH_LAYOUTS(BonePartsTest);
 
 }  // namespace
 
-TEST_P(BonePartsTest, APartIsChosenInTheListByItsPinAndOnTheBone) {
+TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     Open();
-    OpenParts("femur");
-    EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Parts);
-    EXPECT_EQ(Pins().size(), Table().Parts().size());
-    Picture("parts-femur");
-
-    const Part head = Listed("Caput femoris"), trochanter = Listed("Trochanter major");
-    const LandmarkPin* pinOfHead = &PinOf(head);
-    Tap(OnScreen(PinOf(trochanter).Head->GetNode()->Position()));
-    EXPECT_EQ(ChosenOn("femur"), trochanter);
-    EXPECT_TRUE(PinOf(trochanter).IsHighlighted());
-    EXPECT_EQ(&PinOf(head), pinOfHead);
-    EXPECT_EQ(AlphaOf(PinOf(head)), 0);
-    EXPECT_LT(Angle(BodyModelManager::Instance().BodyModelNode()->Rotation(), FromEuler(trochanter->BodyRotation)), 1);
-    Picture("parts-chosen");
-
-    PressRow(head);
-    EXPECT_EQ(ChosenOn("femur"), head);
-    EXPECT_EQ(OpenDescriptions(), 1);
-    EXPECT_TRUE(RowWith(head->Description()));
-    Tap(OnScreen(SpotOf("femur", head)));  // on the bone it stays chosen
-    EXPECT_EQ(ChosenOn("femur"), head);
-    PressRow(head);
-    EXPECT_FALSE(ChosenOn("femur"));
-    EXPECT_EQ(OpenDescriptions(), 0);
-
-    PressRow(trochanter);
-    TapEmptySpace();
-    EXPECT_FALSE(ChosenOn("femur"));
-    EXPECT_EQ(AlphaOf(PinOf(head)), 1);
-    EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Parts);
-
-    EndIsolation();
-    EXPECT_THAT(Pins(), IsEmpty());
-    EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Default);
-}
-
-TEST_P(BonePartsTest, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther) {
-    Open();
-    OpenParts("femur", "All");
-    const Part head = Listed("Caput femoris"), neck = Listed("Collum femoris");
-    PressRow(head);
-    EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::PartOnly);
-    Panel().Select(neck, true);
-    EXPECT_EQ(ChosenOn("femur"), head);
-
-    Panel().Select(neck, false);
-    Panel().Select(head, false);
-    EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 1);
-    Settle();
-    EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
-    EXPECT_EQ(OpenDescriptions(), 1);
-    EXPECT_TRUE(RowWith(head->Description()));
-
-    Panel().Select(neck, false);
-    Panel().PartsPage()->Close(true);
-    EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
-}
-
-TEST_P(BonePartsTest, AnOpeningIsListedAmongAllKinds) {
-    Open();
-    OpenParts("os occipitale", "All");
-    const Part opening = Listed("Foramen magnum");
-    PressKind("Parts");
-    Picture("parts-skull");
-    Panel().Select(opening, true);
-    Settle();
-    EXPECT_EQ(Panel().PartsPage()->CurrentCoverType(), CoverType::All);
-    EXPECT_EQ(Structure("os occipitale")->SpecialType(), SpecialSelection::Foramen);
-    EXPECT_EQ(ChosenOn("os occipitale"), opening);
-    Picture("parts-foramen");
-}
-
-TEST_P(BonePartsTest, IsolatingWithAPartChoosesItsRow) {
-    Open();
-    const Part surface =
-        SkeletalPartsTree::GetSkeletalParts(*Structure("scapula"), CoverType::Surface, Visibility::Landmark).back();
-    Choose("scapula");
-    BodyModelManager::Instance().DoIsolate(Structure("scapula"), surface);
-    Step(5, 0.1f);
-    Settle();
-    EXPECT_EQ(ChosenOn("scapula"), surface);
-    EXPECT_EQ(Panel().PartsPage()->CurrentCoverType(), CoverType::Surface);
-    if (IsPhone())
-        EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), surface->DecoratedName());
-    else
-        EXPECT_TRUE(RowWith(surface->Description()));
-    EXPECT_TRUE(PinOf(surface).IsHighlighted());
-    Picture("parts-scapula");
+    InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
+            AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow, ThePartsPageListsAttachmentsToo,
+            ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
+            AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

@@ -4,12 +4,12 @@
 #include "engine/input/PointerRouter.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "info/InfoSteps.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "parts/attachments/IOController.h"
 #include "parts/bones/SkeletalPartsController.h"
-#include "support/InfoPages.h"
 
-class WithAreaPages : public WithInfoPanel {
+class WithAreaPages : public InfoSteps {
 protected:
     using Part = atlas::SkeletalPartPtr;
 
@@ -67,8 +67,26 @@ protected:
     static std::optional<engine::MeshHit> HitAt(engine::Vector2 place) {
         return engine::Rays::CastModel(atlas::GlobalState::MainCamera()->ScreenRay(place));
     }
+    // The place nearest to the spot at which an opening of a bone is seen.
+    static std::optional<engine::Vector2> OpeningNear(engine::Vector3 spot) {
+        for (float radius = 0; radius < 60; radius += 2)
+            for (float angle = 0; angle < 6.28f; angle += 2 / (radius + 0.1f)) {
+                const engine::Vector2 place =
+                    OnScreen(spot) + radius * engine::Vector2(std::cos(angle), std::sin(angle));
+                const auto hit = HitAt(place);
+                const auto object = hit ? atlas::BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+                if (object && object->GetParentSystemType() == atlas::BodySystemsType::SkeletalForamen) return place;
+            }
+        return std::nullopt;
+    }
+    static void PutPinsAway() {
+        for (atlas::LandmarkPin* pin : Pins()) pin->SetActive(true, false, true);
+    }
     static void TapEmptySpace() {
         const engine::Vector2 size = atlas::GlobalState::MainCamera()->PixelSize();
-        Tap(size * (IsPhone() ? engine::Vector2(0.02f, 0.72f) : engine::Vector2(0.02f, 0.33f)));
+        for (float share = 0.33f; share < 1; share += 0.03f)
+            if (const engine::Vector2 place = size * engine::Vector2(0.02f, share); IsFree(place) && !HitAt(place))
+                return Tap(place);
+        FAIL() << "there is no empty space at the left edge";
     }
 };

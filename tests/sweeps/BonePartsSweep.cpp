@@ -63,7 +63,7 @@ TEST_P(BonePartsSweep, ATapOnAnAreaChoosesItsRow) {
             for (const Part& part : Table().Parts()) {
                 PressRow(part);  // turns the area to the front
                 PressRow(part);
-                for (LandmarkPin* pin : Pins()) pin->SetActive(true, false, true);  // out of the way
+                PutPinsAway();
                 Tap(OnScreen(SpotOf(id, part)));
                 EXPECT_EQ(ChosenOn(id), part) << id << ": " << part->NameId();
                 EXPECT_TRUE(RowWith(part->Description())) << id << ": " << part->NameId();
@@ -71,6 +71,57 @@ TEST_P(BonePartsSweep, ATapOnAnAreaChoosesItsRow) {
             }
             EndIsolation();
         }
+}
+
+TEST_P(BonePartsSweep, ATapOnAnAttachmentPicksIt) {
+    Open();
+    for (const char* id : {"scapula", "humerus_CLONED", "m. biceps brachii", "m. masseter_CLONED"}) {
+        OpenAttachments(id);
+        for (const Part& part : Table().Parts()) {
+            PressRow(part);
+            TapEmptySpace();
+            EXPECT_FALSE(IOController::GetSelectedPart()) << id;
+            PutPinsAway();
+            Tap(OnScreen(AreaPage::LineLabelsConroller().PinOf(part)->GetNode()->Position()));
+            EXPECT_EQ(IOController::GetSelectedPart(), part) << id << ": " << part->Description();
+            TapEmptySpace();
+        }
+        EndIsolation();
+    }
+}
+
+TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
+    Open();
+    for (const auto& [id, bone] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (!bone->IsFinalBodyObject() || bone->GetParentSystemType() != BodySystemsType::Skeletal) continue;
+        const SkeletalPartList openings =
+            SkeletalPartsTree::GetSkeletalParts(*bone, CoverType::Foramen, Visibility::Landmark);
+        if (openings.empty()) continue;
+        OpenParts(id, "All");
+        for (const Part& opening : openings) {
+            PressRow(opening);
+            TapEmptySpace();
+            PutPinsAway();
+            const std::optional<Vector2> place = OpeningNear(SpotOf(id, opening));
+            // A gap of the sample: on phones, this opening is not seen in the view that is stored for it.
+            if (!place && IsPhone() && opening->NameId() == "foramen mentale") continue;
+            EXPECT_TRUE(place) << id << ": " << opening->NameId();
+            if (place) Tap(*place);
+            EXPECT_TRUE(IsSamePart(ChosenOn(id), opening)) << id << ": " << opening->NameId();
+            TapEmptySpace();
+        }
+        EndIsolation();
+    }
+}
+
+TEST_P(BonePartsSweep, ABoneOpensWithTheFeetOfAllItsPinsOnTheScreenAndUnderNoPanel) {
+    Open();
+    for (const char* id : {"femur", "scapula", "os sphenoidale", "os coxae_CLONED", "clavicula", "mandibula"}) {
+        OpenParts(id);
+        for (const LandmarkPin* pin : Pins())
+            EXPECT_TRUE(IsFree(OnScreen(pin->GetNode()->Position()))) << id << ": " << pin->PartHierarchy()->NameId();
+        EndIsolation();
+    }
 }
 
 TEST_P(BonePartsSweep, TheDarkStyleFits) {

@@ -57,10 +57,7 @@ ModelObjectList VisibleAmong(const ModelObjectList& objects) {
 // --- the free part of the screen ---
 
 // What the open panel covers, in pixels.
-Vector2 CoveredByPanels() {
-    const auto& panelSizes = InteractionServices::Current().panelSizes;
-    if (!panelSizes) return Vector2(0);
-    const PanelSizes sizes = panelSizes();
+Vector2 CoveredByPanels(const PanelSizes& sizes) {
     const UIState& state = UIStateManager::Instance().CurrentState();
     const bool isLearning = !state.IsSelectedPanelOpened() && state.GetLearningPanelState().IsOpened;
     // Phones keep the place of the selected structure's strip free, whether it is open or not.
@@ -77,11 +74,14 @@ Vector2 CoveredByPanels() {
 
 ScreenFit FitOf(const Camera& camera) {
     const CameraController* controller = CameraController::Instance();
+    const auto& panelSizes = InteractionServices::Current().panelSizes;
+    const PanelSizes sizes = panelSizes ? panelSizes() : PanelSizes();
     return {.screen = camera.PixelSize(),
-            .panels = CoveredByPanels(),
+            .panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0),
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
-            .isPhone = GlobalState::IsPhone()};
+            .isPhone = GlobalState::IsPhone(),
+            .rim = sizes.rim * sizes.canvasScale};
 }
 
 // Where the camera stands, seen from what it looks at.

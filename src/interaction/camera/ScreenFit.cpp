@@ -14,7 +14,7 @@ Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * 
 float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(glm::radians(fieldOfView) / 2); }
 
 float ScreenFit::Distance(engine::Vector3 size) const {
-    const Vector2 free = FreeArea();
+    const Vector2 free = glm::max(FreeArea() - 2 * rim, screen * SmallestFreeShare);
     const bool isWide = size.x >= size.y;
     float space = margin;
     if (const float tallness = size.y / size.x, room = screen.y / free.x; !isPhone && !isWide && room > tallness)

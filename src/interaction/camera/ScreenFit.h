@@ -14,6 +14,7 @@ struct ScreenFit {
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
+    float rim = 0;  // pixels that stay free on each side of the structure
 
     // From the middle of a box of this width, height and depth; the first two are not zero.
     float Distance(engine::Vector3 size) const;

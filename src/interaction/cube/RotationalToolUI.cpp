@@ -43,6 +43,9 @@ void RotationalToolUI::OnStart() {
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this](const DeltaState& change) {
         if (change.OldState.IsStylesPanelOpened() != change.NewState.IsStylesPanelOpened())
             GetNode()->SetActive(!change.NewState.IsStylesPanelOpened());
+        if (GlobalState::IsPhone() &&
+            change.OldState.IsPhoneInfoContentOpen() != change.NewState.IsPhoneInfoContentOpen())
+            GiveWayToPage(change.NewState.IsPhoneInfoContentOpen());
     });
     OnClick(_left, this, [](RotationalTool& tool) { tool.RotateHorizontal(-1); });
     OnClick(_right, this, [](RotationalTool& tool) { tool.RotateHorizontal(1); });
@@ -84,6 +87,13 @@ void RotationalToolUI::BindToggles() {
         _toggleViewExtended->OnClick.Add(this, [this] {
             if (GlobalState::Instance()->IsRotationRestricted()) Shake(LockShakeDuration);
         });
+}
+
+// Above a phone's page it would cover a good part of what is left for the body. The user may bring it back.
+void RotationalToolUI::GiveWayToPage(bool isPageOpen) {
+    if (!_toggleView) return;
+    const bool hides = isPageOpen && !_toggleView->IsOn() && !(_lock && _lock->IsOn());
+    if (std::exchange(_hasGivenWay, hides) != hides) _toggleView->SetIsOn(hides);
 }
 
 // On what is selected, else on everything that is shown.

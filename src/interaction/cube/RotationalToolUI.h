@@ -51,6 +51,7 @@ public:
 
 private:
     void BindToggles();
+    void GiveWayToPage(bool isPageOpen);
     void Center() const;
     int SideAt(engine::Vector2 screenPosition) const;  // -1 for none
     engine::Routine DoShake(float duration);
@@ -69,6 +70,7 @@ private:
     engine::Ref<engine::CanvasGroup> _toggleCanvas;
 
     bool _isHovering = false;
+    bool _hasGivenWay = false;
     engine::RoutineHandle _doShake;
     engine::Vector2 _restPosition{0};
     engine::Quaternion _restRotation{1, 0, 0, 0};

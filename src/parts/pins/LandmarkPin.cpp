@@ -2,9 +2,11 @@
 
 #include "body/looks/Flickering.h"
 #include "body/model/ModelObject.h"
+#include "common/Constants.h"
 #include "common/GlobalState.h"
 #include "engine/app/Clock.h"
 #include "engine/rays/RayShape.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -22,6 +24,8 @@ namespace {
 constexpr std::string_view ColorShaderKey = "_TintColor";
 constexpr Color MidGrey{0.5f, 0.5f, 0.5f, 1};  // white, in the shader of the heads
 constexpr engine::Quaternion Upright{1, 0, 0, 0};
+constexpr float FootDepth = 0.3f;  // how far below the surface a stored place may lie
+constexpr float HeadRoom = 5;      // as long as a pin gets, in the world
 
 void Tint(engine::Renderer& renderer, Color color) { renderer.OwnMaterial()->SetColor(ColorShaderKey, color); }
 
@@ -56,9 +60,25 @@ void LandmarkPin::SetActive(bool active, bool isHighlighted, bool isThereSelecti
 
 void LandmarkPin::SetIsHighlighted(bool isHighlighted) {
     if (std::exchange(_isHighlighted, isHighlighted) == isHighlighted) return;
-    Pivot->SetLocalRotation(isHighlighted ? engine::AngleAxis(HighlightedRotation, engine::Up) : Upright);
+    Pivot->SetLocalRotation(isHighlighted ? Leaning() : Upright);
     HeadPivot->SetLocalScale(Vector3(isHighlighted ? highlightedScaleMax : 1));
     (isHighlighted ? HighlightingBegin : HighlightingEnd).Raise(*this);
+}
+
+// To the side on which the head has room: in a hollow it would sink into the bone.
+engine::Quaternion LandmarkPin::Leaning() const {
+    const auto isOpen = [this](float degrees) {
+        return IsSeenFrom(GetNode()->PointToWorld(engine::AngleAxis(degrees, engine::Up) * Vector3(0, 0, -HeadRoom)));
+    };
+    for (const float degrees : {HighlightedRotation, -HighlightedRotation, 0.0f})
+        if (isOpen(degrees) && isOpen(1.5f * degrees)) return engine::AngleAxis(degrees, engine::Up);
+    return engine::AngleAxis(HighlightedRotation, engine::Up);
+}
+
+bool LandmarkPin::IsSeenFrom(Vector3 eye) const {
+    const Vector3 foot = GetNode()->Position();
+    const unsigned layers = engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins);
+    return !engine::Rays::CastModel({eye, engine::Normalize(foot - eye)}, glm::distance(eye, foot) - FootDepth, layers);
 }
 
 void LandmarkPin::Render(const SkeletalPartHierarchy& part) {

@@ -33,6 +33,7 @@ public:
     void SetActive(bool active, bool isHighlighted, bool isThereSelection);
     void Render(const SkeletalPartHierarchy& part);
     void ClickedOnPin();
+    bool IsSeenFrom(engine::Vector3 eye) const;  // nothing of the body lies before its foot
 
     bool IsHighlighted() const { return _isHighlighted; }
     bool IsThereSelection() const { return _isThereSelection; }
@@ -49,6 +50,7 @@ public:
 
 private:
     void SetIsHighlighted(bool isHighlighted);
+    engine::Quaternion Leaning() const;
     void FaceCamera();
     void Pulse();
 
