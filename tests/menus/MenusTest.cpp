@@ -158,7 +158,7 @@ TEST_F(TabletMenusTest, WhatAnUndoDeselectsDuringAnIsolationStaysSo) {
     TapStructure("femur");
     Press("Actions/Isolate");
     Menus::Choose("Undo");
-    Press("Isolation/Exit");
+    EXPECT_FALSE(IsSeen("Isolation"));
     EXPECT_TRUE(Structure("sternum")->IsSelected());
     EXPECT_FALSE(Structure("femur")->IsSelected());
 }
