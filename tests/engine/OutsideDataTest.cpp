@@ -79,6 +79,18 @@ std::vector<Vector3> ReadSparse(const std::string& beginning, std::uint16_t chan
     return model->meshes[0].mesh->Positions();
 }
 
+// Of three indices, which are zeros in no buffer view, the last two become 1 and this one.
+std::vector<unsigned> ReadSparseIndices(std::uint16_t last) {
+    const std::string data = Raw<float>({1, 0, 0, 0, 1, 0, 0, 0, 1}) + Raw<std::uint16_t>({1, 2, 1, last});
+    const auto model = ReadModel(data, R"("meshes": [{"primitives": [{"attributes": {"POSITION": 0}, "indices" : 1}]}],
+        "bufferViews": [{"buffer": 0, "byteLength": 36}, {"buffer": 0, "byteOffset": 36, "byteLength": 8}],
+        "accessors": [{"componentType": 5126, "type": "VEC3", "count": 3, "bufferView": 0},
+            {"componentType": 5123, "type": "SCALAR", "count": 3, "sparse": {"count": 2,
+             "indices": {"bufferView": 1, "componentType": 5123}, "values": {"bufferView": 1, "byteOffset": 4}}}])");
+    EXPECT_EQ(model->nodes.size(), 1u);
+    return model->meshes[0].mesh->Triangles();
+}
+
 // --- the others ---
 
 // A list that refers again and again to one object, whose members have no names and hold nothing.
@@ -137,6 +149,8 @@ const Input Inputs[] = {
          EXPECT_EQ(ReadSparse(R"("count": 3, "bufferView": 0)", 1), (Corners{{-1, 0, 0}, {-7, 8, 9}, {0, 0, 1}}));
          EXPECT_EQ(ReadSparse(R"("count": 3)", 2), (Corners{{0, 0, 0}, {0, 0, 0}, {-7, 8, 9}}));
      }},
+    {"SparseIndices", Used, [] { EXPECT_EQ(ReadSparseIndices(2), (std::vector{0u, 2u, 1u})); }},
+    {"SparseIndicesOfNoVertex", "vert", [] { ReadSparseIndices(3); }},
     {"ASparseIndexBeyondTheEnd", "an element that is not there", [] { ReadSparse(R"("count": 3)", 3); }},
     {"BillionsOfSparseZeros", "claims 2000000000 elements", [] { ReadSparse(R"("count": 2000000000)", 0); }},
     {"ANulInAText", Used,

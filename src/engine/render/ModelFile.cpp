@@ -44,10 +44,12 @@ bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, i
     return true;
 }
 
+bool IsBinary(const Bytes& bytes) { return bytes.size() >= 4 && std::memcmp(bytes.data(), "glTF", 4) == 0; }
+
 // The JSON text of either kind of file; a binary one has it in its first chunk.
-std::string_view DescriptionIn(const Bytes& bytes, bool isBinary) {
+std::string_view DescriptionIn(const Bytes& bytes) {
     const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-    if (!isBinary || bytes.size() < 20) return text;
+    if (!IsBinary(bytes) || bytes.size() < 20) return text;
     std::uint32_t length = 0;
     std::memcpy(&length, &bytes[12], sizeof(length));
     return text.substr(20, length);
@@ -77,26 +79,50 @@ void RefuseCompression(const std::vector<std::string>& extensions) {
                 throw std::runtime_error(Format("it is compressed with {0}. Export it without compression.", name));
 }
 
-tinygltf::Model Parse(const Path& file) {
-    const Bytes bytes = Files::ReadBytes(file);
-    Folder folder{file.parent_path()};
+// What is wrong with the file, if anything. The model then holds what was read up to there.
+std::optional<std::string> RunParser(const Bytes& bytes, Folder folder, tinygltf::Model& model) {
     tinygltf::TinyGLTF parser;
     parser.SetImageLoader(KeepPicture, nullptr);
     parser.SetFsCallbacks(
         {Folder::HasFile, [](const std::string& name, void*) { return name; }, Folder::Read, nullptr, &folder});
-
-    tinygltf::Model model;
     std::string error, warning;
     const auto size = static_cast<unsigned>(bytes.size());
-    const bool isBinary = bytes.size() >= 4 && std::memcmp(bytes.data(), "glTF", 4) == 0;
-    CheckNesting(DescriptionIn(bytes, isBinary));
-    const bool isRead = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, bytes.data(), size)
-                                 : parser.LoadASCIIFromString(&model, &error, &warning,
-                                                              reinterpret_cast<const char*>(bytes.data()), size, "");
+    const bool isRead = IsBinary(bytes)
+                            ? parser.LoadBinaryFromMemory(&model, &error, &warning, bytes.data(), size)
+                            : parser.LoadASCIIFromString(&model, &error, &warning,
+                                                         reinterpret_cast<const char*>(bytes.data()), size, "");
+    if (isRead) return std::nullopt;
+    return error.empty() ? "it is no glTF file" : Trim(error);
+}
+
+// Renames each member "indices" that is a number, as those of primitives are.
+void HideIndices(Bytes& bytes) {
+    constexpr std::string_view Key = "\"indices\"";
+    const std::string_view json = DescriptionIn(bytes);
+    const auto start = static_cast<std::size_t>(json.data() - reinterpret_cast<const char*>(bytes.data()));
+    for (std::size_t at = json.find(Key); at != json.npos; at = json.find(Key, at + 1)) {
+        const std::size_t value = json.find_first_not_of(": \t\r\n", at + Key.size());
+        if (value != json.npos && json[value] >= '0' && json[value] <= '9') bytes[start + at + 1] = '_';
+    }
+}
+
+tinygltf::Model Parse(const Path& file) {
+    Bytes bytes = Files::ReadBytes(file);
+    CheckNesting(DescriptionIn(bytes));
+    tinygltf::Model model;
+    std::optional<std::string> error = RunParser(bytes, {file.parent_path()}, model);
     // The parser has noted the extensions before it stumbles over the data that they leave out.
     RefuseCompression(model.extensionsRequired);
-    if (!isRead) RefuseCompression(model.extensionsUsed);
-    if (!isRead) throw std::runtime_error(error.empty() ? "it is no glTF file" : Trim(error));
+    if (error) RefuseCompression(model.extensionsUsed);
+    // It reads the meshes, and then refuses indices without a buffer view, though sparse ones need none. So it reads
+    // the rest without seeing any indices; they are checked where they are used.
+    if (error && error->ends_with("invalid bufferView")) {
+        std::vector<tinygltf::Mesh> meshes = std::exchange(model, {}).meshes;
+        HideIndices(bytes);
+        error = RunParser(bytes, {file.parent_path()}, model);
+        model.meshes = std::move(meshes);
+    }
+    if (error) throw std::runtime_error(*error);
     std::erase(model.extensionsRequired, "KHR_mesh_quantization");  // numbers are read whatever type they are stored in
     if (!model.extensionsRequired.empty())
         throw std::runtime_error("it needs the extension " + Join(model.extensionsRequired, ", "));
