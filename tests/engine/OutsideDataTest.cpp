@@ -149,7 +149,10 @@ const Input Inputs[] = {
          EXPECT_EQ(ReadSparse(R"("count": 3, "bufferView": 0)", 1), (Corners{{-1, 0, 0}, {-7, 8, 9}, {0, 0, 1}}));
          EXPECT_EQ(ReadSparse(R"("count": 3)", 2), (Corners{{0, 0, 0}, {0, 0, 0}, {-7, 8, 9}}));
      }},
-    {"SparseIndices", Used, [] { EXPECT_EQ(ReadSparseIndices(2), (std::vector{0u, 2u, 1u})); }},
+    {"SparseIndices", Used,
+     [] {
+         EXPECT_EQ(ReadSparseIndices(2), (std::vector{0u, 2u, 1u}));
+     }},
     {"SparseIndicesOfNoVertex", "vert", [] { ReadSparseIndices(3); }},
     {"ASparseIndexBeyondTheEnd", "an element that is not there", [] { ReadSparse(R"("count": 3)", 3); }},
     {"BillionsOfSparseZeros", "claims 2000000000 elements", [] { ReadSparse(R"("count": 2000000000)", 0); }},

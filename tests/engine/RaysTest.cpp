@@ -7,6 +7,8 @@
 #include "engine/rays/MeshShape.h"
 #include "engine/rays/RayTree.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -137,6 +139,68 @@ TEST_F(RaysTest, TheStateOfThisMomentCountsAndBuildsNoTree) {
     cube->Destroy();
     EXPECT_FALSE(Rays::CastModel(fromFront));
     EXPECT_EQ(RayTree::BuildCount(), built);
+}
+
+// The boxes are kept from cast to cast, so each kind of change has to reach them.
+TEST_F(RaysTest, AfterAnyChangesACastFindsWhatAScanOfAllShapesFinds) {
+    Random::Seed(28);
+    const std::vector meshes{std::make_shared<Mesh>(*Mesh::Cube()), std::make_shared<Mesh>(*Mesh::Quad())};
+    std::vector<Ref<Node>> nodes(30);
+    const auto anyOf = [](auto& list) -> auto& { return list[std::size_t(Random::Int(0, int(list.size())))]; };
+    const auto scaleMesh = [&](Mesh& mesh) {
+        std::vector<Vector3> positions = mesh.Positions();
+        const float factor = Random::Float(0.3f, 3) / mesh.LocalBounds().extents.x;
+        for (Vector3& position : positions) position *= factor;
+        mesh.SetPositions(positions);
+    };
+    const std::function<void(Node&)> changes[] = {
+        [](Node& node) { node.SetLocalPosition(RandomVector(5)); },
+        [](Node& node) { node.SetLocalEuler(RandomVector(180)); },
+        [](Node& node) { node.SetLocalScale(glm::sign(RandomVector(1)) * (RandomVector(0.4f) + 1.0f)); },
+        [](Node& node) { node.Root()->RotateAround(RandomVector(2), Up, 70); },
+        [](Node& node) { node.SetActive(Random::Int(0, 4) > 0); },
+        [](Node& node) { node.Destroy(); },
+        [&](Node& node) {
+            if (Node* parent = anyOf(nodes); !parent || !parent->IsBelow(&node)) node.SetParent(parent, false);
+        },
+        [&](Node& node) { node.GetOrAdd<MeshRenderer>()->SetMesh(anyOf(meshes)); },
+        [](Node& node) { node.GetOrAdd<MeshRenderer>()->Destroy(); },
+        [](Node& node) { node.GetOrAdd<ModelMesh>()->SetEnabled(Random::Int(0, 4) > 0); },
+        [&](Node& node) { node.GetOrAdd<ModelMesh>()->SetOwnMesh(Random::Int(0, 2) ? anyOf(meshes) : nullptr); },
+        [](Node& node) { node.GetOrAdd<BoxCollider>()->SetSize(RandomVector(4)); },
+        [](Node& node) { node.GetOrAdd<BoxCollider>()->SetCenter(RandomVector(4)); },
+        [](Node& node) {
+            if (Random::Int(0, 5) == 0) node.Add<RectTransform>()->SetAnchoredPosition(RandomVector(5));
+        },
+        [&](Node&) {
+            if (Random::Int(0, 10) == 0) scaleMesh(*anyOf(meshes));
+        },
+    };
+
+    int hits = 0;
+    for (int round = 0; round < 600; ++round) {
+        for (Ref<Node>& node : nodes) {
+            if (node) continue;
+            node = AddModel("node", anyOf(meshes), RandomVector(5), anyOf(nodes));
+            if (Random::Int(0, 3) == 0) node->Get<MeshRenderer>()->Destroy();  // its shape follows one below
+        }
+        for (int i = 0; i < 3; ++i)
+            if (Node* node = anyOf(nodes)) changes[Random::Int(0, int(std::size(changes)))](*node);
+        Step();
+        const std::vector<RayShape*> shapes = FindAll<RayShape>();
+        for (int i = 0; i < 6 && !shapes.empty(); ++i) {
+            const Vector3 direction = Normalize(RandomVector(1));
+            const Vector3 aim = anyOf(shapes)->HitMeshToWorld() * Vector4(RandomVector(0.5f), 1);
+            const Ray ray{aim - direction * 3.0f, direction};
+            float nearest = Infinity;
+            for (RayShape* shape : shapes)
+                if (const auto hit = Rays::CastShape(shape, ray)) nearest = std::min(nearest, hit->hitDistance);
+            const auto hit = Rays::Cast(ray);
+            ASSERT_EQ(hit ? hit->hitDistance : Infinity, nearest) << "in round " << round;
+            hits += hit.has_value();
+        }
+    }
+    EXPECT_GT(hits, 1000);
 }
 
 TEST_F(RaysTest, MasksAndKindsChooseWhatIsHit) {

@@ -1,6 +1,6 @@
 #include "engine/rays/BoxCollider.h"
 
-#include "engine/scene/Places.h"
+#include "engine/rays/ShapeBoxes.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -10,16 +10,14 @@ REGISTER_CLASS(BoxCollider);
 
 void BoxCollider::SetSize(Vector3 size) {
     _size = size;
-    Places::Changed();
+    ShapeBoxes::Changed(*GetNode());
 }
 
 void BoxCollider::SetCenter(Vector3 center) {
     _center = center;
-    Places::Changed();
+    ShapeBoxes::Changed(*GetNode());
 }
 
-Matrix4 BoxCollider::HitMeshToWorld() const {
-    return glm::scale(glm::translate(GetNode()->LocalToWorld(), _center), glm::abs(_size));
-}
+Matrix4 BoxCollider::HitMeshToPlace() const { return glm::scale(glm::translate(Matrix4(1), _center), glm::abs(_size)); }
 
 }  // namespace engine

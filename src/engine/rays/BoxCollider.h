@@ -12,7 +12,7 @@ public:
     void SetCenter(Vector3 center);
 
     const Mesh* HitMesh() const override { return Mesh::Cube().get(); }
-    Matrix4 HitMeshToWorld() const override;
+    Matrix4 HitMeshToPlace() const override;
 
     BOOST_DESCRIBE_CLASS(BoxCollider, (RayShape), (), (), (_size, _center))
 

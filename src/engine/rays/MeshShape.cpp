@@ -1,8 +1,8 @@
 #include "engine/rays/MeshShape.h"
 
 #include "engine/rays/RayTree.h"
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Places.h"
 
 namespace engine {
 
@@ -11,12 +11,13 @@ REGISTER_CLASS(MeshCollider);
 
 void MeshShape::SetOwnMesh(std::shared_ptr<Mesh> mesh) {
     _mesh = std::move(mesh);
-    Places::Changed();
+    ShapeBoxes::Changed(*GetNode());
     if (_mesh) RayTree::Of(*_mesh);
 }
 
 // A tap should never have to wait for a tree.
 void MeshShape::OnCreated() {
+    RayShape::OnCreated();
     if (const Mesh* mesh = HitMesh()) RayTree::Of(*mesh);
 }
 

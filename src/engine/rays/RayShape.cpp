@@ -1,27 +1,15 @@
 #include "engine/rays/RayShape.h"
 
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Places.h"
 
 namespace engine {
 
-namespace {
-std::vector<RayShape*>& Shapes() {
-    static auto* shapes = new std::vector<RayShape*>();  // outlives static components
-    return *shapes;
-}
-}  // namespace
+RayShape::RayShape() { ShapeBoxes::Add(*this); }
+RayShape::~RayShape() { ShapeBoxes::Remove(*this); }
 
-const std::vector<RayShape*>& RayShape::All() { return Shapes(); }
-
-RayShape::RayShape() { Shapes().push_back(this); }
-
-RayShape::~RayShape() {
-    Shapes().erase(std::ranges::find(Shapes(), this));
-    Places::Changed();
-}
-
-void RayShape::OnEnabled() { Places::Changed(); }
+// A scene file sets fields without telling.
+void RayShape::OnCreated() { ShapeBoxes::Changed(*GetNode()); }
 
 Renderer* RayShape::ShownBy() const { return GetNode()->Get<Renderer>(); }
 

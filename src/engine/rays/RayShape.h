@@ -11,12 +11,10 @@ namespace engine {
 
 class RayShape : public Component {
 public:
-    // Every shape there is, the inactive ones too.
-    static const std::vector<RayShape*>& All();
-
     virtual HitObjectType Kind() const { return HitObjectType::Collider; }
     virtual const Mesh* HitMesh() const = 0;  // null: nothing to hit
-    virtual Matrix4 HitMeshToWorld() const { return HitPlace()->LocalToWorld(); }
+    virtual Matrix4 HitMeshToPlace() const { return Matrix4(1); }
+    Matrix4 HitMeshToWorld() const { return HitPlace()->LocalToWorld() * HitMeshToPlace(); }
     virtual Node* HitPlace() const { return GetNode(); }  // the node at whose place the mesh stands
     virtual Renderer* ShownBy() const;                    // null: not to be seen
 
@@ -24,7 +22,7 @@ public:
     bool IsTwoSided() const { return _twoSided; }
     void SetTwoSided(bool twoSided) { _twoSided = twoSided; }
 
-    void OnEnabled() override;
+    void OnCreated() override;
 
     BOOST_DESCRIBE_CLASS(RayShape, (Component), (), (), (_twoSided))
 

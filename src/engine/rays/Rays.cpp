@@ -19,7 +19,7 @@ public:
     float Reach() const { return _reach; }
 
     // Of two in the very same place the later shape is hit.
-    void TryShape(RayShape& shape, int age = 0) {
+    void TryShape(RayShape& shape) {
         const Mesh* mesh = shape.HitMesh();
         if (!mesh) return;
         const RayTree& tree = RayTree::Of(*mesh);
@@ -30,8 +30,7 @@ public:
         const Vector3 origin(toLocal * Vector4(_ray.origin, 1));
         const Vector3 direction = glm::mat3(toLocal) * _ray.direction;  // as long as a unit of the world
         const auto hit = tree.Cast(origin, direction, _reach, shape.IsTwoSided());
-        if (!hit || (hit->distance == _reach && age < _age)) return;
-        _age = age;
+        if (!hit || (hit->distance == _reach && _shape && shape.Number() < _shape->Number())) return;
         _reach = hit->distance;
         _hit = *hit;
         _shape = &shape;
@@ -85,7 +84,6 @@ private:
 
     const Ray& _ray;
     float _reach;
-    int _age = 0;
     RayTree::Hit _hit;
     RayShape* _shape = nullptr;
     const Mesh* _mesh = nullptr;
@@ -94,9 +92,9 @@ private:
 
 std::optional<MeshHit> CastAmong(const Ray& ray, float distance, const auto& isWanted) {
     NearestHit nearest(ray, distance);
-    for (const auto& [shape, entry, age] : ShapeBoxes::Along(ray, distance)) {
+    for (const auto& [shape, entry] : ShapeBoxes::Along(ray, distance)) {
         if (entry > nearest.Reach()) break;
-        if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape, age);
+        if (shape->IsActiveAndEnabled() && isWanted(*shape)) nearest.TryShape(*shape);
     }
     return nearest.Record();
 }

@@ -1,5 +1,6 @@
-// The boxes around all shapes that rays can hit, side by side in memory and kept while nothing moves. A ray passes
-// ten thousand of them in less time than it takes to visit a thousand shapes.
+// The boxes around all shapes that rays can hit, side by side in memory: a ray passes ten thousand of them in less time
+// than it takes to visit a thousand shapes. Each lies in the space of its shape's root node, and the ray is taken
+// there, so a body that turns as a whole costs nothing. Any other change costs the next ray only the shapes it touches.
 #pragma once
 
 #include <vector>
@@ -8,29 +9,26 @@
 
 namespace engine {
 
+class Node;
 class RayShape;
 
 class ShapeBoxes {
 public:
     struct Met {
-        RayShape* shape;  // may have been switched off since
+        RayShape* shape;  // may be switched off
         float distance;   // at which the ray enters its box
-        int age;          // later shapes have a higher one
     };
     // The nearest first.
     static std::vector<Met> Along(const Ray& ray, float reach);
 
-private:
-    struct Box {
-        Vector3 min, max;
-    };
-
-    void Refresh();
-
-    std::vector<Box> _boxes;
-    std::vector<RayShape*> _shapes;
-    std::uint64_t _placesVersion = 0;
-    std::uint64_t _treeVersion = 0;
+    static void Add(RayShape& shape);
+    static void Remove(RayShape& shape);
+    // The node has another local pose.
+    static void Moved(const Node& node);
+    // It is about to leave its parent, or something on it is another: a mesh, a size, a rect.
+    static void Changed(const Node& node);
+    // A mesh that may be any shape's has other triangles. Also for background workers.
+    static void MeshChanged();
 };
 
 }  // namespace engine

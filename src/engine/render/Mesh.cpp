@@ -1,6 +1,6 @@
 #include "engine/render/Mesh.h"
 
-#include "engine/scene/Places.h"
+#include "engine/rays/ShapeBoxes.h"
 
 #include <stdexcept>
 
@@ -111,7 +111,7 @@ Mesh::Mesh(const Mesh& other)
 
 void Mesh::ShapeChanged() {
     _shapeNumber = _version = NextVersion();
-    if (rayCache) Places::Changed();
+    if (rayCache) ShapeBoxes::MeshChanged();
 }
 
 template <class Attribute>

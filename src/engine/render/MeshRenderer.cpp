@@ -1,5 +1,6 @@
 #include "engine/render/MeshRenderer.h"
 
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/render/DrawLists.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Places.h"
@@ -12,6 +13,7 @@ void MeshRenderer::SetMesh(std::shared_ptr<Mesh> mesh) {
     _mesh = std::move(mesh);
     _ownsMesh = false;
     Places::Changed();
+    ShapeBoxes::Changed(*GetNode());
     DrawLists::Instance().MarkChanged();
 }
 

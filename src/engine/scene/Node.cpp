@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Places.h"
 #include "engine/scene/Scene.h"
@@ -76,6 +77,7 @@ void Node::Attach(Node* parent, Scene* scene) {
 }
 
 void Node::Detach() {
+    ShapeBoxes::Changed(*this);
     std::vector<Node*>& siblings = Siblings();
     const auto place = std::find(siblings.rbegin(), siblings.rend(), this);
     siblings.erase(std::next(place).base());
@@ -186,6 +188,7 @@ Component& Node::Append(const TypeInfo& type) {
     if (type.Index() == typeid(RectTransform)) {
         _rect = static_cast<RectTransform*>(component);
         PoseChanged();
+        ShapeBoxes::Changed(*this);
     }
     return *component;
 }
@@ -207,6 +210,7 @@ Component* Node::Add(const TypeInfo& type) {
 }
 
 void Node::Forget(const Component& component) {
+    ShapeBoxes::Changed(*this);
     std::erase(_components, &component);
     ComponentsChanged();
     if (_rect != &component) return;

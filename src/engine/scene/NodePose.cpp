@@ -1,4 +1,5 @@
 // Where a node is: positions, rotations and scales, local and in the world.
+#include "engine/rays/ShapeBoxes.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Places.h"
 #include "engine/ui/RectTransform.h"
@@ -103,18 +104,21 @@ void Node::SetLocalPosition(Vector3 position) {
         return;
     _localPosition = position;
     PoseChanged();
+    ShapeBoxes::Moved(*this);
 }
 
 void Node::SetLocalRotation(Quaternion rotation) {
     if (rotation == _localRotation) return;
     _localRotation = rotation;
     PoseChanged();
+    ShapeBoxes::Moved(*this);
 }
 
 void Node::SetLocalScale(Vector3 scale) {
     if (scale == _localScale) return;
     _localScale = scale;
     PoseChanged();
+    ShapeBoxes::Moved(*this);
 }
 
 // --- world ---

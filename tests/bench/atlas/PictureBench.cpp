@@ -11,10 +11,13 @@
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
+#include "content/trees/SkeletalPartsTree.h"
 #include "engine/io/Files.h"
 #include "engine/rays/Rays.h"
+#include "engine/render/Screen.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
+#include "engine/scene/Scene.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "shell/Program.h"
@@ -70,12 +73,15 @@ public:
         for (const auto& [name, costs] : _costs) _state.counters[name] = Of(name);
     }
 
-    void Take(const std::string& name, const std::function<void()>& work) {
+    void TakeIf(const std::string& name, const std::function<bool()>& work) {
         glFinish();
         const std::clock_t begin = std::clock();
-        work();
+        const bool counts = work();
         glFinish();
-        _costs[name].insert(1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
+        if (counts) _costs[name].insert(1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
+    }
+    void Take(const std::string& name, const std::function<void()>& work) {
+        TakeIf(name, [&] { return work(), true; });
     }
     void TakeFrame(const std::string& name) {
         Take(name, [] { Application::Step(); });
@@ -133,24 +139,64 @@ void BM_WholePicture(benchmark::State& state) {
     shown.Save("near");
 }
 
-// By its material, as a selected structure in a colour does, and by an overlay, as a chosen row does.
+ModelObjectPtr Choose(std::string_view id) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(id);
+    BodyModelManager::Instance().GetSelector()->ClickedOn(structure, {.forceToSelect = true});
+    Shown::Settle();
+    return structure;
+}
+
+ModelObjectList AllBut(const ModelObjectPtr& structure) {
+    ModelObjectList others;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+        if (object != structure && object->IsFinalBodyObject()) others.push_back(object);
+    return others;
+}
+
+// Each kind of pulse as a share of the whole picture of the same view.
 void BM_Pulsing(benchmark::State& state) {
     const Shown shown(state);
-    const ModelObjectPtr femur = BodyModelManager::Instance().FindBy("femur");
     Costs costs(state);
-    const auto highlight = HighlightRenderer::Instance().Add(femur->SceneNode(), engine::Color(0, 0.6f, 1, 0.5f), 2,
-                                                             HighlightRenderer::FlickerSettings{});
-    for (auto _ : state) costs.TakeFrame("overlay");
-    shown.Save("overlay");
-    HighlightRenderer::Instance().Remove(femur->SceneNode(), highlight);
-    const auto colors = std::make_shared<SceneActionData>();
-    colors->previous.color = {femur->ColorizedColor()};
-    colors->current.color = {engine::Color(0, 0.7f, 0.2f)};
-    BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, {femur}, true, nullptr, colors);
-    BodyModelManager::Instance().GetSelector()->ClickedOn(femur, {.forceToSelect = true});
-    Shown::Settle();
-    for (int i = 0; i < state.max_iterations; ++i) costs.TakeFrame("material");
-    shown.Save("material");
+    const auto measure = [&](const std::string& name) {
+        Shown::Settle();
+        for (int i = 0; i < state.max_iterations; ++i) {
+            Shown::Turn(0.01f);
+            costs.TakeFrame(name + " whole");
+            for (int frame = 0; frame < 5; ++frame)  // between two beats nothing is drawn
+                costs.TakeIf(name, [] { return Application::Step(0.07f), engine::Graphics::Statistics().cameras > 0; });
+        }
+        state.counters[name + " share"] = costs.Of(name) / costs.Of(name + " whole");
+        shown.Save(name);
+    };
+    BodyModelManager& body = BodyModelManager::Instance();
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    const ModelObjectPtr femur = body.FindBy("femur");
+    while (state.KeepRunningBatch(state.max_iterations)) {
+        HighlightRenderer::Instance().Add(femur->SceneNode(), engine::Color(0, 0.6f, 1, 0.5f), 2,
+                                          HighlightRenderer::FlickerSettings{});
+        measure("overlay");  // of a label's structure
+        HighlightRenderer::Instance().Remove(femur->SceneNode());
+
+        const auto colors = std::make_shared<SceneActionData>();
+        colors->previous.color = {femur->ColorizedColor()};
+        colors->current.color = {engine::Color(0, 0.7f, 0.2f)};
+        actions.MakeAction(SceneAction::Colorize, {femur}, true, nullptr, colors);
+        Choose("femur");
+        measure("coloured");
+        actions.MakeAction(SceneAction::FadeOthers, AllBut(femur), true);
+        measure("among faded");
+        actions.DoUndo();
+
+        using Kind = SkeletalPartsTree::CoverType;
+        // A chosen row: its pin pulses, and a part or a surface with it.
+        for (const auto& [name, id, kind] :
+             {std::tuple("part", "tibia", Kind::Part), std::tuple("surface", "scapula", Kind::Surface)}) {
+            const ModelObjectPtr bone = Choose(id);
+            body.DoIsolate(bone, SkeletalPartsTree::GetSkeletalParts(*bone, kind, Visibility::Landmark).back());
+            measure(name);
+            actions.MakeAction(SceneAction::Deisolate, {bone}, false);
+        }
+    }
 }
 
 // The structures are copied, not the rows of the database.
@@ -163,30 +209,30 @@ void BM_TenTimesTheSample(benchmark::State& state) {
             engine::Node::Copy(system, &Shown::Body())->Translate({0, 0, -0.5f * static_cast<float>(i)}, false);
     Shown::Settle();
     Costs costs(state);
-    float height = 100;
+    int picks = 0;
+    const auto pick = [&](const std::string& name) {
+        const engine::Ray ray = engine::Camera::Main()->ScreenRay({660, 100 + ++picks * 37 % 600});
+        costs.Take(name, [&] { benchmark::DoNotOptimize(engine::Rays::CastModel(ray)); });
+    };
     for (auto _ : state) {
         costs.TakeFrame("resting");
-        const engine::Ray ray = engine::Camera::Main()->ScreenRay({660, height += 2});
-        costs.Take("pick", [&] { benchmark::DoNotOptimize(engine::Rays::CastModel(ray)); });
+        pick("pick");
     }
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 9; ++i) {
         Shown::Turn();
+        costs.TakeFrame("turning");
+        pick("pick after a turn");
+        engine::Camera::Main()->GetNode()->Translate({0, 0, 1});
         Application::Step();
-        const engine::Ray ray = engine::Camera::Main()->ScreenRay({660, 500});
-        costs.Take("pick after a turn", [&] { benchmark::DoNotOptimize(engine::Rays::CastModel(ray)); });
+        pick("pick after a zoom");
     }
-    state.counters["shapes"] = static_cast<double>(engine::RayShape::All().size());
+    state.counters["shapes"] = static_cast<double>(engine::FindAll<engine::RayShape>(true).size());
     epoxy_glDrawElements = draw;
 }
 
 void BM_FadeOthers(benchmark::State& state) {
     const Shown shown(state);
-    const ModelObjectPtr femur = BodyModelManager::Instance().FindBy("femur");
-    BodyModelManager::Instance().GetSelector()->ClickedOn(femur, {.forceToSelect = true});
-    Shown::Settle();
-    ModelObjectList others;
-    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (object != femur && object->IsFinalBodyObject()) others.push_back(object);
+    const ModelObjectList others = AllBut(Choose("femur"));
     BodySceneActionController& actions = BodySceneActionController::Instance();
     Costs costs(state);
     for (auto _ : state)
@@ -200,7 +246,7 @@ void BM_FadeOthers(benchmark::State& state) {
 
 BENCHMARK(BM_TurningAgainstTheBareLoop)->Arg(Skeleton)->Arg(All)->Iterations(15);
 BENCHMARK(BM_WholePicture)->Arg(Skeleton)->Arg(All)->Iterations(7);
-BENCHMARK(BM_Pulsing)->Arg(Skeleton)->Arg(All)->Iterations(9);
+BENCHMARK(BM_Pulsing)->Arg(Skeleton)->Arg(All)->Iterations(5);
 BENCHMARK(BM_TenTimesTheSample)->Arg(All)->Iterations(300);
 BENCHMARK(BM_FadeOthers)->Arg(Skeleton)->Arg(All)->Iterations(1);
 

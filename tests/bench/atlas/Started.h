@@ -9,11 +9,15 @@
 
 class Started {
 public:
-    explicit Started(bool withGraphics) : _folder(ScratchFolder() / "atlas-bench") {
+    // Files in the other content folder stand in for those of the sample.
+    explicit Started(bool withGraphics, const engine::Path& otherContent = {})
+        : _folder(ScratchFolder() / "atlas-bench") {
         std::filesystem::remove_all(_folder);
         const engine::Path source = SourceFolder();
         engine::Log::SetEnabled(false);
-        engine::Resources::SetFolders({source / "build/sample", source / "assets"});
+        std::vector folders{source / "build/sample", source / "assets"};
+        if (!otherContent.empty()) folders.insert(folders.begin(), otherContent);
+        engine::Resources::SetFolders(folders);
         engine::Application::Start({.hidden = true, .withGraphics = withGraphics, .dataFolder = _folder.string()});
         // As a user who has been here before: no language panel covers what is measured.
         atlas::SettingsStore::CreateFirstTime();
