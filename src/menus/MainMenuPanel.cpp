@@ -15,9 +15,7 @@ namespace atlas {
 REGISTER_CLASS(MainMenuPanel);
 
 void MainMenuPanel::Setup(Callback onToolsClicked) {
-    BindClick(ToolsButton, this, [onToolsClicked] {
-        if (onToolsClicked) onToolsClicked();
-    });
+    BindClick(ToolsButton, this, [onToolsClicked] { OnToolsButton(onToolsClicked); });
     BindClick(SettingsButton, this, &MainMenuPanel::ToggleAdminPanel);
     BindClick(LearningButton, this, &MenuEntries::Learning);
     BindClick(StylesButton, this, &MenuEntries::Styles);
@@ -28,6 +26,10 @@ void MainMenuPanel::Setup(Callback onToolsClicked) {
     BindClick(_ePostersSaveButton, this, &MenuEntries::SaveView);
     BindClick(_moreMenuButton, this, [] { UIStateManager::Instance().ClickedOnMoreMenu(); });
     if (SettingsButton) SettingsButton->GetNode()->Parent()->SetActive(UserManager::IsCurrentUserAdmin());
+}
+
+void MainMenuPanel::OnToolsButton(const Callback& onToolsClicked) {
+    if (onToolsClicked) onToolsClicked();
 }
 
 bool MainMenuPanel::ShowPanel() {

@@ -13,6 +13,7 @@ class MainMenuPanel : public PanelController {
 public:
     // Buttons may be missing; each has one listener however often this is called.
     void Setup(Callback onToolsClicked);
+    static void OnToolsButton(const Callback& onToolsClicked);
     bool ShowPanel();
     bool ClosePanel() { return PanelController::ClosePanel(); }
 

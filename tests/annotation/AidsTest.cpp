@@ -9,10 +9,12 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ImageView.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
+#include "ui/panels/UICanvas.h"
 #include "ui/theme/DecorationUISetup.h"
 
 using namespace atlas;
@@ -90,6 +92,13 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     EXPECT_LT(glm::distance(HelpLines::Instance()->Center().Position(), Structure("femur")->WorldBoundsCenter()), 2);
     EXPECT_LT(HelpLines::Instance()->GetRadius(), 35);
     Picture("help-lines");
+
+    const auto opacity = [] { return UICanvas::Instance()->Get<engine::CanvasGroup>()->Alpha(); };
+    HelpLines::Instance()->PlanFade();
+    Step(25, 0.1f);
+    EXPECT_EQ(opacity(), 1);
+    Step(15, 0.1f);
+    EXPECT_EQ(opacity(), 0);
 }
 
 TEST(HelpLinesDrawer, TheCirclesAreClosedHalfWay) {

@@ -1,5 +1,6 @@
 // Names, texts, colours and identity of content rows.
 #include "ContentWorld.h"
+#include "content/rows/DummyContent.h"
 
 using namespace atlas;
 using testing::ElementsAre;
@@ -28,6 +29,14 @@ TEST_F(RowTest, NamesFollowTheLanguage) {
     EXPECT_EQ(vein.DecoratedName(), "Vene");
     EXPECT_EQ(vein.OriginalEnglish(), "vein *deep");
     EXPECT_EQ(muscle.DescriptionOrigin(), "");  // a text that is empty there is no missing one
+}
+
+TEST_F(RowTest, PlaceholdersCarryTheirNumber) {
+    EXPECT_EQ(Dummy<MuscularObjectContent>(7)->ModelObjectId(), "My ObjectId 7");
+    EXPECT_EQ(Dummy<SkeletalPartHierarchy>(7)->Description(), "Lorem ipsum description");
+    const HierarchyIOPtr attachment = Dummy<HierarchyIO>(0);
+    EXPECT_GT(attachment->DbId, 0);
+    EXPECT_EQ(attachment->BoneId, "BoneId " + std::to_string(attachment->DbId));
 }
 
 TEST_F(RowTest, LatinNamesBeginWithACapital) {

@@ -2,7 +2,9 @@
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/trees/SkeletalPartsTree.h"
+#include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/NodeTemplate.h"
 #include "interaction/camera/CameraController.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
@@ -73,6 +75,37 @@ ON_BOTH_LAYOUTS(LearningTest);
 // For what the layout makes no difference to. Phones set their lists up anew more often.
 struct PhoneLearningTest : LearningTest {};
 INSTANTIATE_TEST_SUITE_P(, PhoneLearningTest, testing::Values(true));
+
+TEST_P(LearningTest, ThePlainerListOfMusclesCanTakeThePlaceOfTheUsualOne) {
+    Open();
+    WriteAsset("templates/plainer.xml", R"(<template><node name="Plainer" use="pages/list" cell="pages/muscle-cell">
+        <LearningMuscularPanelController systems="Muscular" tableView="." cellTemplate="View/Measure"/>
+    </node></template>)");
+    std::vector<engine::Path> folders = engine::Resources::Folders();
+    folders.push_back(engine::Files::DataFolder() / "assets");
+    engine::Resources::SetFolders(folders);
+    engine::Node& usual = *NodeAt(IsPhone() ? "LearningPage" : "Learning").Find("Card/Content/Lists/Muscles");
+    engine::Resources::Load<engine::NodeTemplate>("templates/plainer")->Make(usual.Parent());
+    usual.Destroy();
+
+    const Scene before = Learn(Structure("m. deltoideus_CLONED"));
+    Picture("learning-plainer");
+    const ModelObjectPtr other = Structure("m. supraspinatus_CLONED");
+    EXPECT_TRUE(IsShown(other->ObjectId()) && !IsShown("m. supraspinatus") && !IsShown("femur"));
+    EXPECT_TRUE(Structure("m. deltoideus_CLONED")->IsColorized() && !IsLit("m. deltoideus_CLONED"));
+
+    const engine::Vector3 framed = PresentPose().cameraPosition;
+    TapRow(RowOf("m. supraspinatus"));
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{other});
+    EXPECT_TRUE(other->IsColorized() && !Structure("m. deltoideus_CLONED")->IsColorized());
+    EXPECT_EQ(PresentPose().cameraPosition != framed, IsPhone());
+
+    PressButton("Isolate");
+    TapRow(RowOf("m. deltoideus"));
+    EXPECT_TRUE(Body().IsIsolationMode());
+    PressButton("Exit");
+    ExpectBack(before);
+}
 
 TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     Open();

@@ -36,6 +36,10 @@ void LabelSettingController::Setup(Callbacks callbacks) {
     });
 }
 
+void LabelSettingController::ShowPanel() { GetNode()->SetActive(true); }
+void LabelSettingController::ClosePanel() { GetNode()->SetActive(false); }
+bool LabelSettingController::IsShown() const { return GetNode()->ActiveSelf(); }
+
 void LabelSettingController::BindControls() {
     LabelTypeView->EnsureCreated();
     LabelTypeView->OnEditClickedHandler.Add(this, [this](LabelView&) {

@@ -47,6 +47,9 @@ public:
         std::function<void()> onResetLabels;
     };
     void Setup(Callbacks callbacks);
+    void ShowPanel();
+    void ClosePanel();
+    bool IsShown() const;
     void Render(const LabelSetting& setting);  // calls nobody back
 
     const std::vector<engine::Color>& ColorList();  // for texts and for fills

@@ -129,6 +129,7 @@ void LabelToolsPanelController::ShowSettings(bool isOpen) {
 
 void LabelToolsPanelController::Render() {
     const LabelsContainerPtr model = Labels().Model();
+    SettingContainer->ShowPanel();
     SettingContainer->Render(model->CurrentLabelSetting());
     const bool hasSeveral = Labels().LabelCount() > 1;
     MultipleButton->SetIsSelected(hasSeveral && model->MultiSelect());

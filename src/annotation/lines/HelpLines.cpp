@@ -12,6 +12,7 @@
 #include "engine/ui/Label.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "state/FollowState.h"
+#include "ui/panels/UICanvas.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -61,6 +62,18 @@ void HelpLines::SetIsActive(bool isActive) {
     _drawingLerp = 0;
     if (isActive && _canvasTexts2d.empty()) CreateButtons();
     for (const HelpLineText* button : _canvasTexts2d) SetActive(button, isActive);
+}
+
+void HelpLines::PlanFade() {
+    _plannedFadingAnimation.Stop();
+    _plannedFadingAnimation = StartRoutine(FadeAfterTime());
+}
+
+engine::Routine HelpLines::FadeAfterTime() {
+    engine::LogInfo(engine::Format("Planned fading animation waiting: {0}", StartFadeAfterTime));
+    co_await engine::RealSeconds(StartFadeAfterTime);
+    engine::LogInfo("Planned fading animation starting");
+    if (UICanvas* canvas = UICanvas::Instance()) canvas->Fade(FadingOutTime);
 }
 
 void HelpLines::CreateButtons() {

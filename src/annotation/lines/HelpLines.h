@@ -34,6 +34,11 @@ public:
     engine::Node* HelpLinesCanvasContainer() const;  // also holds the lines of labels
     bool IsActive() const { return _isActive; }
     void SetIsActive(bool isActive);
+    // For the begin and the end of a turn by hand. The lines stay as the user has switched them.
+    void Activate() {}
+    void Deactivate() {}
+    // After `StartFadeAfterTime` the whole interface fades out. A second call starts the wait anew.
+    void PlanFade();
 
     // A node of the body, which turns about it when nothing else is its pivot.
     engine::Node& Center();
@@ -45,17 +50,21 @@ public:
     void OnLateUpdate() override;
     void OnAfterCamera(engine::Camera& camera) override;
 
-    BOOST_DESCRIBE_CLASS(HelpLines, (engine::Component), (), (),
-                         (lineCount, fill, fadingCurve, drawSpeed, _phoneHelpLinesCanvasContainer,
-                          _tabletHelpLinesCanvasContainer, helpLineTextTemplate, color, textButtonColor))
+    BOOST_DESCRIBE_CLASS(HelpLines, (engine::Component), (PlanFade), (),
+                         (lineCount, fill, StartFadeAfterTime, FadingOutTime, fadingCurve, drawSpeed,
+                          _phoneHelpLinesCanvasContainer, _tabletHelpLinesCanvasContainer, helpLineTextTemplate, color,
+                          textButtonColor))
 
 private:
+    engine::Routine FadeAfterTime();
     void CreateButtons();
     void PlaceButtons();
     engine::Color CalculateColor(ThemeColor themeColor) const;
 
-    int lineCount = 100;  // pieces of a circle, and spokes of the fan
-    bool fill = false;    // with a fan in the frontal plane
+    int lineCount = 100;           // pieces of a circle, and spokes of the fan
+    bool fill = false;             // with a fan in the frontal plane
+    float StartFadeAfterTime = 3;  // seconds of real time
+    float FadingOutTime = 0.5f;
     engine::Curve fadingCurve;
     float drawSpeed = 1;
     engine::Ref<engine::Node> _phoneHelpLinesCanvasContainer;
@@ -66,6 +75,7 @@ private:
 
     std::vector<engine::Ref<HelpLineText>> _canvasTexts2d;
     engine::Ref<engine::Node> _center;
+    engine::RoutineHandle _plannedFadingAnimation;
     float _radius = 0;       // in this frame
     float _drawingLerp = 0;  // the circles are closed at 0.5
     bool _isActive = false;

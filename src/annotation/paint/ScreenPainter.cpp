@@ -47,6 +47,11 @@ void ScreenPainter::Apply(PaintSettingPtr paintSetting) {
     SetBrushSize(PixelsOf(_paintSetting->BrushSize));
 }
 
+void ScreenPainter::SetPaintColor(engine::Color32 newColor) {
+    drawing.paintColor = newColor;
+    SetBrushAlphaStrength(brushAlphaStrength);
+}
+
 void ScreenPainter::SetBrushSize(int newSize) {
     drawing.BrushSize = std::clamp(newSize, 1, 999);
     ReadCurrentCustomBrush();

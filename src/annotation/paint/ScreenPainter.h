@@ -37,7 +37,10 @@ public:
 
     // --- for controls that a template brings ---
     void SetBrushSize(int newSize);
-    void SetPaintColor(engine::Color32 newColor) { drawing.paintColor = newColor; }
+    void SetPaintColor(engine::Color32 newColor);
+    // The tuning of the brush's alpha is only kept for such controls; no brush reads it.
+    void SetBrushAlphaStrength(float val) { brushAlphaStrengthVal = 255 / val; }
+    float AlphaLerpVal() const { return drawing.paintColor.a / brushAlphaStrengthVal; }
     void SetDrawModeBrush() { drawMode = DrawMode::Default; }
     void SetDrawModeShapes() { drawMode = DrawMode::CustomBrush; }
     void SetDrawModeFill() { drawMode = DrawMode::FloodFill; }
@@ -72,7 +75,7 @@ public:
                           overrideResolution, overrideWidth, overrideHeight, filterMode, clearColor, useMaskImage,
                           maskTex, maskView, smoothenMaskEdges, useCustomBrushes, customBrushes, useCustomPatterns,
                           customPatterns, selectedPattern, linePreview, snapLinesToGrid, gridResolution, undoEnabled,
-                          maxUndoBuffers, userInterface, hideUIWhilePainting, debugMode))
+                          maxUndoBuffers, userInterface, hideUIWhilePainting, debugMode, brushAlphaStrength))
 
 private:
     // The mouse with its button held, or a finger.
@@ -126,6 +129,8 @@ private:
     bool enableTouch = false;  // every finger paints; else only the first, which is the mouse
     bool connectBrushStokes = true;
     bool getAreaSize = false;
+    float brushAlphaStrength = 0.01f;
+    float brushAlphaStrengthVal = 255 / brushAlphaStrength;
     bool realTimeTexUpdate = true;
     float textureUpdateSpeed = 0.1f;  // seconds between uploads that are not in real time
 

@@ -21,6 +21,7 @@ public:
     static engine::Path GetFilePath();
     static std::optional<std::vector<CustomPin>> LoadAllPins();
     void LoadDataFromFile();  // the pins get new ids and texts
+    void Save() const {}      // pins last as long as the program runs
 
     // The pose is in the world.
     engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation);

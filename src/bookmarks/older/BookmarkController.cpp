@@ -22,10 +22,8 @@ REGISTER_CLASS(BookmarkController);
 void BookmarkController::Initialize() {
     _newBookmarkPanel->Initalize();
     BindClick(DoneButton, this, &BookmarkController::Close);
-    m_tableView->cellSize = tableItemCellHeight;
-    m_tableView->cellCountForTableView = [this](TableView&) {
-        return static_cast<int>(_savedBookmarks.size() + 1) / 2;
-    };
+    m_tableView->cellSize = GetHeightForRowInTableView();
+    m_tableView->cellCountForTableView = [this](TableView&) { return GetNumberOfRowsForTableView(); };
     m_tableView->willShowCellAtIndex = [this](TableView&, TableViewCell& cell, int row) {
         Fill(*cell.Get<BookmarkDoubleCell>()->cellOne, 2 * row);
         Fill(*cell.Get<BookmarkDoubleCell>()->cellTwo, 2 * row + 1);

@@ -15,6 +15,8 @@ public:
     void ReloadData();
     const BookmarkList& SavedBookmarkFiles() const { return _savedBookmarks; }
 
+    int GetNumberOfRowsForTableView() const { return static_cast<int>(_savedBookmarks.size() + 1) / 2; }
+    int GetHeightForRowInTableView() const { return tableItemCellHeight; }  // the same for all
     void DidSelectRow(int index);
     void DidClickOnDeleteRow(int index);
     void DidClickOnFavoriteRow(int index);

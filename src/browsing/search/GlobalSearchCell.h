@@ -86,6 +86,7 @@ private:
 class ContentCell : public TableViewCell {
 public:
     void Decorate(const IBaseContentUnit& contentUnit);
+    void NotifyBecameVisible() {}  // it has nothing to load
 
     engine::Ref<engine::Label> title;
     engine::Ref<engine::Label> subtitle;

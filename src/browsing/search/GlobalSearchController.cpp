@@ -124,8 +124,13 @@ void GlobalSearchController::Localize() {
 // A closed search does so when it opens.
 void GlobalSearchController::SearchAgain() {
     if (IsOpened()) return Search();
+    ClearResults();
+}
+
+void GlobalSearchController::ClearResults() {
     ResetSelection();
     _filteredCells.clear();
+    _matchCount = 0;
 }
 
 void GlobalSearchController::SetSearchFilterText(std::string text) {
@@ -138,11 +143,12 @@ void GlobalSearchController::SetSearchFilterText(std::string text) {
 
 void GlobalSearchController::Search() {
     _choice.Stop();
-    ResetSelection();
-    _filteredCells.clear();
+    ClearResults();
     if (engine::ToUtf32(_searchedText).size() >= FewestLetters) {
         if (!_index) _index.emplace(SearchIndex::StructuresOf(BodyModelManager::Instance().GetBodyModel()), Groups());
-        _filteredCells = MakeSearchRows(_index->Search(_searchedText), _searchedText);
+        const auto matches = _index->Search(_searchedText);
+        _matchCount = static_cast<int>(matches.size());
+        _filteredCells = MakeSearchRows(matches, _searchedText);
     }
     Render();
 }

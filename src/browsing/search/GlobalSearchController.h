@@ -30,6 +30,7 @@ public:
     void SetSearchFilterText(std::string text);
     const SearchRows& GetFilteredCells() const { return _filteredCells; }
     const ContentUnitPtr& GetBodyObject(int index) const { return _filteredCells[index]->objectContent; }
+    int GetNumberOfRowsForTableView() const { return _matchCount; }  // what was found, before it became rows
     void DidSelectRow(int index);
 
     void Localize() override;
@@ -52,6 +53,7 @@ private:
     void Render();
     void MarkRow(int index);
     void ResetSelection();
+    void ClearResults();
     const ModelsHierarchy& Groups();
 
     // --- a chosen result (GlobalSearchChoice.cpp) ---
@@ -77,6 +79,7 @@ private:
     bool _initialized = false;
     TapGuard _taps;
     std::string _searchedText;
+    int _matchCount = 0;
     SearchRows _filteredCells;
     SearchRow _previouslySelectedCell;
     float _lastScrollPosition = 1;

@@ -15,6 +15,7 @@ class BodySystemsListPanel : public PanelController {
 public:
     virtual void Initialize(BodySystemPanelState currentState);
     void Render(BodySystemPanelState panelState);
+    virtual void ClickedOnBodySystem() {}  // a click that names no system chooses none
     void ClickedOnBodySystem(BodySystemsType bodySystem);
 
     BOOST_DESCRIBE_CLASS(BodySystemsListPanel, (PanelController), (), (), ())

@@ -69,6 +69,11 @@ std::string SkeletalPartsNode::ToDebugString() const {
     return engine::Format("{0} {1} {2} {3}", CustomHierarchy(), GetName(), engine::EnumName(State), CellSize);
 }
 
+void SkeletalPartsNode::DebugPrint(std::string_view suffix) const {
+    const std::string id = ContentObject() ? std::to_string(ContentObject()->DbId) : " ";
+    engine::LogInfo(engine::Format("{0}: {1} {2}", suffix, id, GlobalId));
+}
+
 std::size_t SkeletalPartsNode::ContentHash() const {
     return ContentObject() ? TreeNodeOf::ContentHash() : std::hash<std::string>()(GlobalId);
 }

@@ -17,6 +17,7 @@ public:
     std::string GetOptimizedParentId() const override;
     std::string GetDescription() const override;
     std::string ToDebugString() const override;
+    void DebugPrint(std::string_view suffix) const;
     TreePtr<TreeNode> CreateInstance(Parts parts) const override;
 
 protected:

@@ -25,12 +25,6 @@ engine::Routine FocusAfterPause(ModelObjectPtr object) {
         ObjectZoomer().Zoom(object);
 }
 
-void SendUsageEvent(const engine::Node& panel, const ModelObjectList& objects) {
-    std::vector<std::string> ids;
-    for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
-    SendAnalyticsEvent("Show Learning", {{"Panel", panel.Name()}, {"Models", engine::Join(ids, ",")}});
-}
-
 }  // namespace
 
 bool LearningSinglePanelController::Serves(BodySystemsType system) const {
@@ -53,7 +47,7 @@ void LearningSinglePanelController::Close() {
 }
 
 void LearningSinglePanelController::Setup(const ModelObjectList& modelObjects) {
-    SendUsageEvent(*GetNode(), modelObjects);
+    SendUsageEvent(modelObjects);
     const ModelObjectPtr first = modelObjects.front();
     if (modelObjects.size() > 1) ChapterDisplay::Select({first});
     Chapter chapter = CreateChapter(first);
@@ -62,6 +56,12 @@ void LearningSinglePanelController::Setup(const ModelObjectList& modelObjects) {
     if (!_allCellModels.empty()) ShowChapterOnBody(*first, chapter.isNew);
     RenderModelSelectionChanged({first});
     ReloadTable(chapter.isNew);
+}
+
+void LearningSinglePanelController::SendUsageEvent(const ModelObjectList& objects) const {
+    std::vector<std::string> ids;
+    for (const ModelObjectPtr& object : objects) ids.push_back(object->ObjectId());
+    SendAnalyticsEvent("Show Learning", {{"Panel", GetNode()->Name()}, {"Models", engine::Join(ids, ",")}});
 }
 
 LearningSinglePanelController::Chapter LearningSinglePanelController::CreateChapter(const ModelObjectPtr& modelObject) {

@@ -35,8 +35,8 @@ public:
     const LearningCellModels& CellModels() const { return _visibleCellModels; }
     virtual void TapRow(int index);
 
-    BOOST_DESCRIBE_CLASS(LearningSinglePanelController, (engine::Component), (), (_tableView, _highlighterAlpha),
-                         (_systems, _cellTemplate))
+    BOOST_DESCRIBE_CLASS(LearningSinglePanelController, (engine::Component), (),
+                         (_tableView, _cellTemplate, _highlighterAlpha), (_systems))
 
 protected:
     using Ids = LearningRows::Ids;
@@ -46,11 +46,13 @@ protected:
     };
 
     // --- the steps of a set-up ---
+    virtual void SendUsageEvent(const ModelObjectList& objects) const;
     virtual Chapter CreateChapter(const ModelObjectPtr& modelObject);
     virtual std::map<std::string, LearningCellModelPtr> MapModelObjectIds() const;
     // What stands for a row's structure in the chapter of this one; may be none.
     virtual ModelObjectPtr StandIn(const ModelObjectPtr& rowObject, const ModelObject& modelObject) const;
     virtual bool KeepsRelatedObjects() const { return false; }
+    virtual int SizeForCell(const LearningCellModelPtr& row) const;
 
     // --- following the selection ---
     virtual void HighlightRows(const ModelObjectList& selection);
@@ -61,6 +63,8 @@ protected:
     virtual bool DidSelectRow(int index) { return SelectOrFocus(*GetCellModel(index), false); }
     // A row that is lit gets the camera, another one the selection; with `doesBoth` each gets both.
     bool SelectOrFocus(const LearningCellModel& row, bool doesBoth);
+    void FocusOnRow(const LearningCellModel& row) const;
+    bool SelectRow(const LearningCellModel& row, bool focusesLater);
     static bool IsHeading(const LearningCellModel& row);
     static bool EndsIsolation(const LearningCellModel& row) { return !IsHeading(row) && !row.IsHighlighted; }
     void UnlightRows();
@@ -80,6 +84,7 @@ protected:
 
     ILearningHost* _host = nullptr;
     engine::Ref<TableView> _tableView;
+    engine::Ref<LearningCell> _cellTemplate;  // measures the rows
     float _highlighterAlpha = 0.25f;
     LearningCellModels _allCellModels;
     ModelObjectList _visibleModelObjects;  // only these can be tapped
@@ -89,13 +94,9 @@ private:
     void SetRows(LearningCellModels rows);
     void ShowChapterOnBody(const ModelObject& modelObject, bool movesCamera);
     void ReloadTable(bool resetScroll);
-    int SizeForCell(const LearningCellModelPtr& row) const;
     bool IsBelowLitRow(const LearningCellModel& row) const;
-    void FocusOnRow(const LearningCellModel& row) const;
-    bool SelectRow(const LearningCellModel& row, bool focusesLater);
 
     std::vector<BodySystemsType> _systems;
-    engine::Ref<LearningCell> _cellTemplate;  // measures the rows
 
     const RowSystem* _system = nullptr;
     LearningCellModels _visibleCellModels;

@@ -23,6 +23,10 @@ namespace {
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
+SkeletalPartPtr PartPtrOf(const LearningCellModel& row) {
+    return std::static_pointer_cast<SkeletalPartHierarchy>(row.TreeNode->Content());
+}
+
 bool IsBoneOrGroup(const LearningCellModel& row) {
     return PartOf(row).EnumCoverType() == CoverType::Bone || PartOf(row).EnumCoverType() == CoverType::Parent;
 }
@@ -102,11 +106,14 @@ void LearningSkeletalPanelController::HighlightRows(const ModelObjectList& selec
         row->IsHighlighted = !selection.empty() && IsLitBy(*row, *selection.front(), ids);
 }
 
-// Parts are shown in an isolation only, where nothing is colourized.
 void LearningSkeletalPanelController::ColorizeRow(const LearningCellModel& row) {
-    if (!row.ModelObject || !IsBoneOrGroup(row) || !(row.IsHighlighted || row.IsOverview)) return;
+    if (!row.ModelObject || !(row.IsHighlighted || row.IsOverview)) return;
     const ModelObjectPtr bone = LearningRows::FindModelObjectInVisible(row, _visibleModelObjects);
     if (!bone || bone->IsSkeletalSpecialType()) return;
+    if (row.IsHighlighted && !IsBoneOrGroup(row)) {
+        if (bone->SpecialType() != SpecialSelection::Landmarks) DisplayPart(bone, PartPtrOf(row));
+        return;
+    }
     if (row.IsHighlighted) return ChapterDisplay::Highlight(*bone, *bone, *row.Content(), _highlighterAlpha);
     ChapterDisplay::Uncolor(*bone);
     ChapterDisplay::SetType(*bone, SelectionType::Default);
@@ -158,7 +165,7 @@ void LearningSkeletalPanelController::TapPartRow(const LearningCellModel& row) {
         _host->ToggleIsolateSelectedObject();
     }
     ChapterDisplay::Uncolor(*bone);
-    ShowPart(bone, std::static_pointer_cast<SkeletalPartHierarchy>(row.TreeNode->Content()), wasAlreadyIsolated);
+    ShowPart(bone, PartPtrOf(row), wasAlreadyIsolated);
 }
 
 void LearningSkeletalPanelController::ClickedOnSkeletalPartAction(const ModelObjectPtr& bone,
@@ -176,14 +183,18 @@ void LearningSkeletalPanelController::ClickedOnPin(const SkeletalPartPtr& part) 
 
 void LearningSkeletalPanelController::ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part,
                                                bool wasAlreadyIsolated) {
-    ChapterDisplay::SetSpecial(*bone, ConvertCovertType(part->EnumCoverType(), false), part);
+    DisplayPart(bone, part);
     HighlightRenderer::Instance().Clear();
     // The wait must outlive this list's node, or the input would come back too early.
     engine::RoutineRunner::StartPersistent(BlockInputFor(FocusOnPart(bone, *part, wasAlreadyIsolated)));
-    if (auto* pins = SkeletalPartsLineLabelsController::Instance())
-        pins->Render(bone, part->EnumCoverType(), [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
     RenderModelSelectionChanged({bone});
     _tableView->Refresh(true);
+}
+
+void LearningSkeletalPanelController::DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part) {
+    ChapterDisplay::SetSpecial(*bone, ConvertCovertType(part->EnumCoverType(), false), part);
+    if (auto* pins = SkeletalPartsLineLabelsController::Instance())
+        pins->Render(bone, part->EnumCoverType(), [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
 }
 
 int LearningSkeletalPanelController::ScrollToPart(const SkeletalPartPtr& part) {

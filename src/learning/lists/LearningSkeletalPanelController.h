@@ -33,7 +33,8 @@ private:
     void ClickedOnSkeletalPartAction(const ModelObjectPtr& bone, const SkeletalPartPtr& part);
     void ClickedOnPin(const SkeletalPartPtr& part);
     void ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part, bool wasAlreadyIsolated);
-    int ScrollToPart(const SkeletalPartPtr& part);  // returns its row, or -1
+    void DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part);  // with its pins
+    int ScrollToPart(const SkeletalPartPtr& part);                              // returns its row, or -1
     void ClearSpecial();
 
     std::shared_ptr<SkeletalPartsTree> _loadedTree;  // kept while the bones are of one group

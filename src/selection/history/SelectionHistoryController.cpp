@@ -45,7 +45,7 @@ void SelectionHistoryCell::Render(const SelectionState& selectionState, int inde
 
 void SelectionHistoryController::Initalize() {
     if (std::exchange(_initialized, true)) return;
-    tableView->cellSize = tableItemCellHeight;
+    tableView->cellSize = GetHeightForRowInTableView();
     tableView->cellCountForTableView = [this](TableView&) { return CountCells(); };
     tableView->willShowCellAtIndex = [this](TableView&, TableViewCell& cell, int row) { FillCell(cell, row); };
     FollowState(this, [this](const UIState& state) { Follow(state); });
@@ -89,13 +89,12 @@ int SelectionHistoryController::CountCells() const {
 
 void SelectionHistoryController::FillCell(TableViewCell& cell, int row) {
     if (row >= std::ssize(_cellModels)) return;
-    cell.Get<SelectionHistoryCell>()->Render(*_cellModels[static_cast<std::size_t>(row)], row,
-                                             [this](int index) { DidSelectRow(index); });
+    cell.Get<SelectionHistoryCell>()->Render(GetCellModel(row), row, [this](int index) { DidSelectRow(index); });
 }
 
 void SelectionHistoryController::DidSelectRow(int index) {
     if (index >= std::ssize(_cellModels)) return;
-    SelectInWholeBody(_cellModels[static_cast<std::size_t>(index)]->Selected(), false);
+    SelectInWholeBody(GetCellModel(index).Selected(), false);
 }
 
 void PhoneSelectionHistoryController::DidSelectRow(int index) {

@@ -34,6 +34,8 @@ public:
     void Render();
     void SetupModel();
     const std::vector<UIState::Selection>& CellModels() const { return _cellModels; }
+    const SelectionState& GetCellModel(int index) const { return *_cellModels.at(static_cast<std::size_t>(index)); }
+    int GetHeightForRowInTableView() const { return tableItemCellHeight; }  // the same for all
     virtual void DidSelectRow(int index);
 
     BOOST_DESCRIBE_CLASS(SelectionHistoryController, (PanelController), (), (),

@@ -35,6 +35,10 @@ void MultipleSelectTools::Initialize() {
 void MultipleSelectTools::SetState(MultipleSelectToolState state) {
     _state = state;
     if (state != Default) Arm(state == RectSelection);
+    RenderButtons(state);
+}
+
+void MultipleSelectTools::RenderButtons(MultipleSelectToolState state) const {
     Mark(RectangleSelectionButton, state == RectSelection);
     Mark(RectangleDeselectionButton, state == RectDeselection);
 }

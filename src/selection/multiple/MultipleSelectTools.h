@@ -19,7 +19,8 @@ public:
     MultipleSelectToolState State() const { return _state; }
     // Arms the frame for its two states. Default only takes the marks off the buttons: an armed frame stays so.
     void SetState(MultipleSelectToolState state);
-    void PutAway();  // the frame, too
+    void RenderButtons(MultipleSelectToolState state) const;  // marks the button of that state
+    void PutAway();                                           // the frame, too
     void SelectAllColored();
 
     BOOST_DESCRIBE_CLASS(MultipleSelectTools, (engine::Component), (), (),

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Overlay.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -97,13 +98,24 @@ ModelObjectList RectSelectionController::TouchedStructures(const engine::Rect& o
     // The view direction alone would leave the box free to roll.
     const engine::Quaternion rotation = engine::LookRotation(engine::Normalize(glm::cross(across, up)), up);
 
+    const Vector3 center = inWorld(onScreen.Center());
+    DrawCube(center, size / 2.0f, rotation);
+
     ModelObjectList found;
-    for (const engine::Node* node : engine::Rays::OverlapBox(inWorld(onScreen.Center()), size / 2.0f, rotation))
+    for (const engine::Node* node : engine::Rays::OverlapBox(center, size / 2.0f, rotation))
         if (ModelObjectPtr object = body.FindBy(node)) found.push_back(std::move(object));
     // An opening is a part of its bone, which no tap would select either.
     std::erase_if(found,
                   [](const auto& object) { return object->GetParentSystemType() == BodySystemsType::SkeletalForamen; });
     return found;
+}
+
+void RectSelectionController::DrawCube(Vector3 center, Vector3 extents, engine::Quaternion rotation) {
+    constexpr float Seconds = 10;
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+        engine::DebugLines::Add(center, center + rotation * (side * extents), {1, 0, 0, 1}, Seconds);
+    }
 }
 
 }  // namespace atlas

@@ -38,6 +38,8 @@ public:
     void Cancel();  // nobody is called back
     // In a box as large as the frame is at the middle of the body, and as deep as the body is long.
     static ModelObjectList TouchedStructures(const engine::Rect& onScreen);
+    // For developers: debug lines from the middle of a box to its corners.
+    static void DrawCube(engine::Vector3 center, engine::Vector3 extents, engine::Quaternion rotation);
 
     void OnPointerDown(const engine::PointerData& data) override;
     void OnDrag(const engine::PointerData& data) override;
