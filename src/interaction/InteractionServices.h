@@ -18,7 +18,8 @@ struct PanelSizes {
     engine::Vector2 learningPanel{0};
     engine::Vector2 globalSearch{0};
     float canvasScale = 1;  // drawn pixels for one unit
-    float rim = 0;          // what stays free all around a framed structure
+    // What the other cards take of the screen, with some air: at the left and the foot, at the right and the top.
+    engine::Vector2 lowRim{0}, highRim{0};
 };
 
 struct InteractionServices {

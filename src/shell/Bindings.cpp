@@ -95,22 +95,34 @@ engine::Vector2 RoomOfLearning() {
     return panel ? panel->UISize() : engine::Vector2(0);
 }
 
-// Phones come so close to a bone that its ends, and the pins on them, would leave the little room above its page.
-float RoomOfPins() {
-    constexpr float Rim = 44;
-    const auto* panel = GlobalState::IsPhone() ? InfoPanelContentController::Instance() : nullptr;
-    const InfoPanelContentType page = panel ? panel->CurrentInfoType() : InfoPanelContentType::Unknown;
-    return page == InfoPanelContentType::Landmarks || page == InfoPanelContentType::IO ? Rim : 0;
+bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened; }
+
+// The zone within which the camera keeps what it shows. A phone's raised page leaves less, and the pins of a bone reach
+// beyond its ends.
+std::string_view NameOfViewZone() {
+    if (IsLearning()) return GlobalState::IsPhone() && RoomOfLearning().y > 0 ? "ViewOverPageZone" : "ViewZone";
+    const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneInfoContentPanel>() : nullptr;
+    if (page && page->CoveredHeight() == 0) return "ViewZone";
+    const auto* info = InfoPanelContentController::Instance();
+    const InfoPanelContentType type = info ? info->CurrentInfoType() : InfoPanelContentType::Unknown;
+    if (type == InfoPanelContentType::Landmarks || type == InfoPanelContentType::IO) return "ViewWithPinsZone";
+    return page ? "ViewOverPageZone" : "ViewZone";
 }
 
 PanelSizes SizesOfPanels() {
+    constexpr float BesideSidePanel = 24;  // its way to the edge, and some air
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
-    return {.selectPanel = RoomOfSelection(*canvas),
-            .learningPanel = RoomOfLearning(),
-            .globalSearch = RoomOfSearch(),
-            .canvasScale = canvas->ScaleFactor(),
-            .rim = RoomOfPins()};
+    PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas),
+                     .learningPanel = RoomOfLearning(),
+                     .globalSearch = RoomOfSearch(),
+                     .canvasScale = canvas->ScaleFactor()};
+    if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone())) {
+        sizes.lowRim = zone->Rect()->OffsetMin();
+        sizes.highRim = -zone->Rect()->OffsetMax();
+    }
+    if (IsLearning() && !GlobalState::IsPhone()) sizes.highRim.x = sizes.learningPanel.x + BesideSidePanel;
+    return sizes;
 }
 
 void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {

@@ -1,53 +1,38 @@
 // What the camera shows lies in the part of the screen that the panels leave free.
-#include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
-#include "support/AtlasProgram.h"
+#include "interaction/SceneCommands.h"
+#include "support/Framing.h"
 
 using namespace atlas;
 
 namespace {
 
-struct Screen {
-    const char* name;
-    int width, height;
-    bool isPhone = false;
-};
-
-struct FramingTest : AtlasProgram, testing::WithParamInterface<Screen> {
-    static void ExpectFree(std::string_view id, std::string_view panel) {
-        const engine::Bounds bounds = Structure(id)->GetRenderer()->WorldBounds();
-        const engine::Camera& camera = *GlobalState::MainCamera();
-        const engine::Vector2 a = camera.WorldToScreen(bounds.center - bounds.extents * engine::Vector3(1, 1, 0));
-        const engine::Vector2 b = camera.WorldToScreen(bounds.center + bounds.extents * engine::Vector3(1, 1, 0));
-        const engine::Vector2 low = glm::min(a, b), high = glm::max(a, b);
-        const engine::Rect cover = NodeAt(panel).Rect()->WorldRect();
-        EXPECT_TRUE(high.x < cover.x || low.x > cover.x + cover.width || high.y < cover.y ||
-                    low.y > cover.y + cover.height)
-            << panel << " covers " << id;
-    }
-};
+struct FramingTest : OnAllScreens {};
+ON_ALL_SCREENS(FramingTest);
 
 }  // namespace
 
-TEST_P(FramingTest, PanelsLeaveHeadFeetAndAFocusedBoneFree) {
-    engine::Device::SetResolution(GetParam().width, GetParam().height, false);
-    Open(GetParam().isPhone);
-    Picture(std::string("home-") + GetParam().name);
-    if (GetParam().isPhone) Tap({20, 900});  // shuts the layers
+TEST_P(FramingTest, CardsLeaveTheBodyAndAFocusedBoneFree) {
+    Open();
+    ExpectFree(AllShown(), "home");
+    if (IsPhone()) Tap({20, 900});  // shuts the layers
     TapStructure("femur");
-    Picture(std::string("selected-") + GetParam().name);
-    ExpectFree("phalanx distalis hallucis", "Actions");
-    ExpectFree("os parietale", "Selected");
+    ExpectFree(AllShown(), "selected");
     TapStructure("femur");
-    Picture(std::string("focused-") + GetParam().name);
-    ExpectFree("femur", "Actions");
-    ExpectFree("femur", "Selected");
-}
+    ExpectFree({Structure("femur")}, "focused");
+    if (IsPhone()) return;
 
-INSTANTIATE_TEST_SUITE_P(, FramingTest,
-                         testing::Values(Screen{"Wide", 1920, 1080}, Screen{"Small", 1024, 768},
-                                         Screen{"Upright", 800, 1280}, Screen{"Phone", 720, 1560, true}),
-                         [](const auto& test) { return test.param.name; });
+    // Home follows the screen; a camera that has left it stays.
+    const engine::Vector3 place = GlobalState::GetMainCameraPosition();
+    engine::Device::SetResolution(GetParam().height, GetParam().width, false);
+    Settle();
+    EXPECT_EQ(GlobalState::GetMainCameraPosition(), place);
+    SceneCommands::ResetAllEnvironment();
+    Settle();
+    ExpectFree(AllShown(), "turned");
+    engine::Device::SetResolution(GetParam().width, GetParam().height, false);
+    Settle();
+    ExpectFree(AllShown(), "turned-back");
+}
 
 TEST_F(AtlasProgram, TheInterfaceNeverShrinksOnLargerScreens) {
     engine::Device::SetResolution(1920, 1080, false);

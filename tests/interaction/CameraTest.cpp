@@ -16,25 +16,30 @@ TEST(ScreenFitTest, KeepsItsNumbers) {
     ScreenFit withPanel = tablet;
     withPanel.panels = {500, 0};
     const ScreenFit phone{.screen = {1000, 2000}, .panels = {0, 300}, .fieldOfView = 60, .margin = 5, .isPhone = true};
-    EXPECT_NEAR(tablet.Distance({20, 10, 0}), 18.70f, 0.01f);
-    EXPECT_NEAR(withPanel.Distance({20, 10, 0}), 21.60f, 0.01f);
-    EXPECT_NEAR(tablet.Distance({10, 20, 0}), 27.41f, 0.01f);
-    EXPECT_NEAR(phone.Distance({10, 20, 0}), 30.43f, 0.01f);
+    EXPECT_NEAR(tablet.Distance({20, 10}), 18.70f, 0.01f);
+    EXPECT_NEAR(withPanel.Distance({20, 10}), 21.60f, 0.01f);
+    EXPECT_NEAR(tablet.Distance({10, 20}), 27.41f, 0.01f);
+    EXPECT_NEAR(phone.Distance({10, 20}), 30.43f, 0.01f);
     EXPECT_NEAR(withPanel.Offset(20).x, 5.77f, 0.01f);
     EXPECT_EQ(tablet.Offset(20), Vector2(0));
 }
 
-// Neither side may leave the free part of the picture, however the panels leave it.
-TEST(ScreenFitTest, BothSidesFit) {
-    for (const Vector2 size : {Vector2(60, 58), Vector2(58, 60), Vector2(5, 170), Vector2(170, 5)})
+// No corner may leave the free part of the picture, however panels and rims leave it.
+TEST(ScreenFitTest, AllOfABoxStaysWithinTheRims) {
+    for (const Vector3 size : {Vector3(60, 58, 1), Vector3(58, 60, 90), Vector3(5, 170, 20), Vector3(170, 5, 5)})
         for (const Vector2 panels : {Vector2(0, 0), Vector2(700, 0), Vector2(0, 500)}) {
-            const ScreenFit fit{.screen = {1280, 800}, .panels = panels, .fieldOfView = 60};
-            const float height = 2 * fit.Distance({size, 0}) * std::tan(glm::radians(30.0f));
-            const Vector2 shown = (fit.screen - panels) * height / fit.screen.y;
-            EXPECT_TRUE(shown.x >= size.x && shown.y >= size.y) << size.x << " x " << size.y;
+            const ScreenFit fit{.screen = {1280, 800}, .panels = panels, .lowRim = {200, 100}, .highRim = {20, 70}};
+            const float distance = fit.Distance(size), focalLength = 400 / std::tan(glm::radians(30.0f));
+            const Vector3 place = fit.WithinRims({fit.Offset(distance), distance}, size);
+            const Vector2 from(200, std::max(100.0f, panels.y)), to(1280 - std::max(20.0f, panels.x), 730);
+            for (const Vector3 corner : engine::Bounds{{-place.x, place.y, place.z}, size / 2.0f}.Corners()) {
+                const Vector2 pixel = fit.screen / 2.0f + Vector2(corner) / corner.z * focalLength;
+                EXPECT_LT(glm::distance(pixel, glm::clamp(pixel, from, to)), 0.1f) << size.x << " x " << size.y;
+            }
         }
     const ScreenFit covered{.screen = {1000, 1000}, .panels = {1200, 0}};
-    EXPECT_LT(covered.Distance({10, 10, 0}), 200);
+    EXPECT_LT(covered.WithinRims({0, 0, covered.Distance({10, 10})}, Vector3(10)).z, 200);
+    EXPECT_EQ(ScreenFit{.screen = Vector2(1000)}.WithinRims({3, -4, 50}, Vector3(10)), Vector3(3, -4, 50));
 }
 
 class CameraTest : public SmallBody {

@@ -103,8 +103,6 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
             TapEmptySpace();
             PutPinsAway();
             const std::optional<Vector2> place = OpeningNear(SpotOf(id, opening));
-            // A gap of the sample: on phones, this opening is not seen in the view that is stored for it.
-            if (!place && IsPhone() && opening->NameId() == "foramen mentale") continue;
             EXPECT_TRUE(place) << id << ": " << opening->NameId();
             if (place) Tap(*place);
             EXPECT_TRUE(IsSamePart(ChosenOn(id), opening)) << id << ": " << opening->NameId();

@@ -14,6 +14,7 @@ struct Opening {
   float width, length; // half sizes
   Vec along = {0, 0, 1};  // where an oval one is long
   bool jaw = false;
+  float canal = 0;  // depth of a canal that the line runs down: the plug lies in its mouth, where a finger finds it
 };
 
 const Opening Openings[] = {
@@ -35,7 +36,7 @@ const Opening Openings[] = {
     {"foramen zygomaticofaciale", {7.6f, 160.9f, 9.5f}, {5.0f, 160.9f, 6.0f}, 0.08f, 0.09f, {0, 1, 0}},
     {"foramen palatinum majus", {2.0f, 156.5f, 3.9f}, {2.0f, 161.0f, 3.9f}, 0.12f, 0.18f},
     {"foramen mandibulae", {2.0f, 157.9f, 2.3f}, {5.2f, 157.5f, 2.6f}, 0.17f, 0.22f, {0, 1, 0}, true},
-    {"foramen mentale", {3.6f, 154.2f, 9.5f}, {2.5f, 153.9f, 6.5f}, 0.14f, 0.16f, {1, 0, 0}, true},
+    {"foramen mentale", {3.6f, 154.2f, 9.5f}, {2.5f, 153.9f, 6.5f}, 0.18f, 0.2f, {1, 0, 0}, true, 0.45f},
 };
 
 // A flat, slightly domed plug where the line from `from` meets the bone.
@@ -44,6 +45,7 @@ Field Plug(const Opening& o) {
   const Vec inwards = glm::normalize(o.towards - o.from);
   Vec at = o.from;
   for (int i = 0; i < 400 && bone(at) > 0.005f && glm::length(at - o.from) < glm::length(o.towards - o.from); ++i) at += inwards * std::max(bone(at) * 0.7f, 0.01f);
+  at -= inwards * o.canal;
   const Vec length = glm::normalize(o.along - inwards * glm::dot(o.along, inwards));
   return Ellipsoid(Vec(0), {o.width, o.length, 0.09f}).Placed(Mat(glm::cross(length, inwards), length, inwards), at);
 }

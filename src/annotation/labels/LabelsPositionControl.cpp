@@ -2,9 +2,12 @@
 
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
+#include "body/model/ModelObject.h"
+#include "common/GlobalState.h"
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 
 namespace atlas {
@@ -26,12 +29,31 @@ bool IsOverlaps(const Rect& a, const Rect& b) {
     return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
 }
 
+// How many pixels of the width of the labelled structures a column of the labels that begins here would cover.
+float LabelledUnder(float left) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    float from = engine::Infinity, to = -engine::Infinity, right = left;
+    for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+        right = std::max(right, left + label->WorldSize().x);
+        const engine::Renderer* renderer = label->ModelAnchor() ? label->ModelAnchor()->GetRenderer() : nullptr;
+        if (!camera || !renderer) continue;
+        for (const engine::Vector3 corner : renderer->WorldBounds().Corners()) {
+            const float x = camera->WorldToScreen(corner).x;
+            from = std::min(from, x);
+            to = std::max(to, x);
+        }
+    }
+    return std::max(0.0f, std::min(to, right) - std::max(from, left));
+}
+
 }  // namespace
 
 void LabelsPositionControl::UpdatePadding() {
     const Vector2 scale = GetNode()->WorldScale();
+    const float edge = std::min(_alignPadding.x, _edgePadding);
+    const auto covered = [&](float left) { return LabelledUnder(left * scale.x); };
     const bool isUpright = engine::Device::ScreenHeight() > engine::Device::ScreenWidth();
-    const float left = isUpright ? std::min(_alignPadding.x, _uprightLeftPadding) : _alignPadding.x;
+    const float left = isUpright || covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
     _sideOffset = Vector2(left, _alignPadding.y) * scale;
     _topBottomOffset = Vector2(_alignPadding.z, _alignPadding.w) * scale;
     engine::LogInfo([&] { return engine::Format("Side offset: ({0}, {1})", _sideOffset.x, _sideOffset.y); });

@@ -19,7 +19,7 @@ public:
     void SetOnRandomPosition(LabelView& target);
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
-                         (_allowPlacingInRightSide, _lowerPositionTreschold, _uprightLeftPadding))
+                         (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding))
 
 private:
     void UpdatePadding();
@@ -29,7 +29,7 @@ private:
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
-    float _uprightLeftPadding = 16;         // an upright screen has no room to keep its left side free
+    float _edgePadding = 16;  // at the left, on an upright screen and where the column would hide what it names
     engine::Vector2 _sideOffset{0};         // left, right
     engine::Vector2 _topBottomOffset{0};    // above the left column, above the right one
 };

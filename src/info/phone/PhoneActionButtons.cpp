@@ -1,5 +1,8 @@
 #include "info/phone/PhoneActionButtons.h"
 
+#include "body/model/BodyModelManager.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "engine/ui/Button.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "state/UIStateManager.h"
@@ -17,6 +20,13 @@ using enum InfoPanelContentType;
 
 PhoneInfoPanelContentController& Panel() { return *PhoneInfoPanelContentController::Instance(); }
 void OpenContent() { UIStateManager::Instance().ClickedOnPhoneInfoContent(true); }
+
+// The page rises over more than half of the screen. An isolation that has just ended leads the camera back first.
+engine::Routine UncoverSelection() {
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    if (UIStateManager::Instance().CurrentState().IsPhoneInfoContentOpen())
+        ObjectZoomer::Uncover(BodyModelManager::Instance().SelectedObjects());
+}
 
 }  // namespace
 
@@ -38,7 +48,9 @@ void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
         PhoneInfoPanelContentController::EndIsolation();
     SkeletalPanelActionButtons::Press(tab);
     Panel().SetCaption(tab.Key());
-    if (!isolates) OpenContent();
+    if (isolates) return;
+    OpenContent();
+    engine::RoutineRunner::Start(UncoverSelection(), this);
 }
 
 void PhoneSkeletalPartsActionButtons::Render(CoverType, bool hasContent) {

@@ -81,14 +81,20 @@ ScreenFit FitOf(const Camera& camera) {
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
-            .rim = sizes.rim * sizes.canvasScale};
+            .lowRim = sizes.lowRim * sizes.canvasScale,
+ .highRim = sizes.highRim * sizes.canvasScale};
 }
 
-// Where the camera stands, seen from what it looks at.
-Vector3 CameraOffset(const Camera& camera, float distance) {
-    const Vector2 aside = FitOf(camera).Offset(distance);
+// The directions in the world of a camera's offset and distance.
+glm::mat3 AxesOfPlace(const Camera& camera) {
     const engine::Node& node = *camera.GetNode();
-    return node.RightAxis() * aside.x - node.UpAxis() * aside.y - node.ForwardAxis() * distance;
+    return {node.RightAxis(), -node.UpAxis(), -node.ForwardAxis()};
+}
+
+// Where the camera stands to show the box from this distance, or from further away where a card would cover it.
+Vector3 PlaceToSee(const Camera& camera, const Bounds& box, float distance) {
+    const ScreenFit fit = FitOf(camera);
+    return box.center + AxesOfPlace(camera) * fit.WithinRims({fit.Offset(distance), distance}, box.Size());
 }
 
 // --- the turned body ---
@@ -218,14 +224,14 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     // Everything has to be in the picture as it will stand then.
     const Bounds bounds = GetBounds(objects, rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1));
     ShowMeshBounds::Draw(bounds);
-    Vector3 offset = CameraOffset(*camera, FitOf(*camera).Distance(bounds.Size()));
-    if (!rotation) return controller->CameraFocusOn(bounds.center + offset);
+    float distance = FitOf(*camera).Distance(bounds.Size());
+    if (!rotation) return controller->CameraFocusOn(PlaceToSee(*camera, bounds, distance));
 
     const float duration = controller->isolateTransitionDuration;
     std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, *rotation, duration)};
     if (options.resetModelToDefaultPosition) {
-        if (options.zoomCloser || ComesCloserOnPhones(*objects.front())) offset *= CloserModifier;
-        moves.push_back(Transition::MoveToPosition(camera->GetNode(), bounds.center + offset, duration,
+        if (options.zoomCloser || ComesCloserOnPhones(*objects.front())) distance *= CloserModifier;
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance), duration,
                                                    controller->isolateAnimationCurve));
     }
     controller->RunTransitionsAsync(moves);
@@ -249,11 +255,25 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
         ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        moves.push_back(Transition::MoveToPosition(camera->GetNode(), bounds.center + CameraOffset(*camera, distance),
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance),
                                                    duration, controller->isolateAnimationCurve));
     }
     controller->RunTransitionsAsync(moves);
     return duration;
+}
+
+void ObjectZoomer::Uncover(const ModelObjectList& objects) {
+    const Camera* camera = GlobalState::MainCamera();
+    CameraController* controller = CameraController::Instance();
+    if (!camera || !controller || objects.empty()) return;
+    const Bounds bounds = GetBounds(objects);
+    if (!HasSize(bounds)) return;
+    const glm::mat3 axes = AxesOfPlace(*camera);
+    const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - bounds.center);
+    const ScreenFit fit = FitOf(*camera);
+    if (glm::distance(place, fit.WithinRims(place, bounds.Size())) < 0.01f) return;
+    const Vector3 centred(place.x, fit.Offset(place.z).y, place.z);
+    controller->CameraFocusOn(bounds.center + axes * fit.WithinRims(centred, bounds.Size()));
 }
 
 std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {

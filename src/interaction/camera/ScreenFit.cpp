@@ -3,6 +3,7 @@
 namespace atlas {
 
 using engine::Vector2;
+using engine::Vector3;
 
 namespace {
 constexpr float SmallestFreeShare = 0.1f;
@@ -13,25 +14,37 @@ Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * 
 
 float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(glm::radians(fieldOfView) / 2); }
 
-float ScreenFit::Distance(engine::Vector3 size) const {
-    const Vector2 free = glm::max(FreeArea() - 2 * rim, screen * SmallestFreeShare);
+float ScreenFit::Distance(Vector2 size) const {
+    const Vector2 free = FreeArea();
     const bool isWide = size.x >= size.y;
     float space = margin;
     if (const float tallness = size.y / size.x, room = screen.y / free.x; !isPhone && !isWide && room > tallness)
         space += (1 - tallness / room) * screen.y / 2;
 
-    // What the picture's height has to show so that the longer side fits with its margin, and the other one as well.
-    Vector2 needed = Vector2(size) * screen.y / free;
-    (isWide ? needed.x : needed.y) *= 1 + space / 100 / std::max(size.x, size.y);
-    // The offset keeps the camera away from the front of most structures; deep ones need more, and all the more
-    // beside a panel, where the camera looks at them askew and their front would leave the screen.
-    const Vector2 distance = needed / 2.0f / HalfHeight(1) + glm::max(size.z / 2 * screen / free, focusOffset);
-    return std::max(distance.x, distance.y);
+    // What the picture's height has to show so that the longer side fits with its margin.
+    const float needed = (std::max(size.x, size.y) + space / 100) * screen.y / (isWide ? free.x : free.y);
+    return needed / 2 / HalfHeight(1) + focusOffset;
 }
 
 Vector2 ScreenFit::Offset(float distance) const {
     const Vector2 halfPicture = Vector2(screen.x / screen.y, 1) * HalfHeight(distance);
     return halfPicture * (1.0f - FreeArea() / screen);
+}
+
+Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
+    const Vector2 from = glm::max(lowRim, Vector2(0, panels.y));
+    const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);
+    // The edges of the view, as slopes from the camera's axis. Along a slanted one, the box's depth takes room too.
+    const float slopeOfPixel = 2 * HalfHeight(1) / screen.y;
+    const Vector2 low = (from - screen / 2.0f) * slopeOfPixel, high = (to - screen / 2.0f) * slopeOfPixel;
+    const Vector2 toLow = (Vector2(size) + glm::abs(low) * size.z) / 2.0f;
+    const Vector2 toHigh = (Vector2(size) + glm::abs(high) * size.z) / 2.0f;
+
+    const Vector2 least = (toLow + toHigh) / (high - low);
+    const float distance = std::max({place.z, least.x, least.y});
+    const Vector2 opposite(-1, 1);  // the box's middle goes to the left and up by the camera's offset
+    const Vector2 middle = Vector2(place) * opposite * (place.z > 0 ? distance / place.z : 1);
+    return {glm::min(glm::max(middle, low * distance + toLow), high * distance - toHigh) * opposite, distance};
 }
 
 }  // namespace atlas

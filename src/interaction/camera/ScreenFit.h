@@ -14,12 +14,15 @@ struct ScreenFit {
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
-    float rim = 0;  // pixels that stay free on each side of the structure
+    engine::Vector2 lowRim{0}, highRim{0};  // what other cards take: at the left and the foot, at the right and the top
 
-    // From the middle of a box of this width, height and depth; the first two are not zero.
-    float Distance(engine::Vector3 size) const;
+    // From the middle of a box of this width and height, which are not zero.
+    float Distance(engine::Vector2 size) const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
+    // A place of the camera is its offset and its distance. This one, when all of the box is seen from there, within
+    // the rims; else as little further back and aside as that takes.
+    engine::Vector3 WithinRims(engine::Vector3 place, engine::Vector3 size) const;
 
 private:
     engine::Vector2 FreeArea() const;

@@ -37,15 +37,16 @@ void OnClick(engine::Button* button, const engine::Object* owner, Turn turn) {
     });
 }
 
+bool HasPage(const UIState& state) { return state.IsPhoneInfoContentOpen() || state.GetLearningPanelState().IsOpened; }
+
 }  // namespace
 
 void RotationalToolUI::OnStart() {
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this](const DeltaState& change) {
         if (change.OldState.IsStylesPanelOpened() != change.NewState.IsStylesPanelOpened())
             GetNode()->SetActive(!change.NewState.IsStylesPanelOpened());
-        if (GlobalState::IsPhone() &&
-            change.OldState.IsPhoneInfoContentOpen() != change.NewState.IsPhoneInfoContentOpen())
-            GiveWayToPage(change.NewState.IsPhoneInfoContentOpen());
+        if (GlobalState::IsPhone() && HasPage(change.OldState) != HasPage(change.NewState))
+            GiveWayToPage(HasPage(change.NewState));
     });
     OnClick(_left, this, [](RotationalTool& tool) { tool.RotateHorizontal(-1); });
     OnClick(_right, this, [](RotationalTool& tool) { tool.RotateHorizontal(1); });

@@ -47,18 +47,24 @@ void OnStartupSetup::SetUp() {
             "The model holds no structure that the content database knows. A bone, say, needs a mesh below the node "
             "\"skeletal\", and a row with the name of its node in hierarchy_skeleton: see docs/content.md");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
-    PlaceCamera();
     SetupStartupScene();
+    MoveHome();
+    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { MoveHome(); });
     // The model comes with everything switched on.
     body.SetBodySystemsVisibilityState(body.GetBodySystemVisibilityState(),
                                        {.forceIteratingOverAllObjects = true, .instantChange = true});
 }
 
-void OnStartupSetup::PlaceCamera() const {
+// For the screen as it stands now. A camera that has left home stays where it is.
+void OnStartupSetup::MoveHome() {
     const engine::Camera* camera = GlobalState::MainCamera();
-    if (!camera || !(GlobalState::IsPhone() || IsScreenUpright())) return;
-    engine::Node& node = *camera->GetNode();
-    node.SetPosition(node.Position() + (GlobalState::IsPhone() ? _phoneCameraShift : _uprightCameraShift));
+    GlobalState* state = GlobalState::Instance();
+    if (!camera || !state) return;
+    const engine::Vector3 shift = GlobalState::IsPhone() ? _phoneCameraShift : IsScreenUpright() ? _uprightCameraShift : engine::Vector3(0);
+    engine::Vector3& home = state->sceneSetup.cameraPosition;
+    const bool isAtHome = engine::Same(camera->GetNode()->Position(), home);
+    home += shift - std::exchange(_shift, shift);
+    if (isAtHome) camera->GetNode()->SetPosition(home);
 }
 
 void OnStartupSetup::SetupStartupScene() {

@@ -30,9 +30,12 @@ Vector2 UIAnimator::WayOut() const {
     const engine::Node* node = GetNode();
     for (; node->Parent() && node->Parent()->Rect(); node = node->Parent())
         corner += node->Rect()->AnchorMin() * node->Parent()->Rect()->Size() + node->Rect()->OffsetMin();
+    const Vector2 canvas = node->Rect()->Size();
+    // A card of the left side that an upright screen has put to the right does not cross the screen.
+    if (_showDirection == AnimatorDirection::LeftRight && corner.x > canvas.x / 2) return corner - canvas;
     const bool comesFromLowEdge =
         _showDirection == AnimatorDirection::BottomUp || _showDirection == AnimatorDirection::LeftRight;
-    return comesFromLowEdge ? corner + size : node->Rect()->Size() - corner;
+    return comesFromLowEdge ? corner + size : canvas - corner;
 }
 
 Vector2 UIAnimator::CalculateDeltaVector() const {
