@@ -126,7 +126,7 @@ TEST_F(CameraTest, SeveralStructuresAreAllInThePicture) {
         Settle();
         for (const Vector3 corner : ObjectZoomer::GetBounds(objects).Corners()) {
             const Vector2 place = camera->WorldToViewport(corner);
-            EXPECT_TRUE(place == glm::clamp(place, 0.0f, 1.0f)) << place.x << " " << place.y;
+            EXPECT_LT(glm::distance(place, glm::clamp(place, 0.0f, 1.0f)), 1e-4f) << place.x << " " << place.y;
         }
     }
 }

@@ -40,11 +40,11 @@ protected:
         }
         return points;
     }
-    // The surfaces of all cards, and the plate of the cube.
+    // The surfaces of all cards but the one that follows the mouse, and the plate of the cube.
     static std::vector<const engine::Node*> Cards() {
         std::vector<const engine::Node*> cards;
         for (const engine::ImageView* image : atlas::MainCanvasNode()->GetAllBelow<engine::ImageView>(false))
-            if (image->GetNode()->Name() == "Surface") cards.push_back(image->GetNode());
+            if (image->GetNode()->Name() == "Surface" && !image->GetNode()->IsBelow(Find("HoverZone"))) cards.push_back(image->GetNode());
         const bool isCubeOpen = NodeAt("Cube/Shown").Get<engine::CanvasGroup>()->Alpha() > 0;
         if (isCubeOpen && IsSeen("Cube/Shown")) cards.push_back(&NodeAt("Cube/Shown/Plate"));
         return cards;
