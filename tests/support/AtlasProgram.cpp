@@ -106,7 +106,8 @@ void AtlasProgram::OpenForTheFirstTime(bool isPhone) {
     if (isPhone && glm::ivec2(Device::ScreenSize()) == Tablet) Device::SetResolution(Phone.x, Phone.y, false);
     Window::SetDrawing(drawsEveryFrame);
     Program::Begin(isPhone);
-    Settle();
+    // The scene is built for a share of real time in each frame: a busy machine needs more frames.
+    for (int round = 0; round < 10 && !Program::HasArrived(); ++round) Settle();
     if (!Program::HasArrived()) throw std::runtime_error("The atlas does not open");
 }
 

@@ -44,7 +44,8 @@ protected:
     static std::vector<const engine::Node*> Cards() {
         std::vector<const engine::Node*> cards;
         for (const engine::ImageView* image : atlas::MainCanvasNode()->GetAllBelow<engine::ImageView>(false))
-            if (image->GetNode()->Name() == "Surface" && !image->GetNode()->IsBelow(Find("HoverZone"))) cards.push_back(image->GetNode());
+            if (image->GetNode()->Name() == "Surface" && !image->GetNode()->IsBelow(Find("HoverZone")))
+                cards.push_back(image->GetNode());
         const bool isCubeOpen = NodeAt("Cube/Shown").Get<engine::CanvasGroup>()->Alpha() > 0;
         if (isCubeOpen && IsSeen("Cube/Shown")) cards.push_back(&NodeAt("Cube/Shown/Plate"));
         return cards;
@@ -52,7 +53,7 @@ protected:
 
     // With a little air between them and the cards.
     static void ExpectFree(const std::vector<engine::Vector2>& points, const std::string& what,
- const std::vector<const engine::Node*>& covers = Cards()) {
+                           const std::vector<const engine::Node*>& covers = Cards()) {
         Picture(std::string("framing-") + GetParam().name + "-" + what);
         ASSERT_FALSE(points.empty()) << what;
         const float unit = atlas::MainCanvas()->ScaleFactor(), air = 4 * unit;
@@ -75,9 +76,9 @@ protected:
     }
 };
 
-#define ON_ALL_SCREENS(Fixture)                                                                              \
-    INSTANTIATE_TEST_SUITE_P(, Fixture,                                                                      \
-                             testing::Values(TestScreen{"Small", 1024, 768}, TestScreen{"Usual", 1280, 800}, \
+#define ON_ALL_SCREENS(Fixture)                                                                                \
+    INSTANTIATE_TEST_SUITE_P(, Fixture,                                                                        \
+                             testing::Values(TestScreen{"Small", 1024, 768}, TestScreen{"Usual", 1280, 800},   \
                                              TestScreen{"Wide", 1920, 1080}, TestScreen{"Upright", 800, 1280}, \
-                                             TestScreen{"Phone", 720, 1560, true}),                          \
+                                             TestScreen{"Phone", 720, 1560, true}),                            \
                              [](const auto& test) { return test.param.name; })

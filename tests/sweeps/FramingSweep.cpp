@@ -1,28 +1,33 @@
 // Wherever the camera flies, on whatever screen: what it shows lies in the part that the cards leave free.
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
-#include "interaction/camera/ObjectZoomer.h"
-#include "learning/hosts/LearningCore.h"
-#include "learning/lists/LearningSinglePanelController.h"
-#include "ui/layout/UprightPlace.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "info/InfoPanelContentController.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/Selector.h"
+#include "learning/hosts/LearningCore.h"
+#include "learning/lists/LearningSinglePanelController.h"
 #include "parts/AreaPage.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "state/UIStateManager.h"
 #include "support/Framing.h"
 #include "support/Menus.h"
+#include "ui/layout/UprightPlace.h"
 
 using namespace atlas;
 
 namespace {
 
 // Long, flat, deep, tiny, and as large as the body.
-const std::string Structures[] = {"femur", "tibia", "humerus_CLONED", "scapula", "os coxae", "mandibula", "clavicula",
-    "costa vii", "stapes", "ligamentum cruciatum anterius", "m. sartorius", "m. trapezius", "diaphragma", "lobus dexter hepatis",
-    "n. ischiadicus"};
+const std::string Structures[] = {"femur",          "tibia",
+                                  "humerus_CLONED", "scapula",
+                                  "os coxae",       "mandibula",
+                                  "clavicula",      "costa vii",
+                                  "stapes",         "ligamentum cruciatum anterius",
+                                  "m. sartorius",   "m. trapezius",
+                                  "diaphragma",     "lobus dexter hepatis",
+                                  "n. ischiadicus"};
 
 struct FramingSweep : OnAllScreens {
     static BodyModelManager& Body() { return BodyModelManager::Instance(); }
@@ -112,7 +117,8 @@ TEST_P(FramingSweep, AnIsolation) {
 
 TEST_P(FramingSweep, ASearchResult) {
     Open();
-    for (const std::string name : {"Femur", "Anterior cruciate ligament", "Knee joint", "Liver", "Sciatic nerve", "Stapes", "Bones of the skull", "Thoracic vertebrae", "Head of the femur"}) {
+    for (const std::string name : {"Femur", "Anterior cruciate ligament", "Knee joint", "Liver", "Sciatic nerve",
+                                   "Stapes", "Bones of the skull", "Thoracic vertebrae", "Head of the femur"}) {
         Search(name);
         ExpectFree(Body().SelectedObjects(), "found-" + name);
     }
@@ -120,7 +126,8 @@ TEST_P(FramingSweep, ASearchResult) {
 
 TEST_P(FramingSweep, AChapter) {
     Open();
-    for (const std::string id : {"femur", "os frontale", "m. deltoideus", "meniscus medialis", "lobus dexter hepatis", "n. ischiadicus"}) {
+    for (const std::string id :
+         {"femur", "os frontale", "m. deltoideus", "meniscus medialis", "lobus dexter hepatis", "n. ischiadicus"}) {
         Choose(id);
         UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
         Settle();
@@ -148,7 +155,8 @@ TEST_P(FramingSweep, TheBriefPage) {
 
 TEST_P(FramingSweep, ABoneWithItsPins) {
     Open();
-    for (const std::string id : {"tibia", "femur", "humerus", "scapula", "os coxae", "mandibula", "clavicula", "os sphenoidale"}) {
+    for (const std::string id :
+         {"tibia", "femur", "humerus", "scapula", "os coxae", "mandibula", "clavicula", "os sphenoidale"}) {
         Choose(id);
         PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
         ExpectFree(WithPins(id), "pins-" + id);

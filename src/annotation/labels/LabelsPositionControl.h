@@ -29,9 +29,9 @@ private:
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
-    float _edgePadding = 16;  // at the left, on an upright screen and where the column would hide what it names
-    engine::Vector2 _sideOffset{0};         // left, right
-    engine::Vector2 _topBottomOffset{0};    // above the left column, above the right one
+    float _edgePadding = 16;         // at the left, on an upright screen and where the column would hide what it names
+    engine::Vector2 _sideOffset{0};  // left, right
+    engine::Vector2 _topBottomOffset{0};  // above the left column, above the right one
 };
 
 }  // namespace atlas

@@ -1,10 +1,10 @@
 #include "info/phone/PhoneActionButtons.h"
 
 #include "body/model/BodyModelManager.h"
-#include "interaction/camera/CameraController.h"
-#include "interaction/camera/ObjectZoomer.h"
 #include "engine/ui/Button.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/ButtonDecorator.h"
 

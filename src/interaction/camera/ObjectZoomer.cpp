@@ -82,7 +82,7 @@ ScreenFit FitOf(const Camera& camera) {
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
             .lowRim = sizes.lowRim * sizes.canvasScale,
- .highRim = sizes.highRim * sizes.canvasScale};
+            .highRim = sizes.highRim * sizes.canvasScale};
 }
 
 // The directions in the world of a camera's offset and distance.
@@ -255,8 +255,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
         ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance),
-                                                   duration, controller->isolateAnimationCurve));
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance), duration,
+                                                   controller->isolateAnimationCurve));
     }
     controller->RunTransitionsAsync(moves);
     return duration;

@@ -60,7 +60,9 @@ void OnStartupSetup::MoveHome() {
     const engine::Camera* camera = GlobalState::MainCamera();
     GlobalState* state = GlobalState::Instance();
     if (!camera || !state) return;
-    const engine::Vector3 shift = GlobalState::IsPhone() ? _phoneCameraShift : IsScreenUpright() ? _uprightCameraShift : engine::Vector3(0);
+    const engine::Vector3 shift = GlobalState::IsPhone() ? _phoneCameraShift
+                                  : IsScreenUpright()    ? _uprightCameraShift
+                                                         : engine::Vector3(0);
     engine::Vector3& home = state->sceneSetup.cameraPosition;
     const bool isAtHome = engine::Same(camera->GetNode()->Position(), home);
     home += shift - std::exchange(_shift, shift);
