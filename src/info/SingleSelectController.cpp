@@ -11,6 +11,7 @@
 #include "info/InfoPanelContentController.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/FitTwoLines.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -25,14 +26,6 @@ std::shared_ptr<engine::Sound> LoadPronunciation(const std::string& name) {
     engine::LogInfo("Loading sound " + path);
     const bool staysInside = name.find("../") == std::string::npos && name.find("..\\") == std::string::npos;
     return staysInside && !name.empty() ? engine::Resources::Load<engine::Sound>(path) : nullptr;
-}
-
-// A name that needs more room gets smaller letters.
-void FitTwoLines(const engine::Label& label) {
-    constexpr float MostHeight = 44;
-    engine::RectTransform& rect = *label.GetNode()->Rect();
-    rect.SetHeight(std::min(std::ceil(label.HeightOf(label.Text(), rect.Width())), MostHeight));
-    rect.SetHeight(std::ceil(label.Layout().Size().y));  // with those, one line may do
 }
 
 // Of a pair, the mirrored one.

@@ -57,10 +57,11 @@ void SelectPanelController::Initialize() {
 void SelectPanelController::BindCloseButton() {
     if (!CloseButton) return;
     CloseButton->OnClick.RemoveAllListeners();
-    // One step back: to the whole body, then to nothing selected, which closes the panel.
-    CloseButton->OnClick.Add(this, [] {
-        Act(Body().IsIsolationMode() ? SceneAction::Deisolate : SceneAction::Deselect, Body().SelectedObjects());
-    });
+    CloseButton->OnClick.Add(this, &SelectPanelController::StepBack);
+}
+
+void SelectPanelController::StepBack() {
+    Act(Body().IsIsolationMode() ? SceneAction::Deisolate : SceneAction::Deselect, Body().SelectedObjects());
 }
 
 // --- the pages ---

@@ -41,6 +41,9 @@ public:
     bool OthersHiding() const { return _hiddenOthers.IsOn(); }
     bool OthersFaded() const { return _fadedOthers.IsOn(); }
 
+    // What ✕ does: back to the whole body, then to nothing selected, which closes the panel.
+    static void StepBack();
+
     BOOST_DESCRIBE_CLASS(SelectPanelController, (PanelController),
                          (OnHideClick, OnHideAllOthersClick, OnFadeClick, OnFadeOthersClick, OnIsolateClick,
                           OnColorizeClicked),

@@ -38,6 +38,7 @@
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "selection/history/SelectionHistoryController.h"
+#include "selection/multiple/PhoneGroupStrip.h"
 #include "selection/multiple/PhoneMultipleSelectController.h"
 #include "settings/LanguagePanel.h"
 #include "settings/StylesPanel.h"
@@ -102,6 +103,7 @@ const std::vector<InitializationStep>& InitializationSteps() {
         Step<SelectPanelController>("SelectPanelController"),
         Step<GlobalSearchController>("GlobalSearchController"),
         Step<PhoneMultipleSelectController>("PhoneMultipleSelectController", Optional),
+        Step<PhoneGroupStrip>("PhoneGroupStrip", Optional),
         Step<ModelControlButtonsController>("ModelControlButtonsController", Optional),
         {"skeletalPartEditAdminController", Optional, &CheckRowEditor},
         Step<LabelToolsPanelController>("LabelToolsController"),

@@ -120,6 +120,17 @@ TEST_P(BodySystemsTest, GivesWayToASelectionAndToPages) {
     EXPECT_TRUE(IsSeen("Layers"));
 }
 
+TEST_P(BodySystemsTest, TheTileOfASystemChosenByItsKeyComesIntoView) {
+    Open();
+    Key(engine::Key::Digit9);
+    Step(10, 0.1f);
+    const auto current = UIStateManager::Instance().CurrentState().GetBodySystemPanelState().CurrentBodySystemsType;
+    const engine::Rect tile = NodeAt(Tile(current)).Rect()->WorldRect();
+    const engine::Rect view = NodeAt(IsPhone() ? "Systems/View" : "Systems").Rect()->WorldRect();
+    EXPECT_NE(current, BodySystemsType::Skeletal);
+    EXPECT_TRUE(view.Contains(tile.Center()));
+}
+
 TEST_P(BodySystemsTest, SwitchesTheSex) {
     Open();
     const std::string button = IsPhone() ? "Systems/Sex" : "Systems/Head/Sex";

@@ -183,6 +183,7 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     EXPECT_FALSE(IsShown("v. cava superior") || IsShown("femur"));
     EXPECT_TRUE(Cell("Arch").IsFocused() && !Cell("Azygos").IsFocused());
     EXPECT_EQ(named, "Arch/Great veins");
+    if (IsPhone()) EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Arch");
 
     TapRow("Root");
     EXPECT_EQ(azygos->SpecialType(), SpecialSelection::Surfaces);

@@ -154,6 +154,16 @@ TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
     for (const ModelObjectPtr& muscle : Selected()) ExpectInFreePart(*muscle);
     EXPECT_EQ(IsOpen(), !IsPhone());
     Picture("search-group");
+    if (!IsPhone()) return;
+
+    const std::string count = " (" + std::to_string(Selected().size()) + ")";
+    EXPECT_EQ(TextOf("StripZone/Group/Names/Title"), "Muscles of the lower limb" + count);
+    Press("StripZone/Group/Multiple");
+    EXPECT_FALSE(IsSeen("StripZone/Group"));
+    Press("StripZone/Multiple/Close");
+    Press("StripZone/Group/Close");
+    EXPECT_THAT(Selected(), IsEmpty());
+    EXPECT_TRUE(IsSeen("StripZone/Systems") && !IsSeen("StripZone/Group"));
 }
 
 TEST_P(SearchTest, AResultOutsideTheLockedRegionsIsSeenWhileItIsChosen) {

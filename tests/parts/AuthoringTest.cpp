@@ -147,6 +147,13 @@ struct AuthoringTest : WithAreaPages {
         EXPECT_EQ(Stored("color", head), shaft->ColorHex());
         EXPECT_LT(glm::distance(SomaVector3(Stored("hit_position", head)).GetVector3(), shaft->HitPosition), 0.5f);
         EXPECT_EQ(Stored(untouched, head), before);
+        if (!IsPhone()) return;
+
+        PressRow(head);
+        Edit(head);
+        Editor().latin->SetText("Caput");
+        Press("RowEditor/Save");
+        EXPECT_EQ(TextOf("ChosenPart/OfBone/Second"), "Caput");
     }
 
     static void KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly() {

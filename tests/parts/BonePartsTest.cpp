@@ -155,7 +155,7 @@ struct BonePartsTest : WithAreaPages {
 
         told.clear();
         PressRow(area);
-        EXPECT_THAT(told, ElementsAre(StartsWith("Biceps"), ""));
+        EXPECT_THAT(told, ElementsAre(Structure(muscle)->DecoratedName(), ""));
         EXPECT_FALSE(ChosenOn(bone));
         EXPECT_TRUE(Structure(muscle)->IsHidden());
         EXPECT_TRUE(TakesTaps(muscle));

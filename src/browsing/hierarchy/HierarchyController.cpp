@@ -5,6 +5,7 @@
 #include "content/trees/SkeletalPartsTree.h"
 #include "interaction/selection/Selector.h"
 #include "pages/rows/RowSystems.h"
+#include "selection/multiple/PhoneGroupStrip.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -109,6 +110,7 @@ bool HierarchyController::DidSelectRow(int index) {
     const ModelObjectList objects = ObjectsOfRow(index);
     ReloadTable(true);
     if (OnAbstractObjectContentSelected) OnAbstractObjectContentSelected(_selectedContent);
+    if (_selectedContent) PhoneGroupStrip::NameGroup(*_selectedContent, objects);
     SelectInBody(objects);
     return true;
 }

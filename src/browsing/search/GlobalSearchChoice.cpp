@@ -10,6 +10,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
+#include "selection/multiple/PhoneGroupStrip.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -104,7 +105,7 @@ Routine GlobalSearchController::DoDidSelectRow(int index, ContentUnitPtr content
         MarkRow(index);
     else
         ResetSelection();
-    RoutineRunner::Start(isStructure ? DoClickOnTarget(objects.front()) : DoSelectMultiple(objects), this);
+    RoutineRunner::Start(isStructure ? DoClickOnTarget(objects.front()) : DoSelectMultiple(objects, contentUnit), this);
 }
 
 Routine GlobalSearchController::DoClickOnTarget(ModelObjectPtr target) {
@@ -117,12 +118,13 @@ Routine GlobalSearchController::DoClickOnTarget(ModelObjectPtr target) {
     RefreshLayersOfSelected();
 }
 
-Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets) {
+Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets, ContentUnitPtr group) {
     GiveWay();
     co_await NextFrame();
     std::erase_if(targets, [](const ModelObjectPtr& target) { return !target->IsVisibleInSex(); });
     if (targets.empty()) co_return;
     ShowMasterObjects(targets);
+    PhoneGroupStrip::NameGroup(*group, targets);
     const UIState state = CurrentState().ChangeIsMultipleSelectPanelOpened(false);
     Actions().MakeAction(SceneAction::Select, targets, true, &state);
     RefreshLayersOfSelected();

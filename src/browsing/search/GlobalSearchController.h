@@ -60,7 +60,7 @@ private:
     engine::Routine DoDidSelectRow(int index, ContentUnitPtr contentUnit);
     ModelObjectList ObjectsOf(const ContentUnitPtr& contentUnit);
     engine::Routine DoClickOnTarget(ModelObjectPtr target);
-    engine::Routine DoSelectMultiple(ModelObjectList targets);
+    engine::Routine DoSelectMultiple(ModelObjectList targets, ContentUnitPtr group);
     void SelectSkeletalPartOrSurface(const ModelObjectPtr& bone, const SkeletalPartPtr& part);
     void GiveWay() const;
 

@@ -4,6 +4,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Tracking.h"
+#include "engine/ui/ScrollTweener.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -47,6 +48,8 @@ void BodySystemsListPanel::Render(BodySystemPanelState panelState) {
         if (tile.canvasGroup) tile.canvasGroup->SetAlpha(isAvailable ? 1.0f : 0.5f);
         if (panelState.CurrentBodySystemsType != BodySystemsType::Unknown)
             SetMarked(tile.button, tile.bodySystemType == panelState.CurrentBodySystemsType);
+        if (tile.bodySystemType == panelState.CurrentBodySystemsType && IsWanted(panelState))
+            OnCurrentTile(*tile.button);
     }
 }
 
@@ -76,6 +79,18 @@ void PhoneBodySystemListPanel::OnCurrentSexUpdated() {
     const Sex sex = SexObjectDataManager::Instance().CurrentSex();
     SetActive(_sexMale, sex == Sex::Male);
     SetActive(_sexFemale, sex == Sex::Female);
+}
+
+// A tile that has become the current one comes into view, with a part of its neighbour.
+void PhoneBodySystemListPanel::OnCurrentTile(const engine::Button& tile) {
+    if (std::exchange(_currentTile, &tile).Get() == &tile) return;
+    const engine::Rect view = _scrollView->Viewport()->WorldRect();
+    const engine::Rect row = _scrollView->Content()->WorldRect();
+    const engine::Rect own = tile.GetNode()->Rect()->WorldRect();
+    const float hidden = row.width - view.width;
+    if (hidden <= 0 || (own.x >= view.x && own.x + own.width <= view.x + view.width)) return;
+    const float left = own.x < view.x ? own.x - own.width / 2 : own.x + own.width * 1.5f - view.width;
+    _scrollView->Get<engine::ScrollTweener>()->ScrollHorizontally(std::clamp((left - row.x) / hidden, 0.0f, 1.0f));
 }
 
 // Another system comes with its layers; the tile of the current one opens and shuts them.

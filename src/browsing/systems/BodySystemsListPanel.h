@@ -6,6 +6,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ScrollView.h"
 #include "state/BodySystemPanelState.h"
 #include "ui/panels/PanelController.h"
 
@@ -23,6 +24,7 @@ public:
 protected:
     virtual bool IsWanted(BodySystemPanelState panelState) const { return panelState.IsExpanded(); }
     virtual void OnBodySystemButtonClicked(BodySystemsType bodySystem) { ClickedOnBodySystem(bodySystem); }
+    virtual void OnCurrentTile(const engine::Button&) {}  // at each rendering
 
 private:
     // A button below the panel whose node is named after a body system.
@@ -43,15 +45,19 @@ public:
     void Initialize(BodySystemPanelState currentState) override;
     void OnCurrentSexUpdated();
 
-    BOOST_DESCRIBE_CLASS(PhoneBodySystemListPanel, (BodySystemsListPanel), (), (), (_sexButton, _sexMale, _sexFemale))
+    BOOST_DESCRIBE_CLASS(PhoneBodySystemListPanel, (BodySystemsListPanel), (), (), (_scrollView, _sexButton, _sexMale, _sexFemale))
 
 private:
     bool IsWanted(BodySystemPanelState panelState) const override { return panelState.IsOpened(); }
     void OnBodySystemButtonClicked(BodySystemsType bodySystem) override;
+    void OnCurrentTile(const engine::Button& tile) override;
 
+    engine::Ref<engine::ScrollView> _scrollView;  // with a ScrollTweener
     engine::Ref<engine::Button> _sexButton;
     engine::Ref<engine::Node> _sexMale;
     engine::Ref<engine::Node> _sexFemale;
+
+    engine::Ref<const engine::Button> _currentTile;
 };
 
 }  // namespace atlas

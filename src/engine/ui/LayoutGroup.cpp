@@ -104,6 +104,8 @@ void LinearGroup::ArrangeAcross(Axis axis) {
 // --- grids ---
 
 int GridGroup::ColumnsFor(int cells) const {
+    // Stretched cells keep to their columns, also where they do not fill a row.
+    if (_stretchWidth && _columns > 0) return _columns;
     const int wanted = _columns > 0 ? _columns
                                     : static_cast<int>((RoomInside(Axis::Horizontal) + _spacing.x + 0.01f) /
                                                        std::max(_cellSize.x + _spacing.x, 1.0f));

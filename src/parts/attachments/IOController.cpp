@@ -122,8 +122,7 @@ void IOController::Select(const SkeletalPartPtr& part, bool isClickedByUser) {
 
 void IOController::SetSelected(const HierarchyIOPtr& area, bool isClickedOnBody) {
     const bool isSame = IsSamePart(area, _modelObject->SpecialTypeSkeletalHierarchyPart());
-    const ModelObjectPtr otherEnd = Body().FindBy(Attachments::OtherEndId(*_modelObject, *area));
-    const Attachments::Names names = Attachments::NamesOf(otherEnd.get(), *area);
+    const Attachments::Names names = tableViewController->TitleOf(*area);
     OnPartSelectionChange.Raise(names.name, names.latin, area->GetColor());
     if (isSame && !isClickedOnBody) {
         ClearPick();

@@ -16,12 +16,12 @@ public:
 
     void Setup(const ModelObjectPtr& modelObject, PartListener onSelect, PartListener onEdit,
                IsPartSelected isPartSelected);
+    Attachments::Names TitleOf(const SkeletalPartHierarchy& part) const override;  // on the side of the page's object
 
     BOOST_DESCRIBE_CLASS(IOTableViewController, (AreaTable), (HeadlineSize), (), ())
 
 protected:
     bool IsSelected(const SkeletalPartPtr& part) const override;
-    Attachments::Names TitleOf(const SkeletalPartHierarchy& part) const override;
 
 private:
     IsPartSelected _onIsPartSelected;

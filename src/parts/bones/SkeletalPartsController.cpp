@@ -84,6 +84,9 @@ void SkeletalPartsController::SetupTable() {
 }
 
 void SkeletalPartsController::Reload() {
+    // An edit may have given the chosen part another name.
+    if (const SkeletalPartPtr chosen = _modelObject->SpecialTypeSkeletalHierarchyPart())
+        OnPartSelectionChange.Raise(chosen);
     SetupTable();
     Render(true);
 }
