@@ -195,6 +195,16 @@ TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
     EXPECT_TRUE(Selected().empty());
 }
 
+TEST_F(PhoneMenusTest, UndoStaysUnderTheFingerWhenTheSelectionGoes) {
+    Open(true);
+    TapStructure("femur");
+    Press("Top/More");
+    const engine::Rect place = NodeAt("BarZone/More/Undo").Rect()->WorldRect();
+    Press("BarZone/More/Undo");
+    EXPECT_TRUE(Selected().empty());
+    EXPECT_EQ(NodeAt("BarZone/More/Undo").Rect()->WorldRect(), place);
+}
+
 TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     engine::Settings::SetText("ContentBackend", "https://example.org/");
     Open(true);

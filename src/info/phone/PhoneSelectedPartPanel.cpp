@@ -39,7 +39,9 @@ void PhoneSelectedPartPanel::Close() {
 
 void PhoneSelectedPartPanel::Decorate(const SkeletalPartPtr& skeletalPart) {
     if (!skeletalPart) return Decorate("", "", engine::Clear, Kind::OfBone);
-    Decorate(skeletalPart->DecoratedName(), skeletalPart->DecoratedLatin(), skeletalPart->GetColor(), Kind::OfBone);
+    // As the list has it: DecoratedLatin would keep the name from before an administrator's edit.
+    const std::string latin = AbstractObjectContent::GetDecorated(skeletalPart->GetLatin());
+    Decorate(skeletalPart->DecoratedName(), latin, skeletalPart->GetColor(), Kind::OfBone);
 }
 
 void PhoneSelectedPartPanel::Decorate(const std::string& title, const std::string& latin, engine::Color color,

@@ -29,6 +29,7 @@ private:
     engine::Ref<engine::Button> multipleButton;
     engine::Ref<engine::Button> closeButton;
     TapGuard _taps;
+    bool _isRaised = false;
 };
 
 }  // namespace atlas
