@@ -45,7 +45,8 @@ public:
     void Initialize(BodySystemPanelState currentState) override;
     void OnCurrentSexUpdated();
 
-    BOOST_DESCRIBE_CLASS(PhoneBodySystemListPanel, (BodySystemsListPanel), (), (), (_scrollView, _sexButton, _sexMale, _sexFemale))
+    BOOST_DESCRIBE_CLASS(PhoneBodySystemListPanel, (BodySystemsListPanel), (), (),
+                         (_scrollView, _sexButton, _sexMale, _sexFemale))
 
 private:
     bool IsWanted(BodySystemPanelState panelState) const override { return panelState.IsOpened(); }

@@ -15,7 +15,7 @@ void PhoneSelectedPartPanel::Initialize(const InfoPanelContentController& pages)
     if (ISkeletalPartsPage* parts = pages.PartsPage())
         parts->OnPartSelectionChange.Add(this, [this](const SkeletalPartPtr& part) { Decorate(part); });
     for (const InfoPanelContentType page : {IO, UrogenitalGroup, RespiratoryGroup, GeneralGroup, DigestiveGroup,
- ArterialGroup, VenousGroup, NervousGroup, CNSGroup, EndocrynGroup}) {
+                                            ArterialGroup, VenousGroup, NervousGroup, CNSGroup, EndocrynGroup}) {
         const engine::Node* node = pages.NodeOfPage(page);
         IPartChoices* choices = node ? node->GetBelow<IPartChoices>(true) : nullptr;
         if (!choices) continue;
