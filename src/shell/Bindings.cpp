@@ -97,12 +97,13 @@ engine::Vector2 RoomOfLearning() {
 
 bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened; }
 
-// The zone within which the camera keeps what it shows. A phone's raised page leaves less, and the pins of a bone reach
+// The zone within which the camera keeps what it shows. A phone's bar or page leaves less, and the pins of a bone reach
 // beyond its ends.
 std::string_view NameOfViewZone() {
     if (IsLearning()) return GlobalState::IsPhone() && RoomOfLearning().y > 0 ? "ViewOverPageZone" : "ViewZone";
     const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneInfoContentPanel>() : nullptr;
-    if (page && page->CoveredHeight() == 0) return "ViewZone";
+    const bool hasBar = UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened();
+    if (page && page->CoveredHeight() == 0) return hasBar ? "ViewOverBarZone" : "ViewZone";
     const auto* info = InfoPanelContentController::Instance();
     const InfoPanelContentType type = info ? info->CurrentInfoType() : InfoPanelContentType::Unknown;
     if (type == InfoPanelContentType::Landmarks || type == InfoPanelContentType::IO) return "ViewWithPinsZone";

@@ -1,13 +1,14 @@
 // Wherever the camera flies, on whatever screen: what it shows lies in the part that the cards leave free.
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
+#include "browsing/groups/GroupTableViewController.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "info/InfoPanelContentController.h"
+#include "info/OfferedPages.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/Selector.h"
 #include "learning/hosts/LearningCore.h"
-#include "learning/lists/LearningSinglePanelController.h"
 #include "parts/AreaPage.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "state/UIStateManager.h"
@@ -138,6 +139,36 @@ TEST_P(FramingSweep, AChapter) {
         UIStateManager::Instance().ChangeLearningPanelState({false, nullptr});
         Settle();
     }
+}
+
+TEST_P(FramingSweep, TheRowsOfAGroupPage) {
+    Open();
+    for (const std::string id : {"lobus dexter hepatis", "body main", "planum coronale"}) {
+        Choose(id);
+        InfoPanelContentController& panel = *InfoPanelContentController::Instance();
+        for (const InfoPanelContentType type : PagesOf(*Structure(id))) {
+            auto* table = panel.NodeOfPage(type) ? panel.NodeOfPage(type)->Get<GroupTableViewController>() : nullptr;
+            if (!table) continue;
+            if (IsPhone() || panel.CurrentInfoType() != type) PressTab(engine::EnumName(type));
+            const int own = table->ModelHelper().IndexOf(*Structure(id)->Texts()).value();
+            for (int row = own; row < std::min(own + 3, table->GetNumberOfCells()); ++row) {
+                table->DidSelectRow(row, true);
+                Step(8, 0.1f);  // a phone's page may go down
+                Settle();
+                ExpectFree({table->GetModelObject()}, engine::Format("row-{0}-{1}", id, row - own));
+            }
+        }
+    }
+}
+
+TEST_P(FramingSweep, SeveralSelectedStructures) {
+    Open();
+    Choose("femur");
+    Menus::Choose("Multiple");
+    Body().GetSelector()->ClickedOn(Structure("tibia"));
+    Settle();
+    Press("Cube/Shown/Center");
+    ExpectFree({Structure("femur"), Structure("tibia")}, "several");
 }
 
 TEST_P(FramingSweep, TheBriefPage) {
