@@ -81,15 +81,12 @@ bool FindResources(const ProgramOptions& options) {
     return true;
 }
 
-// False, with the reason on the screen, when there is no place for the user's data.
-bool FindDataFolder(const ProgramOptions& options) {
+void ChooseDataFolder(const ProgramOptions& options) {
     try {
         engine::Files::SetDataFolder(options.dataFolder.empty() ? engine::Files::DataFolder()
                                                                 : engine::Path(options.dataFolder));
-        return true;
-    } catch (const engine::FileError& error) {
-        StartScreen::TellTerminal(std::string("Its data folder cannot be made: ") + error.what());
-        return false;
+    } catch (const engine::FileError&) {
+        // The start screen tries again, and has the box that tells why it fails.
     }
 }
 
@@ -179,7 +176,8 @@ bool Program::HasArrived() {
 }
 
 int Program::Run(const ProgramOptions& options) {
-    if (!FindResources(options) || !FindDataFolder(options)) return 1;
+    if (!FindResources(options)) return 1;
+    ChooseDataFolder(options);
     engine::Log::ForceEnabled(options.writesLog);
     const engine::ApplicationOptions window = WindowFor(options);
     if (window.hidden) std::fputs("There is no display: the atlas draws without one.\n", stderr);

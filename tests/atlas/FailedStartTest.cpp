@@ -62,7 +62,7 @@ private:
 // The whole program, in a process of its own, which gets the signal as soon as the condition holds.
 [[noreturn]] void RunUntilSignal(ProgramOptions options, int signal, bool (*when)()) {
     options.width = options.height = 100;
-    options.dataFolder = ScratchFolder() / "data";
+    if (options.dataFolder.empty()) options.dataFolder = ScratchFolder() / "data";
     std::signal(signal, SIG_DFL);
     Application::AddPhase(FramePhase::Update, [=] {
         if (when()) std::raise(signal);
@@ -124,4 +124,6 @@ TEST(SignalTest, EndsTheProgramInOrderAndHidesNoFailure) {
                 "ended without writing");
     EXPECT_EXIT(RunUntilSignal({.contentFolder = ScratchFolder()}, SIGTERM, StartScreen::HasFailed), ExitedWithCode(1),
                 "cannot start. There is no content database");
+    EXPECT_EXIT(RunUntilSignal({.dataFolder = "/dev/null/data"}, SIGTERM, StartScreen::HasFailed), ExitedWithCode(1),
+                "cannot start. Its data folder .*/dev/null/data.*Not a directory");
 }

@@ -153,8 +153,8 @@ const Path& Files::DataFolder() {
 }
 
 void Files::SetDataFolder(const Path& folder) {
-    MakeFolder(folder);
     dataFolder = folder;
+    MakeFolder(folder);
 }
 
 Path Files::DesktopFolder() {

@@ -33,10 +33,6 @@ bool StartScreen::HasFailed() {
     return screen && screen->_hasFailed;
 }
 
-void StartScreen::TellTerminal(std::string_view reason) {
-    std::fprintf(stderr, "The atlas cannot start. %s\n", std::string(reason).c_str());
-}
-
 // However it comes to the end: by the button, the window or a signal.
 void StartScreen::OnQuitting() {
     if (_hasFailed) engine::Application::Quit(1);
@@ -45,6 +41,7 @@ void StartScreen::OnQuitting() {
 bool StartScreen::OpenDatabase() {
     try {
         engine::LogInfo("Initialize database");
+        engine::Files::MakeFolder(engine::Files::DataFolder());
         DataControl::Instance().InitDatabase();
         ContentWrapper::Instance();
         SkeletalHierarchyPartTable::RequireReadable(DataControl::Instance().Connection());  // it would read as empty
@@ -68,7 +65,7 @@ void StartScreen::NoteError(std::string_view reason) {
 
 void StartScreen::ShowError() {
     if (std::exchange(_hasFailed, true)) return;
-    TellTerminal(_reason);
+    std::fprintf(stderr, "The atlas cannot start. %s\n", _reason.c_str());
     AutoSaveController::KeepStoredScene();
     ForgetThisRun();
     if (_dbErrorMessage) _dbErrorMessage->SetActive(true);

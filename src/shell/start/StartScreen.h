@@ -14,7 +14,6 @@ namespace atlas {
 class StartScreen : public engine::Component {
 public:
     static bool HasFailed();  // one of them shows its error
-    static void TellTerminal(std::string_view reason);
 
     void OnQuitting() override;
 
