@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 // Shapes that were made one after the other mostly lie near one another, and most rays miss all of them.
-constexpr std::size_t BundleSize = 16;
+constexpr std::size_t BundleSize = 8;
 
 struct Box {
     Vector3 min{-Infinity}, max{Infinity};
@@ -137,9 +137,16 @@ std::vector<ShapeBoxes::Met> ShapeBoxes::Along(const Ray& ray, float reach) {
     Refresh();
     const Boxes& all = All();
     WanderingRay wandering(ray, reach);
-    std::vector<Met> met;
+    std::vector<std::size_t> bundles;
     for (std::size_t bundle = 0; bundle < all.bundles.size(); ++bundle) {
         if (!wandering.Enters(all.bundles[bundle])) continue;
+        bundles.push_back(bundle);
+        // After a frame none of this is in the processor's cache, and waiting for it would be most of the work.
+        for (const Box& box : BoxesOf(bundle)) __builtin_prefetch(&box);
+        __builtin_prefetch(&all.shapes[bundle * BundleSize]);
+    }
+    std::vector<Met> met;
+    for (const std::size_t bundle : bundles) {
         const std::span<const Box> boxes = BoxesOf(bundle);
         for (std::size_t i = 0; i < boxes.size(); ++i)
             if (const auto distance = wandering.Enters(boxes[i]))
