@@ -241,6 +241,32 @@ TEST_F(StandingPictureTest, WhatLiesOnSolidSurfacesChangesWithoutThemBeingDrawn)
     }
 }
 
+TEST_F(StandingPictureTest, APulseIsDrawnForOneBeatAndThenRepeated) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    const auto veil = Flat(White), other = Flat(Color(0, 1, 0, 0.5f));
+    AddMesh(Mesh::Cube(), {0.6f, -0.4f, -1})->SetMaterial(veil);
+    AddMesh(Mesh::Cube(), {-1.2f, -0.4f, -1})->SetMaterial(other);
+    const auto pulse = [&](std::size_t step) { veil->SetColor("_TintColor", Color(1, 0, 0, 0.2f * float(step + 1))); };
+    std::vector<Image> beat;
+    for (std::size_t step = 0; step < 3; ++step) pulse(step), beat.push_back(DrawnAnew());
+    for (int round = 0; round < 3; ++round)
+        for (std::size_t step = 0; step < 3; ++step) {
+            pulse(step);
+            EXPECT_TRUE(Drawn() == beat[step]) << round << step;
+            EXPECT_EQ(Graphics::Statistics().cameras, round == 0 ? 1 : 0);
+        }
+
+    const std::function<void()> changes[] = {[&] { other->SetColor("_TintColor", Color(0, 0, 1, 0.5f)); },
+                                             [&] { material->SetColor(Color(0.5f, 1, 0.5f)); }};
+    for (const auto& change : changes) {
+        for (const std::size_t step : {0, 1, 2, 0}) pulse(step), Step();  // the last one is repeated
+        change();
+        const Image after = Drawn();
+        EXPECT_TRUE(after == DrawnAnew());
+    }
+}
+
 TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
     GpuContext::SetSoftware(true);
     QualitySettings::Values().antiAliasing = 4;

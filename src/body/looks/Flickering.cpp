@@ -3,9 +3,9 @@
 #include <unordered_set>
 
 #include "body/model/ModelObject.h"
-#include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/render/Pulse.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -22,9 +22,6 @@ FlickerTiming::FlickerTiming()
 FlickerTiming& FlickerTiming::Current() { return engine::Single<FlickerTiming>::Instance(); }
 
 namespace {
-
-// Scene time within one beat.
-float TimeWithin(float duration) { return std::fmod(engine::Clock::TimeSinceSceneLoad(), duration); }
 
 Color InBrightness(Color color, float brightness) {
     float hue = 0, saturation = 0, value = 0;
@@ -47,13 +44,13 @@ struct StartLook {
 void StepAlpha(Material& material, const StartLook& start) {
     const FlickerTiming& timing = FlickerTiming::Current();
     const float alpha =
-        timing.flickeringSelectedAlphaCurve.Evaluate(TimeWithin(timing.flickeringSelectedAlphaDuration));
+        timing.flickeringSelectedAlphaCurve.Evaluate(engine::TimeWithinBeat(timing.flickeringSelectedAlphaDuration));
     material.SetColor(start.color.WithAlpha(alpha * start.color.a));
 }
 
 void StepColorizedAndAlpha(Material& material, const StartLook& start) {
     const FlickerTiming& timing = FlickerTiming::Current();
-    const float time = TimeWithin(timing.flickeringSelectedAlphaDuration);
+    const float time = engine::TimeWithinBeat(timing.flickeringSelectedAlphaDuration);
     const float alpha = engine::Clamp01(timing.flickeringSelectedAlphaCurve.Evaluate(time));
     material.SetColor(start.color.WithAlpha(alpha * start.color.a));
     const float brightness = timing.flickeringSelectedEmissionCurve.Evaluate(time) * Brightness(start.emission);
@@ -63,14 +60,14 @@ void StepColorizedAndAlpha(Material& material, const StartLook& start) {
 void StepColorized(Material& material, const StartLook& start) {
     const FlickerTiming& timing = FlickerTiming::Current();
     const float value =
-        timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
+        timing.flickeringHighlitedPartCurve.Evaluate(engine::TimeWithinBeat(timing.flickeringHighlitedPartDuration));
     material.SetColor("_EmissionColor", InBrightness(start.color, value).WithAlpha(value));
 }
 
 void StepHighlightedPart(Material& material, const StartLook&) {
     const FlickerTiming& timing = FlickerTiming::Current();
     const float value =
-        timing.flickeringHighlitedPartCurve.Evaluate(TimeWithin(timing.flickeringHighlitedPartDuration));
+        timing.flickeringHighlitedPartCurve.Evaluate(engine::TimeWithinBeat(timing.flickeringHighlitedPartDuration));
     material.SetFloat("_HighlightFlickerRatio", Color(value, value, value).ToSRGB().r);
 }
 

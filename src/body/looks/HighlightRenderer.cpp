@@ -4,10 +4,10 @@
 
 #include "common/CodeUtils.h"
 #include "common/Constants.h"
-#include "engine/app/Clock.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Overlay.h"
+#include "engine/render/Pulse.h"
 #include "engine/scene/Scene.h"
 
 namespace atlas {
@@ -58,7 +58,7 @@ void PrepareForOutline(engine::Mesh& mesh) {
 float AlphaNow(const HighlightRenderer::RenderSettings& settings) {
     if (!settings.Flicker) return settings.Color.a;
     const HighlightRenderer::FlickerSettings& flicker = *settings.Flicker;
-    const float beat = std::fmod(engine::Clock::TimeSinceSceneLoad() * flicker.Speed, 2.0f);
+    const float beat = engine::TimeWithinBeat(2 / flicker.Speed) * flicker.Speed;
     const float strength = 1 - std::abs(beat - 1);
     return flicker.MinimumAlpha + std::max(flicker.MaximumAlpha - flicker.MinimumAlpha, 0.0f) * strength;
 }

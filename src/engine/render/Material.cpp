@@ -158,11 +158,4 @@ int Material::LiveCount() { return liveCount; }
 unsigned Material::OrderVersion() { return orderVersion; }
 std::uint64_t Material::GlobalVersion() { return globalVersion; }
 
-std::uint64_t Material::TextureVersion() const {
-    std::uint64_t version = 0;
-    for (const auto& texture : _textures)
-        if (texture) version = std::max(version, texture->Version());
-    return version;
-}
-
 }  // namespace engine

@@ -72,9 +72,7 @@ public:
 
     // A number that no other content has, and grows with every change of it.
     std::uint64_t Version() const { return _version; }
-    // Grow with every change of the textures that it wears, of the values that reach every material, and of any
-    // material's place in the drawing order.
-    std::uint64_t TextureVersion() const;
+    // Grow with every change of the values that reach every material, and of any material's place in the drawing order.
     static std::uint64_t GlobalVersion();
     static unsigned OrderVersion();
 

@@ -27,7 +27,7 @@ bool debugLinesShown = false;
 void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Material& material, int layer) {
     CameraPainter* painter = CameraPainter::Current();
     if (!painter || !(painter->GetCamera().LayerMask() & LayerBit(layer))) return;
-    recipe.Add(material.Version(), material.TextureVersion());
+    MaterialState::AddLook(recipe, material);
     recipe.AddValue(localToWorld);
     const bool writesDepth = MaterialState::StateOf(material).writesDepth;
     if (!painter->BeginOverlay({std::move(recipe), {}, writesDepth}, mesh.LocalBounds(), localToWorld)) return;

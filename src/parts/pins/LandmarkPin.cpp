@@ -4,10 +4,10 @@
 #include "body/model/ModelObject.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
-#include "engine/app/Clock.h"
 #include "engine/rays/RayShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Pulse.h"
 #include "engine/ui/Canvas.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -118,7 +118,7 @@ void LandmarkPin::FaceCamera() {
 }
 
 void LandmarkPin::Pulse() {
-    const float time = std::fmod(engine::Clock::TimeSinceSceneLoad(), HihglihtedTiming);
+    const float time = engine::TimeWithinBeat(HihglihtedTiming);
     const float light = FlickerTiming::Current().flickeringHighlitedPartCurve.Evaluate(time);
     Tint(*Head, engine::Lerp(_originalHeadColor, MidGrey, Color(light, light, light).ToSRGB().r));
 }

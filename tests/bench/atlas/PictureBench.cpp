@@ -14,7 +14,6 @@
 #include "content/trees/SkeletalPartsTree.h"
 #include "engine/io/Files.h"
 #include "engine/rays/Rays.h"
-#include "engine/render/Screen.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
 #include "engine/scene/Scene.h"
@@ -153,7 +152,7 @@ ModelObjectList AllBut(const ModelObjectPtr& structure) {
     return others;
 }
 
-// Each kind of pulse as a share of the whole picture of the same view.
+// Each kind of pulse as a share of the whole picture of the same view, and what it costs in its first beat.
 void BM_Pulsing(benchmark::State& state) {
     const Shown shown(state);
     Costs costs(state);
@@ -162,9 +161,14 @@ void BM_Pulsing(benchmark::State& state) {
         for (int i = 0; i < state.max_iterations; ++i) {
             Shown::Turn(0.01f);
             costs.TakeFrame(name + " whole");
-            for (int frame = 0; frame < 5; ++frame)  // between two beats nothing is drawn
-                costs.TakeIf(name, [] { return Application::Step(0.07f), engine::Graphics::Statistics().cameras > 0; });
         }
+        for (const auto& [beat, frames] : {std::pair(name + " first", 45), std::pair(name, 270)})
+            for (int frame = 0; frame < frames; ++frame)
+                costs.TakeIf(beat, [] {  // frames in which the pulse stands still do not count
+                    const std::uint64_t before = engine::ScreenPicture::World().Version();
+                    Application::Step(1 / 60.0f);
+                    return engine::ScreenPicture::World().Version() != before;
+                });
         state.counters[name + " share"] = costs.Of(name) / costs.Of(name + " whole");
         shown.Save(name);
     };
@@ -218,7 +222,7 @@ void BM_TenTimesTheSample(benchmark::State& state) {
         costs.TakeFrame("resting");
         pick("pick");
     }
-    for (int i = 0; i < 9; ++i) {
+    for (int i = 0; i < 17; ++i) {
         Shown::Turn();
         costs.TakeFrame("turning");
         pick("pick after a turn");

@@ -96,10 +96,10 @@ void CameraPainter::DrawWhatChanged() {
     Prepare(isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection));
     if (_target->IsMadeFrom(_plan.Whole()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
-    else if (isStaged)
-        DrawInStages(*memory.stages);
-    else
+    else if (!isStaged)
         DrawAtOnce();
+    else if (!memory.stages->Repeat(_plan, *_target))
+        DrawInStages(*memory.stages);
 }
 
 void CameraPainter::MakeCurrent() const {

@@ -173,8 +173,8 @@ Recipe CameraPainter::Glance() const {
 
 void CameraPainter::MakePlan(bool isDraft) {
     const auto add = [](Recipe& recipe, const Drawn& drawn) {
-        const Material& material = *drawn.item->material;
-        recipe.Add(drawn.seen->mesh->Version(), drawn.item->layer, material.Version(), material.TextureVersion());
+        recipe.Add(drawn.seen->mesh->Version(), drawn.item->layer);
+        MaterialState::AddLook(recipe, *drawn.item->material);
         recipe.AddValue(drawn.seen->placement);
     };
     _plan = {.backdrop = Backdrop(),

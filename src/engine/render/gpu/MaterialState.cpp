@@ -68,6 +68,15 @@ MaterialState& MaterialState::Of(const Material& material) {
 
 const DrawState& MaterialState::StateOf(const Material& material) { return Of(material)._drawState; }
 
+void MaterialState::AddLook(Recipe& recipe, const Material& material) {
+    const MaterialState& state = Of(material);
+    const DrawState& draw = state._drawState;
+    recipe.AddValue(material._shader.get());
+    recipe.Add(state._keywords, state._valuesHash);
+    recipe.Add(draw.sourceBlend, draw.targetBlend, draw.depthTest, draw.writesDepth, draw.cull);
+    for (const auto& texture : material._textures) recipe.Add(texture ? texture->Version() : 0);
+}
+
 unsigned MaterialState::Use(const Material& material, bool covered) {
     MaterialState& state = Of(material);
     const Shader& shader = *material.GetShader();
@@ -127,6 +136,7 @@ void MaterialState::Upload(const std::vector<std::uint8_t>& values) {
     glBindBuffer(GL_UNIFORM_BUFFER, _buffer.Name());
     glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(values.size()), values.data(), GL_DYNAMIC_DRAW);
     _values = values;
+    _valuesHash = std::hash<std::string_view>()({reinterpret_cast<const char*>(values.data()), values.size()});
 }
 
 // In the order and with the gaps of the uniform block that the shader declares.

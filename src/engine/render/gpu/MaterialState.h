@@ -6,6 +6,7 @@
 
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/GpuState.h"
+#include "engine/render/gpu/Recipe.h"
 
 namespace engine {
 
@@ -27,6 +28,8 @@ public:
     static void SetLights(int count, bool withShadows);
     static void SetShading(Shading shading);
     static const DrawState& StateOf(const Material& material);
+    // Unlike the material's version, this is the same again when its values are.
+    static void AddLook(Recipe& recipe, const Material& material);
 
 private:
     static MaterialState& Of(const Material& material);  // up to date
@@ -37,6 +40,7 @@ private:
 
     std::uint64_t _version = 0;
     std::uint64_t _keywords = 0;
+    std::size_t _valuesHash = 0;
     DrawState _drawState;
     bool _hasGlobals = false;
     std::vector<std::uint8_t> _values;  // as they are on the GPU

@@ -49,13 +49,27 @@ Recipe PicturePlan::Whole() const {
 PictureStages::PictureStages(const TargetBuffers& target)
     : _backdrop(Like(target, false)), _solid(Like(target, false)), _patched(Like(target, target.Options().depth)) {}
 
+bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
+    if (target.Version() != _delivered || IsUnsettled() || !SolidHoldsFor(plan) || plan.Covered() != _plan.Covered())
+        return false;
+    const PixelArea changed = Difference(_plan.patches, plan.patches);
+    if (!_recent.Restore(plan.Whole(), target, changed)) return false;
+    GpuState::Limit({});
+    target.SetRecipe(plan.Whole());
+    _delivered = target.Version();
+    _skipped.Add(changed);
+    _plan = plan;
+    return true;
+}
+
 void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
     const bool holds = SolidHoldsFor(plan);
     if (holds)
         RestoreSolid(Difference(_plan.patches, plan.patches));
     else
         DrawSolid(plan, steps);
-    if (!holds || plan.Covered() != _plan.Covered()) {
+    _mayComeAgain = holds && plan.Covered() == _plan.Covered();
+    if (!_mayComeAgain) {
         _undelivered.Add(_plan.Covered());
         _undelivered.Add(plan.Covered());
     }
@@ -71,6 +85,8 @@ bool PictureStages::SolidHoldsFor(const PicturePlan& plan) const {
 }
 
 void PictureStages::DrawSolid(const PicturePlan& plan, const Steps& steps) {
+    _recent.Clear();
+    _skipped = {};
     PixelArea stale = _plan.Covered();
     if (plan.backdrop != _plan.backdrop) {
         _backdrop.Begin(1, false);
@@ -84,7 +100,8 @@ void PictureStages::DrawSolid(const PicturePlan& plan, const Steps& steps) {
     if (!plan.isDraft) _solid.CopyFrom(_patched, _solid.Area());
 }
 
-void PictureStages::RestoreSolid(const PixelArea& area) {
+void PictureStages::RestoreSolid(PixelArea area) {
+    area.Add(std::exchange(_skipped, {}));
     _undelivered.Add(area);
     _patched.BeginWithin(area);
     _patched.CopyFrom(_solid, area);
@@ -97,8 +114,9 @@ void PictureStages::Deliver(TargetBuffers& target) {
     target.BeginWithin(_undelivered);
     if (share == 1) target.CopyFrom(_patched, _undelivered);
     if (share < 1 || _plan.isSmoothed) Lay(_undelivered.Within(_plan.Covered()), share);
-    if (share == 1) _undelivered = {};
     GpuState::Limit({});
+    if (share == 1 && _mayComeAgain) _recent.Keep(_plan.Whole(), target, _undelivered);
+    if (share == 1) _undelivered = {};
     _delivered = target.Version();
 }
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/render/gpu/RecentPictures.h"
 #include "engine/render/gpu/Recipe.h"
 #include "engine/render/gpu/TargetBuffers.h"
 
@@ -39,6 +40,8 @@ public:
         std::function<void()> backdrop;
         std::function<void(const TargetBuffers& into)> solid;
     };
+    // In place of all drawing, when the target has shown this picture a short while ago. False when it has not.
+    bool Repeat(const PicturePlan& plan, TargetBuffers& target);
     // Takes the steps that are needed. The patches come next, into the frame that is then bound, within its limit.
     void Begin(const PicturePlan& plan, const Steps& steps);
     // Brings the target up to date, after a draft little by little.
@@ -50,7 +53,7 @@ public:
 private:
     bool SolidHoldsFor(const PicturePlan& plan) const;
     void DrawSolid(const PicturePlan& plan, const Steps& steps);
-    void RestoreSolid(const PixelArea& area);
+    void RestoreSolid(PixelArea area);
     float NextShare();
     void Lay(const PixelArea& area, float share);
 
@@ -58,6 +61,9 @@ private:
     TargetBuffers _solid;
     TargetBuffers _patched;  // its depths are those of the solid surfaces
     PicturePlan _plan;       // of what is in them
+    PixelArea _skipped;      // where `_patched` lags behind it, because pictures were repeated
+    RecentPictures _recent;  // all with these solid surfaces
+    bool _mayComeAgain = false;
     PixelArea _undelivered;
     std::uint64_t _delivered = 0;  // the target's version after the last delivery
     float _fadeLeft = 0;           // seconds

@@ -105,15 +105,22 @@ void TargetBuffers::Clear(Color color) {
     GpuState::Clear(color, _options.depth);
 }
 
-void TargetBuffers::CopyFrom(const TargetBuffers& other, const PixelArea& area) { CopyToPlain(other._plain, area); }
+void TargetBuffers::CopyFrom(const TargetBuffers& other, const PixelArea& area) {
+    CopyFrom(other, area, {area.left, area.bottom});
+}
 
-void TargetBuffers::CopyToPlain(const Frame& from, const PixelArea& area) const {
+void TargetBuffers::CopyFrom(const TargetBuffers& other, const PixelArea& area, glm::ivec2 to) {
+    CopyToPlain(other._plain, area, to);
+}
+
+void TargetBuffers::CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to) const {
     if (area.IsEmpty()) return;
     const FrameKeeper keeper;
     GpuState::BindFrame({_plain.frame.Name(), _width, _height});
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame.Name());
     const auto [left, bottom, right, top] = area;
-    glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(left, bottom, right, top, to.x, to.y, to.x + area.Width(), to.y + area.Height(),
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void TargetBuffers::SmoothEdges() {
@@ -131,7 +138,7 @@ void TargetBuffers::SmoothEdges() {
 
 void TargetBuffers::Finish() {
     if (std::exchange(_needsSmoothing, false)) SmoothEdges();
-    if (std::exchange(_needsMerging, false)) CopyToPlain(_smooth, Area());
+    if (std::exchange(_needsMerging, false)) CopyToPlain(_smooth, Area(), {0, 0});
 }
 
 unsigned TargetBuffers::TextureName() {

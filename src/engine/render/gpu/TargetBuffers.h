@@ -35,6 +35,7 @@ public:
     void Clear(Color color);  // with depth and stencil
     // Between finished pictures of one size; this one has been begun.
     void CopyFrom(const TargetBuffers& other, const PixelArea& area);
+    void CopyFrom(const TargetBuffers& other, const PixelArea& area, glm::ivec2 to);  // of any size
 
     // Grows whenever somebody begins to draw.
     std::uint64_t Version() const { return _version; }
@@ -65,7 +66,7 @@ private:
     void BeginOnFinished();
     void MakeSmooth(int samples);
     void SmoothEdges();
-    void CopyToPlain(const Frame& from, const PixelArea& area) const;
+    void CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to) const;
     void AddDepth(Frame& frame, int samples) const;
 
     int _width;
