@@ -110,7 +110,7 @@ bool HierarchyController::DidSelectRow(int index) {
     const ModelObjectList objects = ObjectsOfRow(index);
     ReloadTable(true);
     if (OnAbstractObjectContentSelected) OnAbstractObjectContentSelected(_selectedContent);
-    if (_selectedContent) PhoneGroupStrip::NameGroup(*_selectedContent, objects);
+    if (_selectedContent) PhoneGroupStrip::NameGroup(_selectedContent, objects);
     SelectInBody(objects);
     return true;
 }

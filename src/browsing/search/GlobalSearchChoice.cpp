@@ -124,7 +124,7 @@ Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets, Conten
     std::erase_if(targets, [](const ModelObjectPtr& target) { return !target->IsVisibleInSex(); });
     if (targets.empty()) co_return;
     ShowMasterObjects(targets);
-    PhoneGroupStrip::NameGroup(*group, targets);
+    PhoneGroupStrip::NameGroup(group, targets);
     const UIState state = CurrentState().ChangeIsMultipleSelectPanelOpened(false);
     Actions().MakeAction(SceneAction::Select, targets, true, &state);
     RefreshLayersOfSelected();

@@ -24,9 +24,8 @@ std::set<std::string> IdsOf(const ModelObjectList& objects) {
 
 }  // namespace
 
-void PhoneGroupStrip::NameGroup(const IBaseContentUnit& group, const ModelObjectList& members) {
-    if (auto* strip = PanelOfLayout<PhoneGroupStrip>())
-        strip->_group = {IdsOf(members), group.DecoratedName(), group.DecoratedLatin()};
+void PhoneGroupStrip::NameGroup(std::shared_ptr<const IBaseContentUnit> group, const ModelObjectList& members) {
+    if (auto* strip = PanelOfLayout<PhoneGroupStrip>()) strip->_group = {IdsOf(members), std::move(group)};
 }
 
 void PhoneGroupStrip::Initialize() {
@@ -44,11 +43,12 @@ void PhoneGroupStrip::Follow(const UIState& state) {
         return;
     }
     const bool isGroup = IdsOf(selected) == _group.members;
-    const std::string name = isGroup ? _group.name : selected.back()->DecoratedName();
+    const std::string name = isGroup ? _group.named->DecoratedName() : selected.back()->DecoratedName();
     SetText(_title, name + " (" + std::to_string(selected.size()) + ")");
     FitTwoLines(*_title);
-    SetText(_latin, _group.latin);
-    SetActive(_latin, isGroup && !_group.latin.empty());
+    const std::string latin = isGroup ? _group.named->DecoratedLatin() : "";
+    SetText(_latin, latin);
+    SetActive(_latin, !latin.empty());
     ShowPanel();
 }
 

@@ -20,7 +20,7 @@ class PhoneGroupStrip : public PanelController {
 public:
     // Whenever just these are selected, it shows the group's names; other selections go by one of their structures.
     // Does nothing on tablets.
-    static void NameGroup(const IBaseContentUnit& group, const ModelObjectList& members);
+    static void NameGroup(std::shared_ptr<const IBaseContentUnit> group, const ModelObjectList& members);
 
     void Initialize();
 
@@ -29,7 +29,7 @@ public:
 private:
     struct Group {
         std::set<std::string> members;
-        std::string name, latin;
+        std::shared_ptr<const IBaseContentUnit> named;
     };
 
     void Follow(const UIState& state);
