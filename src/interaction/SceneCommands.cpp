@@ -11,6 +11,7 @@
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "interaction/selection/Selector.h"
 
 namespace atlas::SceneCommands {
 
@@ -45,6 +46,13 @@ void DoUndo() {
 void DoRedo() {
     SendAnalyticsEvent("Redo Button Clicked");
     BodySceneActionController::Instance().DoRedo();
+}
+
+void ChangeSex(Sex sex) {
+    SexObjectDataManager::Instance().ChangeCurrentSex(sex);
+    ModelObjectList gone = BodyModelManager::Instance().SelectedObjects();
+    std::erase_if(gone, std::mem_fn(&ModelObject::IsVisibleInSex));
+    if (!gone.empty()) BodyModelManager::Instance().GetSelector()->DoDeselect(gone);
 }
 
 void LoadFromBookmark(const Bookmark& bookmark) {

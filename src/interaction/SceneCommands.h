@@ -1,6 +1,8 @@
 // What the user does to the scene as a whole.
 #pragma once
 
+#include "common/BodySystems.h"
+
 namespace atlas {
 struct Bookmark;
 }
@@ -11,6 +13,7 @@ void MoveCameraAndBodyModelToDefaultPosition();
 void ResetAllEnvironment();  // Home
 void DoUndo();
 void DoRedo();
+void ChangeSex(Sex sex);  // what the body no longer has is no longer selected
 void LoadFromBookmark(const Bookmark& bookmark);
 
 }  // namespace atlas::SceneCommands

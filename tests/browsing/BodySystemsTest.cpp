@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -142,6 +143,34 @@ TEST_P(BodySystemsTest, SwitchesTheSex) {
     filter.ChangeCurrentSex(Sex::Neutral);
     Press(button);
     EXPECT_EQ(filter.CurrentSex(), IsPhone() ? Sex::Male : Sex::Neutral);
+}
+
+TEST_P(BodySystemsTest, WhatTheOtherSexAloneHasDoesNotStaySelectedNorComeBackByUndo) {
+    Open();
+    BodyModelManager& body = BodyModelManager::Instance();
+    const auto tap = [&](const char* id) {
+        body.GetSelector()->ClickedOn(Structure(id));
+        Settle();
+    };
+    tap("ovarium");
+    BodySceneActionController::Instance().MakeAction(SceneAction::Fade, {Structure("ovarium")}, true);
+    BodySceneActionController::Instance().MakeActionIsolate(Structure("ovarium"), nullptr, true);
+    Settle();
+    SceneCommands::ChangeSex(Sex::Male);
+    Settle();
+    EXPECT_THAT(body.SelectedObjects(), IsEmpty());
+    EXPECT_FALSE(body.IsIsolationMode() || Structure("ovarium")->IsSelected());
+
+    tap("femur");
+    for (const auto step : {SceneCommands::DoUndo, SceneCommands::DoRedo})
+        for (int entry = 0; entry < 4; ++entry) {
+            step();
+            Settle();
+            EXPECT_FALSE(Structure("ovarium")->IsSelected());
+            EXPECT_FALSE(Contains(body.SelectedObjects(), Structure("ovarium")) || body.IsIsolationMode());
+        }
+    SceneCommands::ChangeSex(Sex::Female);
+    EXPECT_THAT(body.SelectedObjects(), ElementsAre(Structure("femur")));
 }
 
 TEST_P(LayersTest, KeysChooseASystemAndStepItsLayers) {

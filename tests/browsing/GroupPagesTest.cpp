@@ -203,6 +203,16 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     EXPECT_EQ(Structure("v. azygos")->SpecialType(), SpecialSelection::Default);
 }
 
+TEST_P(GroupPagesTest, AStructureIsMarkedAgainWhenItsPartGoesWithThePage) {
+    OpenWith(Veins);
+    OpenPage("v. facialis", VenousGroup);
+    TapRow("Valve");
+    ASSERT_FALSE(Structure("v. subclavia")->IsSelected());
+    IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("Hierarchy");
+    EXPECT_EQ(Selected(), "v. subclavia");
+    EXPECT_TRUE(Structure("v. subclavia")->IsSelected());
+}
+
 TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) {
     OpenWith(Veins);
     Choose("m. pectoralis minor");

@@ -35,8 +35,9 @@ namespace {
 const std::vector<std::string> IntendedErrors{
     "when zooming - no intersection",      // the camera has been driven through the body
     "TODO: not effective implementation",  // an opening is tapped while several structures are isolated
-    "there is no hti position",            // some attachments of the sample have only a name
 };
+// Of a muscle's end that lies on no bone. Attachments have no name here, whereas the parts of bones are named.
+const std::string AttachmentWithoutPlace = "there is no hti position for the partHierarchy: ";
 // What it says about rows that an administrator has spoilt.
 const std::vector<std::string> ErrorsOfEditedRows{
     "didn't find foramen with NameId",  // declared an opening, which the model lacks
@@ -91,12 +92,26 @@ void OfferEveryLink() {
         Settings::SetText(std::string("Link_") + link, "https://example.org");
 }
 
+// Steps of the frame stay for good, so there is one for all walks.
+void AfterEachInput(std::function<void()> step) {
+    static std::optional<std::function<void()>> current;
+    if (!current) Application::AddPhase(FramePhase::Input, [] { *current ? (*current)() : void(); });
+    current = std::move(step);
+}
+
 }  // namespace
 
 RandomUser::RandomUser() : OnBothLayouts(OffScreen(1280, 800)) {
+    AfterEachInput([this] {
+        Background::FinishAll();  // on a slow machine as on a fast one, or no walk could be repeated
+        LookAround();
+    });
     for (const std::string& error : IntendedErrors) ExpectError(error);
     for (const std::string& error : ErrorsOfEditedRows) ExpectError(error);
+    ExpectError(AttachmentWithoutPlace);
 }
+
+RandomUser::~RandomUser() { AfterEachInput(nullptr); }
 
 void RandomUser::WalkAsAsked(unsigned seed, int walks, long events) {
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", seed));
@@ -125,8 +140,10 @@ std::vector<std::string> RandomUser::PanelsNotReached() const {
 void RandomUser::Arrive(unsigned seed) {
     Application::Shutdown();
     for (const auto& entry : std::filesystem::directory_iterator(DataFolder())) std::filesystem::remove_all(entry);
+    Settings::Reload();
     Restart();
     _hands.Begin(seed);
+    _hasComeBack = false;
     _platform = seed % 2 ? PlatformKind::Linux : PlatformKind::Windows;  // which have different shortcuts
     if (seed % 5 != 0) OfferEveryLink();
     if (seed % 3 == 1) BecomeAdministrator();
@@ -144,6 +161,7 @@ void RandomUser::Begin() {
     StandInForTheDesktop();
     if (IsPhone()) Device::SetResolution(720, 1560, false);
     Window::SetDrawing(false);
+    Clock::HoldStopwatch(true);
     Program::Begin(IsPhone());
     Settle();
     Log::SetEnabled(Asked("ATLAS_LOG", 0) == 1);
@@ -151,6 +169,7 @@ void RandomUser::Begin() {
     _panels = PanelsOfLayout();
     for (const auto& panel : _panels)
         if (!std::regex_search(PathInLayout(*panel), NeverOpened)) _isReached.emplace(PathInLayout(*panel), false);
+    _unseen = _panels;
 }
 
 // No dialog and no browser is started. The user cancels a dialog, or chooses something that suits it.
@@ -168,6 +187,7 @@ void RandomUser::ComeBackLater() {
     _hands.Note("quit and start again");
     Restart();
     Begin();
+    if (!std::exchange(_hasComeBack, true)) Step(10, 0.1f);
 }
 
 // --- the walk ---
@@ -176,18 +196,16 @@ void RandomUser::DoSomething() {
     _hands.DoSomething();
     if (_hands.OnceIn(150)) ChangeLanguage();
     if (_hands.OnceIn(600)) DrawFrame();
-    LookAround();
     if (_hands.OnceIn(8))
         Rest();
     else if (_hands.IsCalm() || _hands.OnceIn(2))
         _hands.WaitUntilFree();
     else
         _hands.Wait(_hands.Below(8));
-    LookAround();
     ExpectNoError();
     if (HasFailure()) return;
     if (_hands.OnceIn(120)) GoBackToTheStart();
-    if (_hands.OnceIn(1500) && !HasFailure()) ComeBackLater();
+    if (_hands.OnceIn(_hasComeBack ? 1500 : 200) && !HasFailure()) ComeBackLater();
 }
 
 // Under whatever is open, which the language panel itself could not do.
@@ -209,7 +227,6 @@ void RandomUser::DrawFrame() {
 void RandomUser::Rest() {
     _hands.LetGo();
     Settle();
-    LookAround();
     ExpectOrder();
 }
 
@@ -229,8 +246,11 @@ void RandomUser::GoBackToTheStart() {
 // --- what has to hold ---
 
 void RandomUser::LookAround() {
-    for (const auto& panel : _panels)
-        if (panel && panel->ActiveInHierarchy()) _isReached[PathInLayout(*panel)] = true;
+    std::erase_if(_unseen, [this](const Ref<Node>& panel) {
+        if (!panel || !panel->ActiveInHierarchy()) return false;
+        _isReached[PathInLayout(*panel)] = true;
+        return true;
+    });
 }
 
 void RandomUser::ExpectNoError() {
@@ -238,6 +258,7 @@ void RandomUser::ExpectNoError() {
         const LogEntry& entry = Log::Recorded()[_logRead];
         const auto allows = [&](const std::string& part) { return entry.text.find(part) != std::string::npos; };
         if (entry.level != LogLevel::Error || std::ranges::any_of(IntendedErrors, allows)) continue;
+        if (entry.text == AttachmentWithoutPlace) continue;
         if (!UserManager::IsCurrentUserAdmin() || std::ranges::none_of(ErrorsOfEditedRows, allows))
             ADD_FAILURE() << "An error was logged: " << entry.text << " " << entry.node;
     }
@@ -252,15 +273,18 @@ void RandomUser::ExpectOrder() {
     EXPECT_EQ(HasPanel<ModelControlButtonsController>(),
               state.IsControlsButtonsOpen() && !state.IsGlobalSearchOpened() && !isLearning);
     EXPECT_EQ(HasPanel<ColorizePanelController>(), state.IsColorizePanelOpened());
+    for (const ModelObjectPtr& object : state.BodySelectionState()->Selected())
+        EXPECT_TRUE(object->IsVisibleInSex()) << object->ObjectId() << " is selected";
     if (isLearning) return;
     if (state.BodySelectionState()->IsIsolationMode()) {
         EXPECT_FALSE(state.BodySelectionState()->Selected().empty()) << "an isolation without its panels";
         return;
     }
     const auto page = StateServices::Current().shownInfoPage();
-    if (page && EnumName(*page).ends_with("Group")) return;  // which shows parts in the place of the mark
+    const bool showsParts = page && EnumName(*page).ends_with("Group");  // in the place of the mark
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-        if (!object->IsFinalBodyObject()) continue;
+        if (!object->IsFinalBodyObject() || (showsParts && object->SpecialType() != SpecialSelection::Default))
+            continue;
         EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
     }
 }

@@ -15,6 +15,7 @@ namespace atlas {
 class RandomUser : public OnBothLayouts {
 protected:
     RandomUser();
+    ~RandomUser() override;
 
     // From an empty data folder, for so many input events or until the first fault.
     void Walk(unsigned seed, long events, const std::function<bool()>& isEnough = {});
@@ -43,8 +44,10 @@ private:
 
     RestlessHands _hands;
     engine::PlatformKind _platform = engine::PlatformKind::Linux;
+    bool _hasComeBack = false;  // some things are only asked at a second start
     std::size_t _logRead = 0;
     std::vector<engine::Ref<engine::Node>> _panels;
+    std::vector<engine::Ref<engine::Node>> _unseen;  // since the program was started
     std::map<std::string, bool> _isReached;
 };
 

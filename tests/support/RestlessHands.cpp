@@ -6,7 +6,6 @@
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
-#include "engine/base/Async.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
@@ -16,7 +15,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
+#include "interaction/touch/TouchManager.h"
 #include "support/Layout.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -50,11 +51,24 @@ std::string Told(Vector2 place) { return Format("{0:F0},{1:F0}", place.x, place.
 
 bool IsTab(const std::string& path) { return path.find("/Tabs/") != path.npos || path.find("/Chooser/") != path.npos; }
 
+// It would write large pictures for a minute.
+bool IsTooSlow(const std::string& path) { return path.ends_with("Measure/Pictures"); }
+
+bool WaitsForStructure() { return TouchManager::Instance().OnObjectClickedListener.HasListeners(); }
+
 // A tab leads to another page for each body system.
 std::string NameOf(const Node& widget) {
     const ModelObjectList& selected = BodyModelManager::Instance().GetCurrentlySelectedObjects();
     const std::string path = widget.Path();
     return IsTab(path) && !selected.empty() ? path + EnumName(selected.front()->GetParentSystemType()) : path;
+}
+
+// The list that it is scrolled out of, if that can be scrolled now.
+const Node* ViewThatHides(const Node& widget) {
+    const auto* list = widget.ActiveInHierarchy() ? widget.GetAbove<ScrollView>() : nullptr;
+    const Node* view = list ? list->GetNode() : nullptr;
+    if (!view || view->Rect()->WorldRect().Contains(MiddleOf(widget))) return nullptr;
+    return RestlessHands::CanPress(*view) ? view : nullptr;
 }
 
 template <class Handler>
@@ -79,13 +93,14 @@ void RestlessHands::DoSomething() {
     };
     using Hands = RestlessHands;
     static constexpr Deed deeds[]{
-        {&Hands::PressWidget, 80, 100}, {&Hands::PressTwoWidgets, 6, 0}, {&Hands::TapBody, 26, 10},
-        {&Hands::TapAnywhere, 6, 0},    {&Hands::Study, 4, 10},          {&Hands::Drag, 20, 4},
-        {&Hands::TurnWheel, 10, 10},    {&Hands::UseTwoFingers, 8, 0},   {&Hands::HitKey, 24, 1},
-        {&Hands::Hover, 3, 0},          {&Hands::HoldOn, 4, 0},          {&Hands::LetGo, 2, 10},
-        {&Hands::Resize, 2, 0},         {&Hands::LookAway, 1, 0}};
+        {&Hands::PressWidget, 80, 60}, {&Hands::PressTwoWidgets, 6, 0}, {&Hands::TapBody, 26, 10},
+        {&Hands::TapAnywhere, 6, 0},   {&Hands::Study, 4, 20},          {&Hands::Drag, 20, 4},
+        {&Hands::TurnWheel, 10, 10},   {&Hands::UseTwoFingers, 8, 0},   {&Hands::HitKey, 24, 1},
+        {&Hands::Hover, 3, 0},         {&Hands::HoldOn, 4, 0},          {&Hands::LetGo, 2, 10},
+        {&Hands::Resize, 2, 0},        {&Hands::LookAway, 1, 0},        {&Hands::Explore, 4, 50}};
     if (OnceIn(60)) _isCalm = !_isCalm;
     if (Input::IsTextInputOn() && OnceIn(2)) return Type();
+    if (WaitsForStructure() && OnceIn(4)) return TapBody();
     const auto shareOf = [this](const Deed& deed) { return _isCalm ? deed.calmShare : deed.wildShare; };
     int lot = Below(std::transform_reduce(std::begin(deeds), std::end(deeds), 0, std::plus(), shareOf));
     for (const Deed& deed : deeds)
@@ -115,6 +130,42 @@ void RestlessHands::TryToLeave() {
 
 void RestlessHands::PressWidget() { Tap(OnWidget<IPointerClick>()); }
 
+// Tries what it has not tried, wherever in its list that is, or else what has led to such a thing; and notes where each
+// press leads. So it gets to the end of long ways, which chance alone seldom does.
+void RestlessHands::Explore() {
+    for (int presses = 0; presses < 6; ++presses) {
+        WaitUntilFree();
+        const std::vector<Node*> nodes = NodesWith<IPointerClick>();
+        const auto weightOf = [this](const Node& node) {
+            const std::string name = NameOf(node);
+            return IsTooSlow(name) ? 0 : Promise(name, 4) + 0.002;  // a press may have come at a bad moment
+        };
+        const Node* widget = Choose(nodes, weightOf, true);
+        if (!widget) return;
+        std::set<std::string>& behind = _leadsTo[NameOf(*widget)];
+        if (OnceIn(8)) behind.clear();  // of what never comes again
+        const bool leadsBack = WaysOut.contains(widget->Name());
+        if (!Reach(*widget)) return;
+        Tap(Aim(*widget));
+        WaitUntilFree();
+        if (Input::IsTextInputOn()) Write(AnyOf(Words));
+        for (const Node* node : NodesWith<IPointerClick>())
+            if (!leadsBack && !std::ranges::count(nodes, node) && (CanPress(*node) || ViewThatHides(*node)))
+                behind.insert(NameOf(*node));
+        if (WaitsForStructure() && OnceIn(2)) Tap(OnBody());
+    }
+}
+
+// 1 for what it has not tried. What it has tried promises a share of all that lies so many steps behind it.
+double RestlessHands::Promise(const std::string& name, int steps) const {
+    const auto tried = _leadsTo.find(name);
+    if (tried == _leadsTo.end()) return IsTooSlow(name) ? 0 : 1;
+    double sum = 0;
+    for (const std::string& next : tried->second)
+        if (steps > 0 && sum < 2) sum += Promise(next, steps - 1);
+    return std::min(sum / 2, 1.0);
+}
+
 // Both are down at once, and come up in the same frame or in two.
 void RestlessHands::PressTwoWidgets() {
     Note("two at once:");
@@ -135,28 +186,50 @@ void RestlessHands::TapBody() {
     Tap(place);
 }
 
-// Goes for a body system, brings up some of its layers, taps one of its structures and opens a page about that.
+// Goes for a body system, selects one of its structures and opens pages about that.
 void RestlessHands::Study() {
     const auto& systems = BodyModelManager::Instance().GetBodyModel().BodySystems;
     const auto studies = [this](const auto& system) { return _touches[EnumName(system->Type())]; };
     const BodySystemObject& system = *std::ranges::min({AnyOf(systems), AnyOf(systems), AnyOf(systems)}, {}, studies);
+    if (system.RelatedModelObjects().empty()) return;
+    Note("study " + EnumName(system.Type()));
+    ++_touches[EnumName(system.Type())];
+    if (!(OnceIn(2) && BringUpLayersOf(system) && TapStructureOf(system)) && !SeekStructureOf(system)) return;
+    for (int pages = 0; pages < 8 && (OpenPage() || OnceIn(2)); ++pages) continue;
+}
+
+bool RestlessHands::BringUpLayersOf(const BodySystemObject& system) {
     const Node* tile = FindInLayout("Systems")->FindDeep(EnumName(system.Type()));
-    if (!tile || system.RelatedModelObjects().empty()) return;
-    Note("study " + tile->Name());
-    for (int tries = 0; tries < 8 && !CanPress(*tile); ++tries) {
-        tile->ActiveInHierarchy() && !IsOnScreen(MiddleOf(*tile)) ? BringIntoView(*tile) : TryToLeave();
-        WaitUntilFree();
-    }
-    if (!CanPress(*tile)) return;
-    Tap(MiddleOf(*tile));
+    if (!tile || !PressAtLast(*tile)) return false;
     for (int layers = 1 + Below(3); layers > 0; --layers) {
         WaitUntilFree();
         Stroke(Key::Plus);
     }
     Wait(6);
-    if (!TapStructureOf(system)) return;
-    ++_touches[tile->Name()];
-    for (int pages = 1 + Below(3); pages > 0; --pages) OpenPage();
+    return true;
+}
+
+// The search also leads to what is covered.
+bool RestlessHands::SeekStructureOf(const BodySystemObject& system) {
+    if (!PressAtLast(*FindInLayout(GlobalState::IsPhone() ? "Top/Search" : "Commands/Search"))) return false;
+    WaitUntilFree();
+    Wait(2);
+    ModelObjectPtr wanted = AnyOf(system.RelatedModelObjects());  // which may be on loan from another system
+    for (int tries = 0; tries < 8 && wanted->GetParentSystemType() != system.Type(); ++tries)
+        wanted = AnyOf(system.RelatedModelObjects());
+    Stroke(Key::A, Key::LeftControl);
+    Write(wanted->GetNormalizedObjectId());
+    Wait(4);
+    const Node* result =
+        Choose(NodesWith<IPointerClick>(), [](const Node& node) { return node.Name() == "SearchResult"; });
+    if (!result) return false;
+    Tap(Aim(*result));
+    for (int moves = 0; moves < 3; ++moves) {
+        WaitUntilFree();
+        Wait(3);
+    }
+    if (const Node& back = *FindInLayout("Search/Card/Head/Back"); CanPress(back)) Tap(Aim(back));
+    return true;
 }
 
 bool RestlessHands::TapStructureOf(const BodySystemObject& system) {
@@ -177,15 +250,19 @@ bool RestlessHands::TapStructureOf(const BodySystemObject& system) {
     return false;
 }
 
-void RestlessHands::OpenPage() {
+// True for a page that is new to it.
+bool RestlessHands::OpenPage() {
     WaitUntilFree();
     if (const Node& info = *FindInLayout("Selected/Info"); GlobalState::IsPhone() && CanPress(info))
         Tap(MiddleOf(info));
     WaitUntilFree();
     const Node* tab = Choose(NodesWith<IPointerClick>(), [this](const Node& node) {
-        return IsTab(node.Path()) ? std::pow(1.0 + _touches[NameOf(node)], -3) : 0;
+        return IsTab(node.Path()) && !WaysOut.contains(node.Name()) ? std::pow(1.0 + _touches[NameOf(node)], -8) : 0;
     });
-    if (tab) Tap(Aim(*tab));
+    if (!tab) return false;
+    const bool isNew = _touches[NameOf(*tab)] == 0;
+    Tap(Aim(*tab));
+    return isNew;
 }
 
 void RestlessHands::TapAnywhere() {
@@ -328,16 +405,37 @@ void RestlessHands::Tap(Vector2 place) {
     Frame();
 }
 
-// Of a strip that scrolls sideways.
-void RestlessHands::BringIntoView(const Node& tile) {
-    const float width = Device::ScreenSize().x, towards = MiddleOf(tile).x > width / 2 ? -0.25f : 0.25f;
-    const Vector2 from{width * (0.5f - towards), MiddleOf(tile).y}, to{width * (0.5f + towards), from.y};
-    Point(Kind::Press, 0, from);
-    for (const float share : {0.1f, 0.5f, 1.0f, 1.0f, 1.0f}) {
-        Point(Kind::Move, 0, Lerp(from, to, share));
-        Frame();
+// After leaving what hides it.
+bool RestlessHands::PressAtLast(const Node& widget) {
+    WaitUntilFree();
+    for (int tries = 0; tries < 12 && !Reach(widget); ++tries) {
+        TryToLeave();
+        WaitUntilFree();
     }
-    Point(Kind::Release, 0, to);
+    if (!CanPress(widget)) return false;
+    Tap(Aim(widget));
+    return true;
+}
+
+// Scrolls to it, if it needs that. False when it still cannot be pressed.
+bool RestlessHands::Reach(const Node& widget) {
+    const Ref<const Node> wanted(&widget);  // lists let go of rows while they scroll
+    for (int turns = 0; turns < 12 && wanted; ++turns) {
+        const Node* view = ViewThatHides(widget);
+        if (!view) break;
+        const Vector2 way = MiddleOf(*view) - MiddleOf(widget);
+        const float towards = std::abs(way.y) > view->Rect()->WorldRect().Size().y / 2 ? -way.y : way.x;
+        Point(Kind::Move, Mouse, MiddleOf(*view));
+        Feed(InputEvent::Turned({0, std::copysign(2.0f, towards)}));
+        Application::Step(0.1f);
+        Application::Step(0.1f);
+    }
+    return wanted && CanPress(widget);
+}
+
+void RestlessHands::Write(std::string_view text) {
+    Note("write " + std::string(text));
+    Feed(InputEvent::Typed(text));
     Frame();
 }
 
@@ -353,11 +451,7 @@ void RestlessHands::Stroke(Key key, Key held) {
     Frame();
 }
 
-// Background work is always in time, or no walk could be repeated.
-void RestlessHands::Frame() {
-    Background::FinishAll();
-    Application::Step(OnceIn(8) ? 0.1f : 1 / 40.0f);
-}
+void RestlessHands::Frame() { Application::Step(OnceIn(8) ? 0.1f : 1 / 40.0f); }
 
 void RestlessHands::Wait(int frames) {
     for (int i = 0; i < frames; ++i) Frame();
@@ -395,7 +489,7 @@ Vector2 RestlessHands::OnWidget() {
     const bool isCurious = _isCalm || OnceIn(2);
     const Node* widget = Choose(nodes, [&](const Node& node) {
         const std::string name = NameOf(node);
-        if (name.ends_with("Measure/Pictures")) return 0.0;  // would write large pictures for a minute
+        if (IsTooSlow(name)) return 0.0;
         const double novelty = isCurious ? std::pow(1.0 + _touches[name], -1.5) : 1;
         return novelty * (_seen.contains(node.Path()) ? 1 : 10) * (name.starts_with(_zone) ? 3 : 1) *
                (WaysOut.contains(node.Name()) ? 0.2 : 1) * (name.find("/Cube/") != name.npos ? 0.2 : 1);
@@ -416,14 +510,15 @@ Vector2 RestlessHands::Aim(const Node& widget) {
     return MiddleOf(widget);
 }
 
-const Node* RestlessHands::Choose(const std::vector<Node*>& nodes, const std::function<double(const Node&)>& weightOf) {
+const Node* RestlessHands::Choose(const std::vector<Node*>& nodes, const std::function<double(const Node&)>& weightOf,
+                                  bool mayScroll) {
     // A race in which each needs a random time, shorter by its weight: only the first ones are tried for a hit.
     std::multimap<double, const Node*> race;
     for (const Node* node : nodes)
         if (const double weight = weightOf(*node); weight > 0)
             race.emplace(-std::log(Between(1e-4f, 1)) / weight, node);
     for (const auto& [time, node] : race)
-        if (CanPress(*node)) return node;
+        if (CanPress(*node) || (mayScroll && ViewThatHides(*node))) return node;
     return nullptr;
 }
 

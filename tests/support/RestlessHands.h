@@ -1,5 +1,5 @@
 // Hands that do something at random, by fed input alone: press, drag, turn the wheel, pinch, type, hit keys. They
-// prefer what they have seldom touched, and so find their way into every corner.
+// prefer what they have seldom touched, remember where a press has led, and so find their way into every corner.
 #pragma once
 
 #include <deque>
@@ -42,11 +42,14 @@ private:
     static constexpr int Mouse = -1;
 
     void PressWidget();
+    void Explore();
     void PressTwoWidgets();
     void TapBody();
     void Study();
+    bool BringUpLayersOf(const atlas::BodySystemObject& system);
+    bool SeekStructureOf(const atlas::BodySystemObject& system);
     bool TapStructureOf(const atlas::BodySystemObject& system);
-    void OpenPage();
+    bool OpenPage();
     void TapAnywhere();
     void Drag();
     void TurnWheel();
@@ -61,7 +64,9 @@ private:
     void Feed(engine::InputEvent event);
     void Point(Kind kind, int pointer, Vector2 place, engine::PointerButton button = engine::PointerButton::Left);
     void Tap(Vector2 place);
-    void BringIntoView(const engine::Node& tile);
+    bool PressAtLast(const engine::Node& widget);
+    bool Reach(const engine::Node& widget);
+    void Write(std::string_view text);
     void Stroke(engine::Key key, engine::Key held = engine::Key::None);
     void Frame();
 
@@ -78,14 +83,16 @@ private:
     Vector2 Aim(const engine::Node& widget);  // its middle; counts as a touch
     // The likelier the greater its weight; null when none can be pressed.
     const engine::Node* Choose(const std::vector<engine::Node*>& nodes,
-                               const std::function<double(const engine::Node&)>& weightOf);
+                               const std::function<double(const engine::Node&)>& weightOf, bool mayScroll = false);
+    double Promise(const std::string& name, int steps) const;
 
     std::mt19937 _chance;
     long _events = 0;
     bool _isCalm = false;
-    std::string _zone;                          // of the last widget
-    std::set<std::string> _seen;                // the paths of what there was to press then
-    std::map<std::string, int> _touches;        // by the path of the widget
-    std::vector<engine::InputEvent> _releases;  // of what is held
+    std::string _zone;                                      // of the last widget
+    std::set<std::string> _seen;                            // the paths of what there was to press then
+    std::map<std::string, int> _touches;                    // by the path of the widget
+    std::map<std::string, std::set<std::string>> _leadsTo;  // what a press on it has brought up
+    std::vector<engine::InputEvent> _releases;              // of what is held
     std::deque<std::string> _deeds;
 };

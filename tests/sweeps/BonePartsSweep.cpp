@@ -155,6 +155,9 @@ TEST_P(BonePartsSweep, EveryMuscleShowsItsAttachments) {
         if (muscle->GetParentSystemType() != BodySystemsType::Muscular || !HasAreas(*muscle, CoverType::IO)) continue;
         OpenAttachments(id);
         EXPECT_EQ(Table().Parts().size(), Attachments::Of(*muscle).size()) << id;
+        for (const HierarchyIOPtr& row : Attachments::Of(*muscle))
+            EXPECT_EQ(row->HitPosition != Vector3(0), BodyModelManager::Instance().Exists(row->BoneId))
+                << id << " has a place to turn to on every bone: " << row->BoneId;
         EndIsolation();
         EXPECT_EQ(muscle->GetSelectionType(), SelectionType::Selected) << id;
     }

@@ -121,7 +121,7 @@ void GeneralGroupTableViewController::LookAtWhole(const ModelObjectPtr& target) 
 void GeneralGroupTableViewController::EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target) {
     const SpecialSelection special = GetSpecialSelectionFromTags(row);
     if (special == SpecialSelection::Default) return PartTableViewController::EndTap(row, target);
-    GiveUpSelectionColor(*target);
+    GiveUpSelectionColor(target);
     Parts().AddAllParts(target, special);
 }
 

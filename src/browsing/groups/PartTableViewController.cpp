@@ -43,6 +43,7 @@ void PartTableViewController::Close() {
 }
 
 void PartTableViewController::DropPart() {
+    GiveBackSelectionColor();
     if (!_parts.ShowsParts()) return;
     _parts.ClearLastAddedParts();
     if (GetModelObject()) GetTableView().Refresh(true);
@@ -51,6 +52,7 @@ void PartTableViewController::DropPart() {
 
 void PartTableViewController::MapModelObjects(const ModelObjectMapping& mapping) {
     _parts.MapModelObjects(mapping);
+    _unmarked = mapping(_unmarked);
     GroupTableViewController::MapModelObjects(mapping);
 }
 
@@ -106,12 +108,20 @@ void PartTableViewController::TapOtherStructure(const ContentPtr& row, const Mod
 }
 
 void PartTableViewController::EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target) {
-    if (PartDisplay::IsPart(row)) GiveUpSelectionColor(*target);
+    if (PartDisplay::IsPart(row)) GiveUpSelectionColor(target);
 }
 
-void PartTableViewController::GiveUpSelectionColor(ModelObject& object) {
-    if (object.IsSelected())
-        object.SetSelectionType(Setter(), object.IsFaded() ? SelectionType::Fade : SelectionType::Default);
+void PartTableViewController::GiveUpSelectionColor(const ModelObjectPtr& object) {
+    if (!object->IsSelected()) return;
+    object->SetSelectionType(Setter(), WithoutMark(object->GetSelectionType()));
+    _unmarked = object;
+}
+
+// During an isolation the selection wears no mark.
+void PartTableViewController::GiveBackSelectionColor() {
+    const ModelObjectPtr object = std::exchange(_unmarked, nullptr);
+    if (!object || Body().IsIsolationMode() || !Contains(Body().SelectedObjects(), object)) return;
+    object->SetSelectionType(Setter(), WithMark(object->GetSelectionType(), true));
 }
 
 bool PartTableViewController::AddParts(const ModelObject& target, const ContentPtr& row) {

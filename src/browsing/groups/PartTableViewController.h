@@ -30,18 +30,20 @@ protected:
     virtual void EndSetup() {}
 
     PartDisplay& Parts() { return _parts; }
-    // Takes the part off the body and out of the list. What it has hidden stays so.
+    // Takes the part off the body and out of the list; its structure is marked again. What it has hidden stays so.
     void DropPart();
-    static void GiveUpSelectionColor(ModelObject& object);
+    void GiveUpSelectionColor(const ModelObjectPtr& object);
 
 private:
     void TapOwnStructure(const ContentPtr& row, const ModelObjectPtr& target);
     void TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target);
+    void GiveBackSelectionColor();
     bool AddParts(const ModelObject& target, const ContentPtr& row);
     bool LookAtPart(const AbstractObjectContent& row, const ModelObjectPtr& target) const;
 
     PartDisplay _parts;
-    bool _isTapping = false;  // the set-ups that a tap brings about keep what it shows
+    ModelObjectPtr _unmarked;  // has given up its selection colour for a part
+    bool _isTapping = false;   // the set-ups that a tap brings about keep what it shows
 };
 
 }  // namespace atlas

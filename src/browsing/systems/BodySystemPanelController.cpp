@@ -7,6 +7,7 @@
 #include "common/LocalizationManager.h"
 #include "engine/ui/IconView.h"
 #include "engine/ui/Label.h"
+#include "interaction/SceneCommands.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -22,9 +23,8 @@ using enum OpenStateEnum;
 namespace {
 
 void SwitchSex() {
-    SexObjectDataManager& filter = SexObjectDataManager::Instance();
-    if (filter.CurrentSex() == Sex::Neutral) return;
-    filter.ChangeCurrentSex(filter.CurrentSex() == Sex::Male ? Sex::Female : Sex::Male);
+    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
+    if (sex != Sex::Neutral) SceneCommands::ChangeSex(sex == Sex::Male ? Sex::Female : Sex::Male);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "common/Tracking.h"
 #include "engine/ui/ScrollTweener.h"
 #include "interaction/KeyboardShortcutsController.h"
+#include "interaction/SceneCommands.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
 
@@ -70,8 +71,7 @@ void PhoneBodySystemListPanel::Initialize(BodySystemPanelState currentState) {
     SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &PhoneBodySystemListPanel::OnCurrentSexUpdated);
     OnCurrentSexUpdated();
     BindClick(_sexButton, this, [] {
-        SexObjectDataManager& filter = SexObjectDataManager::Instance();
-        filter.ChangeCurrentSex(filter.CurrentSex() == Sex::Male ? Sex::Female : Sex::Male);
+        SceneCommands::ChangeSex(SexObjectDataManager::Instance().CurrentSex() == Sex::Male ? Sex::Female : Sex::Male);
     });
 }
 

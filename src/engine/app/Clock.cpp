@@ -17,6 +17,7 @@ struct State {
     std::size_t lastFrameCount = 0;
     std::optional<double> sceneLoadedAt;
     std::optional<DateTime> date;
+    std::optional<double> heldStopwatch;
 };
 State state;
 
@@ -58,6 +59,7 @@ void Clock::MarkSceneLoaded() {
 }
 
 double Clock::Stopwatch() {
+    if (state.heldStopwatch) return *state.heldStopwatch;
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
@@ -71,6 +73,7 @@ DateTime Clock::UtcNow() {
 DateTime Clock::Now() { return UtcNow().ToLocal(); }
 
 void Clock::SetDate(std::optional<DateTime> utc) { state.date = utc; }
+void Clock::HoldStopwatch(bool isHeld) { state.heldStopwatch = isHeld ? std::optional(Stopwatch()) : std::nullopt; }
 void Clock::Reset() { state = {}; }
 
 }  // namespace engine

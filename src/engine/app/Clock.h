@@ -33,6 +33,7 @@ public:
     static void BeginFrame(float realSeconds);
     static void MarkSceneLoaded();
     static void SetDate(std::optional<DateTime> utc);  // holds the calendar at this date; none: the device's
+    static void HoldStopwatch(bool isHeld);            // what is done in slices of time is then done in one piece
     static void Reset();
 };
 

@@ -105,6 +105,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             Body().GetSelector()->DoDeselect(*objects, uiStateToBeChanged);
             break;
         case SceneAction::Isolate:
+            if (_isWalking && !std::ranges::all_of(*objects, &ModelObject::IsVisibleInSex)) break;
             // Home may have ended the selection since, and without one an isolation has no header to leave it by.
             if (_isWalking && !objects->empty() && !Contains(Body().SelectedObjects(), objects->front()))
                 Body().GetSelector()->DoSelect(*objects);

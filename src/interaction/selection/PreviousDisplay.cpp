@@ -46,7 +46,7 @@ SelectionType PreviousDisplay::TypeNow(const ModelObject& object, SelectionType 
 SharedModelObjects PreviousDisplay::SelectedNow() const {
     ModelObjectList selected = *_selected;
     const std::size_t gone = std::erase_if(selected, [this](const ModelObjectPtr& object) {
-        return IsHiddenType(TypeNow(*object, SelectionType::Selected));
+        return IsHiddenType(TypeNow(*object, SelectionType::Selected)) || !object->IsVisibleInSex();
     });
     return gone == 0 ? _selected : Share(std::move(selected));
 }
@@ -66,7 +66,7 @@ void PreviousDisplay::GiveBack() const {
     for (const auto& [object, oldType] : _types) {
         const SelectionType previousType = TypeNow(*object, oldType);
         const SelectionType type =
-            isIsolated ? previousType : WithMark(previousType, Contains(Body().SelectedObjects(), object));
+            isIsolated ? previousType : WithMark(WithoutMark(previousType), Contains(Body().SelectedObjects(), object));
         if (object->GetSelectionType() == type) continue;
         if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
         object->SetSelectionType(Setter(), type);

@@ -25,6 +25,12 @@ ModelObjectList Merge(const ModelObjectList& first, const ModelObjectList& secon
     return merged;
 }
 
+// Groups and the history also hold structures that this body does not have.
+SharedModelObjects OfPresentSex(ModelObjectList objects) {
+    std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsVisibleInSex(); });
+    return Share(std::move(objects));
+}
+
 // Groups have no display of their own.
 void Dress(const ModelObjectList& objects, SelectionType type, const UIState* targetState = nullptr) {
     for (const ModelObjectPtr& object : objects)
@@ -54,7 +60,7 @@ UIState WithSelected(const UIState& state, SharedModelObjects selected) {
 void Selector::DoSelect(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
     const UIState state = StateToChange(uiStateToBeChanged);
     const SharedModelObjects selected =
-        Share(_isMultSelect ? Merge(objects, state.BodySelectionState()->Selected()) : objects);
+        OfPresentSex(_isMultSelect ? Merge(objects, state.BodySelectionState()->Selected()) : objects);
     UndressSelected();
     Dress(*selected, SelectionType::Selected);
     UIStateManager::Instance().ChangeState(WithSelected(state, selected));
@@ -63,7 +69,7 @@ void Selector::DoSelect(const ModelObjectList& objects, const UIState* uiStateTo
 UIState Selector::DoSelectWithoutStateChange(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
     const UIState state = StateToChange(uiStateToBeChanged);
     const SharedModelObjects selected =
-        Share(_isMultSelect ? Merge(state.BodySelectionState()->Selected(), objects) : objects);
+        OfPresentSex(_isMultSelect ? Merge(state.BodySelectionState()->Selected(), objects) : objects);
     const UIState changed = WithSelected(state, selected);
     UndressSelected();
     Dress(*selected, SelectionType::Selected, &changed);

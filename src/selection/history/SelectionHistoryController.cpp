@@ -76,7 +76,7 @@ void SelectionHistoryController::SetupModel() {
     const std::deque<UIState>& states = UIStateManager::Instance().States();
     for (std::size_t i = states.size() - 1; i > 0 && std::ssize(_cellModels) < _cellAmount; --i) {
         const UIState::Selection& selection = states[i].BodySelectionState();
-        if (selection->Selected().empty()) continue;
+        if (std::ranges::none_of(selection->Selected(), &ModelObject::IsVisibleInSex)) continue;
         if (_cellModels.empty() || !Repeats(selection->Selected(), _cellModels.back()->Selected()))
             _cellModels.push_back(selection);
     }
