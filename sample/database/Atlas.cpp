@@ -18,6 +18,11 @@ bool IsGoodId(const std::string& id) {
     return std::all_of(id.begin(), id.end(), [](unsigned char c) { return c >= ' ' && c < 127 && !std::isupper(c); });
 }
 
+// A relation may name one of a pair: "ren_l", "ren_r".
+std::string WithoutSide(const std::string& id) {
+    return id.ends_with("_l") || id.ends_with("_r") ? id.substr(0, id.size() - 2) : id;
+}
+
 bool IsColor(const std::string& text) {
     return text.size() == 6 && text.find_first_not_of("0123456789ABCDEF") == std::string::npos;
 }
@@ -102,7 +107,7 @@ const Group* Atlas::FindGroup(const std::string& system, const std::string& main
 std::string Atlas::Present(const std::string& ids) const {
     std::vector<std::string> present;
     for (const std::string& id : Split(ids))
-        if (Find(id)) present.push_back(id);
+        if (Find(WithoutSide(id))) present.push_back(id);
     return Joined(present);
 }
 
@@ -165,7 +170,7 @@ void Atlas::ReadTexts(const std::filesystem::path& tables) {
             entry->innervation = row.at("innervation");
         }
     for (const TableRow& row : ReadTable(tables / "relations.tsv")) {
-        for (const std::string& other : Split(row.at("others"))) Named(other, "relations");
+        for (const std::string& other : Split(row.at("others"))) Named(WithoutSide(other), "relations");
         if (Entry* entry = Named(row.at("structure"), "relations"))
             entry->relations[row.at("relation")] = Present(row.at("others"));
     }
@@ -189,7 +194,7 @@ void Atlas::ReadAttachments(const std::filesystem::path& tables) {
         const bool hasBone = (hasName && !hasArea) || Named(row.at("bone"), "attachments");
         if (hasMuscle && hasBone)
             attachments.push_back({row.at("muscle"), row.at("bone"), row.at("color"), row.at("name"), row.at("latin"),
-                                   row.at("kind") == "origin"});
+                                   row.at("description"), row.at("kind") == "origin"});
     }
 }
 

@@ -43,6 +43,7 @@ struct Entry {
 struct Attachment {
     std::string muscle, bone, color;
     std::string name, latin;  // of the muscle or the bone, where the body lacks it
+    std::string description;  // empty: all that the muscle says of this end
     bool isOrigin;
 };
 

@@ -79,10 +79,9 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
         const Entry* muscle = atlas.Find(attachment.muscle);
         const Places::Place place =
             places.InPlainView(attachment.bone, places.OfArea(attachment.bone, "attachment", attachment.color));
-        file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color,
-                  !muscle               ? ""
-                  : attachment.isOrigin ? muscle->origin
-                                        : muscle->insertion,
+        std::string description = attachment.description;
+        if (description.empty() && muscle) description = attachment.isOrigin ? muscle->origin : muscle->insertion;
+        file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color, description,
                   OrNull(place.position), OrNull(place.normal), OrNull(place.bodyRotation), OrNull(attachment.name),
                   OrNull(attachment.latin), 0});
     }

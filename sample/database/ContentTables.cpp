@@ -67,7 +67,8 @@ Cell VisibilityOf(const OutlineRow& row) {
 Cell ShownWith(const OutlineRow& row, const std::vector<std::string>& further = {}) {
     if (!row.IsStructure()) return nullptr;
     static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
-    std::vector<std::string> ids = row.group->shownWith;
+    std::vector<std::string> ids = row.entry->view.shownWith;
+    if (ids.empty()) ids = row.group->shownWith;
     for (const std::string& id : further)
         if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     const auto neighbours = row.entry->relations.find("neighbours");

@@ -21,24 +21,29 @@ void Save(const std::filesystem::path& file, const std::string& text) {
     std::filesystem::rename(fresh, file);
 }
 
-// List colours: neighbouring rows get hues far apart; the table repeats them paler and paler. None is
-// at full strength: they are to be seen on white and on dark panels, and to lie on a structure without glaring.
+// The sRGB colour of a place in the Oklab space, where equal lightness looks equally light in every hue.
+Json FromOklab(double lightness, double a, double b) {
+    const double l = std::pow(lightness + 0.3963377774 * a + 0.2158037573 * b, 3);
+    const double m = std::pow(lightness - 0.1055613458 * a - 0.0638541728 * b, 3);
+    const double s = std::pow(lightness - 0.0894841775 * a - 1.2914855480 * b, 3);
+    const auto encoded = [](double linear) {
+        const double value = linear < 0.0031308 ? 12.92 * linear : 1.055 * std::pow(linear, 1 / 2.4) - 0.055;
+        return std::round(std::clamp(value, 0.0, 1.0) * 1e4) / 1e4;
+    };
+    return {{"r", encoded(4.0767416621 * l - 3.3077115913 * m + 0.2309699292 * s)},
+            {"g", encoded(-1.2684380046 * l + 2.6097574011 * m - 0.3413193965 * s)},
+            {"b", encoded(-0.0041960863 * l - 0.7034186147 * m + 1.7076147010 * s)},
+            {"a", 1}};
+}
+
+// List colours: all equally light, so that each is seen on white and on dark panels and lies on a structure without
+// glaring. The hue turns by the golden angle, which keeps neighbouring rows far apart.
 std::string ColorSetup() {
-    constexpr int Hues = 360;
-    constexpr float Value = 0.88f;
-    const int starts[] = {0, 20, 10, 30, 5, 25, 15, 35, 8, 28, 18, 38, 3, 23, 13, 33, 9, 29, 19, 39,
-                          1, 21, 11, 31, 6, 26, 16, 36, 2, 22, 12, 32, 7, 27, 17, 37, 4, 24, 14, 34};
+    constexpr int Count = 377;
+    constexpr double Lightness = 0.64, Chroma = 0.115, GoldenAngle = 2.39996323;
     Json colors = Json::array();
-    for (float saturation : {0.66f, 0.58f, 0.5f, 0.42f})
-        for (int start : starts)
-            for (int hue = start; hue < Hues; hue += 40) {
-                const auto channel = [&](int shift) {
-                    const float place = float((hue + shift) % Hues) / 60;
-                    const float pure = std::clamp(std::abs(place - 3) - 1, 0.0f, 1.0f);
-                    return std::round(Value * (1 - saturation * (1 - pure)) * 1e6f) / 1e6;
-                };
-                colors.push_back({{"r", channel(0)}, {"g", channel(240)}, {"b", channel(120)}, {"a", 1}});
-            }
+    for (int i = 0; i < Count; ++i)
+        colors.push_back(FromOklab(Lightness, Chroma * std::cos(i * GoldenAngle), Chroma * std::sin(i * GoldenAngle)));
     return Json{{"_colorLookup", colors}}.dump();
 }
 

@@ -151,6 +151,9 @@ Texts::Texts(const OutlineRow& row) {
         latin = row.group->latin, english = row.group->English(), description = row.group->description;
         general = row.group->general, clinical = row.group->clinical;
     }
+    // The program strings the notes of a whole chapter together, so each has to say what it speaks of.
+    for (std::string* note : {&general, &clinical})
+        if (!note->empty()) *note = "<b>" + english + ":</b> " + *note;
 }
 
 std::vector<OutlineRow> OutlineOf(const Atlas& atlas, const std::string& system) {

@@ -35,8 +35,8 @@ struct State {
 constexpr State States[] = {
     {"selected", "1FCBA6", 0.66f, 0.28f, 1, 0.6f}, {"selected2", "1FCBA6", 0.35f, 0.14f, 1, 0.6f},
     {"colorize", "FFFFFF", 0.8f, 0.06f, 1, 0},     {"colorize2", "FFFFFF", 0.9f, 0.06f, 1, 0},
-    {"fade", "C4CDD8", 0.12f, 0, 0.5f, 0.55f},     {"fade2", "C4CDD8", 0.08f, 0, 0.5f, 0.35f},
-    {"fade3", "C4CDD8", 0.04f, 0, 0.5f, 0.25f},
+    {"fade", "C4CDD8", 0.12f, 0, 0.5f, 0.55f},     {"fade2", "C4CDD8", 0.2f, 0, 0.2f, 0.55f},
+    {"fade3", "C4CDD8", 0.12f, 0, 0.2f, 0.45f},
 };
 
 void WriteStates(const std::filesystem::path& directory) {
