@@ -93,6 +93,11 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_TRUE(IsLit("n. medianus_CLONED") && IsLit("v. cephalica_CLONED"));
         OpenPage(Hierarchy);
         EXPECT_FALSE(IsLit("n. medianus_CLONED"));
+
+        Choose("splen");  // its entry names one of the kidneys
+        OpenPage(Related);
+        PressRow("Neighbours");
+        EXPECT_TRUE(IsLit("ren") && !IsLit("ren_CLONED"));
     }
 
     static void RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading() {

@@ -183,6 +183,21 @@ TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     ExpectBack(before);
 }
 
+TEST_P(LearningTest, OpenedFromThePageOfPartsItKeepsTheirPins) {
+    Open();
+    Select(Structure("patella"));
+    if (IsPhone()) Press("Selected/Info");
+    Press(IsPhone() ? "Chooser/Kinds/Parts" : "Selected/Info/Tabs/Pages/Landmarks");
+    Rest();
+    ASSERT_TRUE(HasPins());
+    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+    Rest();
+    ASSERT_TRUE(HasPins());
+    SkeletalPartsLineLabelsController::Instance()->Pins().front()->OnClick();
+    Settle();
+    EXPECT_THAT(ChosenPartOf(*Structure("patella")), testing::EndsWith("patellae"));
+}
+
 TEST_P(PhoneLearningTest, ATapOnTheBoneOrOnAnOpeningChoosesItsPart) {
     Open();
     const ModelObjectPtr bone = Structure("os occipitale");

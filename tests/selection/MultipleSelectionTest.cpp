@@ -115,6 +115,12 @@ TEST_P(MultipleSelectionTest, AFrameHoldsWhatLiesInItFromEveryCorner) {
         DragFrame("Unframe", middle + half, middle - half);
         EXPECT_TRUE(Selected().empty());
     }
+
+    // Close to the knee, far from the middle of the body.
+    BodyModelManager::Instance().BodyModelNode()->SetRotation(glm::angleAxis(0.0f, engine::Up));
+    camera.SetPosition(Structure("patella")->WorldBoundsCenter() + engine::Vector3(0, -7, 35));
+    DragFrame("Frame", OnScreen("patella") - Vector2(10), OnScreen("patella") + Vector2(10));
+    EXPECT_TRUE(Structure("patella")->IsSelected());
 }
 
 TEST_P(MultipleSelectionTest, OnlyTheLastArmingActsAndOnlyOnce) {

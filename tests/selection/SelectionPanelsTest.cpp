@@ -7,6 +7,7 @@
 #include "interaction/SceneCommands.h"
 #include "interaction/SmallBody.h"
 #include "interaction/cube/RotationalTool.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/Bindings.h"
 #include "shell/ControllerReferenceHolder.h"
@@ -88,6 +89,10 @@ TEST_F(SelectionPanelsTest, ButtonsFollowTheSelection) {
     EXPECT_FALSE(offered("Actions/HideOthers"));
     Click("Actions/Fade");
     EXPECT_EQ(TypeOf("femur"), SelectionType::SelectedFade);
+    EXPECT_TRUE(IsMarked("Actions/Fade"));
+    Click("Actions/Hide");
+    BodySceneActionController::Instance().DoUndo();
+    Step(20, 0.05f);
     EXPECT_TRUE(IsMarked("Actions/Fade"));
     Click("Actions/Fade");
     EXPECT_EQ(TypeOf("femur"), SelectionType::Selected);

@@ -6,6 +6,7 @@
 #include "common/GlobalState.h"
 #include "common/InputBlock.h"
 #include "engine/base/Log.h"
+#include "info/InfoPanelContentController.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/Selector.h"
@@ -64,6 +65,20 @@ void LearningSkeletalPanelController::Open(ILearningHost& host, const RowSystem&
                                                                                    const SkeletalPartPtr& part, bool) {
         if (list) list->ClickedOnSkeletalPartAction(bone, part);
     };
+    Delay(0, [this] { TakeOverParts(); });  // when the chapter is set up
+}
+
+// Opened from a page of the bone, which still wears that page's colours. Attachments have no rows here.
+void LearningSkeletalPanelController::TakeOverParts() {
+    if (!ChapterDisplay::IsIsolated() || Body().SelectedObjects().empty()) return;
+    const ModelObjectPtr bone = Body().SelectedObjects().front();
+    if (bone->SpecialType() == SpecialSelection::Default || !Contains(_visibleModelObjects, bone)) return;
+    InfoPanelContentController::Instance()->Close();  // phones would do it later, and take the new pins along
+    const CoverType kind = ConvertCovertType(bone->SpecialType());
+    if (kind != CoverType::IO) return ShowPins(bone, kind);
+    ClearSpecial();
+    RenderModelSelectionChanged({bone});
+    _tableView->Refresh(true);
 }
 
 void LearningSkeletalPanelController::Close() {
@@ -193,8 +208,12 @@ void LearningSkeletalPanelController::ShowPart(const ModelObjectPtr& bone, const
 
 void LearningSkeletalPanelController::DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part) {
     ChapterDisplay::SetSpecial(*bone, ConvertCovertType(part->EnumCoverType(), false), part);
+    ShowPins(bone, part->EnumCoverType());
+}
+
+void LearningSkeletalPanelController::ShowPins(const ModelObjectPtr& bone, CoverType kind) {
     if (auto* pins = SkeletalPartsLineLabelsController::Instance())
-        pins->Render(bone, part->EnumCoverType(), [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
+        pins->Render(bone, kind, [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
 }
 
 int LearningSkeletalPanelController::ScrollToPart(const SkeletalPartPtr& part) {

@@ -34,7 +34,9 @@ private:
     void ClickedOnPin(const SkeletalPartPtr& part);
     void ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part, bool wasAlreadyIsolated);
     void DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part);  // with its pins
-    int ScrollToPart(const SkeletalPartPtr& part);                              // returns its row, or -1
+    void ShowPins(const ModelObjectPtr& bone, SkeletalPartHierarchy::CoverType kind);
+    void TakeOverParts();
+    int ScrollToPart(const SkeletalPartPtr& part);  // returns its row, or -1
     void ClearSpecial();
 
     std::shared_ptr<SkeletalPartsTree> _loadedTree;  // kept while the bones are of one group

@@ -43,12 +43,10 @@ bool ContentCellView::OpensByButtonOnly() const {
 
 void ContentCellView::Indent(int levels) {
     engine::RectTransform& button = RectOf(*Button);
-    engine::RectTransform& icon = RectOf(*SideIcon);
     engine::RectTransform& swatch = RectOf(*SelectedColorImage);
-    if (!_original) _original = Places{button.OffsetMin(), icon.AnchoredPosition(), swatch.AnchoredPosition()};
+    if (!_original) _original = Places{button.OffsetMin(), swatch.AnchoredPosition()};
     const engine::Vector2 indent(LeftOffsetPerLevel * levels, 0);
     button.SetOffsetMin(_original->buttonOffset + indent);
-    icon.SetAnchoredPosition(_original->sideIcon + indent);
     swatch.SetAnchoredPosition(_original->selectedColor + indent);
 }
 

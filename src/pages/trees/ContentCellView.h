@@ -62,7 +62,7 @@ public:
 private:
     // As authored: a cell that is used again must not drift.
     struct Places {
-        engine::Vector2 buttonOffset, sideIcon, selectedColor;
+        engine::Vector2 buttonOffset, selectedColor;
     };
 
     void Indent(int levels);

@@ -67,6 +67,7 @@ ModelObjectPtr RelatedRows::GetModelObjectFromID(std::string_view id) {
 
 ModelObjectList RelatedRows::GetModels(const AbstractObjectContent& content) const {
     using enum BodyObjectPosition;
+    if (const auto named = _namedWithSide.find(&content); named != _namedWithSide.end()) return named->second;
     ModelObjectList objects;
     for (const std::string& listed : content.ModelObjectIds()) {
         std::string_view id = listed;
@@ -115,9 +116,11 @@ LearningCellModelPtr RelatedRows::StructureRow(const ModelObjectPtr& object, boo
     if (!IsForThisSex(*content)) return nullptr;
     const bool isNew = !_objects.contains(content.get());
     ModelObjectList& objects = _objects[content.get()];
+    // The spleen lies beside the left kidney only.
+    if (!isOfEitherSide) AddOnce(_namedWithSide[content.get()], object);
     for (const ModelObjectPtr& model : GetModels(*content)) AddOnce(objects, model);
     // The left artery does not supply the right muscle.
-    if (!isOfEitherSide || !Contains(objects, Mirrored(object->ObjectId()))) AddOnce(objects, object);
+    if (!Contains(objects, Mirrored(object->ObjectId()))) AddOnce(objects, object);
     return isNew ? ItemRow(content) : nullptr;
 }
 

@@ -33,7 +33,8 @@ public:
     LearningCellModels SubtreeOf(const LearningCellModelPtr& row) const;  // the row first
     // What a tap on these rows highlights, each structure once.
     ModelObjectList ObjectsOf(const LearningCellModels& rows) const;
-    // The structures of a content row on the side of the structure that the page is about.
+    // The structures of a content row on the side of the structure that the page is about, or on the side that
+    // its entry names.
     ModelObjectList GetModels(const AbstractObjectContent& content) const;
 
     // "_l" and "_r" at the end choose a side. None for an id with "!" before it, or of the other sex.
@@ -53,6 +54,7 @@ private:
     LearningCellModels _items;
     std::map<const LearningCellModel*, LearningCellModels> _children;
     std::map<const AbstractObjectContent*, ModelObjectList> _objects;
+    std::map<const AbstractObjectContent*, ModelObjectList> _namedWithSide;
 };
 
 }  // namespace atlas

@@ -88,7 +88,10 @@ ModelObjectList RectSelectionController::TouchedStructures(const engine::Rect& o
     if (!camera || onScreen.width <= 0 || onScreen.height <= 0) return {};
     BodyModelManager& body = BodyModelManager::Instance();
     const engine::Bounds bounds = body.GetBodyModel().GetBounds(true);
-    const float depth = glm::distance(camera->GetNode()->Position(), bounds.center);
+    // Along the view: close to a knee, the straight way to the middle of the body is far longer.
+    const Vector3 toMiddle = bounds.center - camera->GetNode()->Position();
+    const float ahead = glm::dot(toMiddle, camera->GetNode()->Rotation() * engine::Forward);
+    const float depth = ahead > 0 ? ahead : glm::length(toMiddle);
     const auto inWorld = [&](Vector2 point) { return camera->ScreenToWorld(Vector3(point, depth)); };
 
     const Vector3 corner = inWorld(onScreen.Min());
