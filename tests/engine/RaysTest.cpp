@@ -186,7 +186,7 @@ TEST_F(RaysTest, AfterAnyChangesACastFindsWhatAScanOfAllShapesFinds) {
         }
         for (int i = 0; i < 3; ++i)
             if (Node* node = anyOf(nodes)) changes[Random::Int(0, int(std::size(changes)))](*node);
-        Step();
+        if (round % 3 == 0) Step();  // until then what is destroyed keeps its memory
         const std::vector<RayShape*> shapes = FindAll<RayShape>();
         for (int i = 0; i < 6 && !shapes.empty(); ++i) {
             const Vector3 direction = Normalize(RandomVector(1));
