@@ -1,4 +1,4 @@
-// A picture in its own colours, seen from both sides: pins, sprites, the painting canvas. The mask is a second picture
+// A picture in its own colours, seen from both sides: pins, lines, the sides of the cube. The mask is a second picture
 // that lies over the first.
 //! name Unlit
 //! texture _MainTex white

@@ -5,6 +5,7 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Application.h"
+#include "engine/base/Async.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"

@@ -7,6 +7,7 @@
 #include "common/SettingsStore.h"
 #include "engine/app/Application.h"
 #include "engine/app/Window.h"
+#include "engine/base/Async.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/fields/Json.h"

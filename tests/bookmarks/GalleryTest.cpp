@@ -6,6 +6,7 @@
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
+#include "engine/base/Async.h"
 #include "engine/io/Desktop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"

@@ -4,6 +4,7 @@
 #include "bookmarks/editing/PreviewView.h"
 #include "bookmarks/older/BookmarkCells.h"
 #include "bookmarks/older/BookmarkController.h"
+#include "engine/base/Async.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "state/UIStateManager.h"

@@ -5,6 +5,7 @@
 #include "bookmarks/editing/EPosterPreviewLoader.h"
 #include "bookmarks/gallery/EPosterQuery.h"
 #include "common/GlobalState.h"
+#include "engine/base/Async.h"
 #include "engine/base/Culture.h"
 #include "support/TestWorld.h"
 

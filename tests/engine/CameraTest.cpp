@@ -111,8 +111,6 @@ TEST_F(CameraTest, RenderersShareWhatTheyWearUntilTheyAskForTheirOwn) {
     EXPECT_EQ(b->SharedMaterial()->GetColor(), White);
 
     EXPECT_EQ(a->SharedMesh(), b->SharedMesh());
-    EXPECT_NE(a->OwnMesh(), b->SharedMesh());
-    EXPECT_EQ(a->OwnMesh(), a->SharedMesh());
     // A copied node shares its source's.
     const auto* copy = Node::Copy(a->GetNode())->Get<MeshRenderer>();
     EXPECT_EQ(copy->SharedMesh(), a->SharedMesh());

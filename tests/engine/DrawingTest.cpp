@@ -8,7 +8,6 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Shader.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/render/gpu/ShaderPrograms.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ImageView.h"
@@ -442,7 +441,7 @@ TEST_F(DrawingTest, ABrokenShaderNamesFileAndLineAndShowsMagenta) {
     EXPECT_EQ(At(200, 150), (Color32{255, 0, 255, 255}));
 }
 
-TEST_F(DrawingTest, LinesFaceTheCameraAndSpritesAreTinted) {
+TEST_F(DrawingTest, LinesFaceTheCameraAndDebugLinesPass) {
     auto* line = Node::Create("Line")->Add<LineRenderer>();
     line->SetPoints({{-2, 0, 0}, {2, 0, 4}});
     line->SetColors({1, 0, 0}, {0, 0, 1});
@@ -457,9 +456,6 @@ TEST_F(DrawingTest, LinesFaceTheCameraAndSpritesAreTinted) {
     EXPECT_NE(At(200, 200), Dark);
     line->GetNode()->Destroy();
 
-    auto* sprite = Node::Create("Sprite")->Add<SpriteRenderer>();
-    sprite->SetPicture(std::make_shared<Texture>(Image(2, 2, {255, 255, 0, 255})));
-    sprite->SetColor({0, 1, 1});
     AddHook([](Camera&) {
         Overlay::PushMatrix(glm::translate(Matrix4(1), {0, 1, 0}));
         Overlay::DrawLines({{{-5, 0, 0}, {1, 0, 0}}, {{5, 0, 0}, {1, 0, 0}}});
@@ -467,7 +463,6 @@ TEST_F(DrawingTest, LinesFaceTheCameraAndSpritesAreTinted) {
     });
     DebugLines::Add({-5, -1, 0}, {5, -1, 0}, {0, 0, 1}, 1);
     Step();
-    EXPECT_EQ(At(200, 150), Green);
     const auto rowsOf = [](Color32 color) { return CountOf(Screen::Read({300, 0, 1, 300}), color); };
     EXPECT_EQ(rowsOf(Red), 1);
     EXPECT_EQ(rowsOf(Blue), 0);

@@ -89,18 +89,9 @@ TEST_F(FilesTest, ResourcesAreSharedWhileTheyAreHeld) {
     ASSERT_TRUE(palette);
     EXPECT_EQ(palette->steps, (std::vector{1, 2}));
     EXPECT_EQ(Resources::Load<Palette>("colours/warm"), palette);
-
-    auto inBackground = Resources::LoadInBackground<Palette>("Colours/Warm");
-    auto missing = Resources::LoadInBackground<Palette>("Colours/none");
-    EXPECT_FALSE(inBackground->IsDone());
-    Background::FinishAll();
-    EXPECT_EQ(inBackground->TakeResult(), palette);
-    EXPECT_TRUE(missing->IsDone());
-    EXPECT_EQ(missing->Result(), nullptr);
     EXPECT_EQ(Resources::LoadCount(), before + 1);
 
     palette.reset();
-    inBackground.reset();
     EXPECT_TRUE(Resources::Load<Palette>("Colours/Warm"));
     EXPECT_EQ(Resources::LoadCount(), before + 2);
     EXPECT_EQ(Resources::Load<Palette>("Colours/broken"), nullptr);

@@ -33,8 +33,8 @@ TEST_F(InputTest, KeysArePressedHeldAndReleased) {
     Input::Feed(InputEvent::KeyDown(Key::I));
     Input::Feed(InputEvent::KeyUp(Key::I));
     Step();
-    EXPECT_TRUE(Input::WasReleased(Key::H) && !Input::IsHeld(Key::H));
-    EXPECT_TRUE(Input::WasPressed(Key::I) && Input::WasReleased(Key::I));
+    EXPECT_FALSE(Input::IsHeld(Key::H));
+    EXPECT_TRUE(Input::WasPressed(Key::I) && !Input::IsHeld(Key::I));
     Step();
     EXPECT_FALSE(Input::IsHeld(Key::I) || Input::WasPressed(Key::I));
 }
@@ -84,10 +84,15 @@ TEST_F(InputTest, LostFocusReleasesEverything) {
     EXPECT_EQ(heard, expected);
     Input::Feed(InputEvent::Mouse(Kind::Release, {10, 10}));  // comes late and means nothing
     Step();
-    EXPECT_FALSE(Input::WasReleased(PointerButton::Left));
+    EXPECT_EQ(heard, expected);
 }
 
 TEST_F(InputTest, TheFirstTouchDrivesTheMouse) {
+    const auto finger = [](int number) {
+        for (const Touch& touch : Input::Touches())
+            if (touch.number == number) return touch;
+        throw std::runtime_error("there is no such finger");
+    };
     Input::Feed(InputEvent::Finger(Kind::Press, 5, {100, 200}));
     Input::Feed(InputEvent::Finger(Kind::Press, 9, {300, 400}));
     Step();
@@ -99,14 +104,14 @@ TEST_F(InputTest, TheFirstTouchDrivesTheMouse) {
     Input::Feed(InputEvent::Finger(Kind::Release, 5, {100, 200}));
     Step();
     EXPECT_EQ(Input::MousePosition(), Vector2(100, 200));
-    EXPECT_TRUE(Input::WasReleased(PointerButton::Left));
-    EXPECT_EQ(Input::FindTouch(0)->phase, TouchPhase::Ended);
-    EXPECT_EQ(Input::FindTouch(1)->movement, Vector2(10, 0));
+    EXPECT_FALSE(Input::IsHeld(PointerButton::Left));
+    EXPECT_EQ(finger(0).phase, TouchPhase::Ended);
+    EXPECT_EQ(finger(1).movement, Vector2(10, 0));
 
     Step();
     Input::Feed(InputEvent::Finger(Kind::Press, 12, {0, 0}));
     Step();
-    EXPECT_EQ(Input::FindTouch(0)->phase, TouchPhase::Began);  // the number is used again
+    EXPECT_EQ(finger(0).phase, TouchPhase::Began);  // the number is used again
 }
 
 TEST_F(InputTest, AQuickTouchIsSeenByWhoeverPolls) {

@@ -130,7 +130,6 @@ TEST_F(LayoutTest, ASwitchedOffGroupLeavesChildrenWhereTheyAre) {
     children[1]->Rect()->SetAnchoredPosition({5, -200});
     column->SetEnabled(false);
     column->SetEnabled(true);
-    Layout::RebuildNow(group->Rect());
     EXPECT_EQ(PlaceOf(children[1]).y, 30);
 }
 

@@ -39,28 +39,19 @@ TEST(Maths, RotationsLookAndTurn) {
     EXPECT_NEAR(Angle(quarter, Quaternion(1, 0, 0, 0)), 90, 1e-3);
     EXPECT_TRUE(Near(RotateTowards(Quaternion(1, 0, 0, 0), quarter, 30) * Forward, AngleAxis(30, Up) * Forward));
     EXPECT_EQ(RotateTowards(Quaternion(1, 0, 0, 0), quarter, 100), quarter);
-    EXPECT_EQ(MoveTowards(Vector3(0), {0.3f, 0.1f, 0}, 1), Vector3(0.3f, 0.1f, 0));
-    float degrees = 0;
-    Vector3 axis;
-    ToAngleAxis(AngleAxis(40, {0, 2, 0}), degrees, axis);
-    EXPECT_NEAR(degrees, 40, 1e-3);
-    EXPECT_TRUE(Near(axis, Up));
-    EXPECT_NEAR(SignedAngle(Forward, Right, Up), 90, 1e-3);
+    EXPECT_EQ(MoveTowards(Vector2(0), {0.3f, 0.1f}, 1), Vector2(0.3f, 0.1f));
     EXPECT_EQ(Normalize(Vector3(1e-5f, 0, 0)), Vector3(0));
     EXPECT_EQ(Round(2.5f), 2);
     EXPECT_TRUE(Approximately(1, 1.0000005f));
     EXPECT_FALSE(Approximately(0, 1e-30f));
 }
 
-TEST(Maths, RaysHitPlanesAndBoxes) {
+TEST(Maths, RaysHitPlanesAndBoxesTurn) {
     const Plane floor = Plane::Through({0, 1, 0}, Up);
     EXPECT_EQ(floor.Cast({{0, 3, 0}, {0, -1, 0}}), 2);
     EXPECT_EQ(floor.Cast({{0, 3, 0}, Up}), std::nullopt);
     EXPECT_EQ(floor.Cast({{0, 3, 0}, Right}), std::nullopt);
     const Bounds box = Bounds::FromMinMax({-1, -1, -1}, {1, 1, 1});
-    EXPECT_EQ(box.Cast({{-3, 0.5f, 0}, Right}), 2);
-    EXPECT_EQ(box.Cast({{0, 0, 0}, Right}), 0);
-    EXPECT_EQ(box.Cast({{-3, 2, 0}, Right}), std::nullopt);
     const Bounds turned = box.Transformed(glm::mat4_cast(AngleAxis(45, Up)));
     EXPECT_TRUE(Near(turned.extents, {std::sqrt(2.0f), 1, std::sqrt(2.0f)}));
 }

@@ -134,7 +134,9 @@ TEST_F(RaysTest, TheStateOfThisMomentCountsAndBuildsNoTree) {
     cube->Get<ModelMesh>()->SetEnabled(false);
     EXPECT_FALSE(Rays::CastModel(fromFront));
     cube->Get<ModelMesh>()->SetEnabled(true);
-    cube->Get<MeshRenderer>()->OwnMesh()->SetUV3(std::vector<Vector3>(24));  // as outlines do
+    const auto copy = std::make_shared<Mesh>(*Mesh::Cube());
+    copy->SetUV3(std::vector<Vector3>(24));  // as outlines do
+    cube->Get<MeshRenderer>()->SetMesh(copy);
     EXPECT_EQ(HitNode(Rays::CastModel(fromFront)), cube);
     cube->Destroy();
     EXPECT_FALSE(Rays::CastModel(fromFront));

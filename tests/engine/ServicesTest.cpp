@@ -8,6 +8,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/base/Async.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Dump.h"
 #include "engine/io/Desktop.h"

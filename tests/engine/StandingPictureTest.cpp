@@ -4,7 +4,6 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Overlay.h"
 #include "engine/render/SceneLighting.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"

@@ -6,6 +6,7 @@
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
 #include "engine/app/Window.h"
+#include "engine/base/Async.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Resources.h"
 #include "engine/io/Settings.h"

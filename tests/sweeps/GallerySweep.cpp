@@ -4,6 +4,7 @@
 #include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
+#include "engine/base/Async.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"

@@ -248,7 +248,6 @@ TEST_F(PanelSceneTest, ZonesAndPanelsTakeTheirUprightPlacesAndComeBack) {
 TEST_F(PanelSceneTest, APanelFromATemplateComesInFromOutsideTheScreen) {
     Load(R"(<node name="Side" use="panel/side" active="false"><PlainPanel/></node>
             <node name="Sheet" use="panel/sheet" active="false"><PlainPanel/></node>
-            <node name="Bar" use="panel/bar"><PlainPanel/></node>
             <node name="Full" use="panel/full" showDirection="LeftRight"><PlainPanel/></node>
             <node anchor="fill" margin="12 152 12 0"><node name="Notice" use="panel/notice"><PlainPanel/></node></node>)");
     const struct {
@@ -256,7 +255,6 @@ TEST_F(PanelSceneTest, APanelFromATemplateComesInFromOutsideTheScreen) {
         engine::Rect shown, hidden;
     } panels[] = {{"Side", {424, 16, 360, 568}, {800, 16, 360, 568}},
                   {"Sheet", {0, 0, 800, 440}, {0, -440, 800, 440}},
-                  {"Bar", {226, 192, 348, 72}, {226, -72, 348, 72}},
                   {"Full", {0, 0, 800, 600}, {-800, 0, 800, 600}},
                   {"Notice", {12, 404, 776, 44}, {12, 600, 776, 44}}};
     for (const auto& [name, shown, hidden] : panels) {

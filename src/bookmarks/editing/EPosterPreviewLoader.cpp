@@ -1,5 +1,6 @@
 #include "bookmarks/editing/EPosterPreviewLoader.h"
 
+#include "engine/base/Async.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/base/Text.h"

@@ -25,7 +25,6 @@ struct DeviceFacts {
     PlatformKind platform = PlatformKind::Unknown;
     bool isAuthoringTool = false;
     int memoryMegabytes = 0;
-    int graphicsMemoryMegabytes = 0;
     std::string model;
     std::string system;
     std::string id;                       // a random one, kept in the settings
@@ -34,7 +33,6 @@ struct DeviceFacts {
     std::optional<Vector3> acceleration;
     std::string productName = "Atlas";
     std::string version = "1.0.0";
-    bool isOnline = true;
 };
 
 class Device {

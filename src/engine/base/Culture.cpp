@@ -1,7 +1,6 @@
 #include "engine/base/Culture.h"
 
 #include <unicode/coll.h>
-#include <unicode/decimfmt.h>
 #include <unicode/smpdtfmt.h>
 
 #include "engine/base/Text.h"
@@ -57,10 +56,7 @@ struct Culture::Icu {
     explicit Icu(const icu::Locale& locale) {
         UErrorCode error = U_ZERO_ERROR;
         collator.reset(icu::Collator::createInstance(locale, error));
-        numbers.reset(icu::NumberFormat::createInstance(locale, error));
         if (U_FAILURE(error)) throw std::runtime_error(std::string("no rules for texts: ") + u_errorName(error));
-        numbers->setGroupingUsed(false);
-        numbers->setMaximumFractionDigits(340);
         const icu::UnicodeString date = PatternOf(icu::DateFormat::createDateInstance(icu::DateFormat::kShort, locale));
         const icu::UnicodeString time =
             PatternOf(icu::DateFormat::createTimeInstance(icu::DateFormat::kMedium, locale));
@@ -97,7 +93,6 @@ struct Culture::Icu {
     }
 
     std::unique_ptr<icu::Collator> collator;
-    std::unique_ptr<icu::NumberFormat> numbers;
     DateFormat dateAndTime;
     DateFormat shortDate;
 };
@@ -141,29 +136,7 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
     return _icu->collator->compareUTF8(pieceA, pieceB, error);
 }
 
-std::string Culture::Number(double value) const { return NumberOf(ToText(value)); }
-std::string Culture::Number(float value) const { return NumberOf(ToText(value)); }
-
-std::string Culture::NumberOf(const std::string& digits) const {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::UnicodeString text;
-    _icu->numbers->format(icu::StringPiece(digits), text, nullptr, error);
-    return U_SUCCESS(error) ? FromIcu(text) : digits;
-}
-
-std::optional<double> Culture::ParseNumber(std::string_view text) const {
-    const icu::UnicodeString trimmed = ToIcu(Trim(text));
-    icu::ParsePosition position;
-    icu::Formattable number;
-    _icu->numbers->parse(trimmed, number, position);
-    if (trimmed.isEmpty() || position.getIndex() != trimmed.length()) return std::nullopt;
-    UErrorCode error = U_ZERO_ERROR;
-    const double value = number.getDouble(error);
-    return U_SUCCESS(error) ? std::optional(value) : std::nullopt;
-}
-
 std::string Culture::DateAndTime(const DateTime& date) const { return Icu::Write(*_icu->dateAndTime, date); }
-std::string Culture::ShortDate(const DateTime& date) const { return Icu::Write(*_icu->shortDate, date); }
 
 std::optional<DateTime> Culture::ParseDate(std::string_view text) const {
     const icu::UnicodeString plain = WithPlainSpaces(ToIcu(Trim(text)));

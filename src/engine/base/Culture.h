@@ -1,4 +1,4 @@
-// What depends on a language and region: sorting, numbers and dates as people write them. By ICU.
+// What depends on a language and region: sorting, and dates as people write them. By ICU.
 #pragma once
 
 #include <chrono>
@@ -21,17 +21,12 @@ public:
 
     const std::string& Name() const { return _name; }
     int Compare(std::string_view a, std::string_view b) const;  // <0, 0, >0, as a dictionary sorts
-    std::string Number(double value) const;                     // without grouping
-    std::string Number(float value) const;
-    std::optional<double> ParseNumber(std::string_view text) const;
     // Short date with the whole year, time with seconds. What was written reads back.
     std::string DateAndTime(const DateTime& date) const;
-    std::string ShortDate(const DateTime& date) const;
     std::optional<DateTime> ParseDate(std::string_view text) const;
 
 private:
     struct Icu;
-    std::string NumberOf(const std::string& digits) const;
 
     std::string _name;
     std::shared_ptr<Icu> _icu;

@@ -18,8 +18,6 @@ Curve Curve::EaseInOut(float fromTime, float fromValue, float toTime, float toVa
     return Curve({{fromTime, fromValue}, {toTime, toValue}});
 }
 
-Curve Curve::Constant(float value) { return Curve({{0, value}}); }
-
 float Curve::Evaluate(float time) const {
     if (_keys.empty()) return 0;
     const auto next =

@@ -21,7 +21,6 @@ public:
 
     static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
     static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
-    static Curve Constant(float value);
 
     float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return _keys; }

@@ -81,10 +81,6 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
     return {days * TicksPerDay + (hour * 3600 + minute * 60 + second) * TicksPerSecond, kind};
 }
 
-DateTime DateTime::FromFileTime(std::int64_t fileTime) {
-    return {fileTime + DaysTo1601 * TicksPerDay, DateTimeKind::Utc};
-}
-
 std::int64_t DateTime::ToFileTimeUtc() const { return ToUtc().ticks - DaysTo1601 * TicksPerDay; }
 
 DateTime DateTime::ToUtc() const {

@@ -20,8 +20,7 @@ struct DateTime {
 
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
                        DateTimeKind kind = DateTimeKind::Unspecified);
-    static DateTime FromFileTime(std::int64_t fileTime);  // UTC
-    std::int64_t ToFileTimeUtc() const;                   // 100 ns since 1601-01-01 UTC
+    std::int64_t ToFileTimeUtc() const;  // 100 ns since 1601-01-01 UTC
     DateTime ToUtc() const;
     DateTime ToLocal() const;
     // Local time is the device's, or this many minutes ahead of UTC where a test set them.

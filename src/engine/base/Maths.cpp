@@ -18,13 +18,6 @@ Vector Normalized(Vector v) {
 }
 
 template <class Vector>
-Vector Moved(Vector from, Vector to, float step) {
-    const Vector way = to - from;
-    const float distance = glm::length(way);
-    return distance == 0 || (step >= 0 && distance <= step) ? to : from + way / distance * step;
-}
-
-template <class Vector>
 bool AreSame(Vector a, Vector b) {
     const Vector way = a - b;
     return glm::dot(way, way) < 1e-10f;
@@ -63,8 +56,11 @@ Quaternion Slerp(Quaternion a, Quaternion b, float t) { return glm::slerp(a, b, 
 float MoveTowards(float from, float to, float step) {
     return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
-Vector2 MoveTowards(Vector2 from, Vector2 to, float step) { return Moved(from, to, step); }
-Vector3 MoveTowards(Vector3 from, Vector3 to, float step) { return Moved(from, to, step); }
+Vector2 MoveTowards(Vector2 from, Vector2 to, float step) {
+    const Vector2 way = to - from;
+    const float distance = glm::length(way);
+    return distance == 0 || (step >= 0 && distance <= step) ? to : from + way / distance * step;
+}
 
 Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees) {
     const float angle = Angle(from, to);
@@ -89,13 +85,6 @@ Vector3 ToEuler(Quaternion rotation) {
 Quaternion AngleAxis(float degrees, Vector3 axis) {
     const Vector3 direction = Normalize(axis);
     return direction == Vector3(0) ? Quaternion(1, 0, 0, 0) : glm::angleAxis(degrees / Degrees, direction);
-}
-
-void ToAngleAxis(Quaternion rotation, float& degrees, Vector3& axis) {
-    const Vector3 imaginary(rotation.x, rotation.y, rotation.z);
-    const float length = glm::length(imaginary);
-    degrees = 2 * std::atan2(length, rotation.w) * Degrees;
-    axis = length > 0 ? imaginary / length : Right;
 }
 
 Quaternion LookRotation(Vector3 forward, Vector3 up) {
@@ -123,11 +112,6 @@ float Angle(Quaternion a, Quaternion b) {
 
 float Angle(Vector3 a, Vector3 b) { return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * Degrees; }
 
-float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) {
-    const float angle = Angle(a, b);
-    return glm::dot(axis, glm::cross(a, b)) < 0 ? -angle : angle;
-}
-
 float Round(float value) { return std::nearbyint(value); }
 int RoundToInt(float value) { return static_cast<int>(std::nearbyint(value)); }
 
@@ -139,8 +123,6 @@ Plane Plane::Through(Vector3 point, Vector3 normal) {
 Plane Plane::Through(Vector3 a, Vector3 b, Vector3 c) { return Through(a, glm::cross(b - a, c - a)); }
 
 float Plane::DistanceTo(Vector3 point) const { return glm::dot(normal, point) + distance; }
-
-Vector3 Plane::Closest(Vector3 point) const { return point - normal * DistanceTo(point); }
 
 std::optional<float> Plane::Cast(const Ray& ray) const {
     const float approach = glm::dot(ray.direction, normal);
@@ -165,32 +147,6 @@ void Bounds::Encapsulate(Vector3 point) { *this = FromMinMax(glm::min(Min(), poi
 
 void Bounds::Encapsulate(const Bounds& other) {
     *this = FromMinMax(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
-}
-
-bool Bounds::Contains(Vector3 point) const {
-    return glm::all(glm::lessThanEqual(Min(), point)) && glm::all(glm::lessThanEqual(point, Max()));
-}
-
-bool Bounds::Intersects(const Bounds& other) const {
-    return glm::all(glm::lessThanEqual(Min(), other.Max())) && glm::all(glm::lessThanEqual(other.Min(), Max()));
-}
-
-std::optional<float> Bounds::Cast(const Ray& ray) const {
-    float enter = 0;
-    float leave = Infinity;
-    for (int axis = 0; axis < 3; ++axis) {
-        const float toMin = Min()[axis] - ray.origin[axis];
-        const float toMax = Max()[axis] - ray.origin[axis];
-        if (ray.direction[axis] == 0) {
-            if (toMin > 0 || toMax < 0) return std::nullopt;
-            continue;
-        }
-        const float a = toMin / ray.direction[axis];
-        const float b = toMax / ray.direction[axis];
-        enter = std::max(enter, std::min(a, b));
-        leave = std::min(leave, std::max(a, b));
-    }
-    return enter <= leave ? std::optional(enter) : std::nullopt;
 }
 
 std::array<Vector3, 8> Bounds::Corners() const {

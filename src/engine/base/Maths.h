@@ -44,19 +44,15 @@ Quaternion Slerp(Quaternion a, Quaternion b, float t);
 // These land exactly on the target.
 float MoveTowards(float from, float to, float step);
 Vector2 MoveTowards(Vector2 from, Vector2 to, float step);
-Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
 Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees);
 
 Quaternion FromEuler(Vector3 degrees);
 Vector3 ToEuler(Quaternion rotation);
 Quaternion AngleAxis(float degrees, Vector3 axis);
-void ToAngleAxis(Quaternion rotation, float& degrees, Vector3& axis);
 Quaternion LookRotation(Vector3 forward, Vector3 up = Up);
 Quaternion FromToRotation(Vector3 from, Vector3 to);
 float Angle(Quaternion a, Quaternion b);
 float Angle(Vector3 a, Vector3 b);
-// The angle from a to b about the axis, -180 to 180.
-float SignedAngle(Vector3 a, Vector3 b, Vector3 axis);
 
 float Round(float value);  // half to even
 int RoundToInt(float value);
@@ -74,7 +70,6 @@ struct Plane {
     static Plane Through(Vector3 point, Vector3 normal);
     static Plane Through(Vector3 a, Vector3 b, Vector3 c);
     float DistanceTo(Vector3 point) const;
-    Vector3 Closest(Vector3 point) const;
     // How far along the ray the plane lies; none when the ray runs beside it or away from it.
     std::optional<float> Cast(const Ray& ray) const;
 };
@@ -104,9 +99,6 @@ struct Bounds {
     Vector3 Size() const { return extents * 2.0f; }
     void Encapsulate(Vector3 point);
     void Encapsulate(const Bounds& other);
-    bool Contains(Vector3 point) const;
-    bool Intersects(const Bounds& other) const;
-    std::optional<float> Cast(const Ray& ray) const;
     std::array<Vector3, 8> Corners() const;
     // The axis-aligned box around the eight transformed corners.
     Bounds Transformed(const Matrix4& matrix) const;

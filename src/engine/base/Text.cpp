@@ -214,11 +214,6 @@ std::size_t Utf16Length(std::string_view text) {
     return length;
 }
 
-std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t length) {
-    const std::u16string units = ToUtf16(text);
-    return start >= units.size() ? std::string() : FromUtf16(std::u16string_view(units).substr(start, length));
-}
-
 std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());

@@ -47,7 +47,6 @@ bool IsBlank(std::string_view text);  // empty or white space only
 
 // The same counted in UTF-16 units, for rules and stored positions that were written in them.
 std::size_t Utf16Length(std::string_view text);
-std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t length = std::string::npos);
 std::u16string ToUtf16(std::string_view text);
 std::string FromUtf16(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);

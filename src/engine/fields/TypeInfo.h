@@ -209,4 +209,4 @@ TypeInfo TypeInfo::Make() {
 
 }  // namespace engine
 
-#include "engine/fields/ValueTypes.h"
+#include "engine/fields/ValueTypeOf.h"

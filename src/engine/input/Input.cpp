@@ -20,17 +20,11 @@ constexpr int ButtonCount = 3;
 // What can be down: held, and what happened to it in this frame.
 template <std::size_t Count>
 struct Switches {
-    std::bitset<Count> down, pressed, released;
+    std::bitset<Count> down, pressed;
 
-    void BeginFrame() {
-        pressed.reset();
-        released.reset();
-    }
+    void BeginFrame() { pressed.reset(); }
     void Press(std::size_t i) { down[i] = pressed[i] = true; }
-    void Release(std::size_t i) {
-        down[i] = false;
-        released[i] = true;
-    }
+    void Release(std::size_t i) { down[i] = false; }
 };
 
 // A finger as the system knows it. One that began and ended within a frame is shown as begun in this frame and as ended
@@ -260,7 +254,6 @@ void Input::RunFrame() {
 
 bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || WasPressed(key); }
 bool Input::WasPressed(Key key) { return State().keys.pressed[Index(key)]; }
-bool Input::WasReleased(Key key) { return State().keys.released[Index(key)]; }
 
 Modifiers Input::HeldModifiers() {
     const auto isDown = [](Key left, Key right) {
@@ -275,16 +268,9 @@ Modifiers Input::HeldModifiers() {
 Vector2 Input::MousePosition() { return State().mouse; }
 bool Input::IsHeld(PointerButton button) { return State().buttons.down[Index(button)] || WasPressed(button); }
 bool Input::WasPressed(PointerButton button) { return State().buttons.pressed[Index(button)]; }
-bool Input::WasReleased(PointerButton button) { return State().buttons.released[Index(button)]; }
 Vector2 Input::Wheel() { return State().wheel; }
 
 const std::vector<Touch>& Input::Touches() { return State().touches; }
-
-const Touch* Input::FindTouch(int number) {
-    for (const Touch& touch : Touches())
-        if (touch.number == number) return &touch;
-    return nullptr;
-}
 
 void Input::StartTextInput(const Rect& caret) {
     InputState& state = State();

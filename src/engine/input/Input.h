@@ -114,19 +114,16 @@ public:
     // Held means down at some time in this frame, so that nobody who polls misses a quick press.
     static bool IsHeld(Key key);
     static bool WasPressed(Key key);  // this frame; repeats do not count
-    static bool WasReleased(Key key);
     static Modifiers HeldModifiers();
 
     // The first touch also moves the mouse and holds its left button.
     static Vector2 MousePosition();
     static bool IsHeld(PointerButton button);
     static bool WasPressed(PointerButton button);
-    static bool WasReleased(PointerButton button);
     static Vector2 Wheel();
 
     // Without the mouse. One that ended is still there in the frame in which it did.
     static const std::vector<Touch>& Touches();
-    static const Touch* FindTouch(int number);
 
     // The system's text input (composing, the keyboard of a phone) is on only while a field has the focus. The caret's
     // place tells the system where to show its suggestions.

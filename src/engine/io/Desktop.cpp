@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/app/Application.h"
+#include "engine/base/Async.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/io/Programs.h"

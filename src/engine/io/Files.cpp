@@ -187,19 +187,6 @@ std::string Files::ReadText(const Path& path) { return ReadAll<std::string>(path
 
 Bytes Files::ReadBytes(const Path& path) { return ReadAll<Bytes>(path); }
 
-std::shared_ptr<AsyncResult<Bytes>> Files::ReadInBackground(const Path& path) {
-    auto result = std::make_shared<AsyncResult<Bytes>>();
-    Background::Run([result, path]() -> Background::Delivery {
-        try {
-            return
-                [result, bytes = std::make_shared<Bytes>(ReadBytes(path))] { result->FinishWith(std::move(*bytes)); };
-        } catch (const std::exception& error) {
-            return [result, reason = std::string(error.what())] { result->Fail(reason); };
-        }
-    });
-    return result;
-}
-
 void Files::Write(const Path& path, std::string_view text) {
     Write(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
 }

@@ -13,7 +13,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Async.h"
 #include "engine/base/Bytes.h"
 
 namespace engine {
@@ -36,7 +35,6 @@ public:
     static std::vector<Path> List(const Path& folder);  // files and folders in it, by name; empty when there is none
     static std::string ReadText(const Path& path);
     static Bytes ReadBytes(const Path& path);
-    static std::shared_ptr<AsyncResult<Bytes>> ReadInBackground(const Path& path);
     static void Write(const Path& path, std::string_view text);
     static void Write(const Path& path, std::span<const std::uint8_t> bytes);
     static void Copy(const Path& from, const Path& to);

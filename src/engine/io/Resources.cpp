@@ -155,33 +155,6 @@ std::shared_ptr<void> Resources::LoadAny(std::type_index type, std::string_view 
     return found ? LoadNow(*found) : nullptr;
 }
 
-void Resources::LoadAnyInBackground(std::type_index type, std::string_view path, const TypeInfo* record,
-                                    Answer answer) {
-    const auto kind = Kinds().find(type);
-    if (kind != Kinds().end() && kind->second.make)
-        return Background::DeliverNext([=, path = std::string(path)] { answer(LoadAny(type, path)); });
-
-    const std::optional<Found> found = Find(type, path, record);
-    const bool onWorker = found && !found->Place().lock() && (kind == Kinds().end() || kind->second.onAnyThread);
-    if (!onWorker) return Background::DeliverNext([=] { answer(found ? LoadNow(*found) : nullptr); });
-    Background::Run([=]() -> Background::Delivery {
-        try {
-            return [=, resource = found->Read()] {
-                ++loadCount;
-                // Somebody may have loaded it meanwhile.
-                const std::shared_ptr<void> held = found->Place().lock();
-                if (!held) found->Place() = resource;
-                answer(held ? held : resource);
-            };
-        } catch (const std::exception& error) {
-            return [=, reason = std::string(error.what())] {
-                LogUnreadable(*found, reason);
-                answer(nullptr);
-            };
-        }
-    });
-}
-
 bool Resources::Exists(std::type_index type, std::string_view path) {
     const auto kind = Kinds().find(type);
     if (kind != Kinds().end() && kind->second.make) return kind->second.make(path) != nullptr;

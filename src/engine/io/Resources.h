@@ -10,7 +10,6 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/base/Async.h"
 #include "engine/fields/TypeInfo.h"
 #include "engine/io/Files.h"
 
@@ -34,8 +33,6 @@ public:
     static std::shared_ptr<T> Load(std::string_view path) {
         return std::static_pointer_cast<T>(LoadAny(typeid(T), path, RecordType<T>()));
     }
-    template <class T>
-    static std::shared_ptr<AsyncResult<std::shared_ptr<T>>> LoadInBackground(std::string_view path);
     static std::shared_ptr<void> LoadAny(std::type_index type, std::string_view path, const TypeInfo* record = nullptr);
     static bool Exists(std::type_index type, std::string_view path);
 
@@ -44,7 +41,6 @@ public:
     struct Kind {
         std::vector<std::string> endings;  // ".png"
         std::function<std::shared_ptr<void>(const Path& file, std::string_view path)> load;
-        bool onAnyThread = false;  // load touches nothing of the main thread's, so that it may run on a worker
         // For kinds whose objects are ready or lie within the file of another kind; then the others are not used.
         std::function<std::shared_ptr<void>(std::string_view path)> make;
     };
@@ -65,8 +61,6 @@ public:
     static int LoadCount();  // files read so far; tests compare it
 
 private:
-    using Answer = std::function<void(std::shared_ptr<void>)>;
-    static void LoadAnyInBackground(std::type_index type, std::string_view path, const TypeInfo* record, Answer answer);
     template <class T>
     static const TypeInfo* RecordType() {
         if constexpr (boost::describe::has_describe_members<T>::value)
@@ -75,14 +69,5 @@ private:
             return nullptr;
     }
 };
-
-template <class T>
-std::shared_ptr<AsyncResult<std::shared_ptr<T>>> Resources::LoadInBackground(std::string_view path) {
-    auto result = std::make_shared<AsyncResult<std::shared_ptr<T>>>();
-    LoadAnyInBackground(typeid(T), path, RecordType<T>(), [result](std::shared_ptr<void> resource) {
-        result->FinishWith(std::static_pointer_cast<T>(std::move(resource)));
-    });
-    return result;
-}
 
 }  // namespace engine

@@ -230,39 +230,13 @@ Image::Image(int width, int height, std::vector<Color32> pixels)
             Format("{0} pixels do not make a picture of {1} x {2}.", _pixels.size(), width, height));
 }
 
-namespace {
-// Where in a pixel's bytes its red, green, blue and alpha stand; -1: nowhere.
-std::array<int, 4> PlacesIn(PixelOrder order) {
-    if (order == PixelOrder::ARGB) return {1, 2, 3, 0};
-    return {0, 1, 2, order == PixelOrder::RGBA ? 3 : -1};
-}
-std::size_t SizeOfPixel(PixelOrder order) { return order == PixelOrder::RGB ? 3 : 4; }
-}  // namespace
-
-Image Image::FromBytes(int width, int height, std::span<const std::uint8_t> bytes, PixelOrder order) {
-    const std::size_t size = SizeOfPixel(order);
-    if (bytes.size() != Count(width, height) * size)
-        throw std::invalid_argument(
-            Format("{0} bytes do not make a picture of {1} x {2}.", bytes.size(), width, height));
-    const auto [r, g, b, a] = PlacesIn(order);
-    Image image(width, height);
-    const std::uint8_t* from = bytes.data();
-    for (Color32& pixel : image._pixels) {
-        pixel = {from[r], from[g], from[b], a < 0 ? std::uint8_t{255} : from[a]};
-        from += size;
-    }
-    return image;
-}
-
 Bytes Image::ToBytes(PixelOrder order) const {
-    const std::size_t size = SizeOfPixel(order);
-    const auto [r, g, b, a] = PlacesIn(order);
-    Bytes bytes(_pixels.size() * size);
+    const bool hasAlpha = order == PixelOrder::RGBA;
+    Bytes bytes(_pixels.size() * (hasAlpha ? 4 : 3));
     std::uint8_t* to = bytes.data();
     for (const Color32 pixel : _pixels) {
-        to[r] = pixel.r, to[g] = pixel.g, to[b] = pixel.b;
-        if (a >= 0) to[a] = pixel.a;
-        to += size;
+        *to++ = pixel.r, *to++ = pixel.g, *to++ = pixel.b;
+        if (hasAlpha) *to++ = pixel.a;
     }
     return bytes;
 }

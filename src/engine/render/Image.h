@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// How bytes stand for pixels, where they come from elsewhere.
-enum class PixelOrder { RGBA, ARGB, RGB };
+// How bytes stand for pixels, where they go elsewhere.
+enum class PixelOrder { RGBA, RGB };
 
 class Image {
 public:
@@ -20,10 +20,7 @@ public:
     Image(int width, int height, Color32 fill = {0, 0, 0, 0});
     Image(int width, int height, std::vector<Color32> pixels);  // throws std::invalid_argument when they do not fit
 
-    // From the bottom row up; throws std::invalid_argument when the bytes do not fit.
-    static Image FromBytes(int width, int height, std::span<const std::uint8_t> bytes,
-                           PixelOrder order = PixelOrder::RGBA);
-    Bytes ToBytes(PixelOrder order = PixelOrder::RGBA) const;
+    Bytes ToBytes(PixelOrder order = PixelOrder::RGBA) const;  // from the bottom row up
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -11,17 +11,9 @@ REGISTER_CLASS(MeshRenderer);
 
 void MeshRenderer::SetMesh(std::shared_ptr<Mesh> mesh) {
     _mesh = std::move(mesh);
-    _ownsMesh = false;
     Places::Changed();
     ShapeBoxes::Changed(*GetNode());
     DrawLists::Instance().MarkChanged();
-}
-
-const std::shared_ptr<Mesh>& MeshRenderer::OwnMesh() {
-    if (_ownsMesh || !_mesh) return _mesh;
-    SetMesh(std::make_shared<Mesh>(*_mesh));
-    _ownsMesh = true;
-    return _mesh;
 }
 
 const Mesh* MeshRenderer::MeshFor(const Camera&) { return _mesh.get(); }

@@ -10,8 +10,6 @@ class MeshRenderer final : public Renderer {
 public:
     const std::shared_ptr<Mesh>& SharedMesh() const { return _mesh; }
     void SetMesh(std::shared_ptr<Mesh> mesh);
-    // A copy that only this renderer shows, made at the first call; null without a mesh.
-    const std::shared_ptr<Mesh>& OwnMesh();
 
     Bounds WorldBounds() const override;
     const Mesh* MeshFor(const Camera& camera) override;
@@ -21,7 +19,6 @@ public:
 
 private:
     std::shared_ptr<Mesh> _mesh;
-    bool _ownsMesh = false;
     mutable Bounds _worldBounds;
     mutable std::uint64_t _boundsPose = 0;  // what the bounds were worked out for
     mutable Bounds _boundsLocal;

@@ -24,8 +24,7 @@ std::shared_ptr<Mesh> FindMesh(std::string_view path) {
 
 [[maybe_unused]] const bool areKnown =
     Resources::AddKind<ModelFile>({.endings = {".glb", ".gltf"},
-                                   .load = [](const Path& file, std::string_view) { return ModelFile::Read(file); },
-                                   .onAnyThread = true}) &&
+                                   .load = [](const Path& file, std::string_view) { return ModelFile::Read(file); }}) &&
     Resources::AddKind<Mesh>({.make = FindMesh});
 
 }  // namespace

@@ -156,8 +156,7 @@ public:
     Vector3 PointToWorld(Vector3 local) const;
     Vector3 PointToLocal(Vector3 world) const;
     Vector3 DirectionToWorld(Vector3 local) const;  // rotation only
-    Vector3 DirectionToLocal(Vector3 world) const;
-    Vector3 VectorToWorld(Vector3 local) const;  // rotation and scale
+    Vector3 VectorToWorld(Vector3 local) const;     // rotation and scale
     Vector3 VectorToLocal(Vector3 world) const;
 
     // Null for a node without a rect.

@@ -193,7 +193,6 @@ void Node::LookAt(Vector3 worldPoint, Vector3 up) {
 Vector3 Node::PointToWorld(Vector3 local) const { return Vector3(LocalToWorld() * Vector4(local, 1)); }
 Vector3 Node::PointToLocal(Vector3 world) const { return Vector3(WorldToLocal() * Vector4(world, 1)); }
 Vector3 Node::DirectionToWorld(Vector3 local) const { return Rotation() * local; }
-Vector3 Node::DirectionToLocal(Vector3 world) const { return glm::inverse(Rotation()) * world; }
 Vector3 Node::VectorToWorld(Vector3 local) const { return glm::mat3(LocalToWorld()) * local; }
 Vector3 Node::VectorToLocal(Vector3 world) const { return glm::mat3(WorldToLocal()) * world; }
 

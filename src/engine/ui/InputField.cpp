@@ -241,11 +241,6 @@ void InputField::SetTextLabel(Label* label) {
     Show();
 }
 
-void InputField::SetPlaceholder(Graphic* placeholder) {
-    _placeholder = placeholder;
-    Show();
-}
-
 // An invisible character keeps a line for the caret where the text has none.
 void InputField::Show() {
     if (!_label) return;

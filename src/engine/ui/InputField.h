@@ -30,7 +30,6 @@ public:
     // Shows the text; font, size, colour, margins and alignment are set there. What does not fit is cut off.
     Label* TextLabel() const { return _label; }
     void SetTextLabel(Label* label);
-    void SetPlaceholder(Graphic* placeholder);  // its node is active while there is no text
 
     // Starts editing, with the caret at the end.
     void Focus();

@@ -41,11 +41,6 @@ void Layout::Mark(const RectTransform* rect) {
     _waiting.emplace_back(outermost);
 }
 
-void Layout::RebuildNow(RectTransform* rect) {
-    Settle(rect);
-    Rebuild(*rect);
-}
-
 void Layout::Rebuild(const RectTransform& rect) {
     struct Running {
         bool before = std::exchange(_isRunning, true);

@@ -12,8 +12,6 @@ class Layout {
 public:
     // The size of this rect, or of its content, has changed or may have to.
     static void Mark(const RectTransform* rect);
-    // Lays out the rect and everything below it within the call.
-    static void RebuildNow(RectTransform* rect);
     // For the frame loop.
     static void RebuildAll();
 

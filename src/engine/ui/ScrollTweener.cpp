@@ -9,7 +9,6 @@ REGISTER_CLASS(ScrollTweener);
 
 void ScrollTweener::ScrollHorizontally(float position) { Begin(position, {}); }
 void ScrollTweener::ScrollVertically(float position) { Begin({}, position); }
-void ScrollTweener::ScrollTo(Vector2 position) { Begin(position.x, position.y); }
 
 void ScrollTweener::Begin(std::optional<float> horizontal, std::optional<float> vertical) {
     Reset();

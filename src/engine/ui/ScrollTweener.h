@@ -12,7 +12,6 @@ class ScrollTweener final : public Component {
 public:
     void ScrollHorizontally(float position);
     void ScrollVertically(float position);
-    void ScrollTo(Vector2 position);
     // Stops where it is.
     void Reset();
 

@@ -23,11 +23,6 @@ void Selectable::SetNavigation(Navigation navigation) { _navigation = navigation
 
 Graphic* Selectable::TargetGraphic() const { return _targetGraphic ? _targetGraphic.Get() : Get<Graphic>(); }
 
-void Selectable::SetTargetGraphic(Graphic* graphic) {
-    _targetGraphic = graphic;
-    Refresh(true);
-}
-
 WidgetState Selectable::State() const {
     if (!IsInteractable()) return WidgetState::Disabled;
     if (_pointersDown > 0) return WidgetState::Pressed;

@@ -43,7 +43,6 @@ public:
     void SetNavigation(Navigation navigation);
     // Without one, the graphic of the same node.
     Graphic* TargetGraphic() const;
-    void SetTargetGraphic(Graphic* graphic);
 
     WidgetState State() const;               // the first that applies: disabled, pressed, selected, highlighted, normal
     Color ColorOf(WidgetState state) const;  // with the multiplier

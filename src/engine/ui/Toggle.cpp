@@ -26,11 +26,6 @@ void Toggle::SetGroup(ToggleGroup* group) {
     if (_isOn) SwitchOthersOff(false);
 }
 
-void Toggle::SetMark(Graphic* mark) {
-    _mark = mark;
-    ShowMark(true);
-}
-
 // A handler of another toggle may have changed this one again; that change has raised its own event.
 void Toggle::Store(bool isOn, bool silently) {
     if (_isOn == isOn) return;
@@ -74,10 +69,6 @@ Toggle* ToggleGroup::ActiveToggle() const {
     for (Toggle* toggle : Toggles())
         if (toggle->IsOn()) return toggle;
     return nullptr;
-}
-
-void ToggleGroup::SwitchAllOff(bool silently) {
-    for (Toggle* toggle : Toggles()) silently ? toggle->SetIsOnSilently(false) : toggle->SetIsOn(false);
 }
 
 }  // namespace engine

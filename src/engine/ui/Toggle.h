@@ -17,8 +17,6 @@ public:
     void SetIsOnSilently(bool isOn);
     ToggleGroup* Group() const { return _group; }
     void SetGroup(ToggleGroup* group);
-    // Seen only while the toggle is on.
-    void SetMark(Graphic* mark);
 
     void OnEnabled() override;
     void OnPointerClick(const PointerData& data) override;
@@ -32,7 +30,7 @@ private:
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
-    Ref<Graphic> _mark;
+    Ref<Graphic> _mark;  // seen only while the toggle is on
 };
 
 }  // namespace engine

@@ -14,7 +14,6 @@ public:
     void SetAllowsNone(bool allows) { _allowsNone = allows; }
     std::vector<Toggle*> Toggles() const;
     Toggle* ActiveToggle() const;  // the one that is on, or null
-    void SwitchAllOff(bool silently = false);
 
     BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (), (), (_allowsNone))
 
