@@ -245,8 +245,8 @@ TEST_F(Services, SettingsAreOnDiskAtTheEndOfTheFrame) {
 TEST_F(Services, ReportsStayInALocalFile) {
     Reports::Usage("Opened", {{"Panel", "a \"b\""}});
     Reports::Usage("Closed", {});
-    EXPECT_EQ(Files::ReadText(DataFolder() / "usage.log"),
-              "{\"Event\":\"Opened\",\"Panel\":\"a \\\"b\\\"\"}\n{\"Event\":\"Closed\"}\n");
+    EXPECT_EQ(Files::ReadText(DataFolder() / "usage-events.jsonl"),
+              "{\"event\":\"Opened\",\"Panel\":\"a \\\"b\\\"\"}\n{\"event\":\"Closed\"}\n");
 }
 
 namespace {

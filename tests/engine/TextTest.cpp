@@ -59,7 +59,6 @@ TEST(Text, CutsAndJoins) {
         "a\xF0\x9D\x84\x9E"
         "b";  // the clef takes two units
     EXPECT_EQ(Utf16Length(music), 4u);
-    EXPECT_EQ(FromUtf16(ToUtf16(music)), music);
     EXPECT_EQ(FromUtf32(ToUtf32("a\xFF"
                                 "b")),
               "a\xEF\xBF\xBD"

@@ -36,7 +36,6 @@ private:
 template <class T>
 class AsyncResult : public AsyncOperation {
 public:
-    const T& Result() const { return _result; }
     T TakeResult() { return std::move(_result); }
     void FinishWith(T result) {
         _result = std::move(result);

@@ -110,8 +110,6 @@ float Angle(Quaternion a, Quaternion b) {
     return 2 * std::atan2(glm::length(Vector3(way.x, way.y, way.z)), std::abs(way.w)) * Degrees;
 }
 
-float Angle(Vector3 a, Vector3 b) { return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * Degrees; }
-
 float Round(float value) { return std::nearbyint(value); }
 int RoundToInt(float value) { return static_cast<int>(std::nearbyint(value)); }
 
@@ -119,8 +117,6 @@ Plane Plane::Through(Vector3 point, Vector3 normal) {
     const Vector3 unit = Normalize(normal);
     return {unit, -glm::dot(unit, point)};
 }
-
-Plane Plane::Through(Vector3 a, Vector3 b, Vector3 c) { return Through(a, glm::cross(b - a, c - a)); }
 
 float Plane::DistanceTo(Vector3 point) const { return glm::dot(normal, point) + distance; }
 

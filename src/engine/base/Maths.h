@@ -52,7 +52,6 @@ Quaternion AngleAxis(float degrees, Vector3 axis);
 Quaternion LookRotation(Vector3 forward, Vector3 up = Up);
 Quaternion FromToRotation(Vector3 from, Vector3 to);
 float Angle(Quaternion a, Quaternion b);
-float Angle(Vector3 a, Vector3 b);
 
 float Round(float value);  // half to even
 int RoundToInt(float value);
@@ -68,7 +67,6 @@ struct Plane {
     float distance = 0;  // normal . point + distance = 0
 
     static Plane Through(Vector3 point, Vector3 normal);
-    static Plane Through(Vector3 a, Vector3 b, Vector3 c);
     float DistanceTo(Vector3 point) const;
     // How far along the ray the plane lies; none when the ray runs beside it or away from it.
     std::optional<float> Cast(const Ray& ray) const;

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include <unicode/uchar.h>
-#include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
 namespace engine {
@@ -212,32 +211,6 @@ std::size_t Utf16Length(std::string_view text) {
     std::size_t length = 0;
     for (std::size_t at = 0; at < text.size();) length += NextCharacter(text, at) > 0xFFFF ? 2 : 1;
     return length;
-}
-
-std::u16string ToUtf16(std::string_view text) {
-    std::u16string units;
-    units.reserve(text.size());
-    for (std::size_t at = 0; at < text.size();) {
-        const char32_t character = NextCharacter(text, at);
-        if (character > 0xFFFF) {
-            units += static_cast<char16_t>(U16_LEAD(character));
-            units += static_cast<char16_t>(U16_TRAIL(character));
-        } else {
-            units += static_cast<char16_t>(character);
-        }
-    }
-    return units;
-}
-
-std::string FromUtf16(std::u16string_view text) {
-    std::string result;
-    result.reserve(text.size());
-    for (std::size_t at = 0; at < text.size();) {
-        UChar32 character = 0;
-        U16_NEXT_OR_FFFD(text.data(), at, text.size(), character);
-        Append(result, static_cast<char32_t>(character));
-    }
-    return result;
 }
 
 std::u32string ToUtf32(std::string_view text) {

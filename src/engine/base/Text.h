@@ -45,10 +45,8 @@ std::string Join(const std::vector<std::string>& parts, std::string_view separat
 std::string Replace(std::string_view text, std::string_view sought, std::string_view replacement);
 bool IsBlank(std::string_view text);  // empty or white space only
 
-// The same counted in UTF-16 units, for rules and stored positions that were written in them.
+// The length in UTF-16 units, for rules and stored positions that were written in them.
 std::size_t Utf16Length(std::string_view text);
-std::u16string ToUtf16(std::string_view text);
-std::string FromUtf16(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);
 std::string FromUtf32(std::u32string_view text);
 bool IsValidUtf8(std::string_view text);

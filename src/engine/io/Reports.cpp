@@ -28,9 +28,9 @@ void Append(std::string_view name, const Reports::Values& line) {
 }  // namespace
 
 void Reports::Usage(std::string_view event, const Values& values) {
-    Values line{{"Event", std::string(event)}};
+    Values line{{"event", std::string(event)}};
     for (const auto& [key, value] : values) line[key] = value;
-    Append("usage.log", line);
+    Append("usage-events.jsonl", line);
 }
 
 void Reports::Feedback(const Values& report) { Append("feedback.log", report); }

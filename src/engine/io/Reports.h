@@ -1,5 +1,5 @@
 // What the program notes about its use, and what users report to its makers. It stays on this machine: lines of JSON in
-// "usage.log" and "feedback.log" in the data folder.
+// "usage-events.jsonl" and "feedback.log" in the data folder.
 #pragma once
 
 #include <string>

@@ -20,14 +20,12 @@ std::unordered_map<std::type_index, Resources::Kind>& Kinds() {
          {{".txt", ".json", ".xml", ".tsv", ".html", ""},
           [](const Path& file, std::string_view path) -> std::shared_ptr<void> {
               return std::make_shared<TextAsset>(TextAsset{Path(path).filename().string(), Files::ReadText(file)});
-          },
-          true}},
+          }}},
         {typeid(BytesAsset),
          {{".bytes", ".sqlite", ".bin", ""},
           [](const Path& file, std::string_view path) -> std::shared_ptr<void> {
               return std::make_shared<BytesAsset>(BytesAsset{Path(path).filename().string(), Files::ReadBytes(file)});
-          },
-          true}},
+          }}},
     };
     return kinds;
 }

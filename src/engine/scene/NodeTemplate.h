@@ -1,4 +1,4 @@
-// A node in a template file, to be made as often as wanted. Scene files use templates by `use`, code loads them as
+// A node in a template file, to be made as often as wanted. Scene files use templates by `use`, code may load them as
 // resources: `Resources::Load<NodeTemplate>("templates/list/row")`.
 #pragma once
 

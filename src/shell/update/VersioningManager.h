@@ -1,5 +1,5 @@
-// Asks whether there is a newer version of the program. Nobody publishes versions yet, so there never is one; a check
-// that knows better takes the place of that answer.
+// Asks whether there is a newer version of the program. There is no service that publishes versions, so the answer is
+// no, unless a check is set that knows better.
 #pragma once
 
 #include <functional>
