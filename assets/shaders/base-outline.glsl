@@ -3,7 +3,7 @@
 //! color _Color 1 1 1 1
 //! color _EmissionColor 0 0 0 1
 //! data _InkColor 0.12 0.10 0.10 1
-//! float _InkWidth 0.28
+//! float _InkWidth 1.3
 //! float _BumpScale 1
 //! float _Cutoff 0.5
 //! texture _MainTex white
@@ -21,6 +21,16 @@
 #include "light.glsl"
 
 #ifdef FRAGMENT
+// How much ink lies here, for a line of this many pixels. Near a contour the square of the facing falls evenly to
+// zero, so its slope tells how far that is. What is only a few pixels thick gets less ink, or it would be all ink.
+float Ink(float width) {
+    float facing = dot(normalize(vNormal), TowardsCamera(vPosition));
+    float square = facing * facing;
+    float slope = length(vec2(dFdx(square), dFdy(square)));
+    float pixelsToContour = square / max(slope, 1e-5);
+    return (1.0 - smoothstep(width - 0.8, width + 0.8, pixelsToContour)) * (1.0 - 0.6 * smoothstep(0.1, 0.5, slope));
+}
+
 void main() {
     vec4 base = vec4(1.0);
 #ifdef _COLOR_ON
@@ -39,11 +49,9 @@ void main() {
     float tone = mix(0.62, 1.0, smoothstep(-0.02, 0.02, facing)) + 0.14 * smoothstep(0.62, 0.66, facing);
     float width = _InkWidth;
 #ifdef _ASYM_ON
-    width *= 1.1 - 0.6 * facing;  // heavier on the side away from the light
+    width *= 1.1 - 0.3 * facing;  // heavier on the side away from the light
 #endif
-    float edge = dot(normal, TowardsCamera(vPosition));
-    float ink = 1.0 - smoothstep(width * 0.7, width, edge);
     vec3 color = ToScreenColor(min(base.rgb * tone + _EmissionColor.rgb, 1.0));
-    oColor = vec4(mix(color, _InkColor.rgb, ink * _InkColor.a), 1.0);
+    oColor = vec4(mix(color, _InkColor.rgb, Ink(width) * _InkColor.a), 1.0);
 }
 #endif

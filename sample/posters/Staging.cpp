@@ -25,10 +25,10 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
                              {0.93f, 0.50f, 0.62f}, {0.42f, 0.52f, 0.90f}};
 
 // Places on a screen are canvas units from its middle. The boxes and their labels stay clear of the first screen's
-// panels.
+// panels, on tablets also at 4:3.
 constexpr float TabletHeight = 800, PhoneHeight = 780;
-constexpr Rect TabletBox{-110, -340, 480, 640}, PhoneBox{-168, -128, 336, 312};
-constexpr Vector2 TabletLabel{168, 44}, PhoneLabel{116, 48};
+constexpr Rect TabletBox{-54, -340, 428, 640}, PhoneBox{-168, -128, 336, 312};
+constexpr Vector2 TabletLabel{160, 44}, PhoneLabel{116, 48};
 constexpr std::size_t LabelsOnPhones = 6;
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }

@@ -6,6 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "state/FollowState.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
@@ -25,6 +26,9 @@ void CopyrightPanel::OnStart() {
     UpdateHoverState(hover->CurrentState());
     hover->OnHoverStateChanged.Add(this, [this](HoverState, HoverState state) { UpdateHoverState(state); });
 }
+
+// The pen and a shared picture put the strip away. That ends its routines, and a message would stay for good.
+void CopyrightPanel::OnDisabled() { SetActive(_hoverPanel, false); }
 
 // --- the right edge ---
 

@@ -18,6 +18,7 @@ public:
     void UpdateHoverState(HoverPanel::HoverState state);
 
     void OnStart() override;
+    void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(CopyrightPanel, (engine::Component), (), (),
                          (_container, _learningOffset, _toolsOffset, _colorizeOffset, _shareOffset, _stylesOffset,

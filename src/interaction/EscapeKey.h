@@ -1,5 +1,5 @@
 // The one way to the Escape key. Of the panels that have asked for it, the front-most whose node is active gets it, and
-// no other.
+// no other. An open drop-down or a message lies before them all.
 //
 //     HandleEscape(this, [] { UIStateManager::Instance().ClickedOnShareButton(); });
 #pragma once

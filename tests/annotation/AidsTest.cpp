@@ -74,6 +74,11 @@ TEST_F(AidsTest, ARestingPointerNamesItsStructure) {
     EXPECT_FALSE(IsLit("femur_CLONED"));
 }
 
+TEST_F(AidsTest, LatinNamesKeepTheirNumerals) {
+    Open();
+    EXPECT_EQ(Structure("costa vii")->DecoratedLatinWithPosition(), "Costa VII (left)");
+}
+
 TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     Open();
     EXPECT_FALSE(HelpLines::Instance()->IsActive());
@@ -81,6 +86,7 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     Step(10, 0.1f);
     NoTextIsCut(Find("Tools/HelpLines"));
     Picture("help-lines-body");
+    EXPECT_EQ(NodeAt("Tools/HelpLines").Children().back()->Name(), "Anterior") << "the nearest lies on top";
     Press("Tools/HelpLines/Superior");
     EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100)
         << "that side faces the user";

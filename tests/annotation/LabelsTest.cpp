@@ -170,6 +170,21 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     EXPECT_EQ(Labels().LabelCount(), 0);
 }
 
+TEST_P(LabelsTest, ANewLabelTakesWhatIsTypedAndGrowsWithIt) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    LabelView* label = Labels().GetAllLabels().at(0);
+    const Vector2 least = label->Size();
+    Type("Femur");
+    EXPECT_EQ(label->Size(), least);
+    const std::string more = ", the longest and strongest bone of the body, between the hip and the knee";
+    Type(more);
+    EXPECT_FALSE(label->GetNode()->Find("Field/Text")->Get<engine::Label>()->IsOverflowing());
+    Press("LabelTool/Head/Header/Done");
+    EXPECT_EQ(ModelOf(label)->Text(), "Femur" + more);
+}
+
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
     Open();
     BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});
@@ -179,6 +194,7 @@ TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
     const std::vector<LabelView*> labels = Labels().GetAllLabels();
     EXPECT_EQ(Labels().CountLabelsWithAnchor(Structure("femur")), 2);
     EXPECT_FALSE(labels.at(2)->ModelAnchor());
+    Key(engine::Key::Enter);  // the empty one is being written in
 
     Key(engine::Key::B);
     Press("LabelTool/Head/Actions/Multiple");
@@ -203,7 +219,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     const Vector2 pointer = made->PointerPosition();
     Bookmark bookmark{.labelStates = Labels().Snapshot()};
     const std::string stored = ToBookmarkJson(bookmark);
-    bookmark.labelStates.push_back({.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing"});
+    bookmark.labelStates.push_back({.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing", .position = Vector2(900, 0)});
     bookmark.labelStates.push_back({.text = "hidden", .anchorId = "m. sartorius"});
 
     Labels().SetupFromBookmark(bookmark);
@@ -213,6 +229,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
     EXPECT_LT(glm::distance(labels[0]->PointerPosition(), pointer), 0.1f);
     EXPECT_FALSE(labels[1]->ModelAnchor());
+    EXPECT_LT(Middle(labels[1]).x, engine::Device::ScreenSize().x) << "it was stored in a wider window";
     EXPECT_EQ(ModelOf(labels[1])->GetLabelSetting().FillColor, engine::White);
 
     labels[0]->OnEditClicked();

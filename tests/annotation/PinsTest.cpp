@@ -110,7 +110,10 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     EXPECT_EQ(Pins().GetAllPins().at(0)->title, "new pin1!");
     EXPECT_FALSE(IsSeen("PinPrompt"));
 
-    Tap(OnScreen(PinOn("femur_CLONED")->Find("Line/Head")));
+    for (const Kind kind : {Kind::Press, Kind::Release})  // in one frame, as from a touchpad
+        engine::Input::Feed(engine::InputEvent::Mouse(kind, OnScreen(PinOn("femur_CLONED")->Find("Line/Head"))));
+    Step();
+    Settle();
     EXPECT_TRUE(BodyModelManager::Instance().SelectedObjects().empty()) << "the tap was meant for the pin";
     Picture("pin");
     Press("Pin/Card/Buttons/Delete");

@@ -113,6 +113,33 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     EXPECT_THAT(FilesIn(UserFolder()), ElementsAre("1.bookmarkx"));
 }
 
+TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
+    Open();
+    Menus::Choose("SaveView");
+    Settle();
+    for (const char* text : {"Knee", "From behind", "K-1"}) {
+        Type(text);
+        Key(Key::Tab);
+    }
+    Type("Exam");
+    Key(Key::Enter);
+    ASSERT_THAT(UserFolders(), SizeIs(1));
+    Field("Language")->Get<Dropdown>()->Open();
+    Key(Key::Escape);
+    EXPECT_FALSE(Dropdown::Opened());
+    Press(Editor("Save"));
+    const Bookmark& saved = *Grid().Bookmarks().at(0);
+    EXPECT_THAT((std::array{saved.name, saved.description, saved.customID, saved.folderID}),
+                ElementsAre("Knee", "From behind", "K-1", UserFolders().front().ID));
+
+    Press(Cell("Knee"));
+    Press(Head("Delete"));
+    Key(Key::Escape);
+    EXPECT_FALSE(IsSeen("Dialog/Window"));
+    EXPECT_TRUE(IsSeen("EPosters/Gallery"));
+    EXPECT_THAT(Listed(), ElementsAre("Knee"));
+}
+
 TEST_P(EPosterTest, AnAdministratorEditsAReadyMadeOneForThisRunButCannotDeleteIt) {
     BecomeAdministrator();
     Open();
@@ -202,7 +229,7 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_TRUE(PlaceOf("os frontale"));
     EXPECT_NEAR(glm::length(BodyModelManager::Instance().BodyModelNode()->Rotation()), 1, 1e-4);
-    EXPECT_NEAR(InsertImageManager::Instance()->Item(0)->Position().x, Device::ScreenSize().x, 0.1);
+    EXPECT_NEAR(InsertImageManager::Instance()->Item(0)->GetNode()->Rect()->WorldRect().Max().x, Device::ScreenSize().x, 0.1);
     EXPECT_THAT(
         BodyModelManager::Instance().GetBodySystemVisibilityState()->GetVisibleLevels(BodySystemsType::Muscular),
         ElementsAre(1));

@@ -163,6 +163,30 @@ TEST_F(TabletMenusTest, WhatAnUndoDeselectsDuringAnIsolationStaysSo) {
     EXPECT_FALSE(Structure("femur")->IsSelected());
 }
 
+TEST_F(TabletMenusTest, AMessageThatThePenHasInterruptedDoesNotStay) {
+    Open();
+    Key(engine::Key::Space);
+    ASSERT_TRUE(IsSeen("Status/Message"));
+    Key(engine::Key::P);
+    Key(engine::Key::Escape);
+    Step(70, 0.1f);
+    EXPECT_FALSE(IsSeen("Status/Message"));
+}
+
+TEST_F(TabletMenusTest, EscapeEndsEachTool) {
+    Open();
+    TapStructure("femur");
+    Press("Actions/Colour");
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(State().IsColorizePanelOpened());
+    for (const auto& [entry, panel] : {std::pair("Labels", "LabelTool/Head"), {"Image", "PictureTool"}}) {
+        Menus::Choose(entry);
+        ASSERT_TRUE(IsSeen(panel));
+        Key(engine::Key::Escape);
+        EXPECT_FALSE(IsSeen(panel)) << entry;
+    }
+}
+
 TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
     Open();
     std::vector<std::string> closed;

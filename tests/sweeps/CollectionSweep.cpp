@@ -47,3 +47,14 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectReadable(*label);
     }
 }
+
+TEST_F(CollectionSweep, LabelsStayClearOfThePanelsOnANarrowTablet) {
+    Device::SetResolution(1024, 768, false);
+    AtlasProgram::Open();
+    for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
+        SCOPED_TRACE(*poster->name);
+        SceneCommands::LoadFromBookmark(*poster);
+        Settle();
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectReadable(*label);
+    }
+}

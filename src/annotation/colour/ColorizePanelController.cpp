@@ -16,6 +16,7 @@
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/theme/DecorationUISetup.h"
 #include "ui/widgets/Widgets.h"
+#include "interaction/EscapeKey.h"
 
 namespace atlas {
 
@@ -42,7 +43,9 @@ float DrawHueModifier(float range, std::vector<float>& drawn) {
 void ColorizePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     BindClick(_settingsButton, this, [this] { ShowSettings(!_settingsOpen); });
-    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnColorize(); });
+    const auto leave = [] { UIStateManager::Instance().ClickedOnColorize(); };
+    BindClick(DoneButton, this, leave);
+    HandleEscape(this, leave);
     BindClick(ClearColorButton, this, [this] { OnClearColor(); });
     BindClick(ClearAllColorButton, this, [this] { OnClearAllColor(); });
     UIStateManager::Instance().OnSelectionChangedHandler.Add(

@@ -18,6 +18,7 @@
 #include "ui/panels/PhoneSubpanel.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
+#include "interaction/EscapeKey.h"
 
 namespace atlas {
 
@@ -74,7 +75,9 @@ void LabelToolsPanelController::Initialize() {
     BindClick(NewLabelButton, this, &LabelToolsPanelController::OnCreateLabelClicked);
     BindClick(MultipleButton->Button(), this, &LabelToolsPanelController::ToggleMultiple);
     BindClick(AutoAllign, this, &LabelToolsPanelController::AutoAllignLabels);
-    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); });
+    const auto leave = [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); };
+    BindClick(DoneButton, this, leave);
+    HandleEscape(_headlinePanel, leave);
     BindClick(CreateLabelsForColorizedButton, this, &LabelToolsPanelController::CreateLabelsForColorized);
     BindSettings();
     Labels().OnModelChanged.Add(this, &LabelToolsPanelController::Render);
@@ -197,7 +200,11 @@ void LabelToolsPanelController::OnCreateLabelClicked() {
             label.fillColor = structure->FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
         last = Labels().CreateWithModelObject(structure, label);
     }
-    _labelsPositionControl->SetOnFreePosition(last ? *last : *Labels().Create(plain));
+    if (last) return _labelsPositionControl->SetOnFreePosition(*last);
+
+    LabelView& empty = *Labels().Create(plain);
+    _labelsPositionControl->SetOnFreePosition(empty);
+    empty.BeginWriting();
 }
 
 void LabelToolsPanelController::CreateLabelsForColorized() {

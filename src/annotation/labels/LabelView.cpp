@@ -71,6 +71,7 @@ void LabelView::Delete() {
 // --- controls ---
 
 void LabelView::BindControls() {
+    InputField->OnValueChanged.Add(this, [this](const std::string& text) { GrowWith(text); });
     InputField->OnEditingEnded.Add(this, [this](const std::string& text) { OnEditingEnded(text); });
     BindClick(WriteButton, this, &LabelView::BeginWriting);
     BindClick(InterceptingButtonNode, this, &LabelView::OnEditClicked);
@@ -213,6 +214,17 @@ void LabelView::SetSizeAccordingToText() {
     const float width = InAvailableSizeRange(frame + LabelText->PreferredWidth()).x;
     const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
     KeepPointerDuring([&] { SetSize({width, height}, true); });
+}
+
+// So that all that is typed is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
+void LabelView::GrowWith(const std::string& text) {
+    constexpr float WidthOfLongText = 220, Air = 10;
+    engine::Label& written = *InputField->TextLabel();
+    const Vector2 frame = Size() - written.Rect()->Size();
+    const auto heightAt = [&](float width) { return frame.y + Air + written.HeightOf(text, width - frame.x); };
+    if (heightAt(Size().x) <= Size().y) return;
+    const float width = InAvailableSizeRange({std::max(Size().x, WidthOfLongText), 0}).x;
+    KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
 }
 
 void LabelView::OnResize(Vector2 delta) {

@@ -37,6 +37,7 @@ public:
     // The prototype gives the shape of the box.
     void Render(const LabelModelPtr& model, const LabelView* prototype);
     void OnEditClicked();
+    void BeginWriting();
     void DeselectButton();
     void Delete();  // without telling anybody
 
@@ -78,7 +79,6 @@ protected:
 private:
     // --- LabelView.cpp ---
     void BindControls();
-    void BeginWriting();
     void OnEditingEnded(const std::string& text);
     void OnSelectClicked();
     void OnColorizeClicked();
@@ -88,6 +88,7 @@ private:
     void RenderSetting(const LabelSetting& setting);
     void RenderShape(const LabelView& prototype);
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
+    void GrowWith(const std::string& text);
     void OnResize(engine::Vector2 delta);
 
     // --- LabelViewPointer.cpp ---

@@ -119,9 +119,17 @@ void HelpLines::OnLateUpdate() {
 void HelpLines::PlaceButtons() {
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !camera->IsActiveAndEnabled()) return;
+    const auto placeOf = [&](const HelpLineText* button) {
+        return camera->WorldToScreen(Center().Position() + DirectionPosition(Center(), button->direction) * _radius);
+    };
+    // The side that faces the user covers the opposite one.
+    const auto depthOf = [&](const HelpLineText* button) { return placeOf(button).z; };
+    if (!std::ranges::is_sorted(_canvasTexts2d, std::greater(), depthOf)) {
+        std::ranges::stable_sort(_canvasTexts2d, std::greater(), depthOf);
+        for (const HelpLineText* button : _canvasTexts2d) button->GetNode()->SetAsLastSibling();
+    }
     for (HelpLineText* button : _canvasTexts2d) {
-        const Vector3 side = Center().Position() + DirectionPosition(Center(), button->direction) * _radius;
-        const Vector3 place = camera->WorldToScreen(side);
+        const Vector3 place = placeOf(button);
         engine::Node* node = button->GetNode();
         node->SetActive(place.z > 0);
         if (place.z > 0 && glm::distance(engine::Vector2(place), engine::Vector2(node->Position())) > 0.01f)

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "state/UIStateManager.h"
+#include "engine/ui/RectTransform.h"
 
 namespace atlas {
 
@@ -108,11 +109,13 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
 void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
     DeleteAll();
     for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
-        // In pixels of a window that may have been larger; beyond this one nobody could reach the picture.
-        std::optional<engine::Vector2> position = UsableVector(state.position);
-        if (position)
-            position = glm::clamp(*position, engine::Vector2(0), engine::Vector2(engine::Device::ScreenSize()));
-        Create({.size = UsableVector(state.size), .position = position, .image = state.GetImage()});
+        Create({.size = UsableVector(state.size), .position = UsableVector(state.position), .image = state.GetImage()});
+        // Its place is in pixels of a window that may have been larger.
+        engine::Node& picture = *_imagesList.back()->GetNode();
+        const engine::Vector2 screen = engine::Device::ScreenSize(), place(picture.Position());
+        if (place == glm::clamp(place, engine::Vector2(0), screen)) continue;
+        const engine::Vector2 half = glm::min(picture.Rect()->Size() * picture.WorldScale().x, screen) / 2.0f;
+        picture.SetPosition({glm::clamp(place, half, screen - half), 0});
     }
 }
 

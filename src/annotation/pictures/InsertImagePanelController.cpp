@@ -6,6 +6,7 @@
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
+#include "interaction/EscapeKey.h"
 
 namespace atlas {
 
@@ -19,7 +20,9 @@ void InsertImagePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     ShowWhile(this, UIFlag::IsInsertImagePanelOpened);
     BindClick(NewImageButton, this, &InsertImagePanelController::OnCreateImageClicked);
-    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnInsertImagePanelClicked(); });
+    const auto leave = [] { UIStateManager::Instance().ClickedOnInsertImagePanelClicked(); };
+    BindClick(DoneButton, this, leave);
+    HandleEscape(this, leave);
 }
 
 void InsertImagePanelController::OnCreateImageClicked() {

@@ -14,11 +14,25 @@
 #include "interaction/EscapeKey.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
+#include "annotation/SceneInstance.h"
 
 namespace atlas {
 
 REGISTER_CLASS(CustomPinPanel);
 REGISTER_CLASS(OnPinSelection);
+
+namespace {
+
+void Listen(const engine::InputEvent& event) {
+    const bool isPress = event.kind == engine::InputEvent::Kind::Press && event.button == engine::PointerButton::Left;
+    if (!isPress || event.pointer > 0) return;
+    if (auto* selection = SceneInstance<OnPinSelection>()) selection->OnPressed(event.position);
+}
+
+// Before the gestures: a quick click ends within its frame, and would have selected what lies behind the pin by then.
+const bool isListening = engine::Input::AddHandler(engine::InputTurn::Text, {.onEvent = &Listen});
+
+}  // namespace
 
 CustomPinPanel* CustomPinPanel::Instance() { return PanelOfLayout<CustomPinPanel>(); }
 
@@ -60,11 +74,11 @@ void CustomPinPanel::HidePanel() {
     if (const auto onClose = std::exchange(_onClosePinPanel, nullptr)) onClose();
 }
 
-void OnPinSelection::OnUpdate() {
-    if (!engine::Input::WasPressed(engine::PointerButton::Left) || engine::PointerRouter::IsOverInterface()) return;
+void OnPinSelection::OnPressed(engine::Vector2 place) {
+    if (!IsActiveAndEnabled() || engine::PointerRouter::IsOverInterface(place)) return;
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera) return;
-    const auto hit = engine::Rays::Cast(camera->ScreenRay(engine::Input::MousePosition()), engine::Infinity,
+    const auto hit = engine::Rays::Cast(camera->ScreenRay(place), engine::Infinity,
                                         engine::LayerBit(LayerMapping::CustomPins));
     CustomPinPanel* panel = hit ? CustomPinPanel::Instance() : nullptr;
     if (!panel || panel->IsShown()) return;  // an open one is that of a pin being placed

@@ -46,7 +46,7 @@ private:
 // Opens the panel of the pin on which the mouse or the first finger goes down.
 class OnPinSelection : public engine::Component {
 public:
-    void OnUpdate() override;
+    void OnPressed(engine::Vector2 place);
 
     BOOST_DESCRIBE_CLASS(OnPinSelection, (engine::Component), (), (), ())
 };

@@ -32,6 +32,7 @@ void EPosterEditPanel::Initalize() {
     BindClick(_cancel, this, &EPosterEditPanel::Cancel);
     BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { Delete(); }); });
     BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
+    _userFolderField->OnSubmitted.Add(this, [this](const std::string&) { AddUserFolder(); });
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
     SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
@@ -60,6 +61,7 @@ void EPosterEditPanel::CreateNew(IdSet existingIDs) {
     blank.language = _languagesDropdown->Value() - 1;  // as the last time
     Fill(blank);
     _image->Show(nullptr);
+    _nameField->Focus();
     HidePanels();
     ScreenshotMaker::MakeScreenshot(this, [this](const Image* screen) { TakePreview(screen); });
 }
@@ -121,7 +123,10 @@ Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
 // --- saving and deleting ---
 
 void EPosterEditPanel::Save() {
-    if (engine::InputField* field = FieldThatKeepsFromSaving()) return field->Focus();
+    if (engine::InputField* field = FieldThatKeepsFromSaving()) {
+        field->Focus();
+        return field->SelectAll();
+    }
     BookmarkPtr saved;
     if (!EPosterTexts::TellIfFails("EPosters_SaveFailed", [&] { saved = Store(); })) return;
     OnBookmarkChanged.Raise(!_bookmark, *saved);

@@ -24,19 +24,46 @@ void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     if (GetTexture()) CrossFadeAlpha(1, fadesIn ? FadeTime : 0);
 }
 
-// A fan of triangles, and around it a seam of one pixel that fades out.
+// A picture that is narrower than the view would lose its top and its foot. It stands in the middle instead, on the
+// colour of its upper corner, which is mostly the background.
 void PreviewView::Draw(const Paint& paint) {
-    constexpr int StepsOfCorner = 6;
+    const Vector2 UpperCorner{0.01f, 0.99f};
     const engine::Rect rect = Rect()->LocalRect();
     if (!GetTexture() || rect.width <= 0 || rect.height <= 0) return;
     const Vector2 picture(GetTexture()->Width(), GetTexture()->Height());
-    const Vector2 covered = picture * std::max(rect.width / picture.x, rect.height / picture.y);
+    const Vector2 size = picture * (rect.height / picture.y);
+    if (size.x + 2 * _topRadius < rect.width) {
+        DrawRounded(paint, UpperCorner, Vector2(0));
+        return DrawFeathered(paint, size);
+    }
+    DrawRounded(paint, Vector2(0.5f), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
+}
+
+// Over the whole height, and fading at both sides into what lies behind.
+void PreviewView::DrawFeathered(const Paint& paint, Vector2 size) {
+    constexpr float Feather = 0.05f;
+    const Vector2 middle = Rect()->LocalRect().Center();
+    std::vector<engine::CanvasVertex> points;
+    for (const float u : {0.0f, Feather, 1 - Feather, 1.0f}) {
+        const engine::Color color = u == 0 || u == 1 ? paint.color.WithAlpha(0) : paint.color;
+        for (const Vector2 uv : {Vector2(u, 0), Vector2(u, 1)})
+            points.push_back({Vector2(paint.toScreen * engine::Vector4(middle + (uv - 0.5f) * size, 0, 1)), uv, color.To32()});
+    }
+    std::vector<unsigned> triangles;
+    for (unsigned first = 0; first + 2 < points.size(); ++first) triangles.insert(triangles.end(), {first, first + 1, first + 2});
+    paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
+}
+
+// A fan of triangles, and around it a seam of one pixel that fades out.
+void PreviewView::DrawRounded(const Paint& paint, Vector2 uvOfMiddle, Vector2 uvPerUnit) {
+    constexpr int StepsOfCorner = 6;
+    const engine::Rect rect = Rect()->LocalRect();
     const float halfPixel = 0.5f / glm::length(engine::Vector3(paint.toScreen[0]));
 
     std::vector<engine::CanvasVertex> points;
     const auto add = [&](Vector2 place, engine::Color color) {
         points.push_back({Vector2(paint.toScreen * engine::Vector4(place, 0, 1)),
-                          (place - rect.Center()) / covered + 0.5f, color.To32()});
+                          uvOfMiddle + (place - rect.Center()) * uvPerUnit, color.To32()});
     };
     float degrees = 0;
     for (const Vector2 corner : {Vector2(1, 1), Vector2(-1, 1), Vector2(-1, -1), Vector2(1, -1)}) {

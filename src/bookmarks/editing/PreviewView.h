@@ -1,4 +1,5 @@
-// The picture of an ePoster: covers its rect, cropped and never stretched, with round corners. Nothing without one.
+// The picture of an ePoster: fills its rect with round corners, never stretched, and cropped only at its sides. Nothing
+// without one.
 #pragma once
 
 #include "bookmarks/editing/EPosterPreviewLoader.h"
@@ -17,6 +18,9 @@ public:
     BOOST_DESCRIBE_CLASS(PreviewView, (engine::RawImageView), (), (), (_topRadius, _bottomRadius))
 
 private:
+    void DrawRounded(const Paint& paint, engine::Vector2 uvOfMiddle, engine::Vector2 uvPerUnit);
+    void DrawFeathered(const Paint& paint, engine::Vector2 size);
+
     float _topRadius = 0;
     float _bottomRadius = 0;
     int _loading = EPosterPreviewLoader::NoRequest;

@@ -25,6 +25,8 @@ public:
     BOOST_DESCRIBE_CLASS(DropdownCover, (Component), (), (), ())
 };
 
+Ref<Dropdown> lastOpened;
+
 }  // namespace
 
 int Dropdown::Allowed(int value) const {
@@ -69,12 +71,15 @@ void Dropdown::OnPointerClick(const PointerData& data) {
 
 // --- the list ---
 
+Dropdown* Dropdown::Opened() { return lastOpened && lastOpened->IsOpen() ? lastOpened.Get() : nullptr; }
+
 void Dropdown::Open() {
     if (_list || !IsActiveAndEnabled()) return;
     if (!_template) return LogError("The drop-down has no template for its list", GetNode());
     CoverScreen();
     Node* list = Node::Copy(_template, GetNode());
     _list = list;
+    lastOpened = this;
     list->SetName("Dropdown List");
     list->GetOrAdd<Canvas>()->SetOrder(ListOrder);
     AddItems(*list);

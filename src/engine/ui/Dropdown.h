@@ -21,6 +21,7 @@ public:
     void Open();
     void Close();
     bool IsOpen() const { return bool(_list); }
+    static Dropdown* Opened();  // the one whose list is open, or null
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -181,6 +181,8 @@ void InputField::HandleKey(const InputEvent& event) {
         case Key::Enter:
         case Key::KeypadEnter:
             return HandleEnter();
+        case Key::Tab:
+            return FocusNeighbour(!extends);
         case Key::Escape:
             return EndEditing();
         default:
@@ -199,6 +201,16 @@ void InputField::HandleEnter() {
     if (_multiLine) return Insert("\n");
     OnSubmitted.Raise(Text());
     EndEditing();
+}
+
+// The fields below one node are a form, and after the last comes the first.
+void InputField::FocusNeighbour(bool isNext) {
+    if (!GetNode()->Parent()) return;
+    std::vector<InputField*> fields = GetNode()->Parent()->GetAllBelow<InputField>();
+    std::erase_if(fields, [this](const InputField* field) { return field != this && !field->IsInteractable(); });
+    if (!isNext) std::ranges::reverse(fields);
+    const auto next = std::ranges::find(fields, this) + 1;
+    (next == fields.end() ? fields.front() : *next)->Focus();
 }
 
 // --- pointer ---

@@ -70,6 +70,7 @@ private:
     void HandleKey(const InputEvent& event);
     void HandleShortcut(const InputEvent& event);
     void HandleEnter();
+    void FocusNeighbour(bool isNext);
 
     TextEditor& Edited() const;
     // Runs a change of the text and tells about it; a handler that puts the old text back finds the caret where it was.

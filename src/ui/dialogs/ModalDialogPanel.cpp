@@ -24,6 +24,15 @@ void ModalDialogPanel::ClosePanel() {
     if (_modalDialogPanelObject) _modalDialogPanelObject->SetActive(false);
 }
 
+bool ModalDialogPanel::IsShown() const {
+    return _modalDialogPanelObject && _modalDialogPanelObject->ActiveInHierarchy();
+}
+
+void ModalDialogPanel::Decline() {
+    for (engine::Button* button : {_cancelButton.Get(), _confirmButton.Get()})
+        if (button && button->GetNode()->ActiveSelf()) return button->Click();
+}
+
 void ModalDialogPanel::Show(std::string_view message, const OptionalText& title) {
     ++_shown;
     const OptionalText shownTitle =

@@ -32,6 +32,8 @@ public:
 
     void ShowPanel();  // in front of its siblings
     void ClosePanel();
+    bool IsShown() const;
+    void Decline();  // as Cancel does, or the one button of a message; a waiting dialog stays
 
     BOOST_DESCRIBE_CLASS(ModalDialogPanel, (engine::Component), (ClosePanel), (),
                          (_titleText, _messageText, _confirmButton, _cancelButton, _modalDialogPanelObject))
