@@ -10,6 +10,7 @@
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "interaction/CoveredScene.h"
 
 namespace atlas {
 
@@ -35,6 +36,7 @@ void MenuController::Follow(const UIState& state) {
 
 void MenuController::BindKey(engine::Event<>& key, void (*entry)()) {
     key.Add(this, [entry] {
+        if (IsSceneCovered()) return;
         const UIState& state = UIStateManager::Instance().CurrentState();
         if (state.IsMainMenuOpened() || state.IsSubtoolsOpened()) entry();
     });

@@ -240,4 +240,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     BodyModelManager::Instance().DoDeisolate();
     Settle();
     EXPECT_EQ(Labels().LabelCount(), 2) << "an isolation hides their structures only for a while";
+
+    Labels().SetupFromBookmark({.labelStates = {bookmark.labelStates[0]}});
+    Labels().Reset();
+    EXPECT_EQ(Labels().Model()->CurrentLabelSetting().FillColor, engine::White) << "the next one is not red";
 }

@@ -119,6 +119,16 @@ TEST_F(TabletMenusTest, KeysOpenTheToolsOnlyFromTheirMenus) {
     EXPECT_TRUE(State().IsPaintPanelOpened());
 }
 
+TEST_F(TabletMenusTest, KeysLeaveACoveredSceneAlone) {
+    Open();
+    for (const char* cover : {"Home", "Language"}) {
+        Menus::Choose(cover);
+        for (const auto key : {engine::Key::Minus, engine::Key::Digit3, engine::Key::L, engine::Key::Escape}) Key(key);
+        EXPECT_FALSE(State().IsLabelsPanelOpened()) << cover;
+        EXPECT_THAT(TextOf("Layers"), testing::HasSubstr("4/4")) << cover;
+    }
+}
+
 TEST_F(TabletMenusTest, F1OnlyOpensTheShortcuts) {
     Open();
     Key(engine::Key::F1);

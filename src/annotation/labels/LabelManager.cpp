@@ -140,9 +140,8 @@ void LabelManager::Reset() {
     StopFlicker();
     const std::vector<LabelView*> views = GetAllLabels();
     _labelControllers.clear();
-    // Deselecting gives the shortcuts back.
-    const LabelSetting setting = Model()->DeselectAll()->CurrentLabelSetting();
-    ChangeModel(LabelsContainerModel::Create({}, setting));
+    Model()->DeselectAll();  // gives the shortcuts back
+    ChangeModel(LabelsContainerModel::Create({}, std::nullopt));
     for (LabelView* view : views) view->Delete();
 }
 

@@ -12,6 +12,7 @@
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
+#include "interaction/CoveredScene.h"
 
 namespace atlas {
 
@@ -138,6 +139,7 @@ void BodySystemLayersPanel::OnRefreshLayersClicked(BodySystemsType systemType) {
 
 // The one layer of the regions belongs to the region lock.
 void BodySystemLayersPanel::OnLayerKey(int delta) const {
+    if (IsSceneCovered()) return;
     const BodySystemsType system = _currentState.CurrentBodySystemsType;
     if (_currentState.IsExpanded() && system != BodySystemsType::Regions)
         BodySystemLayersManager::Instance().SelectLayer(system, delta);

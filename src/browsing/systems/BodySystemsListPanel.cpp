@@ -9,6 +9,7 @@
 #include "interaction/SceneCommands.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
+#include "interaction/CoveredScene.h"
 
 namespace atlas {
 
@@ -61,6 +62,7 @@ void BodySystemsListPanel::ClickedOnBodySystem(BodySystemsType bodySystem) {
 }
 
 void BodySystemsListPanel::OnSystemKey(BodySystemsType bodySystem) {
+    if (IsSceneCovered()) return;
     if (IsWanted(PanelState()) && IsAvailable(bodySystem)) OnBodySystemButtonClicked(bodySystem);
 }
 
