@@ -2,8 +2,8 @@
 
 #include "engine/base/Single.h"
 #include "engine/scene/Node.h"
-#include "interaction/KeyboardShortcutsController.h"
 #include "engine/ui/Dropdown.h"
+#include "interaction/KeyboardShortcutsController.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 
 namespace atlas {
@@ -29,7 +29,8 @@ struct EscapeKey : engine::Object {
 
     void OnPressed() {
         if (engine::Dropdown* list = engine::Dropdown::Opened()) return list->Close();
-        if (ModalDialogPanel* dialog = ModalDialogPanel::Instance(); dialog && dialog->IsShown()) return dialog->Decline();
+        if (ModalDialogPanel* dialog = ModalDialogPanel::Instance(); dialog && dialog->IsShown())
+            return dialog->Decline();
         const Handler* front = nullptr;
         for (const Handler& handler : handlers) {
             if (!handler.panel || !handler.panel->GetNode()->ActiveInHierarchy()) continue;

@@ -2,6 +2,7 @@
 
 #include "common/LocalizationManager.h"
 #include "common/Tracking.h"
+#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/SceneCommands.h"
 #include "menus/MenuEntries.h"
@@ -10,7 +11,6 @@
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/panels/PanelOfLayout.h"
-#include "interaction/CoveredScene.h"
 
 namespace atlas {
 

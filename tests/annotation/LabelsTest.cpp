@@ -219,7 +219,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     const Vector2 pointer = made->PointerPosition();
     Bookmark bookmark{.labelStates = Labels().Snapshot()};
     const std::string stored = ToBookmarkJson(bookmark);
-    bookmark.labelStates.push_back({.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing", .position = Vector2(900, 0)});
+    bookmark.labelStates.push_back(
+        {.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing", .position = Vector2(900, 0)});
     bookmark.labelStates.push_back({.text = "hidden", .anchorId = "m. sartorius"});
 
     Labels().SetupFromBookmark(bookmark);

@@ -229,7 +229,8 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_TRUE(PlaceOf("os frontale"));
     EXPECT_NEAR(glm::length(BodyModelManager::Instance().BodyModelNode()->Rotation()), 1, 1e-4);
-    EXPECT_NEAR(InsertImageManager::Instance()->Item(0)->GetNode()->Rect()->WorldRect().Max().x, Device::ScreenSize().x, 0.1);
+    EXPECT_NEAR(InsertImageManager::Instance()->Item(0)->GetNode()->Rect()->WorldRect().Max().x, Device::ScreenSize().x,
+                0.1);
     EXPECT_THAT(
         BodyModelManager::Instance().GetBodySystemVisibilityState()->GetVisibleLevels(BodySystemsType::Muscular),
         ElementsAre(1));

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
+#include "interaction/EscapeKey.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "state/UIStateManager.h"
 #include "ui/colour/ColorPickerWidget.h"
@@ -16,7 +17,6 @@
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/theme/DecorationUISetup.h"
 #include "ui/widgets/Widgets.h"
-#include "interaction/EscapeKey.h"
 
 namespace atlas {
 

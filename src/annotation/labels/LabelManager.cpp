@@ -7,12 +7,12 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "content/rows/AbstractObjectContent.h"
+#include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/ui/RectTransform.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
-#include "engine/app/Device.h"
-#include "engine/ui/RectTransform.h"
 
 namespace atlas {
 
@@ -222,15 +222,16 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
     Reset();
     const LabelSetting defaults = DefaultLabelModel()->GetLabelSetting();
     for (const Bookmark::LabelState& state : bookmark.labelStates) {
-        LabelView* label = Create({.text = state.text,
-                .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
-                .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
-                .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
-                .labelSize = state.labelSize,
-                .labelTypeIndex = state.labelTypeIndex,
-                .anchorObjectId = state.anchorId,
-                .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
-                .isButton = state.isButton});
+        LabelView* label =
+            Create({.text = state.text,
+                    .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+                    .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+                    .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+                    .labelSize = state.labelSize,
+                    .labelTypeIndex = state.labelTypeIndex,
+                    .anchorObjectId = state.anchorId,
+                    .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
+                    .isButton = state.isButton});
         // It may have been stored in a window of another shape.
         const engine::Rect screen{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y};
         if (!screen.Contains(label->GetNode()->Rect()->WorldRect().Center())) label->Recalculate();

@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
+#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
@@ -18,7 +19,6 @@
 #include "ui/panels/PhoneSubpanel.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
-#include "interaction/EscapeKey.h"
 
 namespace atlas {
 

@@ -8,8 +8,8 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
-#include "state/UIStateManager.h"
 #include "engine/ui/RectTransform.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 

@@ -2,11 +2,11 @@
 
 #include "annotation/pictures/InsertImageManager.h"
 #include "engine/ui/Button.h"
+#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
-#include "interaction/EscapeKey.h"
 
 namespace atlas {
 

@@ -1,5 +1,6 @@
 #include "annotation/pins/CustomPinPanel.h"
 
+#include "annotation/SceneInstance.h"
 #include "annotation/pins/PinManager.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
@@ -14,7 +15,6 @@
 #include "interaction/EscapeKey.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
-#include "annotation/SceneInstance.h"
 
 namespace atlas {
 
@@ -78,8 +78,8 @@ void OnPinSelection::OnPressed(engine::Vector2 place) {
     if (!IsActiveAndEnabled() || engine::PointerRouter::IsOverInterface(place)) return;
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera) return;
-    const auto hit = engine::Rays::Cast(camera->ScreenRay(place), engine::Infinity,
-                                        engine::LayerBit(LayerMapping::CustomPins));
+    const auto hit =
+        engine::Rays::Cast(camera->ScreenRay(place), engine::Infinity, engine::LayerBit(LayerMapping::CustomPins));
     CustomPinPanel* panel = hit ? CustomPinPanel::Instance() : nullptr;
     if (!panel || panel->IsShown()) return;  // an open one is that of a pin being placed
     if (const CustomPinPtr pin = PinManager::Instance()->GetCustomPinForSceneNode(hit->hitObject))

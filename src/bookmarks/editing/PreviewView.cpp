@@ -47,10 +47,12 @@ void PreviewView::DrawFeathered(const Paint& paint, Vector2 size) {
     for (const float u : {0.0f, Feather, 1 - Feather, 1.0f}) {
         const engine::Color color = u == 0 || u == 1 ? paint.color.WithAlpha(0) : paint.color;
         for (const Vector2 uv : {Vector2(u, 0), Vector2(u, 1)})
-            points.push_back({Vector2(paint.toScreen * engine::Vector4(middle + (uv - 0.5f) * size, 0, 1)), uv, color.To32()});
+            points.push_back(
+                {Vector2(paint.toScreen * engine::Vector4(middle + (uv - 0.5f) * size, 0, 1)), uv, color.To32()});
     }
     std::vector<unsigned> triangles;
-    for (unsigned first = 0; first + 2 < points.size(); ++first) triangles.insert(triangles.end(), {first, first + 1, first + 2});
+    for (unsigned first = 0; first + 2 < points.size(); ++first)
+        triangles.insert(triangles.end(), {first, first + 1, first + 2});
     paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
 }
 

@@ -9,10 +9,10 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
-#include "interaction/CoveredScene.h"
 
 namespace atlas {
 

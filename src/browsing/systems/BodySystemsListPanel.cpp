@@ -5,11 +5,11 @@
 #include "body/model/BodyModelManager.h"
 #include "common/Tracking.h"
 #include "engine/ui/ScrollTweener.h"
+#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/SceneCommands.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
-#include "interaction/CoveredScene.h"
 
 namespace atlas {
 
