@@ -309,6 +309,19 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
     EXPECT_TRUE(body->IsSelected());
 }
 
+TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
+    Open();
+    OpenPage("body main", GeneralGroup);
+    Up("Sub");
+    TapRow("Regions of the body surface");
+    Up("Sub");            // by the first row, which is tagged
+    Choose("body main");  // sets the page up again
+    ASSERT_EQ(Structure("body main")->SpecialType(), SpecialSelection::Surfaces);
+    Up("Main");
+    EXPECT_EQ(Structure("body main")->SpecialType(), SpecialSelection::Default);
+    EXPECT_TRUE(Structure("body main")->IsSelected());
+}
+
 TEST_P(GroupRowsTest, JointsListOnlyWhatCanBeSelectedAndBringNoColourBack) {
     OpenWith(R"(INSERT INTO content_connective (name, joint, group_name, parent)
                 SELECT column1, 'Joints of the skull', 'Temporomandibular joint', column2

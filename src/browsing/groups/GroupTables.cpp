@@ -77,6 +77,7 @@ SpecialSelection GeneralGroupTableViewController::GetSpecialSelectionFromTags(co
 void GeneralGroupTableViewController::EndSetup() {
     const SpecialSelection special = GetSpecialSelectionFromTags(*CurrentContentObject());
     if (special == SpecialSelection::Default) return;
+    GiveUpSelectionColor(GetModelObject());
     GetModelObject()->SetSelectionType(Setter(), SelectionType::Default);
     Parts().AddAllParts(GetModelObject(), special);
     GetTableView().Reload(true, true);
