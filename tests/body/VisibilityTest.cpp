@@ -194,6 +194,18 @@ TEST_F(VisibilityTest, GeneralAnatomyHasStepsOfItsOwn) {
     EXPECT_EQ(layers.GetLevelName(Skeletal, 2), "Layers");
 }
 
+TEST_F(VisibilityTest, AHandlerDressesTheShellForTheStepsOfGeneralAnatomy) {
+    using enum SpecialSelection;
+    AddSystem("general", {"body main"});
+    GeneralAnatomyBodyLayerEventHandler handler;
+    BodySystemLayersManager& layers = BodySystemLayersManager::Instance();
+    layers.SetChangeHandler(GeneralAnatomy, &handler);
+    for (const auto& [delta, display] : {std::pair{3, Parts}, {1, Surfaces}, {-2, Default}}) {
+        layers.SelectLayer(GeneralAnatomy, delta);
+        EXPECT_EQ(Find("body main")->SpecialType(), display);
+    }
+}
+
 TEST_F(VisibilityTest, ABookmarkBringsBackDisplayLayersAndFilters) {
     engine::Node::Create("State")->Add<GlobalState>();
     ShowAll();

@@ -1,6 +1,7 @@
 #include "body/filters/BodySystemLayersManager.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "common/LocalizationManager.h"
 #include "common/Tracking.h"
@@ -13,6 +14,14 @@ struct Holder {
     std::unique_ptr<BodySystemLayersManager> instance;
 };
 }  // namespace
+
+void GeneralAnatomyBodyLayerEventHandler::OnLayerChanged(int layer) {
+    using enum SpecialSelection;
+    BodyModelManager& body = BodyModelManager::Instance();
+    const SpecialSelection display = layer == 3 ? Surfaces : layer == 2 ? Parts : Default;
+    if (const ModelObjectPtr shell = body.FindBy("body main"))
+        shell->SetSpecialType(ModelObjectMaterialSetter::Instance(), body.GetBodyModel(), display);
+}
 
 BodySystemLayersManager& BodySystemLayersManager::Instance() {
     auto& instance = engine::Single<Holder>::Instance().instance;
@@ -48,6 +57,10 @@ const BodySystemLayersManager::OverrideSettings* BodySystemLayersManager::Find(B
 
 BodySystemLayersManager::OverrideSettings* BodySystemLayersManager::Find(BodySystemsType type) {
     return const_cast<OverrideSettings*>(std::as_const(*this).Find(type));
+}
+
+void BodySystemLayersManager::SetChangeHandler(BodySystemsType type, IBodyLayerEventHandler* handler) {
+    if (OverrideSettings* settings = Find(type)) settings->ChangeHandler = handler;
 }
 
 void BodySystemLayersManager::SelectLayer(BodySystemsType type, int delta) {

@@ -17,6 +17,13 @@ public:
     virtual void OnLayerChanged(int layer) = 0;
 };
 
+// Shows the regions or the parts of the body's shell with the last two steps of general anatomy. It is not installed:
+// the shell would be coloured beneath the directions and lines of those steps.
+class GeneralAnatomyBodyLayerEventHandler : public IBodyLayerEventHandler {
+public:
+    void OnLayerChanged(int layer) override;
+};
+
 class BodySystemLayersManager {
 public:
     struct OverrideSettings {
@@ -35,6 +42,8 @@ public:
     static void Destroy();  // the next scene starts with fresh steps
     BodySystemLayersManager();
 
+    // For a system with steps of its own; null for none. The caller keeps it alive.
+    void SetChangeHandler(BodySystemsType type, IBodyLayerEventHandler* handler);
     void SelectLayer(BodySystemsType type, int delta);
     void ClearLayers(BodySystemsType type, bool forceIteratingOverAllObjects);
     engine::OptionalText GetLevelName(BodySystemsType type, int level) const;

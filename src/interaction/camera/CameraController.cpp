@@ -5,6 +5,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/io/Resources.h"
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -138,6 +139,11 @@ void CameraController::FinishMoves() {
         Call(move->OnTransitionFinished);
         Call(move->OnTransitionFinalized);
     }
+}
+
+engine::Routine CameraController::UnloadResources() {
+    co_await engine::Seconds(0.25f);
+    engine::Resources::ReleaseUnused();
 }
 
 float CameraController::CameraFocusOn(Vector3 targetPosition) {

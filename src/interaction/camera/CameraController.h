@@ -29,6 +29,8 @@ public:
     void StopAllTransitions();
     // Whatever moves arrives at once. Also without a controller in the scene.
     static void FinishMoves();
+    // For the end of a move: lets go of the resources that nobody holds, once the picture is at rest.
+    static engine::Routine UnloadResources();
     // Returns how long it takes, also when it was refused.
     float CameraFocusOn(engine::Vector3 targetPosition);
 
