@@ -218,7 +218,8 @@ bool RestlessHands::SeekStructureOf(const BodySystemObject& system) {
     for (int tries = 0; tries < 8 && wanted->GetParentSystemType() != system.Type(); ++tries)
         wanted = AnyOf(system.RelatedModelObjects());
     Stroke(Key::A, Key::LeftControl);
-    Write(wanted->GetNormalizedObjectId());
+    const std::string& id = wanted->GetNormalizedObjectId();
+    Write(id.substr(id.rfind('.') + 1));  // the field takes no punctuation
     Wait(4);
     const Node* result =
         Choose(NodesWith<IPointerClick>(), [](const Node& node) { return node.Name() == "SearchResult"; });
