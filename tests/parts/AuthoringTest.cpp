@@ -61,6 +61,16 @@ struct AuthoringTest : WithAreaPages {
         DataControl::Instance().Connection().ExecuteNonQuery("DROP TRIGGER refuse");
     }
 
+    static void OffersTheEnglishNameInEveryLanguage() {
+        constexpr int English = 1, German = 7;
+        LocalizationManager::Instance().SetCurrentLanguage(German);
+        OpenParts("femur");
+        Edit(Listed("Caput femoris"));
+        EXPECT_EQ(Editor().english->Text(), "Head of the femur");
+        Press("RowEditor/Cancel");
+        LocalizationManager::Instance().SetCurrentLanguage(English);
+    }
+
     static void ATapPlacesAnOpeningOrAnAttachment() {
         OpenParts("os occipitale", "All");
         const Part opening = Listed("Foramen magnum"), other = Table().Parts().back();
@@ -190,7 +200,7 @@ TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     BecomeAdministrator();
     ExpectError("could not be saved");
     Open();
-    InTurn({EveryWayOutGivesTheTapsBackAndLeavesTheRow, ATapPlacesAnOpeningOrAnAttachment,
+    InTurn({OffersTheEnglishNameInEveryLanguage, EveryWayOutGivesTheTapsBackAndLeavesTheRow, ATapPlacesAnOpeningOrAnAttachment,
             MovesThePivotAndLeavesTheCameraWhereItWas, WritesWhatWasEditedAndNothingElse,
             KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly});
 }

@@ -74,7 +74,9 @@ void SkeletalPartEditAdminController::Show(const SkeletalPartPtr& row, Callback 
 }
 
 void SkeletalPartEditAdminController::ShowPart(SkeletalPartHierarchy& part) {
-    Offer(*english, part.GetName(), [&part](const std::string& text) { part.SetEnglish(text); });
+    // The stored name: its translation would go into the English column with the least change.
+    const std::string name = part.OriginalEnglish().empty() ? part.GetName() : part.OriginalEnglish();
+    Offer(*english, name, [&part](const std::string& text) { part.SetEnglish(text); });
     Offer(*latin, part.GetLatin(), [&part](const std::string& text) { part.LatinTabrelo = text; });
     Offer(*hierarchy, part.CustomHierarchy, [&part](const std::string& text) { part.CustomHierarchy = text; });
     Offer(*parent, part.ParentPartId, [&part](const std::string& text) { part.ParentPartId = text; });
