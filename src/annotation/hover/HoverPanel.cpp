@@ -14,6 +14,7 @@
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "engine/app/Device.h"
 
 namespace atlas {
 
@@ -71,6 +72,8 @@ void HoverPanel::OnUpdate() {
     if (UIStateManager::Instance().CurrentState().IsPaintPanelOpened()) return DisableLabel();
     const Vector2 pointer = Input::MousePosition();
     if (pointer.x <= 0 && pointer.y <= 0) return DisableLabel();  // it has not entered the window, or has left it
+    const Vector2 beyond = pointer - engine::Device::ScreenSize();
+    if (beyond.x > 0 || beyond.y > 0) return DisableLabel();  // the window has shrunk away from under it
     const bool rests = engine::Same(std::exchange(_previousMousePosition, pointer), pointer) && !IsMouseDown();
     if (rests && _currentState != HoverState::Off)
         Rest(pointer);
