@@ -200,7 +200,7 @@ TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     BecomeAdministrator();
     ExpectError("could not be saved");
     Open();
-    InTurn({OffersTheEnglishNameInEveryLanguage, EveryWayOutGivesTheTapsBackAndLeavesTheRow, ATapPlacesAnOpeningOrAnAttachment,
-            MovesThePivotAndLeavesTheCameraWhereItWas, WritesWhatWasEditedAndNothingElse,
-            KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly});
+    InTurn({OffersTheEnglishNameInEveryLanguage, EveryWayOutGivesTheTapsBackAndLeavesTheRow,
+            ATapPlacesAnOpeningOrAnAttachment, MovesThePivotAndLeavesTheCameraWhereItWas,
+            WritesWhatWasEditedAndNothingElse, KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly});
 }

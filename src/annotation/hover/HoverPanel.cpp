@@ -5,6 +5,7 @@
 #include "common/GlobalState.h"
 #include "content/rows/AbstractObjectContent.h"
 #include "engine/app/Clock.h"
+#include "engine/app/Device.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/rays/RayShape.h"
@@ -14,7 +15,6 @@
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
-#include "engine/app/Device.h"
 
 namespace atlas {
 
