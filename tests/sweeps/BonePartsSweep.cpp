@@ -1,6 +1,7 @@
 // Every area of every bone of the sample.
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
+#include "common/EnumExtensions.h"
 #include "engine/scene/Scene.h"
 #include "support/AreaPages.h"
 
@@ -119,6 +120,16 @@ TEST_P(BonePartsSweep, ABoneOpensWithTheFeetOfAllItsPinsOnTheScreenAndUnderNoPan
         for (const LandmarkPin* pin : Pins())
             EXPECT_TRUE(IsFree(OnScreen(pin->GetNode()->Position()))) << id << ": " << pin->PartHierarchy()->NameId();
         EndIsolation();
+    }
+}
+
+// Pins stand on all parts of a bone, listed or not, and a tap on one looks for its row.
+TEST_P(BonePartsSweep, EveryPartThatHasAPinHasARow) {
+    Open();
+    for (const auto& [id, bone] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (!bone->IsFinalBodyObject() || bone->GetParentSystemType() != BodySystemsType::Skeletal) continue;
+        for (const Part& part : SkeletalPartsTree::GetSkeletalParts(*bone, CoverType::All, Visibility::Learning))
+            EXPECT_TRUE(IsFlagSet(part->Visibility, Visibility::Landmark)) << id << ": " << part->NameId();
     }
 }
 
