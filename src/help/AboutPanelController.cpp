@@ -8,7 +8,6 @@
 #include "engine/ui/ScrollView.h"
 #include "help/Links.h"
 #include "help/prompts/RatePanelController.h"
-#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -21,9 +20,7 @@ void AboutPanelController::Initialize() {
     if (!_scrollRect) engine::LogWarning("_scrollRect is not assigned.", GetNode());
     SetText(_version, engine::Device::Facts().version);
 
-    const auto leave = [] { UIStateManager::Instance().ClickedOnAboutButton(); };
-    BindClick(_closeButton, this, leave);
-    HandleEscape(this, leave);
+    BindClick(_closeButton, this, [] { UIStateManager::Instance().ClickedOnAboutButton(); });
     BindClick(_rateButton, this, &RatePanelController::Rate);
     SetActive(_rateButton, !Links::StorePage().empty());
     BindClick(_contactUsButton, this, [] { Links::WriteMail(); });

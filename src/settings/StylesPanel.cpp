@@ -7,7 +7,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
-#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -34,7 +33,6 @@ void StylesPanel::Initialize() {
     ShowStyleInForce();
     EnvironmentStyleManager::OnStyleChanged().Add(this, &StylesPanel::ShowStyleInForce);
     BindClick(confirmButton, this, &Leave);
-    HandleEscape(this, &Leave);
     FollowState(this, [this](const UIState& state) { Follow(state.IsStylesPanelOpened()); });
 }
 

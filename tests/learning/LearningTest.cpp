@@ -243,7 +243,7 @@ TEST_P(LearningTest, OrgansShowTheirParts) {
     TapRow(RowOf("duodenum"));
     EXPECT_FALSE(Body().IsIsolationMode());
     EXPECT_EQ(Body().SelectedObjects().at(0), Structure(IsPhone() ? "gaster" : "duodenum"));
-    Key(engine::Key::Escape);
+    PressButton("Exit");
     ExpectBack(before);
 
     // A bone that is shown for the sake of an organ has a chapter of its own all the same.

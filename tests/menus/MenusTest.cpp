@@ -183,20 +183,6 @@ TEST_F(TabletMenusTest, AMessageThatThePenHasInterruptedDoesNotStay) {
     EXPECT_FALSE(IsSeen("Status/Message"));
 }
 
-TEST_F(TabletMenusTest, EscapeEndsEachTool) {
-    Open();
-    TapStructure("femur");
-    Press("Actions/Colour");
-    Key(engine::Key::Escape);
-    EXPECT_FALSE(State().IsColorizePanelOpened());
-    for (const auto& [entry, panel] : {std::pair("Labels", "LabelTool/Head"), {"Image", "PictureTool"}}) {
-        Menus::Choose(entry);
-        ASSERT_TRUE(IsSeen(panel));
-        Key(engine::Key::Escape);
-        EXPECT_FALSE(IsSeen(panel)) << entry;
-    }
-}
-
 TEST_F(TabletMenusTest, EscapeGoesToTheFrontMostPanelThatIsShown) {
     Open();
     std::vector<std::string> closed;

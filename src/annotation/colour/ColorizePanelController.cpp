@@ -9,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/Label.h"
-#include "interaction/EscapeKey.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "state/UIStateManager.h"
 #include "ui/colour/ColorPickerWidget.h"
@@ -43,9 +42,7 @@ float DrawHueModifier(float range, std::vector<float>& drawn) {
 void ColorizePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     BindClick(_settingsButton, this, [this] { ShowSettings(!_settingsOpen); });
-    const auto leave = [] { UIStateManager::Instance().ClickedOnColorize(); };
-    BindClick(DoneButton, this, leave);
-    HandleEscape(this, leave);
+    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnColorize(); });
     BindClick(ClearColorButton, this, [this] { OnClearColor(); });
     BindClick(ClearAllColorButton, this, [this] { OnClearAllColor(); });
     UIStateManager::Instance().OnSelectionChangedHandler.Add(

@@ -11,7 +11,6 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
-#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
@@ -75,9 +74,7 @@ void LabelToolsPanelController::Initialize() {
     BindClick(NewLabelButton, this, &LabelToolsPanelController::OnCreateLabelClicked);
     BindClick(MultipleButton->Button(), this, &LabelToolsPanelController::ToggleMultiple);
     BindClick(AutoAllign, this, &LabelToolsPanelController::AutoAllignLabels);
-    const auto leave = [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); };
-    BindClick(DoneButton, this, leave);
-    HandleEscape(_headlinePanel, leave);
+    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnLabelToolsPanelClicked(); });
     BindClick(CreateLabelsForColorizedButton, this, &LabelToolsPanelController::CreateLabelsForColorized);
     BindSettings();
     Labels().OnModelChanged.Add(this, &LabelToolsPanelController::Render);

@@ -2,7 +2,6 @@
 
 #include "annotation/pictures/InsertImageManager.h"
 #include "engine/ui/Button.h"
-#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -20,9 +19,7 @@ void InsertImagePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     ShowWhile(this, UIFlag::IsInsertImagePanelOpened);
     BindClick(NewImageButton, this, &InsertImagePanelController::OnCreateImageClicked);
-    const auto leave = [] { UIStateManager::Instance().ClickedOnInsertImagePanelClicked(); };
-    BindClick(DoneButton, this, leave);
-    HandleEscape(this, leave);
+    BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnInsertImagePanelClicked(); });
 }
 
 void InsertImagePanelController::OnCreateImageClicked() {

@@ -9,7 +9,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/TextDecorator.h"
@@ -79,7 +78,6 @@ void FirstStartTutorialPanel::WireButtons() {
     for (int page = FirstFeature(); const auto& button : _pageButtons)
         BindClick(button, this, [this, page = page++] { TurnTo(page); });
     for (const auto& button : {_skipIntroductionButton, _skipButton, _closeButton}) BindClick(button, this, &Leave);
-    HandleEscape(this, &Leave);
 }
 
 void FirstStartTutorialPanel::FollowFlags() {

@@ -4,7 +4,6 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "content/registry/SkeletalHierarchy.h"
 #include "engine/base/Log.h"
-#include "interaction/EscapeKey.h"
 #include "learning/hosts/LearningCore.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
@@ -31,7 +30,6 @@ ModelObjectPtr FirstBoneOf(const SkeletalPartHierarchy& chapter) {
 
 void LearningChaptersPanelController::Initialize() {
     BindClick(_closeButton, this, &CloseChapters);
-    HandleEscape(this, &CloseChapters);
     FollowFlag(this, UIFlag::IsLearningChaptersOpen, [this](bool isOpen) {
         SetShown(isOpen);
         if (isOpen) Render();

@@ -8,7 +8,6 @@
 #include "common/LocalizationManager.h"
 #include "content/rows/ObjectContents.h"
 #include "engine/ui/Label.h"
-#include "interaction/EscapeKey.h"
 #include "interaction/selection/Selector.h"
 #include "learning/lists/LearningSinglePanelController.h"
 #include "pages/texts/LearningTextModel.h"
@@ -57,7 +56,6 @@ void LearningCore::Initialize() {
     BindClick(_chaptersButton, this, [] { States().ChangeLearningChaptersPanelState(true); });
     BindClick(_isolateButton, this, [this] { ToggleIsolateSelectedObject(); });
     BindClick(_deisolateButton, this, [this] { ToggleIsolateSelectedObject(); });
-    HandleEscape(this, [this] { Exit(); });
     FollowState(this, [this](const UIState& state) { Follow(state); });
     BodyModelManager::OnModelObjectsReplaced().Add(this, &LearningCore::OnModelObjectsReplaced);
 }
