@@ -185,6 +185,16 @@ TEST_F(StoreTest, PreviewsGoOnPastAClearADeadCellAndAMissingFile) {
     EXPECT_EQ(calls.back(), "d");
 }
 
+TEST_F(StoreTest, ThePreviewOfADeletedEPosterIsNoLongerLookedFor) {
+    const BookmarkPtr poster = Saved(Named("1"));
+    EPosterPreviewLoader& loader = EPosterPreviewLoader::Instance();
+    loader.GetPreview(Node::Create("cell"), poster->TexturePreviewFullPath(), [](const auto&) { ADD_FAILURE(); });
+    BookmarkDatabase::Instance().Delete(poster);
+    loader.Forget(poster->TexturePreviewFullPath());
+    Step(3, 0.11f);
+    EXPECT_THAT(Logged(LogLevel::Error), IsEmpty());
+}
+
 TEST(EPosterPreview, IsTheSquareInTheMiddle) {
     Image screen(400, 300, Color32{0, 0, 0, 255});
     screen.At(50, 0).r = 255;

@@ -167,6 +167,7 @@ void EPosterEditPanel::Delete() {
     if (!_bookmark) return;
     if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { BookmarkDatabase::Instance().Delete(_bookmark); }))
         return;
+    EPosterPreviewLoader::Instance().Forget(_bookmark->TexturePreviewFullPath());
     ClosePanel();
     OnBookmarkChanged.Raise(false, *_bookmark);
 }

@@ -57,6 +57,11 @@ void EPosterPreviewLoader::Cancel(int request) {
     if (_running.id == request) _running.callback = nullptr;
 }
 
+void EPosterPreviewLoader::Forget(const std::string& location) {
+    _loadedPreviews.erase(location);
+    std::erase_if(_loadingQueue, [&](const Request& waiting) { return waiting.location == location; });
+}
+
 void EPosterPreviewLoader::Clear() {
     _loadedPreviews.clear();
     _loadingQueue.clear();

@@ -20,6 +20,8 @@ public:
     // from the cache; it is never called once its owner is gone.
     int GetPreview(const engine::Object* owner, std::string location, Callback callback);
     void Cancel(int request);
+    // For an ePoster that was deleted: nobody waits for its picture any longer.
+    void Forget(const std::string& location);
     // Forgets the pictures and who waits for one; the load under way still calls back.
     void Clear();
     int ReadCount() const { return _readCount; }

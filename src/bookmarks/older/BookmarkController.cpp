@@ -65,6 +65,7 @@ void BookmarkController::DidSelectRow(int index) {
 }
 
 void BookmarkController::DidClickOnDeleteRow(int index) {
+    EPosterPreviewLoader::Instance().Forget(At(index)->TexturePreviewFullPath());
     EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { BookmarkDatabase::Instance().Delete(At(index)); });
     ReloadData();
 }
