@@ -231,11 +231,11 @@ void RandomUser::Rest() {
 }
 
 void RandomUser::GoBackToTheStart() {
-    constexpr int Patience = 200;
+    constexpr int Patience = 300;
     Rest();
     for (int tries = 0; tries < Patience && !HasFailure() && !WhatHidesTheStart().empty(); ++tries) {
         _hands.Note("because " + WhatHidesTheStart());
-        _hands.TryToLeave();
+        _hands.TryToLeave(tries > Patience / 3);
         Rest();
         ExpectNoError();
     }

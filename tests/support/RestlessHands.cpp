@@ -107,10 +107,10 @@ void RestlessHands::DoSomething() {
         if ((lot -= shareOf(deed)) < 0) return (this->*deed.act)();
 }
 
-void RestlessHands::TryToLeave() {
-    const Node* button = Choose(NodesWith<IPointerClick>(), [](const Node& node) {
+void RestlessHands::TryToLeave(bool isDesperate) {
+    const Node* button = Choose(NodesWith<IPointerClick>(), [isDesperate](const Node& node) {
         if (WaysOut.contains(node.Name())) return 1.0;
-        return Detours.contains(node.Name()) ? 0.05 : 0.0;
+        return Detours.contains(node.Name()) ? (isDesperate ? 1.0 : 0.05) : 0.0;
     });
     if (button && !OnceIn(4)) {
         Note("leave by " + button->Path());

@@ -19,8 +19,9 @@ public:
     // The same seed gives the same deeds.
     void Begin(unsigned seed);
     void DoSomething();
-    // One of the things by which a user leaves: a button that closes, Escape, a tap beside the body, Home.
-    void TryToLeave();
+    // One of the things by which a user leaves: a button that closes, Escape, a tap beside the body, Home, which
+    // only the desperate take as readily as the others.
+    void TryToLeave(bool isDesperate = false);
     // Lifts the fingers, buttons and keys that were left down.
     void LetGo();
     void Wait(int frames);
