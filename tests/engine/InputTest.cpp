@@ -39,6 +39,18 @@ TEST_F(InputTest, KeysArePressedHeldAndReleased) {
     EXPECT_FALSE(Input::IsHeld(Key::I) || Input::WasPressed(Key::I));
 }
 
+TEST_F(InputTest, AModifierLetGoInTheFrameOfItsKeyStillCounts) {
+    Input::Feed(InputEvent::KeyDown(Key::LeftAlt));
+    Step();
+    Input::Feed(InputEvent::KeyDown(Key::Space));
+    Input::Feed(InputEvent::KeyUp(Key::LeftAlt));
+    Input::Feed(InputEvent::KeyUp(Key::Space));
+    Step();
+    EXPECT_TRUE(Input::WasPressed(Key::Space) && Input::IsHeld(Key::LeftAlt));
+    Step();
+    EXPECT_FALSE(Input::IsHeld(Key::LeftAlt));
+}
+
 TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
     const struct {
         SDL_Scancode place;

@@ -21,9 +21,13 @@ constexpr int ButtonCount = 3;
 template <std::size_t Count>
 struct Switches {
     std::bitset<Count> down, pressed;
+    std::bitset<Count> downAtAPress;  // a slow frame can see a shortcut's letter come and its Alt go
 
-    void BeginFrame() { pressed.reset(); }
-    void Press(std::size_t i) { down[i] = pressed[i] = true; }
+    void BeginFrame() { pressed = downAtAPress = {}; }
+    void Press(std::size_t i) {
+        down[i] = pressed[i] = true;
+        downAtAPress |= down;
+    }
     void Release(std::size_t i) { down[i] = false; }
 };
 
@@ -252,7 +256,7 @@ void Input::RunFrame() {
     for (const auto& [turn, handler] : Handlers()) Call(handler.onFrame);
 }
 
-bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || WasPressed(key); }
+bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || State().keys.downAtAPress[Index(key)]; }
 bool Input::WasPressed(Key key) { return State().keys.pressed[Index(key)]; }
 
 Modifiers Input::HeldModifiers() {
