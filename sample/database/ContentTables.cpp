@@ -27,7 +27,8 @@ int CellOf(const OutlineRow& row) {
     if (!row.extra) return row.part ? ItemCell : row.entry ? UnknownCell : GroupCell;
     switch (row.extra->kind) {
         case Extra::Kind::Group:
-            return SubGroupCell;
+            // The overview of muscles leaves a deeper group's members out: a heading would seem to head the next rows.
+            return row.group->system == "muscular" ? ItemCell : SubGroupCell;
         case Extra::Kind::Note:
             return NoteCell;
         case Extra::Kind::Caption:

@@ -1,5 +1,6 @@
 // Liver, gallbladder and bile ducts, pancreas and spleen.
 #include "body/organs/Spaces.h"
+#include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -17,6 +18,7 @@ const Field& Liver() {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 0.8f, -1.0f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     const Field caval = Tube({{-2.1f, 115.0f, -1.6f}, {-2.4f, 121.0f, -1.7f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
     return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
+        .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
         .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
   }();
   return liver;
@@ -24,7 +26,7 @@ const Field& Liver() {
 
 // The lobes, each outside of the earlier ones. Two small ones lie on the lower face, in front of and behind the liver's gate.
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
-float Quadrate(Vec p) { return std::max({-5.9f - 0.25f * (p.z - 3) - p.x, 0.9f - p.z, p.z - 5.6f, AboveFace(p) - 1.6f}); }
+float Quadrate(Vec p) { return std::max({-5.9f - 0.25f * (p.z - 3) - p.x, 0.9f - p.z, p.z - 4.6f, AboveFace(p) - 1.6f}); }
 float Caudate(Vec p) { return std::max({-3.4f - p.x, p.z + 0.5f, AboveFace(p) - 2.6f}); }
 float Right(Vec) { return -1; }
 
