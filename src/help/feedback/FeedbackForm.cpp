@@ -19,7 +19,9 @@ void FeedbackForm::Initialize() {
     const auto cancel = [this] { GetNode()->SetActive(false); };
     BindClick(_cancelButton, this, cancel);
     HandleEscape(this, cancel);
-    BindClick(_alertButton, this, [this] { SetActive(_alert, false); });
+    const auto closeAlert = [this] { SetActive(_alert, false); };
+    BindClick(_alertButton, this, closeAlert);
+    if (_alert) HandleEscape(_alert->Rect(), closeAlert);
     _text->OnValueChanged.Add(this, &FeedbackForm::OfferSending);
 }
 
