@@ -5,7 +5,6 @@
 #include "engine/ui/Dropdown.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "ui/dialogs/ModalDialogPanel.h"
-#include "ui/dialogs/TabreloInfoModalDialog.h"
 
 namespace atlas {
 
@@ -32,8 +31,6 @@ struct EscapeKey : engine::Object {
         if (engine::Dropdown* list = engine::Dropdown::Opened()) return list->Close();
         if (ModalDialogPanel* dialog = ModalDialogPanel::Instance(); dialog && dialog->IsShown())
             return dialog->Decline();
-        if (TabreloInfoModalDialog* book = TabreloInfoModalDialog::Instance(); book && book->IsShown())
-            return book->ClosePanel();
         const Handler* front = nullptr;
         for (const Handler& handler : handlers) {
             if (!handler.panel || !handler.panel->GetNode()->ActiveInHierarchy()) continue;

@@ -101,9 +101,7 @@ TEST_P(LinksTest, FeedbackGoesToTheMailProgramAndThenHasABreak) {
     Press("Feedback/Form/Card/Send");
     EXPECT_THAT(opened, ElementsAre(testing::AllOf(testing::StartsWith("mailto:makers@example.org?subject="),
                                                    testing::EndsWith("&body=%C3%A4%20%26cc%3Dx"))));
-    EXPECT_TRUE(IsSeen("Feedback/Alert"));
-    Key(engine::Key::Escape);
-    EXPECT_FALSE(IsSeen("Feedback/Alert"));
+    Press("Feedback/Alert/Card/Header/Close");
     Step(96, 0.1f);
     Shake();
     EXPECT_EQ(TextOf("Feedback/Choice/Card/Write"), "Write to us (20)");

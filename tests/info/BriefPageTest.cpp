@@ -114,8 +114,6 @@ struct BriefPageTest : InfoSteps {
         Picture("brief-book");
         Press(CellOf(Localized("Menu_Books")));
         EXPECT_TRUE(TabreloInfoModalDialog::Instance()->GetNode()->Find("Window")->ActiveSelf());
-        Key(engine::Key::Escape);
-        EXPECT_FALSE(TabreloInfoModalDialog::Instance()->IsShown());
     }
 };
 ON_BOTH_LAYOUTS(BriefPageTest);

@@ -19,9 +19,7 @@ void FeedbackForm::Initialize() {
     const auto cancel = [this] { GetNode()->SetActive(false); };
     BindClick(_cancelButton, this, cancel);
     HandleEscape(this, cancel);
-    const auto closeAlert = [this] { SetActive(_alert, false); };
-    BindClick(_alertButton, this, closeAlert);
-    if (_alert) HandleEscape(_alert->Rect(), closeAlert);
+    BindClick(_alertButton, this, [this] { SetActive(_alert, false); });
     _text->OnValueChanged.Add(this, &FeedbackForm::OfferSending);
 }
 

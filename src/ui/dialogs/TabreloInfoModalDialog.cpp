@@ -31,10 +31,6 @@ void TabreloInfoModalDialog::ClosePanel() {
     if (_infoDialogPanelObject) _infoDialogPanelObject->SetActive(false);
 }
 
-bool TabreloInfoModalDialog::IsShown() const {
-    return _infoDialogPanelObject && _infoDialogPanelObject->ActiveInHierarchy();
-}
-
 void TabreloInfoModalDialog::ClickOnImage() {
     engine::Desktop::OpenLink(CodeUtils::GetCompanionLink(CompanionLink::TabreloAnatomy));
 }

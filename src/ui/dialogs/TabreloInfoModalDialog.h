@@ -18,7 +18,6 @@ public:
     void ShowPanel();
     void ClosePanel();
     void ClickOnImage();
-    bool IsShown() const;
 
     BOOST_DESCRIBE_CLASS(TabreloInfoModalDialog, (engine::Component), (ShowPanel, ClosePanel, ClickOnImage), (),
                          (_infoDialogPanelObject, _scrollRect, _imageButton, _confirmButton, _cancelButton,
