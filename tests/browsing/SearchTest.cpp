@@ -9,6 +9,7 @@
 #include "engine/ui/InputField.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
 #include "ui/lists/MultiTemplateTableView.h"
@@ -126,6 +127,24 @@ TEST_P(SearchResultsTest, OneThatStandsForNothingChangesNothing) {
     Step(30, 1.0f / 60);
     EXPECT_THAT(Selected(), IsEmpty());
     EXPECT_EQ(GlobalState::GetMainCameraPosition(), camera);
+}
+
+// The row of a part is chosen a moment after its bone is isolated.
+TEST_P(SearchTest, APartIsForgottenWhenItsIsolationEndsAtOnce) {
+    Open();
+    BodyModelManager& body = BodyModelManager::Instance();
+    Choose("Head of the femur", "Head of the femur - Femur");
+    const SkeletalPartPtr part = Structure("femur")->SpecialTypeSkeletalHierarchyPart();
+    body.DoDeisolate();
+    Settle();
+    body.DoIsolate(Structure("femur"), part);
+    while (!body.IsIsolationMode()) Step();
+    Step(2, 1.0f / 60);
+    body.DoDeisolate();
+    body.GetSelector()->ClickedOn(Structure("tibia"));
+    Step(30, 1.0f / 60);
+    Settle();
+    EXPECT_FALSE(Structure("tibia")->SpecialTypePart());
 }
 
 TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {

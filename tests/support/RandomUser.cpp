@@ -9,6 +9,7 @@
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
 #include "engine/app/Window.h"
+#include "engine/base/Random.h"
 #include "engine/fields/Enums.h"
 #include "engine/io/Desktop.h"
 #include "engine/io/Settings.h"
@@ -143,6 +144,7 @@ void RandomUser::Arrive(unsigned seed) {
     Settings::Reload();
     Restart();
     _hands.Begin(seed);
+    Random::Seed(seed);  // the program's own chance, as for the place of a new label
     _hasComeBack = false;
     _platform = seed % 2 ? PlatformKind::Linux : PlatformKind::Windows;  // which have different shortcuts
     if (seed % 5 != 0) OfferEveryLink();

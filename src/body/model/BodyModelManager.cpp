@@ -165,7 +165,8 @@ namespace {
 engine::Routine SelectPartAfterIsolation(ModelObjectPtr object, SkeletalPartPtr part) {
     co_await engine::Seconds(0.2f);
     const auto& chooseRowOfPart = BodyModelManager::Services().chooseRowOfPart;
-    if (!chooseRowOfPart) co_return;
+    const ModelObjectList& isolated = BodyModelManager::Instance().IsolatedObjects();
+    if (!chooseRowOfPart || !Contains(isolated, object)) co_return;  // the user may have gone on meanwhile
     const bool wasShown = object->SpecialTypeSkeletalHierarchyPart() != nullptr;
     chooseRowOfPart(part);
     if (wasShown) chooseRowOfPart(part);
