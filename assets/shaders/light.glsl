@@ -41,7 +41,7 @@ uniform highp sampler2DShadow _ShadowMap;
 float Shadow(vec3 position) {
     vec3 above = position + Facing(normalize(vNormal)) * (_LightCounts.w * 2.0);
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
-    vec2 texel = 1.0 / vec2(textureSize(_ShadowMap, 0));
+    const float texel = 1.0 / 2048.0;  // of the fine map, whichever is in use
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
         lit += texture(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * texel, 0.0));
@@ -79,14 +79,18 @@ vec3 Lit(Surface surface) {
         diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }
+    vec3 ambient = AmbientLight(surface.normal);
+#ifdef DRAFT
+    vec3 mirrored = ambient;  // tissue mirrors so dimly that this will do
+#else
     float blur = (1.0 - surface.smoothness) * _LightCounts.y;
-    vec3 mirrored = textureLod(_Reflections, reflect(-view, surface.normal), blur).rgb;
+    vec3 mirrored = ToLinear(textureLod(_Reflections, reflect(-view, surface.normal), blur).rgb);
+#endif
     float grazing = 1.0 - clamp(dot(surface.normal, view), 0.0, 1.0);
     grazing *= grazing;
     grazing *= grazing;
     vec3 mirror = mix(surface.specular, max(vec3(surface.smoothness), surface.specular), grazing);
-    return surface.albedo * (diffuse + AmbientLight(surface.normal)) + surface.specular * specular +
-           ToLinear(mirrored) * mirror * _LightCounts.z;
+    return surface.albedo * (diffuse + ambient) + surface.specular * specular + mirrored * mirror * _LightCounts.z;
 }
 
 // A gentle curve that keeps bright places from burning out, and the colours of the screen.

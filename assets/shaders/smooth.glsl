@@ -9,14 +9,19 @@ float Weight(vec4 color) {
     return dot(color, vec4(0.3, 0.59, 0.11, 1.0));
 }
 
+// Without a graphics card this takes a fraction of the time that a filtered look-up does.
+vec4 Beside(int x, int y) {
+    return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy) + ivec2(x, y), ivec2(0), textureSize(_MainTex, 0) - 1), 0);
+}
+
 void main() {
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
-    vec4 center = texture(_MainTex, vPlace);
+    vec4 center = Beside(0, 0);
     float middle = Weight(center);
-    float lowLeft = Weight(texture(_MainTex, vPlace - pixel));
-    float highRight = Weight(texture(_MainTex, vPlace + pixel));
-    float highLeft = Weight(texture(_MainTex, vPlace + vec2(-pixel.x, pixel.y)));
-    float lowRight = Weight(texture(_MainTex, vPlace + vec2(pixel.x, -pixel.y)));
+    float lowLeft = Weight(Beside(-1, -1));
+    float highRight = Weight(Beside(1, 1));
+    float highLeft = Weight(Beside(-1, 1));
+    float lowRight = Weight(Beside(1, -1));
     float least = min(middle, min(min(lowLeft, highRight), min(highLeft, lowRight)));
     float most = max(middle, max(max(lowLeft, highRight), max(highLeft, lowRight)));
 

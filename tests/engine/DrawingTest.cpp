@@ -387,6 +387,36 @@ TEST_F(DrawingTest, AMeshWithoutVerticesCastsNoShadow) {
     EXPECT_EQ(At(200, 150), (Color32{255, 255, 255, 255}));
 }
 
+// Without a card their map is coarser from afar, but not from near.
+TEST_F(DrawingTest, ShadowsLookTheSameWithAndWithoutACard) {
+    QualitySettings::Values().antiAliasing = 0;
+    Node* light = Node::Create("Light");
+    light->Add<Light>();
+    light->SetEuler({20, 40, 0});
+    MeshRenderer* wall = AddMesh(Mesh::Quad(), {0, 0, 1.5f});
+    wall->GetNode()->SetLocalScale(Vector3(8));
+    for (MeshRenderer* renderer : {wall, AddMesh(Mesh::Cube(), {-1.5f, 0.5f, 0})})
+        renderer->SetMaterial(std::make_shared<Material>("Surface"));
+    const auto picture = [&](bool software, bool shadows) {
+        GpuContext::SetSoftware(software);
+        QualitySettings::Values().shadows = shadows;
+        Step();
+        return Screen::Read();
+    };
+    const auto differing = [](const Image& a, const Image& b, int allowed) {
+        int count = 0;
+        for (std::size_t i = 0; i < a.Pixels().size(); ++i)
+            count += std::abs(a.Pixels()[i].g - b.Pixels()[i].g) > allowed;
+        return count;
+    };
+    for (const auto& [distance, allowed] : {std::pair(10.0f, 12), std::pair(2.0f, 0)}) {
+        camera->GetNode()->SetPosition({0, 0, -distance});
+        const Image onCard = picture(false, true);
+        EXPECT_GT(differing(onCard, picture(false, false), 30), 300) << distance;
+        EXPECT_EQ(differing(onCard, picture(true, true), allowed), 0) << distance;
+    }
+}
+
 TEST_F(DrawingTest, DressingLeavesNothingBehind) {
     MeshRenderer* cube = AddMesh(Mesh::Cube(), {0, 0, 0});
     const auto original = std::make_shared<Material>("Surface");

@@ -103,7 +103,9 @@ void OcclusionPass::Draw(const Camera& camera, const AmbientOcclusion& settings,
 
     layers.depth.Bind();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.FrameName());
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    // With the stencil it is a plain copy of memory; the depths alone would be drawn pixel by pixel.
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT,
+                      GL_NEAREST);
 
     DrawState state{.depthTest = DepthTest::Always, .writesDepth = false, .cull = CullMode::Off};
     GpuState::Set(state);

@@ -47,7 +47,9 @@ Recipe PicturePlan::Whole() const {
 }
 
 PictureStages::PictureStages(const TargetBuffers& target)
-    : _backdrop(Like(target, false)), _solid(Like(target, false)), _patched(Like(target, target.Options().depth)) {}
+    : _backdrop(Like(target, target.Options().depth)),
+      _solid(Like(target, false)),
+      _patched(Like(target, target.Options().depth)) {}
 
 bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
     if (target.Version() != _delivered || IsUnsettled() || !SolidHoldsFor(plan) || plan.Covered() != _plan.Covered())
@@ -94,8 +96,7 @@ void PictureStages::DrawSolid(const PicturePlan& plan, const Steps& steps) {
         _undelivered = stale = _backdrop.Area();
     }
     _patched.Begin(1, false);
-    _patched.CopyFrom(_backdrop, stale);
-    GpuState::Clear({}, true);
+    _patched.CopyWithDepthFrom(_backdrop, stale);  // quicker than wiping all depths
     steps.solid(_patched);
     if (!plan.isDraft) _solid.CopyFrom(_patched, _solid.Area());
 }

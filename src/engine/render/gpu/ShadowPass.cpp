@@ -19,7 +19,8 @@ namespace engine {
 
 namespace {
 
-constexpr int Size = 2048;
+constexpr int FineSize = 2048;  // as in the shader
+constexpr int CoarseSize = 1024;
 
 struct ShadowMap {
     GpuObject frame{GpuKind::Framebuffer};
@@ -27,9 +28,9 @@ struct ShadowMap {
     std::optional<Recipe> recipe;  // of what is in it
     std::uint64_t version = 0;
 
-    ShadowMap() {
+    explicit ShadowMap(int size) {
         GpuState::BindTexture(ScratchUnit, GL_TEXTURE_2D, texture.Name());
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Size, Size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                      nullptr);
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
@@ -37,13 +38,30 @@ struct ShadowMap {
             glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-        GpuState::BindFrame({frame.Name(), Size, Size});
+        GpuState::BindFrame({frame.Name(), size, size});
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture.Name(), 0);
         const GLenum none = GL_NONE;
         glDrawBuffers(1, &none);
         glReadBuffer(GL_NONE);
     }
 };
+
+ShadowMap& MapOf(int size) {
+    static std::map<int, ShadowMap> maps;
+    ShadowMap& map = maps.try_emplace(size, size).first->second;
+    if (!map.frame.IsValid()) map = ShadowMap(size);
+    return map;
+}
+
+// Without a graphics card the coarse map is taken while even its texels are smaller than the pixels of the picture,
+// anywhere in the box. The edges of shadows are as soft with either.
+int SizeFor(const Camera& camera, const Bounds& box, float width) {
+    const Vector3 forward = camera.GetNode()->ForwardAxis();
+    const float nearest =
+        glm::dot(box.center - camera.GetNode()->Position(), forward) - glm::dot(glm::abs(forward), box.extents);
+    const float pixel = 2 * camera.HalfHeight(nearest) / camera.PixelSize().y;
+    return GpuContext::IsSoftware() && width / CoarseSize < pixel ? CoarseSize : FineSize;
+}
 
 struct Caster {
     const Mesh* mesh;
@@ -69,6 +87,10 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
             box.Encapsulate(renderer.WorldBounds());
         casters.push_back({mesh, item.layer, renderer.Placement(), MaterialState::StateOf(*item.material).cull});
     }
+    // The order does not show in the depths, and each change of the side that casts takes time.
+    std::ranges::stable_sort(casters, {}, [](const Caster& caster) {
+        return std::pair(caster.cull, glm::determinant(glm::mat3(caster.placement)) < 0);
+    });
     return casters;
 }
 
@@ -116,17 +138,17 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
         glm::translate(glm::mat4_cast(glm::conjugate(lights[0]->GetNode()->Rotation())), -box.center);
     const Matrix4 view = glm::orthoLH_NO(-radius, radius, -radius, radius, -radius, radius) * toLight;
 
-    static ShadowMap map;
-    if (!map.frame.IsValid()) map = ShadowMap();
+    const int size = SizeFor(camera, box, 2 * radius);
+    ShadowMap& map = MapOf(size);
     if (Recipe recipe = RecipeOf(casters, view); map.recipe != recipe) {
-        GpuState::BindFrame({map.frame.Name(), Size, Size});
+        GpuState::BindFrame({map.frame.Name(), size, size});
         engine::Draw(casters, view);
         map.recipe = std::move(recipe);
         map.version = NextVersion();
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
-    return Picture{toPicture * view, 2 * radius / Size, map.version};
+    return Picture{toPicture * view, 2 * radius / FineSize, map.version};
 }
 
 }  // namespace engine

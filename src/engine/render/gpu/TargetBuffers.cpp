@@ -113,14 +113,18 @@ void TargetBuffers::CopyFrom(const TargetBuffers& other, const PixelArea& area, 
     CopyToPlain(other._plain, area, to);
 }
 
-void TargetBuffers::CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to) const {
+void TargetBuffers::CopyWithDepthFrom(const TargetBuffers& other, const PixelArea& area) {
+    CopyToPlain(other._plain, area, {area.left, area.bottom}, _options.depth);
+}
+
+void TargetBuffers::CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to, bool withDepth) const {
     if (area.IsEmpty()) return;
     const FrameKeeper keeper;
     GpuState::BindFrame({_plain.frame.Name(), _width, _height});
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame.Name());
     const auto [left, bottom, right, top] = area;
     glBlitFramebuffer(left, bottom, right, top, to.x, to.y, to.x + area.Width(), to.y + area.Height(),
-                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+                      GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0), GL_NEAREST);
 }
 
 void TargetBuffers::SmoothEdges() {

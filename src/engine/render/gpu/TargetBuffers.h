@@ -36,6 +36,7 @@ public:
     // Between finished pictures of one size; this one has been begun.
     void CopyFrom(const TargetBuffers& other, const PixelArea& area);
     void CopyFrom(const TargetBuffers& other, const PixelArea& area, glm::ivec2 to);  // of any size
+    void CopyWithDepthFrom(const TargetBuffers& other, const PixelArea& area);        // and with the stencil
 
     // Grows whenever somebody begins to draw.
     std::uint64_t Version() const { return _version; }
@@ -66,7 +67,7 @@ private:
     void BeginOnFinished();
     void MakeSmooth(int samples);
     void SmoothEdges();
-    void CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to) const;
+    void CopyToPlain(const Frame& from, const PixelArea& area, glm::ivec2 to, bool withDepth = false) const;
     void AddDepth(Frame& frame, int samples) const;
 
     int _width;
