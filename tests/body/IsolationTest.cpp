@@ -73,6 +73,9 @@ TEST_F(IsolationTest, ABoneWithOneOfItsPartsHasTheRowChosen) {
     part->SetType("surface");
     Manager().DoIsolate(Find("femur"), part);
     EXPECT_EQ(Find("femur")->SpecialType(), SpecialSelection::SurfaceOnly);
+    // As the interaction does: the row is only chosen while its bone is isolated.
+    UIStateManager::Instance().ChangeBodySelectionState(
+        UIStateManager::CurrentBodySelection().ChangeIsolated(Share({Find("femur")})));
     finish();
     Step(0.1f);
     EXPECT_THAT(chosen, IsEmpty());
