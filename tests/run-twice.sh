@@ -7,28 +7,33 @@ trap 'kill $(jobs -p) 2>/dev/null || true; rm -rf "$folder"' EXIT
 export SDL_AUDIODRIVER=dummy
 
 await() {  # await WHAT COMMAND...: until the command succeeds, a minute at most
-  for _ in {1..120}; do "${@:2}" && return; sleep 0.5; done
+  local end=$((SECONDS + 60))
+  while ((SECONDS < end)); do "${@:2}" && return; sleep 0.5; done
   echo "Waited in vain for $1." >&2
   return 1
 }
 logged() { grep -qF "$1" "$folder/log"; }
-pressed() { logged "$2" || { xdotool search --name '^Atlas$' windowfocus key "$1" && sleep 1 && logged "$2"; }; }
+caused() {  # caused TEXT INPUT...: the text is in the log, at the latest after this input
+  logged "$1" || { xdotool search --name '^Atlas$' windowfocus "${@:2}" && sleep 1 && logged "$1"; }
+}
 red_pixels() {  # in a picture of the atlas as it starts
   SDL_VIDEODRIVER=offscreen "$atlas" --data "$folder/data" --screenshot "$folder/atlas.png" 2>/dev/null
   convert "$folder/atlas.png" -sample 25% -fx 'r > 1.5 * g && r > 1.5 * b' -format '%[fx:int(mean * w * h)]' info:
 }
 
-before=$(red_pixels)  # the bones alone; it also puts the questions of the first start behind us
+before=$(red_pixels)  # the bones alone
 
-Xvfb -displayfd 3 -screen 0 1400x900x24 3>"$folder/display" 2>/dev/null &
+Xvfb -noreset -displayfd 3 -screen 0 1400x900x24 3>"$folder/display" 2>/dev/null &
 await "the display" test -s "$folder/display"
 DISPLAY=:$(<"$folder/display")
 export DISPLAY
 SDL_VIDEODRIVER=x11 "$atlas" --data "$folder/data" --log >"$folder/log" 2>&1 &
 program=$!
-await "the start" logged "Enable Interaction: 0"
-await "the muscles" pressed 3 "Clicked on Body System"
-await "their first layer" pressed plus "Select Layer"
+await "the question of the language" logged "LanguagePanel Opened"
+await "the tutorial" caused "Help Menu Opened" key Escape
+skip=(mousemove --window %1 640 712 sleep 0.3 click 1 sleep 1)  # once it is gone, there is only empty space
+await "the muscles" caused "Clicked on Body System" "${skip[@]}" key 3
+await "their first layer" caused "Select Layer" key plus
 kill -TERM $program
 wait $program
 
