@@ -158,7 +158,7 @@ engine::Node* InfoPanelContentController::NodeOfPage(InfoPanelContentType conten
 }
 
 IControllerContentPanel* InfoPanelContentController::GetController(InfoPanelContentType contentType) const {
-    if (contentType < NothingSelected || contentType > EndocrynGroup) {
+    if (contentType == Unknown) {
         engine::LogInfo(engine::Format("Trying to HIDE not-supported content type in Info Panel!: {0}",
                                        engine::EnumName(contentType)));
         return nullptr;
@@ -188,8 +188,8 @@ void InfoPanelContentController::Hide(InfoPanelContentType contentType, bool dea
 }
 
 void InfoPanelContentController::HideAll(InfoPanelContentType except) {
-    for (int number = static_cast<int>(NothingSelected); number <= static_cast<int>(EndocrynGroup); ++number)
-        if (const auto page = static_cast<InfoPanelContentType>(number); page != except) Hide(page, true);
+    for (const InfoPanelContentType page : engine::EnumValues<InfoPanelContentType>())
+        if (page != Unknown && page != except) Hide(page, true);
 }
 
 }  // namespace atlas

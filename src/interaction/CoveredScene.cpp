@@ -6,10 +6,9 @@
 namespace atlas {
 
 bool IsSceneCovered() {
-    const UIState& state = UIStateManager::Instance().CurrentState();
     const ModalDialogPanel* dialog = ModalDialogPanel::Instance();
-    return (dialog && dialog->IsShown()) || state.IsBookmarksPanelOpened() || state.IsLanguagePanelOpen() ||
-           state.IsHelpPanelOpen() || state.IsAboutPanelOpened();
+    return (dialog && dialog->IsShown()) ||
+           UIStateManager::Instance().CurrentState().HasPanelThat(PanelHabits::CoversBody);
 }
 
 }  // namespace atlas

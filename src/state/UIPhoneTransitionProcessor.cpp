@@ -9,13 +9,9 @@ using enum UIFlag;
 UIState UIPhoneTransitionProcessor::Process(const UIState& source, int) {
     UIState state = WithoutIdleColorizePanel(ProcessInfoContentPanel(source));
     // Whatever has taken the whole screen gives the navigation bars back when it closes.
-    for (const UIFlag panel : {IsStylesPanelOpened, IsInsertImagePanelOpened, IsLabelsPanelOpened, IsPaintPanelOpened,
-                               IsHelpPanelOpen, IsExportScreenOpened, IsColorizePanelOpened})
-        state = CloseRule(state, panel);
-    for (const UIFlag page : {IsBookmarksPanelOpened, IsAboutPanelOpened, IsSharePanelOpened})
-        state = LayoutOnlyCloseRule(state, page);
+    for (const UIFlag panel : PanelsThat(PanelHabits::GivesLayoutBack)) state = CloseRule(state, panel);
+    for (const UIFlag page : PanelsThat(PanelHabits::GivesBarsBack)) state = LayoutOnlyCloseRule(state, page);
     state = ProcessMultipleSelectPanel(state);
-    state = CloseRule(state, IsGlobalSearchOpened);
     state = ProcessLearning(state);
     state = ProcessMorePanel(state);
     state = ProcessTopButtons(state);
@@ -46,12 +42,7 @@ UIState UIPhoneTransitionProcessor::LayoutOnlyCloseRule(const UIState& request, 
 }
 
 bool UIPhoneTransitionProcessor::IsClosedAllButOne(const UIState& state) {
-    static constexpr std::array panels{IsStylesPanelOpened,      IsHistoryOpened,      IsInsertImagePanelOpened,
-                                       IsLabelsPanelOpened,      IsPaintPanelOpened,   IsColorizePanelOpened,
-                                       IsMultiSelectPanelOpened, IsGlobalSearchOpened, IsHelpPanelOpen,
-                                       IsSharePanelOpened,       IsAboutPanelOpened};
-    return IsLearningOpened(state) ||
-           std::any_of(panels.begin(), panels.end(), [&](UIFlag flag) { return state.Has(flag); });
+    return IsLearningOpened(state) || state.HasPanelThat(PanelHabits::AloneOnPhones);
 }
 
 UIState UIPhoneTransitionProcessor::ProcessCloseAllButOne(const UIState& request, const IsOpened& isOpened) const {

@@ -13,63 +13,80 @@
 
 namespace atlas {
 
-// Each flag with the operation that gives a copy in which it is changed.
-#define UI_STATE_FLAGS(FLAG)                                             \
-    FLAG(IsPhoneMorePanelOpen, ChangeIsPhoneMorePanelOpen)               \
-    FLAG(IsPhoneTopButtonsOpen, ChangeIsPhoneTopButtonsOpen)             \
-    FLAG(IsPhoneSelectInfoOpen, ChangeIsPhoneSelectInfoOpen)             \
-    FLAG(IsPhoneInfoContentOpen, ChangeIsPhoneInfoContentOpen)           \
-    FLAG(IsPhoneTopMainPanelOpen, ChangeIsPhoneTopMainPanelOpen)         \
-    FLAG(IsPhoneIsolationOpen, ChangeIsPhoneIsolationOpen)               \
-    FLAG(IsMainMenuOpened, ChangeIsMainMenuOpened)                       \
-    FLAG(IsSubtoolsOpened, ChangeIsSubtoolsOpened)                       \
-    FLAG(IsMoreMenuOpen, ChangeIsMoreMenuOpen)                           \
-    FLAG(IsSelectedPanelOpened, ChangeIsSelectedPanelOpened)             \
-    FLAG(IsGlobalMenuOpened, ChangeIsGlobalMenuOpened)                   \
-    FLAG(IsLearningChaptersOpen, ChangeIsLearningChaptersOpen)           \
-    FLAG(IsSelectionMenuOpened, ChangeIsSelectionMenuOpened)             \
-    FLAG(IsControlsButtonsOpen, ChangeIsControlsButtonOpened)            \
-    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened)                  \
-    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened)                   \
-    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened)       \
-    FLAG(IsHelpPanelOpen, ChangeIsHelpPanelOpen)                         \
-    FLAG(IsLanguagePanelOpen, ChangeIsLanguagePanelOpen)                 \
-    FLAG(IsBookmarksPanelOpened, ChangeIsBookmarkPanelOpened)            \
-    FLAG(IsColorizePanelOpened, ChangeIsColorizedPanelOpened)            \
-    FLAG(IsGlobalSearchOpened, ChangeIsGlobalSearchOpened)               \
-    FLAG(IsAboutPanelOpened, ChangeIsAboutPanelOpened)                   \
-    FLAG(IsExportScreenOpened, ChangeIsExportScreenOpened)               \
-    FLAG(IsMultiSelectPanelOpened, ChangeIsMultipleSelectPanelOpened)    \
-    FLAG(IsHistoryOpened, ChangeIsHistoryOpened)                         \
-    FLAG(IsInfoStateOpened, ChangeIsInfoStatusOpened)                    \
-    FLAG(IsPhoneTopNavigationOpened, ChangeIsPhoneTopNavigationOpened)   \
-    FLAG(IsBottomNavigationOpened, ChangeIsBottomNavigationOpened)       \
-    FLAG(IsBreadcrumbPanelOpened, ChangeIsBreadcrumbPanelOpened)         \
-    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened)                 \
-    FLAG(IsRatePanelOpened, ChangeIsRatePanelOpened)                     \
-    FLAG(IsWelcomePanelOpened, ChangeIsWelcomePanelOpen)                 \
-    FLAG(IsTutorialPanelOpen, ChangeIsTutorialPanelOpen)                 \
-    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened)                   \
-    FLAG(IsLearningChaptersPanelOpen, ChangeIsLearningChaptersPanelOpen) \
-    FLAG(IsRegionLockPanelOpen, ChangeIsRegionLockPanelOpen)             \
-    FLAG(IsShortcutsPanelOpen, ChangeIsShortcutsPanelOpen)               \
-    FLAG(IsAnatomyPromoOpened, ChangeIsAnatomyPromoOpened)
+// How a panel goes together with others, and with the body behind them.
+namespace PanelHabits {
+enum Habit {
+    Beside = 0,           // as menus, bars and small cards
+    AloneOnTablets = 1,   // takes the place of the others; the layout from before comes back when it closes
+    AloneOnPhones = 2,    // the bars leave while it is open
+    GivesLayoutBack = 4,  // on phones, when it closes
+    GivesBarsBack = 8,    // the same, but what was chosen or announced meanwhile stays
+    CoversBody = 16,      // keys and buttons of the body systems rest
+    Tool = AloneOnTablets | AloneOnPhones | GivesLayoutBack,
+    Page = AloneOnTablets | AloneOnPhones | GivesBarsBack
+};
+}
 
-#define FLAG(Name, Change) Name,
+// Each flag with the operation that gives a copy in which it is changed, and the habits of its panel.
+#define UI_STATE_FLAGS(FLAG)                                                                               \
+    FLAG(IsPhoneMorePanelOpen, ChangeIsPhoneMorePanelOpen, Beside)                                         \
+    FLAG(IsPhoneTopButtonsOpen, ChangeIsPhoneTopButtonsOpen, Beside)                                       \
+    FLAG(IsPhoneSelectInfoOpen, ChangeIsPhoneSelectInfoOpen, Beside)                                       \
+    FLAG(IsPhoneInfoContentOpen, ChangeIsPhoneInfoContentOpen, Beside)                                     \
+    FLAG(IsPhoneTopMainPanelOpen, ChangeIsPhoneTopMainPanelOpen, Beside)                                   \
+    FLAG(IsPhoneIsolationOpen, ChangeIsPhoneIsolationOpen, Beside)                                         \
+    FLAG(IsMainMenuOpened, ChangeIsMainMenuOpened, Beside)                                                 \
+    FLAG(IsSubtoolsOpened, ChangeIsSubtoolsOpened, Beside)                                                 \
+    FLAG(IsMoreMenuOpen, ChangeIsMoreMenuOpen, Beside)                                                     \
+    FLAG(IsSelectedPanelOpened, ChangeIsSelectedPanelOpened, Beside)                                       \
+    FLAG(IsGlobalMenuOpened, ChangeIsGlobalMenuOpened, Beside)                                             \
+    FLAG(IsLearningChaptersOpen, ChangeIsLearningChaptersOpen, Beside)                                     \
+    FLAG(IsSelectionMenuOpened, ChangeIsSelectionMenuOpened, Beside)                                       \
+    FLAG(IsControlsButtonsOpen, ChangeIsControlsButtonOpened, Beside)                                      \
+    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened, Tool)                                              \
+    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened, Tool)                                               \
+    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened, Tool)                                   \
+    FLAG(IsHelpPanelOpen, ChangeIsHelpPanelOpen, Tool | CoversBody)                                        \
+    FLAG(IsLanguagePanelOpen, ChangeIsLanguagePanelOpen, CoversBody)                                       \
+    FLAG(IsBookmarksPanelOpened, ChangeIsBookmarkPanelOpened, AloneOnTablets | GivesBarsBack | CoversBody) \
+    FLAG(IsColorizePanelOpened, ChangeIsColorizedPanelOpened, Tool)                                        \
+    FLAG(IsGlobalSearchOpened, ChangeIsGlobalSearchOpened, Tool)                                           \
+    FLAG(IsAboutPanelOpened, ChangeIsAboutPanelOpened, Page | CoversBody)                                  \
+    FLAG(IsExportScreenOpened, ChangeIsExportScreenOpened, AloneOnTablets | GivesLayoutBack)               \
+    FLAG(IsMultiSelectPanelOpened, ChangeIsMultipleSelectPanelOpened, AloneOnPhones)                       \
+    FLAG(IsHistoryOpened, ChangeIsHistoryOpened, AloneOnPhones)                                            \
+    FLAG(IsInfoStateOpened, ChangeIsInfoStatusOpened, Beside)                                              \
+    FLAG(IsPhoneTopNavigationOpened, ChangeIsPhoneTopNavigationOpened, Beside)                             \
+    FLAG(IsBottomNavigationOpened, ChangeIsBottomNavigationOpened, Beside)                                 \
+    FLAG(IsBreadcrumbPanelOpened, ChangeIsBreadcrumbPanelOpened, Beside)                                   \
+    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened, Tool)                                             \
+    FLAG(IsRatePanelOpened, ChangeIsRatePanelOpened, Beside)                                               \
+    FLAG(IsWelcomePanelOpened, ChangeIsWelcomePanelOpen, Beside)                                           \
+    FLAG(IsTutorialPanelOpen, ChangeIsTutorialPanelOpen, Beside)                                           \
+    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened, Page)                                               \
+    FLAG(IsLearningChaptersPanelOpen, ChangeIsLearningChaptersPanelOpen, Beside)                           \
+    FLAG(IsRegionLockPanelOpen, ChangeIsRegionLockPanelOpen, Beside)                                       \
+    FLAG(IsShortcutsPanelOpen, ChangeIsShortcutsPanelOpen, Beside)                                         \
+    FLAG(IsAnatomyPromoOpened, ChangeIsAnatomyPromoOpened, Beside)
+
+#define FLAG(Name, Change, Habits) Name,
 enum class UIFlag { UI_STATE_FLAGS(FLAG) Count };
 #undef FLAG
+
+std::vector<UIFlag> PanelsThat(PanelHabits::Habit habit);
 
 class UIState {
 public:
     using Selection = std::shared_ptr<const SelectionState>;
 
-#define FLAG(Name, Change)                          \
+#define FLAG(Name, Change, Habits)                  \
     bool Name() const { return Has(UIFlag::Name); } \
     UIState Change(bool isOpen) const { return With(UIFlag::Name, isOpen); }
     UI_STATE_FLAGS(FLAG)
 #undef FLAG
     bool Has(UIFlag flag) const { return _flags[static_cast<std::size_t>(flag)]; }
     UIState With(UIFlag flag, bool isOpen) const;
+    bool HasPanelThat(PanelHabits::Habit habit) const;
 
     const Selection& BodySelectionState() const { return _selection; }
     UIState ChangeBodySelectionState(Selection selection) const;

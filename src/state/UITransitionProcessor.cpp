@@ -10,23 +10,18 @@ using enum UIFlag;
 
 namespace {
 
-constexpr std::array ExclusivePanels{IsColorizePanelOpened,    IsBookmarksPanelOpened, IsAboutPanelOpened,
-                                     IsLabelsPanelOpened,      IsExportScreenOpened,   IsGlobalSearchOpened,
-                                     IsInsertImagePanelOpened, IsPaintPanelOpened,     IsStylesPanelOpened,
-                                     IsHelpPanelOpen,          IsSharePanelOpened};
-
 bool AnyOf(const UIState& state, std::span<const UIFlag> flags) {
     return std::any_of(flags.begin(), flags.end(), [&](UIFlag flag) { return state.Has(flag); });
 }
 
 bool HasExclusivePanel(const UIState& state) {
-    return state.GetLearningPanelState().IsOpened || AnyOf(state, ExclusivePanels);
+    return state.GetLearningPanelState().IsOpened || state.HasPanelThat(PanelHabits::AloneOnTablets);
 }
 
 bool OpensExclusivePanel(const UIState& from, const UIState& to) {
     const bool opensLearning = to.GetLearningPanelState().IsOpened && !from.GetLearningPanelState().IsOpened;
-    return opensLearning || std::any_of(ExclusivePanels.begin(), ExclusivePanels.end(),
-                                        [&](UIFlag flag) { return to.Has(flag) && !from.Has(flag); });
+    return opensLearning || std::ranges::any_of(PanelsThat(PanelHabits::AloneOnTablets),
+                                                [&](UIFlag flag) { return to.Has(flag) && !from.Has(flag); });
 }
 
 std::size_t SelectedCount(const UIState& state) { return state.BodySelectionState()->Selected().size(); }
@@ -38,7 +33,7 @@ constexpr int MostRepeats = 3;
 UIState UITransitionProcessor::Process(const UIState& source, int depth) {
     // A layout from before comes back first, because what it shows has to follow the selection of now.
     UIState state = WithoutIdleColorizePanel(source);
-    for (const UIFlag panel : ExclusivePanels) state = CloseRule(state, panel);
+    for (const UIFlag panel : PanelsThat(PanelHabits::AloneOnTablets)) state = CloseRule(state, panel);
     state = ProcessLearning(state);
     state = ProcessSelectPanel(state);
     state = ProcessModelControlButtonsController(state);

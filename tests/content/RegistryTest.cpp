@@ -8,6 +8,7 @@ using engine::Path;
 using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using enum BodySystemsType;
@@ -191,6 +192,8 @@ TEST_F(RegistryTest, StatementsLeaveNothingOpen) {
     EXPECT_THROW(database.ExecuteNonQuery("INSERT INTO region_object_data SELECT abs(-9223372036854775808), 1, 1"),
                  SqliteException);
     EXPECT_FALSE(database.IsConnectionOpen());
+    EXPECT_THAT([&] { SqliteDatabase::OpenExisting(DataFolder())->ExecuteQuery("SELECT 1"); },
+                ThrowsMessage<SqliteException>(EndsWith(DataFolder().string() + ": Is a directory")));
     EXPECT_THAT(database.ExecuteQuery("SELECT * FROM t WHERE a = 0")->Columns(), ElementsAre("a", "b", "c"));
 
     DataTable pair({"a", "b"});

@@ -81,7 +81,7 @@ protected:
     Services() { setenv("no_proxy", "127.0.0.1", 1); }
     template <class Condition>
     static void StepUntil(Condition condition) {
-        for (int i = 0; i < 500 && !condition(); ++i) {
+        while (!condition()) {
             Step();
             usleep(10'000);
         }

@@ -54,7 +54,7 @@ protected:
     // The open flags of a state; "BodySystems" and "Learning" for the two panels with a state of their own.
     static std::set<std::string> Open(const UIState& state = UIStateManager::Instance().CurrentState()) {
         std::set<std::string> open;
-#define FLAG(Name, Change) \
+#define FLAG(Name, Change, Habits) \
     if (state.Name()) open.insert(#Name);
         UI_STATE_FLAGS(FLAG)
 #undef FLAG

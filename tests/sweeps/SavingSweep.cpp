@@ -36,17 +36,25 @@ struct SavingSweep : AtlasProgram {
         }
     }
 
+    // What it logs goes to the file DATA.log.
     static pid_t StartAtlas(const Path& data, std::vector<std::string> arguments = {}) {
         arguments.insert(arguments.begin(),
-                         {(BuildFolder() / "bin/atlas").string(), "--size", "320x200", "--data", data});
+                         {(BuildFolder() / "bin/atlas").string(), "--log", "--size", "320x200", "--data", data});
         std::vector<char*> words;
         for (std::string& argument : arguments) words.push_back(argument.data());
         words.push_back(nullptr);
+        const std::string log = data.string() + ".log";
+        Files::Write(log, "");
         const pid_t child = fork();
         if (child != 0) return child;
         for (const int number : {SIGINT, SIGTERM, SIGHUP}) std::signal(number, SIG_DFL);
+        if (!std::freopen(log.c_str(), "w", stderr)) _exit(127);
         execv(words.front(), words.data());
         _exit(127);
+    }
+    // As a first start does when it has arrived.
+    static bool HasAskedForTheLanguage(const Path& data) {
+        return Files::ReadText(data.string() + ".log").find("LanguagePanel Opened") != std::string::npos;
     }
     static int StatusOf(pid_t child) {
         int status = -1;
@@ -68,11 +76,21 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
         const pid_t child = fork();
         if (child == 0) SaveUntilKilled(stored + 1, ends[1]);
         close(ends[1]);
-        std::this_thread::sleep_for(Random::Int(0, 40'000) * 1us);
+        const auto take = [&] {
+            Report report;
+            if (read(ends[0], &report, sizeof report) != sizeof report) return false;
+            reported.push_back(report);
+            stored = report.round;
+            return true;
+        };
+        // Somewhere in the rounds after the first one, however long they take here.
+        const double began = Clock::Stopwatch();
+        ASSERT_TRUE(take()) << "the saving process has ended by itself";
+        std::this_thread::sleep_for(Random::Float(0, 2) * (Clock::Stopwatch() - began) * 1s);
         ::kill(child, SIGKILL);
         StatusOf(child);
-        for (Report report; read(ends[0], &report, sizeof report) == sizeof report; stored = report.round)
-            reported.push_back(report);
+        while (take()) {
+        }
         close(ends[0]);
 
         const int found = static_cast<int>(BookmarkFactory::Load(AutoSaveController::File()).value().bodyPosition->y);
@@ -81,7 +99,6 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
     }
 
     const BookmarkList found = BookmarkDatabase().GetUserBookmarks();  // a damaged file would be logged
-    ASSERT_FALSE(reported.empty());
     for (const Report& report : reported) {
         const auto bookmark = std::ranges::find(found, report.id, &Bookmark::id);
         ASSERT_NE(bookmark, found.end());
@@ -94,9 +111,8 @@ TEST_F(SavingSweep, SignalsQuitInOrderAndAScreenshotWritesNoAutosave) {
     for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
         const Path data = DataFolder() / ToText(number);
         const pid_t child = StartAtlas(data);
-        while (!Files::IsFolder(data / "Custom Bookmarks") && waitpid(child, nullptr, WNOHANG) == 0)
+        while (!HasAskedForTheLanguage(data) && waitpid(child, nullptr, WNOHANG) == 0)
             std::this_thread::sleep_for(20ms);
-        std::this_thread::sleep_for(4s);  // for its first frames
         kill(child, number);
         EXPECT_EQ(StatusOf(child), 0) << strsignal(number);
         EXPECT_TRUE(Files::Exists(data / "autosave")) << strsignal(number);

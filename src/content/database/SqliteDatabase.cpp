@@ -1,5 +1,7 @@
 #include "content/database/SqliteDatabase.h"
 
+#include <cstring>
+
 #include <sqlite3.h>
 
 #include "engine/base/Log.h"
@@ -111,8 +113,10 @@ void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
 void SqliteDatabase::Open() {
     Close();
     if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;
+    const int cause = sqlite3_system_errno(_connection);
+    const std::string reason = cause ? std::strerror(cause) : sqlite3_errmsg(_connection);
     Close();
-    throw SqliteException("Could not open database file: " + _path.string());
+    throw SqliteException("Could not open database file: " + _path.string() + ": " + reason);
 }
 
 void SqliteDatabase::Close() { sqlite3_close(std::exchange(_connection, nullptr)); }

@@ -14,8 +14,7 @@ void PhoneSelectedPartPanel::Initialize(const InfoPanelContentController& pages)
     using enum InfoPanelContentType;
     if (ISkeletalPartsPage* parts = pages.PartsPage())
         parts->OnPartSelectionChange.Add(this, [this](const SkeletalPartPtr& part) { Decorate(part); });
-    for (const InfoPanelContentType page : {IO, UrogenitalGroup, RespiratoryGroup, GeneralGroup, DigestiveGroup,
-                                            ArterialGroup, VenousGroup, NervousGroup, CNSGroup, EndocrynGroup}) {
+    for (const InfoPanelContentType page : engine::EnumValues<InfoPanelContentType>()) {
         const engine::Node* node = pages.NodeOfPage(page);
         IPartChoices* choices = node ? node->GetBelow<IPartChoices>(true) : nullptr;
         if (!choices) continue;
