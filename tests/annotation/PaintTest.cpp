@@ -6,6 +6,7 @@
 #include "annotation/paint/Painter3D.h"
 #include "annotation/paint/ScreenPainter.h"
 #include "common/SettingsStore.h"
+#include "engine/app/Application.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "state/UIStateManager.h"
@@ -26,6 +27,18 @@ const std::string Settings = "PaintTool/Settings/View/Content/";
 bool IsPainting() { return PaintController::Instance()->CurrentPainter() != nullptr; }
 ScreenPainter& Painter() { return dynamic_cast<ScreenPainter&>(*PaintController::Instance()->CurrentPainter()); }
 Color32 PaintAt(int x, int y) { return Painter().Pixels().At(x, y); }
+
+// The whole stroke lies between two frames.
+void DrawQuickly(const std::vector<Vector2>& way) {
+    using engine::InputEvent;
+    InputEvent::Kind kind = InputEvent::Kind::Press;
+    for (const Vector2 place : way) {
+        engine::Input::Feed(InputEvent::Mouse(kind, place));
+        kind = InputEvent::Kind::Move;
+    }
+    engine::Input::Feed(InputEvent::Mouse(InputEvent::Kind::Release, way.back()));
+    for (int frame = 0; frame < 2; ++frame) engine::Application::Step(0.02f);
+}
 
 struct PaintTest : OnBothLayouts {};
 ON_BOTH_LAYOUTS(PaintTest);
@@ -71,6 +84,9 @@ TEST_P(PaintTest, FromTheMenuToDoneAfterWhichTheBodyTurnsAgain) {
     Press("PaintTool/Header/Settings");
     Drag({100, 500}, {500, 600});
     EXPECT_EQ(PaintAt(300, 550), Blue) << "a colour puts the eraser away";
+    DrawQuickly({{560, 500}, {560, 620}, {690, 620}});
+    EXPECT_EQ(PaintAt(560, 620), Blue);
+    EXPECT_EQ(PaintAt(640, 545), Nothing) << "the corner was cut";
     Press("PaintTool/Actions/Clear");
     EXPECT_EQ(PaintAt(300, 550), Nothing);
     Key(engine::Key::U);
@@ -138,8 +154,9 @@ TEST_F(TabletPaintTest, PaintLandsUnderThePointerOnBothSidesOfTheBody) {
         EXPECT_EQ(PaintUnder(id, place), Nothing);
         Press(Settings + "Palette/Colours/Swatch_0");
         Press("PaintTool/Actions/Undo");  // disabled, else an error
-        Drag(place, place + Vector2(0, 40));
+        DrawQuickly({place, place + Vector2(0, 40)});
         EXPECT_EQ(PaintUnder(id, place), Red);
+        EXPECT_EQ(PaintUnder(id, place + Vector2(0, 20)), Red) << "a line, not dots";
         Picture(std::string("paint-") + id);
         Press("PaintTool/Header/Done");
 

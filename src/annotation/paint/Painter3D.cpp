@@ -8,6 +8,7 @@
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
@@ -58,26 +59,42 @@ void Painter3D::Close(bool save) {
     if (save && CanvasTexture) SaveTexture();
 }
 
-// The first finger also holds the mouse button.
 void Painter3D::OnUpdate() {
+    using Kind = engine::InputEvent::Kind;
     if (!CanvasTexture || !_paintSetting) return;
-    if (Input::IsHeld(engine::PointerButton::Left))
-        OnPaint(Input::MousePosition());
-    else if (!Input::Touches().empty())
-        OnPaint(Input::Touches().front().position);
+    bool isHeld = _lastPoint.has_value();
+    for (const engine::InputEvent& event : Input::Events()) {
+        if (event.button != engine::PointerButton::Left || event.pointer > 0) continue;  // the first finger alone
+        if (event.kind == Kind::Press || (event.kind == Kind::Move && _lastPoint)) PaintTo(event.position);
+        isHeld = isHeld || _lastPoint;
+        if (event.kind == Kind::Release || event.kind == Kind::Cancel) _lastPoint.reset();
+    }
+    if (isHeld) OnPaint();
 }
 
 float Painter3D::BrushSize() const { return _paintSetting->BrushSize == PaintBrushSize::Small ? 0.02f : 0.1f; }
 
-void Painter3D::OnPaint(Vector2 screenPoint) {
-    if (const auto uv = HitTestUVPosition(screenPoint)) {
-        _drawing.paintColor = Premultiplied(_paintSetting->Color);
-        _drawing.BrushSize = engine::RoundToInt(BrushSize() * BrushRadius);
-        ScreenPainterDrawer::DrawCircle(_drawing, _drawing.TexelAt(*uv));
-        _drawing.Upload(*CanvasTexture);
-        engine::LogInfo([this] { return _paintSetting->Color.ToHex(); });
-    }
+void Painter3D::OnPaint() {
+    if (!_drawing.notUploaded.IsEmpty()) _drawing.Upload(*CanvasTexture);
     if (++brushCounter >= MAX_BRUSH_COUNT) SaveTexture();
+}
+
+// Along the screen, since neighbours there may lie far apart on the texture.
+void Painter3D::PaintTo(Vector2 screenPoint) {
+    constexpr float Step = 2;  // pixels
+    const Vector2 from = _lastPoint.value_or(screenPoint);
+    const int steps = std::max(1, static_cast<int>(glm::distance(from, screenPoint) / Step));
+    for (int i = 1; i <= steps; ++i)
+        Dab(glm::mix(from, screenPoint, static_cast<float>(i) / static_cast<float>(steps)));
+    _lastPoint = screenPoint;
+}
+
+void Painter3D::Dab(Vector2 screenPoint) {
+    const std::optional<Vector2> uv = HitTestUVPosition(screenPoint);
+    if (!uv) return;
+    _drawing.paintColor = Premultiplied(_paintSetting->Color);
+    _drawing.BrushSize = engine::RoundToInt(BrushSize() * BrushRadius);
+    ScreenPainterDrawer::DrawCircle(_drawing, _drawing.TexelAt(*uv));
 }
 
 // The coordinates of another structure would mean some other place on this one.

@@ -1,5 +1,5 @@
-// Paints on one structure: in every frame in which the pointer is held on it, a dab at that place of its texture. The
-// structure keeps the paint, and a later painting adds to it.
+// Paints on one structure: dabs on its texture, so close to each other along the way of the pointer that they make a
+// line. The structure keeps the paint, and a later painting adds to it.
 #pragma once
 
 #include "annotation/paint/Drawing.h"
@@ -29,7 +29,9 @@ public:
 private:
     bool PutCanvasOnStructure();
     float BrushSize() const;
-    void OnPaint(engine::Vector2 screenPoint);
+    void OnPaint();
+    void PaintTo(engine::Vector2 screenPoint);
+    void Dab(engine::Vector2 screenPoint);
     std::optional<engine::Vector2> HitTestUVPosition(engine::Vector2 screenPoint) const;
     void SaveTexture();
 
@@ -38,6 +40,7 @@ private:
     Drawing _drawing;
     std::shared_ptr<engine::Texture> CanvasTexture;  // null while there is nothing to paint on
     int brushCounter = 0;
+    std::optional<engine::Vector2> _lastPoint;  // of the stroke, on the screen
 };
 
 }  // namespace atlas

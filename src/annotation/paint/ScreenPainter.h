@@ -78,13 +78,6 @@ public:
                           maxUndoBuffers, userInterface, hideUIWhilePainting, debugMode, brushAlphaStrength))
 
 private:
-    // The mouse with its button held, or a finger.
-    struct Contact {
-        int pointer = -1;
-        engine::Vector2 position{0};
-        bool hasBegun = false;  // in this frame
-        bool isResting = false;
-    };
     // From the first press to the last release.
     struct Stroke {
         bool isByTouch = false;
@@ -106,12 +99,12 @@ private:
     void ReadCurrentCustomPattern();
 
     // ScreenPainterStroke.cpp
-    std::vector<Contact> Contacts() const;
     bool IsCovered(engine::Vector2 position) const;
     std::optional<Texel> TexelUnder(engine::Vector2 position) const;
     void FollowPointers();
-    void Begin(const Contact& contact);
-    void Continue(const Contact& contact);
+    void Begin(int pointer, engine::Vector2 position);
+    void Continue(int pointer, engine::Vector2 position);
+    void End(int pointer);
     void DrawShapeLinePreview(Texel at);
     void EndStroke();
     void DrawShapeLine(const Stroke& stroke);

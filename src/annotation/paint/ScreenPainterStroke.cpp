@@ -2,6 +2,7 @@
 #include "annotation/paint/LinePreview.h"
 #include "annotation/paint/ScreenPainter.h"
 #include "annotation/paint/ScreenPainterFill.h"
+#include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/ui/RawImageView.h"
 
@@ -11,19 +12,7 @@ using engine::Input;
 using engine::Vector2;
 namespace Drawer = ScreenPainterDrawer;
 
-std::vector<ScreenPainter::Contact> ScreenPainter::Contacts() const {
-    using enum engine::TouchPhase;
-    constexpr auto Left = engine::PointerButton::Left;
-    std::vector<Contact> contacts;
-    if (enableTouch && !Input::Touches().empty()) {
-        for (const engine::Touch& touch : Input::Touches())
-            if (touch.phase != Cancelled)
-                contacts.push_back({touch.number, touch.position, touch.phase == Began, touch.phase == Stationary});
-    } else if (Input::IsHeld(Left)) {
-        contacts.push_back({.position = Input::MousePosition(), .hasBegun = Input::WasPressed(Left)});
-    }
-    return contacts;
-}
+static constexpr int Mouse = -1;
 
 // The picture takes pointers itself, so that the labels under it do not.
 bool ScreenPainter::IsCovered(Vector2 position) const {
@@ -38,34 +27,41 @@ std::optional<Texel> ScreenPainter::TexelUnder(Vector2 position) const {
     return drawing.TexelAt(uv);
 }
 
+// Every place counts where a pointer has been since the last frame, or a quick stroke would have corners.
 void ScreenPainter::FollowPointers() {
-    const std::vector<Contact> contacts = Contacts();
-    // A press may follow a release so closely that no frame lies between them.
-    if (std::all_of(contacts.begin(), contacts.end(), [](const Contact& contact) { return contact.hasBegun; }))
-        EndStroke();
-    for (const Contact& contact : contacts) {
-        if (contact.hasBegun) Begin(contact);
-        if (_stroke && _stroke->pointers.contains(contact.pointer) && !contact.isResting) Continue(contact);
+    using Kind = engine::InputEvent::Kind;
+    bool hasMoved = false;
+    for (const engine::InputEvent& event : Input::Events()) {
+        if (event.button != engine::PointerButton::Left) continue;
+        if (event.kind == Kind::Press) Begin(event.pointer, event.position);
+        if (event.kind == Kind::Press || event.kind == Kind::Move) Continue(event.pointer, event.position);
+        if (event.kind == Kind::Release || event.kind == Kind::Cancel) End(event.pointer);
+        hasMoved = true;
     }
+    if (!hasMoved) Continue(Mouse, Input::MousePosition());
 }
 
 // A pointer that is pressed on a panel does not paint, wherever it goes.
-void ScreenPainter::Begin(const Contact& contact) {
-    if (_stroke) _stroke->pointers.erase(contact.pointer);
-    if (IsCovered(contact.position)) return;
-    if (!_stroke) _stroke = Stroke{.isByTouch = contact.pointer >= 0};
-    _stroke->pointers[contact.pointer] = std::nullopt;
+void ScreenPainter::Begin(int pointer, Vector2 position) {
+    if (IsCovered(position) || (_stroke && !enableTouch)) return;
+    if (!_stroke) _stroke = Stroke{.isByTouch = enableTouch && pointer != Mouse};
+    _stroke->pointers[pointer] = std::nullopt;
     if (hideUIWhilePainting) HideUI();
 
-    const std::optional<Texel> at = TexelUnder(contact.position);
+    const std::optional<Texel> at = TexelUnder(position);
     if (!at || !drawing.useLockArea) return;
     _stroke->lockSeed = *at;
     ScreenPainterFill::CreateAreaLockMask(drawing, *at);
 }
 
-void ScreenPainter::Continue(const Contact& contact) {
-    const std::optional<Texel> at = TexelUnder(contact.position);
-    const std::optional<Texel> before = std::exchange(_stroke->pointers[contact.pointer], at);
+void ScreenPainter::End(int pointer) {
+    if (_stroke && _stroke->pointers.erase(pointer) > 0 && _stroke->pointers.empty()) EndStroke();
+}
+
+void ScreenPainter::Continue(int pointer, Vector2 position) {
+    if (!_stroke || !_stroke->pointers.contains(pointer)) return;
+    const std::optional<Texel> at = TexelUnder(position);
+    const std::optional<Texel> before = std::exchange(_stroke->pointers[pointer], at);
     if (!at) return;
     if (drawMode == DrawMode::ShapeLines) return DrawShapeLinePreview(Snapped(*at));
     if (drawMode == DrawMode::FloodFill) {

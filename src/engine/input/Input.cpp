@@ -41,7 +41,7 @@ struct Finger {
 };
 
 struct InputState {
-    std::vector<InputEvent> waiting;
+    std::vector<InputEvent> waiting, handedOn;
     Switches<static_cast<std::size_t>(Key::Count)> keys;
     Switches<ButtonCount> buttons;
     std::bitset<ButtonCount> mouseButtons;  // held by the mouse itself, not by a finger
@@ -76,6 +76,7 @@ void Call(const std::function<void(Args...)>& handler, const std::type_identity_
 
 void HandOn(InputEvent event) {
     event.modifiers = Input::HeldModifiers();
+    State().handedOn.push_back(event);
     for (const auto& [turn, handler] : Handlers()) Call(handler.onEvent, event);
 }
 
@@ -247,6 +248,7 @@ void Input::RunFrame() {
     state.keys.BeginFrame();
     state.buttons.BeginFrame();
     state.wheel = Vector2(0);
+    state.handedOn.clear();
     BeginFingerFrame();
     CollectTouches();
     for (const InputEvent& event : std::exchange(state.waiting, {})) {
@@ -255,6 +257,8 @@ void Input::RunFrame() {
     }
     for (const auto& [turn, handler] : Handlers()) Call(handler.onFrame);
 }
+
+const std::vector<InputEvent>& Input::Events() { return State().handedOn; }
 
 bool Input::IsHeld(Key key) { return State().keys.down[Index(key)] || State().keys.downAtAPress[Index(key)]; }
 bool Input::WasPressed(Key key) { return State().keys.pressed[Index(key)]; }

@@ -111,6 +111,9 @@ public:
     // At load time, before any frame.
     static bool AddHandler(InputTurn turn, InputHandler handler);
 
+    // All of this frame, in order: what lies between two frames of the polled state.
+    static const std::vector<InputEvent>& Events();
+
     // Held means down at some time in this frame, so that nobody who polls misses a quick press.
     static bool IsHeld(Key key);
     static bool WasPressed(Key key);  // this frame; repeats do not count
