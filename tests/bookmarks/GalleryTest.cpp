@@ -43,8 +43,7 @@ TEST_P(EPosterTest, ASavedSceneComesBackFromTheGalleryAndAtTheNextStart) {
     Menus::Choose("SaveView");
     Settle();
     ASSERT_EQ(CanvasGroup::AlphaAbove(Editor("Save")), 1) << "also when the screen could not be read";
-    Press(Editor("Save"));
-    ASSERT_TRUE(IsSeen("EPosters/Editor")) << "it has no name";
+    EXPECT_FALSE(IsUsable(Editor("Save"))) << "it has no name";
     Enter(Field("Name"), "Thigh");
     Picture("eposter-editor");
     Press(Editor("Save"));
@@ -89,8 +88,7 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
 
     Enter(Field("Name"), "Renamed");
     Enter(Field("Id"), "A-1");
-    Press(Editor("Save"));
-    ASSERT_TRUE(IsSeen("EPosters/Editor")) << "the identifier is taken";
+    EXPECT_FALSE(IsUsable(Editor("Save"))) << "the identifier is taken";
     Enter(Field("Id"), "A-2");
     ExpectError("could not be saved");
     {
@@ -115,19 +113,25 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
 
 TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     Open();
-    Menus::Choose("SaveView");
-    Settle();
+    Menus::Choose("EPosters");
+    Press(Head("Search"));
+    Type("something else");
+    Key(Key::Enter);
+    Press(Head("New"));
     for (const char* text : {"Knee", "From behind", "K-1"}) {
         Type(text);
         Key(Key::Tab);
     }
-    Type("Exam");
-    Key(Key::Enter);
-    ASSERT_THAT(UserFolders(), SizeIs(1));
+    Type("Exam");  // and nothing that would confirm it
+    Key(Key::Escape);
+    EXPECT_TRUE(IsSeen("Dialog/Window")) << "it asks before it drops all that";
+    Key(Key::Escape);
+    EXPECT_FALSE(IsSeen("Dialog/Window"));
     Field("Language")->Get<Dropdown>()->Open();
     Key(Key::Escape);
     EXPECT_FALSE(Dropdown::Opened());
     Press(Editor("Save"));
+    ASSERT_THAT(UserFolders(), SizeIs(1));
     const Bookmark& saved = *Grid().Bookmarks().at(0);
     EXPECT_THAT((std::array{saved.name, saved.description, saved.customID, saved.folderID}),
                 ElementsAre("Knee", "From behind", "K-1", UserFolders().front().ID));

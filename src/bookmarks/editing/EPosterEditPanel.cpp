@@ -1,5 +1,6 @@
 #include "bookmarks/editing/EPosterEditPanel.h"
 
+#include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/editing/EPosterTexts.h"
 #include "bookmarks/editing/PreviewView.h"
@@ -16,7 +17,9 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/layout/UprightPlace.h"
+#include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -33,6 +36,8 @@ void EPosterEditPanel::Initalize() {
     BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { Delete(); }); });
     BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
     _userFolderField->OnSubmitted.Add(this, [this](const std::string&) { AddUserFolder(); });
+    for (engine::InputField* field : {_nameField.Get(), _customIDField.Get()})
+        field->OnValueChanged.Add(this, [this](const std::string&) { ButtonDecorator::Enable(_save, CanSave()); });
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
     SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
@@ -92,10 +97,21 @@ void EPosterEditPanel::Fill(const Bookmark& bookmark) {
     (bookmark.isSomavista ? _somavista : _user)->SetIsOn(true);
     _languagesDropdown->SetValue(EPosterTexts::OptionOfLanguage(bookmark.language));
     BindFolders(bookmark.folderID);
+    ButtonDecorator::Enable(_save, CanSave());
+    _entriesAtStart = Entries();
+}
+
+// All that the user can enter.
+std::string EPosterEditPanel::Entries() const { return ToBookmarkJson(Described({})) + _userFolderField->Text(); }
+
+void EPosterEditPanel::Leave() {
+    if (Entries() == _entriesAtStart) return Cancel();
+    ModalDialogPanel::Instance()->ShowQuestion(Localized("EPosters_Discard"), [this] { Cancel(); });
 }
 
 void EPosterEditPanel::HidePanels() {
     if (!_hiddenZones.empty()) return;
+    LabelManager::Instance().ShowPencils(false);
     for (engine::Node* zone : _pictured->Parent()->Children()) {
         if (zone == _pictured.Get()) continue;
         auto* group = zone->GetOrAdd<engine::CanvasGroup>();
@@ -108,6 +124,7 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
     constexpr int LargestSide = 512;
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
+    LabelManager::Instance().ShowPencils(true);
     if (!screen) return;
     _preview = CropImage(*screen, LargestSide);
     _image->Show(
@@ -123,21 +140,18 @@ Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
 // --- saving and deleting ---
 
 void EPosterEditPanel::Save() {
-    if (engine::InputField* field = FieldThatKeepsFromSaving()) {
-        field->Focus();
-        return field->SelectAll();
-    }
+    if (!CanSave()) return;
+    AddUserFolder();  // its name may have been typed and not confirmed
     BookmarkPtr saved;
     if (!EPosterTexts::TellIfFails("EPosters_SaveFailed", [&] { saved = Store(); })) return;
     OnBookmarkChanged.Raise(!_bookmark, *saved);
     ClosePanel();
 }
 
-engine::InputField* EPosterEditPanel::FieldThatKeepsFromSaving() const {
-    if (_nameField->Text().empty()) return _nameField;
+bool EPosterEditPanel::CanSave() const {
     const std::string& id = _customIDField->Text();
     const bool isItsOwn = _bookmark && _bookmark->customID == id;
-    return !id.empty() && !isItsOwn && _existingIDs.contains(id) ? _customIDField.Get() : nullptr;
+    return !_nameField->Text().empty() && (id.empty() || isItsOwn || !_existingIDs.contains(id));
 }
 
 Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
@@ -175,13 +189,16 @@ void EPosterEditPanel::Delete() {
 // --- folders ---
 
 void EPosterEditPanel::AddUserFolder() {
-    const std::string name = _userFolderField->Text();
+    const std::string name = engine::Trim(_userFolderField->Text());
+    if (name.empty()) return;
     FolderList folders = UserFolders();
-    const auto hasThisName = [&](const auto& folder) { return engine::ToLower(folder.Name) == engine::ToLower(name); };
-    if (name.empty() || std::ranges::any_of(folders, hasThisName)) return;
-    folders.push_back({engine::Random::Guid(), name});
-    SettingsStore::SetUserBookmarkFolders({folders});
-    BindFolders(_user->IsOn() ? folders.back().ID : ChosenFolder());
+    auto folder = std::ranges::find(folders, engine::ToLower(name),
+                                    [](const BookmarkStructureFolder& known) { return engine::ToLower(known.Name); });
+    if (folder == folders.end()) {
+        folder = folders.insert(folder, {engine::Random::Guid(), name});
+        SettingsStore::SetUserBookmarkFolders({folders});
+    }
+    BindFolders(_user->IsOn() ? folder->ID : ChosenFolder());
     _userFolderField->SetText("");
 }
 

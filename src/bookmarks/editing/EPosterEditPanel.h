@@ -29,6 +29,7 @@ public:
     // Stays open without a name, with an identifier that is taken, and when the files cannot be written.
     void Save();
     void Cancel() { ClosePanel(); }
+    void Leave();  // asks before it drops what was entered
     void Localize() override;
 
     // The square in its middle, no larger than this.
@@ -46,7 +47,8 @@ private:
     void Fill(const Bookmark& bookmark);
     void HidePanels();
     void TakePreview(const engine::Image* screen);
-    engine::InputField* FieldThatKeepsFromSaving() const;
+    bool CanSave() const;
+    std::string Entries() const;
     Bookmark Described(Bookmark bookmark) const;
     BookmarkPtr Store() const;
     void Delete();
@@ -58,6 +60,7 @@ private:
     BookmarkPtr _bookmark;   // null while a new one is made
     engine::Image _preview;  // of the new one; empty when the screen could not be read
     IdSet _existingIDs;
+    std::string _entriesAtStart;
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
 

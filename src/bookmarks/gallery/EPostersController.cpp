@@ -87,7 +87,7 @@ EPostersController* EPostersController::Instance() { return PanelOfLayout<EPoste
 void EPostersController::Initialize() {
     BookmarkDatabase::Init();
     _editPanel->Initalize();
-    _editPanel->OnBookmarkChanged.Add(this, [this](bool, const Bookmark& bookmark) { OnBookmarkChanged(bookmark); });
+    _editPanel->OnBookmarkChanged.Add(this, &EPostersController::OnBookmarkChanged);
     _filtersPanel->Initalize(!Store().GetUserBookmarks().empty(), UsedFolders());
     _filtersPanel->OnFilterChanged.Add(this, &EPostersController::ReloadData);
     _filtersPanel->OnShownChanged.Add(this, &EPostersController::MakeRoomForFilters);
@@ -148,7 +148,7 @@ void EPostersController::OpenAndCreateNew() {
 }
 
 void EPostersController::KeyboardShortcutsController_OnCancelInvoked() {
-    if (_editPanel->IsShown()) return _editPanel->Cancel();
+    if (_editPanel->IsShown()) return _editPanel->Leave();
     if (_filtersPanel->IsShown()) return _filtersPanel->Close();
     if (IsGalleryOpen()) ToggleGallery();
 }
@@ -181,10 +181,11 @@ void EPostersController::Export() {
 }
 
 // The list turns to where it is, the newest first.
-void EPostersController::OnBookmarkChanged(const Bookmark& bookmark) {
+void EPostersController::OnBookmarkChanged(bool isNew, const Bookmark& bookmark) {
     _filtersPanel->SetFilter(
         {.Somavista = bookmark.isSomavista, .User = !bookmark.isSomavista, .ByName = SortType::None});
     _filtersPanel->SetUserUsedFolders(UsedFolders());
+    if (isNew) Search("");  // it may not be what was searched for
     ReloadData();
 }
 

@@ -45,7 +45,7 @@ private:
     void OpenSelected();
     void DeleteSelected();
     void Export();
-    void OnBookmarkChanged(const Bookmark& bookmark);
+    void OnBookmarkChanged(bool isNew, const Bookmark& bookmark);
 
     void BeginSearch();
     void Search(const std::string& text);

@@ -116,13 +116,22 @@ void Show(const Dialog& dialog, const Object* owner, Desktop::PathAnswer answer)
         [pending] { return !Application::IsQuitting(); });
 }
 
-bool Save(const Path& path, const Bytes& picture) {
+// The user was not asked about a file whose ending was not typed, so that one is left alone.
+Path AsPng(const Path& path) {
+    if (ToLower(path.extension().string()) == ".png") return path;
+    Path file = path.string() + ".png";
+    for (int number = 2; Files::Exists(file); ++number) file = Format("{0}-{1}.png", path.string(), number);
+    return file;
+}
+
+// Why it could not be saved.
+OptionalText Save(const Path& path, const Bytes& picture) {
     try {
-        Files::Write(path, picture);
-        return true;
+        Files::Write(AsPng(path), picture);
+        return std::nullopt;
     } catch (const FileError& error) {
         LogError(std::string("The picture could not be saved: ") + error.what());
-        return false;
+        return error.what();
     }
 }
 
@@ -156,10 +165,11 @@ bool Desktop::HasFileDialogs() { return stand || Programs::Exists("zenity") || P
 
 bool Desktop::IsPickingPicture() { return isPickingPicture; }
 
-void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png, std::function<void(bool)> done) {
+void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png,
+                           std::function<void(const OptionalText&)> done) {
     SaveFile(owner, title, "picture.png",
              [png = std::move(png), done = std::move(done)](const std::optional<Path>& path) {
-                 done(path && Save(*path, png));
+                 done(path ? Save(*path, png) : std::nullopt);
              });
 }
 

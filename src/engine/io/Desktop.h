@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Object.h"
 
@@ -31,9 +32,10 @@ public:
     static void PickPicture(const Object* owner, std::string_view title, PathAnswer answer);
     static bool IsPickingPicture();
     static bool HasFileDialogs();  // without a program for them every answer is none
-    // Saves the picture where the user wants it. Failures are logged; the call comes in any case.
+    // Saves the picture where the user wants it, as a file that ends in ".png". The call comes in any case, with the
+    // reason when the file cannot be written.
     static void SharePicture(const Object* owner, std::string_view title, Bytes png,
-                             std::function<void(bool saved)> done);
+                             std::function<void(const OptionalText& failure)> done);
 
     // http, https and mailto only; an empty address does nothing, others are logged.
     static void OpenLink(std::string_view address);
