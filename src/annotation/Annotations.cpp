@@ -1,12 +1,26 @@
 #include "annotation/Annotations.h"
 
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pins/PinLabelController.h"
 #include "annotation/pins/PinManager.h"
+#include "browsing/systems/BodySystemPanelController.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/isolation/HideToolsIsolation.h"
 
 namespace atlas::Annotations {
+
+namespace {
+
+// The user may have hidden them by the menu or by a key.
+void ShowAll() {
+    if (HideToolsIsolation* hidden = HideToolsIsolation::Instance()) hidden->ShowTools();
+}
+
+}  // namespace
 
 bool AreThereAny() {
     const InsertImageManager* pictures = InsertImageManager::Instance();
@@ -27,9 +41,11 @@ void DeleteAll() {
     if (PinManager* pins = PinManager::Instance()) pins->Reset();
     LabelManager::Instance().Reset();
     if (InsertImageManager* pictures = InsertImageManager::Instance()) pictures->DeleteAll();
+    BringIntoSight();
 }
 
 void ResetForHome() {
+    ShowAll();
     DeleteAll();
     if (HelpLines* helpLines = HelpLines::Instance()) helpLines->ResetPosition();
 }
@@ -37,8 +53,21 @@ void ResetForHome() {
 void SetupFromBookmark(const Bookmark& bookmark) {
     InsertImageManager* pictures = InsertImageManager::Instance();
     if (!pictures) return;  // a scene without the tools
+    ShowAll();
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
+    BringIntoSight();
+}
+
+void BringIntoSight() {
+    if (LabelToolsPanelController* labels = LabelToolsPanelController::Instance()) labels->BringIntoSight();
+    BodySystemPanelController* systems = BodySystemPanelController::Instance();
+    if (!systems) return;
+    const engine::Rect place = systems->ExpandedPlace();
+    const auto isThere = [&](const engine::Component* view) {
+        return view->GetNode()->Rect()->WorldRect().Overlaps(place);
+    };
+    systems->GiveWay(std::ranges::any_of(LabelManager::Instance().GetAllLabels(), isThere));
 }
 
 }  // namespace atlas::Annotations

@@ -19,5 +19,7 @@ void Watch(const engine::Object* owner, const std::function<void()>& onChanged);
 void DeleteAll();
 void ResetForHome();                               // also brings the help lines back to the middle of the body
 void SetupFromBookmark(const Bookmark& bookmark);  // which holds no pins, and leaves them
+// What lies under a card comes out from there, and the body systems collapse for what is at their place.
+void BringIntoSight();
 
 }  // namespace atlas::Annotations

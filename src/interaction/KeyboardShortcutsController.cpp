@@ -5,6 +5,7 @@
 #include "engine/app/Device.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
+#include "ui/dialogs/ModalDialogPanel.h"
 
 namespace atlas {
 
@@ -104,6 +105,12 @@ const std::vector<Shortcut>& All() {
     return shortcuts;
 }
 
+// A message lies over everything, also over what has taken the keys for itself.
+bool AnswersMessage() {
+    const ModalDialogPanel* dialog = ModalDialogPanel::Instance();
+    return Input::WasPressed(Key::Escape) && dialog && dialog->IsShown();
+}
+
 bool Fits(const Shortcut& shortcut) {
     const auto wasPressed = [](Key key) { return Input::WasPressed(key); };
     return (shortcut.keys.empty() || std::any_of(shortcut.keys.begin(), shortcut.keys.end(), wasPressed)) &&
@@ -117,7 +124,7 @@ void KeyboardShortcutsController::OnUpdate() {
     if (!GlobalState::IsInteractionEnabled() || Input::IsTextInputOn()) return;
     if (Input::WasPressed(Key::B)) OnLabelTypeToggle.Raise();
     const GlobalState* state = GlobalState::Instance();
-    if (state && state->AreShostcutsDisabled()) return;
+    if (state && state->AreShostcutsDisabled() && !AnswersMessage()) return;
     const auto shortcut = std::find_if(All().begin(), All().end(), Fits);
     if (shortcut != All().end() && shortcut->act) shortcut->act();
 }

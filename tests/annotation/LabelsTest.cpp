@@ -1,15 +1,18 @@
 // Labels, as a user makes and changes them.
+#include "annotation/Annotations.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/app/Device.h"
+#include "engine/input/PointerRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Polyline.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -41,6 +44,16 @@ struct LabelsTest : OnBothLayouts {
         if (IsPhone()) content.Translate({0, below, 0});
         Step(40, 1.0f / 60);
         Press(content.Find(path));
+    }
+    // Nothing lies over any corner of its box.
+    static void ExpectReadable(const LabelView* label) {
+        const engine::Rect box = label->GetNode()->Find("Box")->Rect()->WorldRect();
+        for (const Vector2 corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)}) {
+            const Vector2 place = glm::mix(box.Min() + 12.0f, box.Max() - 12.0f, corner);
+            const engine::Node* front = engine::PointerRouter::Hit(place);
+            ASSERT_TRUE(front && front->IsBelow(label->GetNode()))
+                << *ModelOf(label)->Text() << " lies under " << (front ? front->Name() : "nothing");
+        }
     }
     static void ExpectLinesOnTheirStructures() {
         for (const LabelView* label : Labels().GetAllLabels()) {
@@ -121,6 +134,11 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     ASSERT_EQ(Labels().LabelCount(), 1);
     const engine::Ref<LabelView> label = Labels().GetAllLabels()[0];
 
+    const Vector2 sternum = PlaceOf("sternum").value();
+    Structure("sternum")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Fade);
+    Drag(Middle(label, "Pointer"), sternum);
+    EXPECT_TRUE(label->ModelAnchor() && !label->ModelAnchor()->IsFaded()) << "the spine lies behind it";
+
     const Vector2 femur = *PlaceOf("femur");
     Drag(Middle(label, "Pointer"), femur);
     Settle();
@@ -152,6 +170,10 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     EXPECT_EQ(label->Size(), Vector2(200, 64));
     Press(label->GetNode()->Find("Colour"));
     EXPECT_EQ(Structure("femur")->ColorizedColor().ToHex(), "4FC9B0");
+    EXPECT_FALSE(label->GetNode()->Find("Colour")->ActiveSelf()) << "it would change nothing";
+    PressSetting("Buttons/Reset");
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("Dialog/Window"));
     PressSetting("Buttons/Reset");
     Press("Dialog/Window/Card/Buttons/Confirm");
     EXPECT_EQ(ModelOf(label)->GetLabelSetting().FillColor, engine::White);
@@ -181,8 +203,47 @@ TEST_P(LabelsTest, ANewLabelTakesWhatIsTypedAndGrowsWithIt) {
     const std::string more = ", the longest and strongest bone of the body, between the hip and the knee";
     Type(more);
     EXPECT_FALSE(label->GetNode()->Find("Field/Text")->Get<engine::Label>()->IsOverflowing());
+    const Vector2 size = label->Size();
+    Type("s");
+    EXPECT_LT(label->Size().x, size.x + 30) << "one letter more";
+    Restart();
+    Open();
+    label = Labels().GetAllLabels().at(0);
+    EXPECT_EQ(ModelOf(label)->Text(), "Femur" + more + "s") << "the program has ended while it was being written";
+
+    label->OnEditClicked();
+    Labels().ChangeModelLabelSetting(
+        [](const LabelSetting& setting) { return setting.ChangeLabelSize(LabelSize::Large); });
+    EXPECT_FALSE(label->GetNode()->Find("Text")->Get<engine::Label>()->IsOverflowing());
+    EXPECT_LT(label->WorldSize().x, engine::Device::ScreenSize().x);
+}
+
+TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
+    Open();
+    ModelObjectList skull;
+    for (const char* id : {"mandibula", "os frontale", "maxilla", "os parietale", "os zygomaticum", "os nasale",
+                           "os temporale", "os occipitale", "os sphenoidale", "atlas", "axis", "os lacrimale"}) {
+        if (IsPhone() && skull.size() == 9) break;  // more lie over each other there
+        skull.push_back(Structure(id));
+        skull.back()->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
+    }
+    ObjectZoomer().Zoom(skull);
+    Settle();
+    OpenTool();
+    Key(engine::Key::B);
+    Press("LabelTool/Head/Actions/Coloured");
     Press("LabelTool/Head/Header/Done");
-    EXPECT_EQ(ModelOf(label)->Text(), "Femur" + more);
+    for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
+
+    for (const glm::ivec2 tablet : {glm::ivec2(1024, 768), {1920, 1080}}) {
+        Restart();
+        engine::Device::SetResolution(IsPhone() ? 720 : tablet.x, IsPhone() ? tablet.x + 256 : tablet.y, false);
+        Open();
+        EXPECT_EQ(Labels().LabelCount(), skull.size());
+        for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
+        ExpectLinesOnTheirStructures();
+        Picture("slide-" + engine::ToText(tablet.x));
+    }
 }
 
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
@@ -242,7 +303,9 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     Settle();
     EXPECT_EQ(Labels().LabelCount(), 2) << "an isolation hides their structures only for a while";
 
-    Labels().SetupFromBookmark({.labelStates = {bookmark.labelStates[0]}});
+    HideToolsIsolation::Instance()->HideTools();
+    Annotations::SetupFromBookmark({.labelStates = {bookmark.labelStates[0]}});
+    EXPECT_TRUE(IsSeen("Tools/Labels/Label")) << "those from before had been hidden";
     Labels().Reset();
     EXPECT_EQ(Labels().Model()->CurrentLabelSetting().FillColor, engine::White) << "the next one is not red";
 }

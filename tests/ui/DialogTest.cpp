@@ -95,4 +95,9 @@ TEST_F(DialogTest, AMixedColourIsPickedWhenTheUserLetsGo) {
     EXPECT_NEAR(hueOf(picked[0]), hue->Value(), 1);
     EXPECT_GT(hueOf(picked[0]), 200);
     EXPECT_EQ(picked[0].a, 0.5f);
+
+    const float chosen = hue->Value();
+    FindNode("Lightness")->Get<Slider>()->SetValue(0);
+    mixer->Setup(mixer->Color(), nullptr);  // as who shows what was picked
+    EXPECT_EQ(hue->Value(), chosen) << "black has no hue of its own";
 }

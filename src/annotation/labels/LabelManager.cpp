@@ -7,10 +7,8 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "content/rows/AbstractObjectContent.h"
-#include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
-#include "engine/ui/RectTransform.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 
@@ -38,9 +36,6 @@ LabelManager& LabelManager::Instance() { return engine::Single<LabelManager>::In
 LabelManager::LabelManager() {
     KeyboardShortcutsController::OnLabelTypeToggle.Add(this, [this] {
         ChangeModelLabelSetting([](const LabelSetting& setting) { return setting.ChangeIsButton(!setting.IsButton); });
-    });
-    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
-        for (LabelView* view : GetAllLabels()) view->Recalculate();
     });
     BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) {
         for (LabelView* view : GetAllLabels()) view->FindAnchorAgain();
@@ -145,6 +140,10 @@ void LabelManager::Reset() {
     for (LabelView* view : views) view->Delete();
 }
 
+void LabelManager::ShowPencils(bool areShown) const {
+    for (const LabelView* view : GetAllLabels()) view->ShowPencil(areShown);
+}
+
 // --- what the views report ---
 
 void LabelManager::OnCloseClicked(LabelView& view) {
@@ -203,12 +202,13 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
         const LabelModelPtr label = ModelOf(*view);
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();
+        const engine::OptionalText unfinished = view->UnfinishedText();
         states.push_back({.labelSize = setting.LabelSize,
                           .labelTypeIndex = setting.LabelTypeIndex,
                           .textColor = setting.TextColor,
                           .fillColor = setting.FillColor,
                           .colorizeButtonColor = setting.ColorizeButtonColor,
-                          .text = label->Text(),
+                          .text = unfinished ? unfinished : label->Text(),
                           .anchorId = anchor ? engine::OptionalText(anchor->ObjectId()) : std::nullopt,
                           .anchorOffset = view->ModelAnchorOffset(),
                           .size = view->Size(),
@@ -232,9 +232,7 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
                     .anchorObjectId = state.anchorId,
                     .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
                     .isButton = state.isButton});
-        // It may have been stored in a window of another shape.
-        const engine::Rect screen{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y};
-        if (!screen.Contains(label->GetNode()->Rect()->WorldRect().Center())) label->Recalculate();
+        label->KeepOnCanvas();  // it may have been stored in a window of another shape
     }
 }
 

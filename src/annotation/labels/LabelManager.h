@@ -50,6 +50,7 @@ public:
     void ChangeModelLabelSetting(const FunctionChangeLabelSettings& change);
     void Render();
     void Reset();
+    void ShowPencils(bool areShown) const;  // they don't belong into a picture
 
     // --- bookmarks ---
     std::vector<Bookmark::LabelState> Snapshot();

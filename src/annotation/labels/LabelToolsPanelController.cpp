@@ -1,5 +1,6 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 
+#include "annotation/Annotations.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelSettingController.h"
 #include "annotation/labels/LabelView.h"
@@ -69,6 +70,12 @@ void LabelToolsPanelController::Initialize() {
     _labelsPositionControl = GetNode()->GetOrAdd<LabelsPositionControl>();
     _labelsPositionControl->Init(_autoAllignPadding);
     FollowState(this, [this](const UIState& state) { OnUISelectionChange(state.IsLabelsPanelOpened()); });
+    FollowFlag(this, UIFlag::IsLabelsPanelOpened, [](bool isOpen) {
+        if (!isOpen) Annotations::BringIntoSight();
+    });
+    // A frame later, when the canvas has its new size.
+    GlobalState::OnResolutionChange().Add(
+        this, [this](const DeltaResolution&) { Delay(0, [] { Annotations::BringIntoSight(); }); });
 
     BindClick(_settingsButton, this, [this] { ShowSettings(!_settingsPanel->IsOpen()); });
     BindClick(NewLabelButton, this, &LabelToolsPanelController::OnCreateLabelClicked);
@@ -188,16 +195,16 @@ bool LabelToolsPanelController::CheckForMaximumNumberOfLabels() const {
 void LabelToolsPanelController::OnCreateLabelClicked() {
     if (CheckForMaximumNumberOfLabels()) return;
     const NewLabel plain{.selected = true, .isButton = true};
-    LabelView* last = nullptr;
+    std::vector<LabelView*> created;
     for (const ModelObjectPtr& structure : ModelObjectList(BodyModelManager::Instance().SelectedObjects())) {
         if (CheckForMaximumNumberOfLabels()) break;
         if (Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
         NewLabel label = plain;
         if (structure->IsColorized())
             label.fillColor = structure->FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
-        last = Labels().CreateWithModelObject(structure, label);
+        created.push_back(Labels().CreateWithModelObject(structure, label));
     }
-    if (last) return _labelsPositionControl->SetOnFreePosition(*last);
+    if (!created.empty()) return _labelsPositionControl->SetOnFreePositions(created);
 
     LabelView& empty = *Labels().Create(plain);
     _labelsPositionControl->SetOnFreePosition(empty);
@@ -228,6 +235,13 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
 
 // --- arranging ---
 
+void LabelToolsPanelController::BringIntoSight() {
+    for (LabelView* label : Labels().GetAllLabels()) {
+        label->KeepOnCanvas();
+        _labelsPositionControl->LeaveCards(*label);
+    }
+}
+
 void LabelToolsPanelController::AutoAllignLabels() {
     std::vector<LabelView*> labels = Labels().GetAllLabels();
     if (labels.empty()) return AskForColors();
@@ -237,9 +251,7 @@ void LabelToolsPanelController::AutoAllignLabels() {
 }
 
 void LabelToolsPanelController::Arrange(const std::vector<LabelView*>& labels) {
-    constexpr float OutOfTheWay = 1000000;
-    for (LabelView* label : labels) label->SetPosition(OutOfTheWay, OutOfTheWay);
-    for (LabelView* label : labels) _labelsPositionControl->SetOnFreePosition(*label);
+    _labelsPositionControl->SetOnFreePositions(labels);
 }
 
 // --- phones ---
@@ -266,6 +278,7 @@ void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& label
         room -= fits ? height : Step;
         if (!fits) x += Step;
         label->SetPosition(x, below + room + height);
+        label->KeepOnCanvas();
     }
 }
 

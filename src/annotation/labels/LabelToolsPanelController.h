@@ -31,6 +31,7 @@ public:
     void OnCreateLabelClicked();
     void CreateLabelsForColorized();
     void AutoAllignLabels();
+    void BringIntoSight();                       // labels that lie beyond the canvas or under a card
     bool CheckForMaximumNumberOfLabels() const;  // true, and a message, when there may be no more
     void Render();
 

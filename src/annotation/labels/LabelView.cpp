@@ -106,12 +106,20 @@ void LabelView::OnSelectClicked() {
 }
 
 void LabelView::DeselectButton() { SetActive(SelectedButtonBackground, false); }
+void LabelView::ShowPencil(bool isShown) const { SetActive(Pencil, isShown); }
+
+engine::OptionalText LabelView::UnfinishedText() const {
+    return InputField->IsEditing() ? engine::OptionalText(InputField->Text()) : std::nullopt;
+}
 
 void LabelView::OnColorizeClicked() {
-    const LabelModelPtr model = LabelManager::Instance().Model()->Get(_labelModelInternalId);
-    if (!_modelAnchor || !model) return;
-    const engine::Color color = model->GetLabelSetting().ColorizeButtonColor;
-    if (color.a != 0) _modelAnchor->SetColorizedColor(ModelObjectMaterialSetter::Instance(), color);
+    if (CanColorize()) _modelAnchor->SetColorizedColor(ModelObjectMaterialSetter::Instance(), _colorizeColor);
+}
+
+// Not with a colour that the structure has already.
+bool LabelView::CanColorize() const {
+    if (!_modelAnchor || _colorizeColor.a == 0) return false;
+    return !_modelAnchor->IsColorized() || _modelAnchor->FinalColor().ToHex() != _colorizeColor.ToHex();
 }
 
 void LabelView::Close() {
@@ -124,9 +132,11 @@ void LabelView::Close() {
 void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
     if (!model) return engine::LogError("Trying to render LabelView with null model", GetNode());
     RenderText(*model);
+    const LabelSize before = _labelSize;
     RenderSetting(model->GetLabelSetting());
     if (prototype) RenderShape(*prototype);
     KeepPointerDuring([&] { SetSize(Size(), true); });
+    if (_labelSize != before && !DisableSizeLimit) GrowWith(model->Text().value_or(""));
     // Last, since hiding the field ends the writing, and that brings a newer model.
     RenderSelection(*model);
     UpdateLines();
@@ -147,7 +157,8 @@ void LabelView::RenderSetting(const LabelSetting& setting) {
     }
     BackgroundImage->SetColor(setting.FillColor);
     BackgroundOutlineImage->SetColor(setting.TextColor);
-    if (ColorizeText) ColorizeText->SetColor(setting.ColorizeButtonColor);
+    _colorizeColor = setting.ColorizeButtonColor;
+    if (ColorizeText) ColorizeText->SetColor(_colorizeColor);
     SetActive(LabelAnchorIcon, !_isButton);
     SetActive(ButtonAnchorIcon, _isButton);
 }
@@ -176,20 +187,23 @@ void LabelView::RenderSelection(const LabelModel& model) {
     SetActive(LabelText, !_isEditMode);
     SetActive(WriteButton, _isEditMode && !InputField->IsEditing());
 
-    // A phone has no room for the handles of several labels.
-    const bool hasControls =
-        _isEditMode && !(GlobalState::IsPhone() && LabelManager::Instance().Model()->MultiSelect());
+    const bool hasControls = HasControls();
     if (hasControls)
         LinePointerDragger->Show();
     else
         LinePointerDragger->Hide(_isPointerHidden || (_isButton && !_isEditMode));
     SetActive(ResizeDragger, hasControls);
     SetActive(DeleteButton, hasControls);
-    SetActive(ColorizeButton, hasControls && _modelAnchor);
+    SetActive(ColorizeButton, hasControls && CanColorize());
     SetActive(BackgroundActions, hasControls);
 
     if (!_isEditMode) InputField->EndEditing();
     SetActive(InputField, _isEditMode);
+}
+
+// A phone has no room for the handles of several labels.
+bool LabelView::HasControls() const {
+    return _isEditMode && !(GlobalState::IsPhone() && LabelManager::Instance().Model()->MultiSelect());
 }
 
 // --- size and place ---
@@ -200,9 +214,10 @@ Vector2 LabelView::AnchoredPosition() const { return GetNode()->Rect()->Anchored
 
 Vector2 LabelView::InAvailableSizeRange(Vector2 size) const {
     constexpr float LargestShareOfScreen = 0.6f;
-    if (DisableSizeLimit) return size;
+    const engine::Node* canvas = MainCanvasNode();
+    if (DisableSizeLimit || !canvas) return size;
     const Vector2 least = BySize(_labelSize, MinimumSizeSmall, MinimumSizeMedium, MinimumSizeLarge);
-    return glm::max(least, glm::min(size, engine::Device::ScreenSize() * LargestShareOfScreen));
+    return glm::max(least, glm::min(size, canvas->Rect()->Size() * LargestShareOfScreen));
 }
 
 void LabelView::SetSize(Vector2 size, bool validate) {
@@ -216,14 +231,16 @@ void LabelView::SetSizeAccordingToText() {
     KeepPointerDuring([&] { SetSize({width, height}, true); });
 }
 
-// So that all that is typed is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
+// So that all of the text is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
 void LabelView::GrowWith(const std::string& text) {
-    constexpr float WidthOfLongText = 220, Air = 10;
+    constexpr float WidthOfLongText = 220;
+    const Vector2 Air{4, 10};
     engine::Label& written = *InputField->TextLabel();
     const Vector2 frame = Size() - written.Rect()->Size();
-    const auto heightAt = [&](float width) { return frame.y + Air + written.HeightOf(text, width - frame.x); };
+    const auto heightAt = [&](float width) { return frame.y + Air.y + written.HeightOf(text, width - frame.x); };
     if (heightAt(Size().x) <= Size().y) return;
-    const float width = InAvailableSizeRange({std::max(Size().x, WidthOfLongText), 0}).x;
+    const float wanted = std::min(frame.x + Air.x + written.SizeOf(text).x, WidthOfLongText);
+    const float width = InAvailableSizeRange({std::max(Size().x, wanted), 0}).x;
     KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
 }
 
@@ -239,15 +256,15 @@ void LabelView::SetPosition(float x, float y) {
     KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
 }
 
-// A frame later, when the canvas has its new size.
-void LabelView::Recalculate() {
-    Delay(0, [this] {
-        const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
-        const Vector2 least{-half.x, Size().y - half.y}, most{half.x - Size().x, half.y};
-        GetNode()->Rect()->SetAnchoredPosition(glm::max(least, glm::min(AnchoredPosition(), most)));
-        RefreshWorldAnchor();
-        UpdateLines();
-    });
+void LabelView::KeepOnCanvas() {
+    constexpr float Margin = 8;
+    const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
+    const auto inside = [&](float margin) {
+        const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
+        return glm::max(least, glm::min(AnchoredPosition(), most));
+    };
+    if (inside(0) == AnchoredPosition()) return;  // the user may have put it at the very edge
+    KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(inside(Margin)); });
 }
 
 }  // namespace atlas

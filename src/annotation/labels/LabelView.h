@@ -39,6 +39,9 @@ public:
     void OnEditClicked();
     void BeginWriting();
     void DeselectButton();
+    void ShowPencil(bool isShown) const;  // of a button label
+    // While it is being written in.
+    engine::OptionalText UnfinishedText() const;
     void Delete();  // without telling anybody
 
     // --- the box ---
@@ -48,7 +51,7 @@ public:
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
-    void Recalculate();                  // after a change of the screen
+    void KeepOnCanvas();
 
     // --- the pointer ---
     // The place is the structure's pivot less the offset, which is in the structure's own space.
@@ -71,7 +74,8 @@ public:
                           DeleteButton, ResizeDragger, LinePointerDragger, ColorizeButton, ColorizeText, InputField,
                           WriteButton, LabelText, LineAnchorParent, BackgroundImage, BackgroundOutlineImage,
                           SelectedBackgroundImage, InterceptingButtonNode, SelectButtonNode, SelectedButtonBackground,
-                          IsNotAnchored, BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon, _exampleProtoype))
+                          Pencil, IsNotAnchored, BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon,
+                          _exampleProtoype))
 
 protected:
     bool IsTransformingParent() const override { return false; }
@@ -82,6 +86,8 @@ private:
     void OnEditingEnded(const std::string& text);
     void OnSelectClicked();
     void OnColorizeClicked();
+    bool CanColorize() const;
+    bool HasControls() const;
     void Close();
     void RenderText(const LabelModel& model);
     void RenderSelection(const LabelModel& model);
@@ -121,7 +127,7 @@ private:
     engine::Ref<engine::Node> LineAnchorParent;  // the line starts at the nearest of its children
     engine::Ref<engine::ImageView> BackgroundImage, BackgroundOutlineImage, SelectedBackgroundImage;
     engine::Ref<engine::Button> InterceptingButtonNode, SelectButtonNode;
-    engine::Ref<engine::Node> SelectedButtonBackground, IsNotAnchored, BackgroundActions;
+    engine::Ref<engine::Node> SelectedButtonBackground, Pencil, IsNotAnchored, BackgroundActions;
     engine::Ref<engine::Node> LabelAnchorIcon, ButtonAnchorIcon;
     bool _exampleProtoype = false;  // shows a style, and points at nothing
 
@@ -129,6 +135,7 @@ private:
     bool _isEditMode = false;
     bool _isButton = false;
     LabelSize _labelSize = LabelSize::Small;
+    engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;
     engine::Vector3 _modelAnchorOffset{0};
     bool _previousHiddenAnchor = false;

@@ -8,20 +8,35 @@
 
 namespace atlas {
 
+std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::Vector2 screenPosition) {
+    constexpr int MostSurfaces = 200;
+    constexpr float BehindSurface = 0.01f;
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return std::nullopt;
+    std::optional<Hit> faded;
+    engine::Ray ray = camera->ScreenRay(screenPosition);
+    for (int surface = 0; surface < MostSurfaces; ++surface) {
+        const auto hit = engine::Rays::CastModel(ray);
+        if (!hit) break;
+        const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
+        if (structure && !structure->IsFaded()) return Hit{structure, hit->hitPoint};
+        if (structure && !faded) faded = Hit{structure, hit->hitPoint};
+        ray.origin = hit->hitPoint + ray.direction * BehindSurface;
+    }
+    return faded;
+}
+
 void LabelViewBodyRaycaster::SelectModelObject(engine::Vector2 screenPosition) {
     Reset();
-    const engine::Camera* camera = GlobalState::MainCamera();
-    const auto hit = camera ? engine::Rays::CastModel(camera->ScreenRay(screenPosition)) : std::nullopt;
-    _lastSelected = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+    _lastSelected = Pick(screenPosition);
     if (!_lastSelected) return;
-    _lastSelectedSelectionType = _lastSelected->GetSelectionType();
-    _lastSelectedWorldHitPoint = hit->hitPoint;
-    _lastSelected->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Selected);
+    _lastSelectedSelectionType = _lastSelected->structure->GetSelectionType();
+    _lastSelected->structure->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Selected);
 }
 
 void LabelViewBodyRaycaster::Reset() {
-    if (const ModelObjectPtr last = std::exchange(_lastSelected, nullptr))
-        last->SetSelectionType(ModelObjectMaterialSetter::Instance(), _lastSelectedSelectionType);
+    if (const auto last = std::exchange(_lastSelected, std::nullopt))
+        last->structure->SetSelectionType(ModelObjectMaterialSetter::Instance(), _lastSelectedSelectionType);
 }
 
 }  // namespace atlas

@@ -1,5 +1,8 @@
-// Lights up the structure under a label's knob while that is dragged, and remembers where it was hit.
+// Finds the structure to which a label points: lights up the one under the label's knob while that is dragged, and
+// remembers where it was hit.
 #pragma once
+
+#include <optional>
 
 #include "common/BodySystems.h"
 #include "engine/base/Maths.h"
@@ -9,16 +12,21 @@ namespace atlas {
 
 class LabelViewBodyRaycaster {
 public:
+    struct Hit {
+        ModelObjectPtr structure;
+        engine::Vector3 point;
+    };
+    // The first structure at this place of the screen that is not faded; else the first one.
+    static std::optional<Hit> Pick(engine::Vector2 screenPosition);
+
     void SelectModelObject(engine::Vector2 screenPosition);
     void Reset();  // the structure looks as before
 
-    const ModelObjectPtr& LastSelected() const { return _lastSelected; }
-    engine::Vector3 LastSelectedWorldHitPoint() const { return _lastSelectedWorldHitPoint; }
+    const std::optional<Hit>& LastSelected() const { return _lastSelected; }
 
 private:
-    ModelObjectPtr _lastSelected;
+    std::optional<Hit> _lastSelected;
     SelectionType _lastSelectedSelectionType = SelectionType::Default;
-    engine::Vector3 _lastSelectedWorldHitPoint{0};
 };
 
 }  // namespace atlas

@@ -84,10 +84,11 @@ void LabelView::OnPointerDragged() {
 
 void LabelView::OnPointerDropped() {
     _isPointerDragged = false;
-    const ModelObjectPtr hit = _labelViewBodyRaycaster.LastSelected();
-    const Vector3 hitPoint = _labelViewBodyRaycaster.LastSelectedWorldHitPoint();
+    const std::optional<LabelViewBodyRaycaster::Hit> hit = _labelViewBodyRaycaster.LastSelected();
     _labelViewBodyRaycaster.Reset();
-    if (hit) SetWorldPointerAnchor(hit, hit->SceneNode()->VectorToLocal(hit->WorldPivot() - hitPoint));
+    if (!hit) return;
+    const ModelObjectPtr& structure = hit->structure;
+    SetWorldPointerAnchor(structure, structure->SceneNode()->VectorToLocal(structure->WorldPivot() - hit->point));
 }
 
 void LabelView::DiscardPointerPosition() {
@@ -144,6 +145,7 @@ void LabelView::RefreshWorldAnchor() {
 void LabelView::OnLateUpdate() {
     if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
     RefreshWorldAnchor();
+    SetActive(ColorizeButton, HasControls() && CanColorize());
     const bool wasHidden = std::exchange(_previousHiddenAnchor, _modelAnchor->IsHidden());
     if (_previousHiddenAnchor && !wasHidden && !BodyModelManager::Instance().IsIsolationMode()) return Close();
     if (IsModelAnchorVisible())

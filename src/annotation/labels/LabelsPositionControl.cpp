@@ -2,13 +2,14 @@
 
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
+#include "annotation/labels/LabelViewBodyRaycaster.h"
 #include "body/model/ModelObject.h"
-#include "common/GlobalState.h"
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/layout/UprightPlace.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
 
@@ -24,64 +25,83 @@ Rect WorldRect(const LabelView& label, Vector2 position) {
     return Rect::FromCorners(corner, corner + label.WorldSize());
 }
 
-// Boxes that only touch do not.
-bool IsOverlaps(const Rect& a, const Rect& b) {
-    return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
+Rect WorldRect(const LabelView& label) { return WorldRect(label, label.GetNode()->Position()); }
+
+// As large as a column of all labels, as far as there are that many points below.
+Vector2 SizeOfColumn(float room) {
+    Vector2 size{0};
+    for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+        size = {std::max(size.x, label->WorldSize().x), size.y + label->WorldSize().y};
+    return {size.x, std::min(size.y, room)};
 }
 
-// How many pixels of the width of the labelled structures a column of the labels that begins here would cover.
-float LabelledUnder(float left) {
-    const engine::Camera* camera = GlobalState::MainCamera();
-    float from = engine::Infinity, to = -engine::Infinity, right = left;
-    for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
-        right = std::max(right, left + label->WorldSize().x);
-        const engine::Renderer* renderer = label->ModelAnchor() ? label->ModelAnchor()->GetRenderer() : nullptr;
-        if (!camera || !renderer) continue;
-        for (const engine::Vector3 corner : renderer->WorldBounds().Corners()) {
-            const float x = camera->WorldToScreen(corner).x;
-            from = std::min(from, x);
-            to = std::max(to, x);
-        }
+// How many points of a grid over this part of the screen lie on the body.
+int BodyUnder(const Rect& area) {
+    constexpr int Columns = 5, Rows = 12;
+    int count = 0;
+    for (int i = 0; i < Columns * Rows; ++i) {
+        const Vector2 share((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows);
+        const auto hit = LabelViewBodyRaycaster::Pick(area.Min() + share * area.Size());
+        count += hit && !hit->structure->IsFaded();
     }
-    return std::max(0.0f, std::min(to, right) - std::max(from, left));
+    return count;
 }
 
 }  // namespace
 
 void LabelsPositionControl::UpdatePadding() {
     const Vector2 scale = GetNode()->WorldScale();
-    const float edge = std::min(_alignPadding.x, _edgePadding);
-    const auto covered = [&](float left) { return LabelledUnder(left * scale.x); };
-    const bool isUpright = engine::Device::ScreenHeight() > engine::Device::ScreenWidth();
-    const float left = isUpright || covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
-    _sideOffset = Vector2(left, _alignPadding.y) * scale;
+    _sideOffset = Vector2(LeftPadding(), _alignPadding.y) * scale;
     _topBottomOffset = Vector2(_alignPadding.z, _alignPadding.w) * scale;
     engine::LogInfo([&] { return engine::Format("Side offset: ({0}, {1})", _sideOffset.x, _sideOffset.y); });
     engine::LogInfo([&] { return engine::Format("Top bottom: ({0}, {1})", _topBottomOffset.x, _topBottomOffset.y); });
 }
 
-void LabelsPositionControl::SetOnFreePosition(LabelView& target) {
-    UpdatePadding();
-    std::vector<Rect> others;
-    for (const LabelView* label : LabelManager::Instance().GetAllLabels())
-        if (label != &target) others.push_back(WorldRect(*label, label->GetNode()->Position()));
+// Beside the cards that stand at the left, or else at the edge, where they fold for the labels.
+float LabelsPositionControl::LeftPadding() const {
+    const Vector2 scale = GetNode()->WorldScale();
+    const float edge = std::min(_alignPadding.x, _edgePadding);
+    if (IsScreenUpright() || edge == _alignPadding.x) return edge;
+    const float height = engine::Device::ScreenSize().y, top = height - _alignPadding.z * scale.y;
+    const Vector2 size = SizeOfColumn(top - _lowerPositionTreschold * height);
+    const auto covered = [&](float left) { return BodyUnder({left * scale.x, top - size.y, size.x, size.y}); };
+    return covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
+}
 
+void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
+    constexpr float OutOfTheWay = 1000000;
+    UpdatePadding();
+    for (LabelView* target : targets) target->SetPosition(OutOfTheWay, OutOfTheWay);
+    for (LabelView* target : targets) Place(*target);
+}
+
+void LabelsPositionControl::Place(LabelView& target) const {
     const Vector2 screen = engine::Device::ScreenSize();
-    if (TryToSetOnTheVerticalLine(target, others, {_sideOffset.x, screen.y - _topBottomOffset.x})) return;
+    if (TryToSetOnTheVerticalLine(target, {_sideOffset.x, screen.y - _topBottomOffset.x})) return;
     const float rightOfPivot = WorldRect(target, Vector2(0)).Max().x;
     const Vector2 rightStart{screen.x - _sideOffset.y - rightOfPivot, screen.y - _topBottomOffset.y};
-    if (_allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, others, rightStart)) return;
+    if (_allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, rightStart)) return;
     SetOnRandomPosition(target);
 }
 
-bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, const std::vector<Rect>& others,
-                                                      Vector2 start) const {
+void LabelsPositionControl::LeaveCards(LabelView& target) {
+    if (!StandingCards::Cover(WorldRect(target)) || TryToSetOnTheVerticalLine(target, target.GetNode()->Position()))
+        return;
+    SetOnFreePosition(target);
+}
+
+bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start) const {
+    const Vector2 air = Vector2(12) * Vector2(GetNode()->WorldScale());
+    std::vector<Rect> others = StandingCards::Places();
+    for (Rect& card : others) card = Rect::FromCorners(card.Min() - air, card.Max() + air);
+    for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+        if (label != &target) others.push_back(WorldRect(*label));
+
     const float lowest = _lowerPositionTreschold * engine::Device::ScreenSize().y;
     Vector2 place = start;
     do {
         const Rect box = WorldRect(target, place);
-        const auto hit =
-            std::find_if(others.begin(), others.end(), [&](const Rect& other) { return IsOverlaps(box, other); });
+        const auto hit = std::ranges::find_if(others, [&](const Rect& other) { return box.Overlaps(other); });
         if (hit == others.end()) {
             target.SetPosition(place.x, place.y);
             return true;
@@ -91,9 +111,10 @@ bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, const s
     return false;
 }
 
-void LabelsPositionControl::SetOnRandomPosition(LabelView& target) {
+void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {
     const Vector2 screen = engine::Device::ScreenSize();
-    const float x = _sideOffset.x + target.WorldSize().x / 2 + engine::Random::Float(-0.02f, 0.02f) * screen.x;
+    const float left = _alignPadding.x * GetNode()->WorldScale().x;
+    const float x = left + target.WorldSize().x / 2 + engine::Random::Float(-0.02f, 0.02f) * screen.x;
     target.SetPosition(x, (_lowerPositionTreschold + engine::Random::Float(0.01f, 0.05f)) * screen.y);
 }
 

@@ -1,5 +1,5 @@
-// Finds a free place for a label: in a column at the left, then in one at the right, else somewhere at the lower left.
-// All places are drawn pixels.
+// Finds free places for labels, clear of each other and of the cards: in a column at the left, then in one at the
+// right, else somewhere at the lower left. All places are drawn pixels.
 #pragma once
 
 #include <vector>
@@ -15,22 +15,26 @@ class LabelsPositionControl : public engine::Component {
 public:
     // In canvas units: left, right, above the left column, above the right column.
     void Init(engine::Vector4 padding) { _alignPadding = padding; }
-    void SetOnFreePosition(LabelView& target);
-    void SetOnRandomPosition(LabelView& target);
+    void SetOnFreePosition(LabelView& target) { SetOnFreePositions({&target}); }
+    void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order
+    // Out from under a card, as near as its column has room.
+    void LeaveCards(LabelView& target);
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
                          (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding))
 
 private:
     void UpdatePadding();
-    bool TryToSetOnTheVerticalLine(LabelView& target, const std::vector<engine::Rect>& others,
-                                   engine::Vector2 start) const;
+    float LeftPadding() const;
+    void Place(LabelView& target) const;
+    bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start) const;
+    void SetOnRandomPosition(LabelView& target) const;
 
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
-    float _edgePadding = 16;         // at the left, on an upright screen and where the column would hide what it names
-    engine::Vector2 _sideOffset{0};  // left, right
+    float _edgePadding = 16;              // at the left, on an upright screen and where the column would hide the body
+    engine::Vector2 _sideOffset{0};       // left, right
     engine::Vector2 _topBottomOffset{0};  // above the left column, above the right one
 };
 

@@ -11,6 +11,7 @@
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -67,12 +68,26 @@ void BodySystemPanelController::Follow(const UIState& state) {
     const BodySystemPanelState panel = state.GetBodySystemPanelState();
     if (!panel.IsOpened() || MustCollapse(state))
         Collapse();
-    else if (panel.ExpandedState == Closed && _mainButtonLastState == Opened)
+    else if (panel.ExpandedState == Closed && _mainButtonLastState == Opened && !_givesWay)
         SetCurrentState(panel.ChangeExpandedState(Opened));
     SetShown(CurrentState().IsOpened());
 }
 
+engine::Rect BodySystemPanelController::ExpandedPlace() const {
+    const engine::Rect layers = StandingCards::ShownPlaceOf(*_layersPanel->GetNode());
+    if (!UIAnimator()) return layers;
+    const engine::Rect systems = StandingCards::ShownPlaceOf(*GetNode());
+    return engine::Rect::FromCorners(glm::min(layers.Min(), systems.Min()), glm::max(layers.Max(), systems.Max()));
+}
+
+void BodySystemPanelController::GiveWay(bool givesWay) {
+    _givesWay = givesWay;
+    if (givesWay) return Collapse();
+    Follow(UIStateManager::Instance().CurrentState());
+}
+
 void BodySystemPanelController::ClickedOnMainButton() {
+    _givesWay = false;
     _mainButtonLastState = CurrentState().ExpandedState == Closed ? Opened : Closed;
     SetCurrentState(CurrentState().ChangeExpandedState(_mainButtonLastState));
 }

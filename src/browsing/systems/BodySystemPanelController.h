@@ -31,6 +31,10 @@ public:
     virtual void Render(BodySystemPanelState state);
     void RenderBodySystemPanel() { Render(CurrentState()); }
     void Localize() { RenderName(CurrentState().CurrentBodySystemsType); }
+    // What it covers while it is expanded, in drawn pixels.
+    engine::Rect ExpandedPlace() const;
+    // Stays collapsed for what lies there, until the user expands it or it no longer has to.
+    void GiveWay(bool givesWay);
 
     BOOST_DESCRIBE_CLASS(BodySystemPanelController, (PanelController), (), (),
                          (_layersPanel, _bodySystemsListPanel, _mainBodySystemButton, _mainBodyNameText,
@@ -63,6 +67,7 @@ private:
     engine::Ref<engine::Node> _femaleImage;
 
     OpenStateEnum _mainButtonLastState = OpenStateEnum::Opened;  // what the user last asked for
+    bool _givesWay = false;
 };
 
 // Phones have no main button: a tile opens the layers, a tap beside the body shuts them.

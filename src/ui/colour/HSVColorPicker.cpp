@@ -52,8 +52,15 @@ void DrawGradient(engine::RawImageView* background, ColorAt colorAt) {
 }  // namespace
 
 void HSVColorPicker::Setup(engine::Color color, OnPickedColor onPickedColor) {
-    _onPickedColorHandler = std::move(onPickedColor);
-    _color = color;
+    const bool isShown = std::exchange(_onPickedColorHandler, std::move(onPickedColor)) != nullptr;
+    const engine::Color before = std::exchange(_color, color);
+    // Black and greys do not tell the hue that the user has set; the sliders do.
+    if (!isShown || before.WithAlpha(1) != color.WithAlpha(1)) ShowHSV(color);
+    SetSlider(_opacitySlider, std::floor(color.a * Percent));
+    Render();
+}
+
+void HSVColorPicker::ShowHSV(engine::Color color) {
     engine::Vector3 hsv;
     Truncated(color).ToHSV(hsv.x, hsv.y, hsv.z);
     constexpr float Rounding = 0.001f;  // of what should be a whole number of degrees
@@ -61,8 +68,6 @@ void HSVColorPicker::Setup(engine::Color color, OnPickedColor onPickedColor) {
     SetSlider(_hsvSliderHue, hue < Rounding ? Degrees - 1 : std::ceil(hue - Rounding) - 1);
     SetSlider(_hsvSliderSaturation, std::floor(hsv.y * Percent));
     SetSlider(_hsvSliderLightness, std::floor(hsv.z * Percent));
-    SetSlider(_opacitySlider, std::floor(color.a * Percent));
-    Render();
 }
 
 void HSVColorPicker::SetSlider(Slider* slider, float value) {

@@ -24,6 +24,7 @@ public:
                           _hsvSliderLightnessBackground, _opacitySlider, _handleOpacity))
 
 private:
+    void ShowHSV(engine::Color color);
     void SetSlider(engine::Slider* slider, float value);
     void TakeColorOfSliders(float movedTo);
     void NotifyPicked();

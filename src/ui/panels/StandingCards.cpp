@@ -1,0 +1,34 @@
+#include "ui/panels/StandingCards.h"
+
+#include "engine/ui/RectTransform.h"
+#include "ui/motion/UIAnimator.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas {
+
+using engine::Rect;
+
+REGISTER_CLASS(StandingCards);
+
+std::vector<Rect> StandingCards::Places() {
+    std::vector<Rect> places;
+    if (const auto* standing = PanelOfLayout<StandingCards>())
+        for (const engine::Node* card : standing->_cards) places.push_back(ShownPlaceOf(*card));
+    return places;
+}
+
+bool StandingCards::Cover(const Rect& place) {
+    return std::ranges::any_of(Places(), [&](const Rect& card) { return card.Overlaps(place); });
+}
+
+Rect StandingCards::ShownPlaceOf(const engine::Node& node) {
+    Rect place = node.Rect()->WorldRect();
+    const auto* animator = node.GetAbove<UIAnimator>();
+    if (!animator) return place;
+    const engine::Node& panel = *animator->GetNode();
+    const engine::Vector2 away = animator->GetShowEndPosition() - panel.Rect()->AnchoredPosition();
+    const engine::Vector2 corner = place.Min() + away * engine::Vector2(panel.WorldScale());
+    return {corner.x, corner.y, place.width, place.height};
+}
+
+}  // namespace atlas
