@@ -13,6 +13,7 @@
 #include "engine/render/ModelFile.h"
 #include "engine/text/TextEditor.h"
 #include "engine/text/TextLayout.h"
+#include "support/PngFile.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -26,29 +27,16 @@ struct Note {
 };
 BOOST_DESCRIBE_STRUCT(Note, (), (size))
 
+struct Folder {
+    std::vector<Folder> Subfolders;
+};
+BOOST_DESCRIBE_STRUCT(Folder, (), (Subfolders))
+
 template <class Number>
 std::string Raw(std::initializer_list<Number> numbers) {
     return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(Number)};
 }
 Bytes BytesOf(std::string_view text) { return {text.begin(), text.end()}; }
-
-// --- pictures ---
-
-std::string BigEndian(std::size_t number) { return Raw({__builtin_bswap32(static_cast<std::uint32_t>(number))}); }
-
-std::string Chunk(const std::string& kind, const std::string& data) {
-    std::uint32_t sum = ~0u;
-    for (const std::uint8_t byte : BytesOf(kind + data)) {
-        sum ^= byte;
-        for (int bit = 0; bit < 8; ++bit) sum = (sum >> 1) ^ (sum & 1 ? 0xEDB88320 : 0);
-    }
-    return BigEndian(data.size()) + kind + data + BigEndian(~sum);
-}
-
-// Of a square with one bit for each pixel.
-std::string PngHead(std::size_t side) {
-    return "\x89PNG\r\n\x1A\n" + Chunk("IHDR", BigEndian(side) + BigEndian(side) + "\1\0\0\0\0"s);
-}
 
 // --- models ---
 
@@ -118,6 +106,58 @@ void WriteSideBySide() {
     for (const Path& left : Files::List(Files::DataFolder())) EXPECT_NE(left.extension(), ".part");
 }
 
+// --- settings ---
+
+Path SettingsFile() { return Files::DataFolder() / "settings.json"; }
+
+void ReadSettings(std::string_view text) {
+    Files::Write(SettingsFile(), text);
+    Settings::Reload();
+}
+
+void UseSettingsWithOddValues() {
+    const std::string odd = R"("flag": true, "list": [1, {"a": null}], "half": 0.5, "huge": 99999999999)";
+    ReadSettings("{\"count\": 5, " + odd + R"(, "name": "x"})");
+    EXPECT_EQ(Settings::GetInt("count"), 5);
+    EXPECT_EQ(Settings::GetText("name"), "x");
+    for (const char* key : {"flag", "list", "half", "huge"}) EXPECT_EQ(Settings::GetInt(key, 7), 7) << key;
+    Settings::SetInt("count", 6);
+    EXPECT_TRUE(Settings::Save());
+    std::string written = Files::ReadText(SettingsFile());
+    std::erase_if(written, [](char letter) { return letter == ' ' || letter == '\n'; });
+    EXPECT_EQ(written, "{\"count\":6," + Replace(odd, " ", "") + ",\"name\":\"x\"}");
+}
+
+void DamageSettingsTwice() {
+    ReadSettings("{first");
+    ReadSettings("{second");
+    EXPECT_EQ(Files::ReadText(SettingsFile().native() + ".damaged"), "{first");
+    EXPECT_EQ(Files::ReadText(SettingsFile().native() + ".damaged2"), "{second");
+}
+
+// The folder in their place stands for a disk that takes nothing.
+void SaveSettingsLater() {
+    Settings::Reload();
+    Files::MakeFolder(SettingsFile() / "full");
+    Settings::SetInt("count", 5);
+    for (int frame = 0; frame < 100; ++frame) Application::Step(0.1f);
+    EXPECT_EQ(std::ranges::count(Log::Recorded(), LogLevel::Error, &LogEntry::level), 1);
+    Files::Delete(SettingsFile());
+    for (int frame = 0; frame < 110; ++frame) Application::Step(0.1f);
+    EXPECT_THAT(Files::ReadText(SettingsFile()), testing::HasSubstr("\"count\": 5"));
+}
+
+// --- texts ---
+
+void SetInLines(const std::string& text) {
+    TextSettings settings{.font = "OpenSans-Regular", .size = 20, .wraps = false, .overflow = TextOverflow::Ellipsis};
+    const TextLayout title(text, settings, {300, 30});
+    EXPECT_EQ(title.Lines().size(), 1u);
+    EXPECT_THAT(title.Size().x, testing::AllOf(testing::Gt(250), testing::Le(300)));
+    settings = {.font = "OpenSans-Regular", .size = 20};
+    EXPECT_GT(TextLayout::Measure(text.substr(0, 100'000), settings, 300).y, 10'000);
+}
+
 constexpr std::string_view Used = "is used";
 
 struct Input {
@@ -134,13 +174,13 @@ const Input Inputs[] = {
      }},
     {"AHugePictureNamedTwice", "its pictures claim far more pixels",
      [] {
-         const std::string picture = PngHead(16384) + Chunk("IDAT", std::string(33'000, '\0'));
+         const std::string picture = png_file::Head(16384) + png_file::Chunk("IDAT", std::string(33'000, '\0'));
          ReadModel(picture, R"("images": [{"bufferView": 0}, {"bufferView": 0}],
                                "bufferViews": [{"buffer": 0, "byteLength": )" +
                                 ToText(picture.size()) + "}]");
      }},
     {"ATextChunkOfTwoGigabytes", "it ends too early",
-     [] { Image::Decode(BytesOf(PngHead(1) + BigEndian(0x7FFF'FFF0) + "tEXt")); }},
+     [] { Image::Decode(BytesOf(png_file::Head(1) + png_file::BigEndian(0x7FFF'FFF0) + "tEXt")); }},
     {"Draco", "compressed with Draco. Export it without", [] { ReadCompressed("KHR_draco_mesh_compression"); }},
     {"Meshopt", "compressed with meshopt. Export it without", [] { ReadCompressed("EXT_meshopt_compression"); }},
     {"SparseAccessors", Used,
@@ -180,9 +220,24 @@ const Input Inputs[] = {
     {"SettingsOfBrackets", "The settings are damaged and begin anew",
      [] {
          const std::string brackets = std::string(200'000, '[') + std::string(200'000, ']');
-         Files::Write(Files::DataFolder() / "settings.json", R"({"a": )" + brackets + R"(, "b": 1, "c": 2})");
-         Settings::Reload();
+         ReadSettings(R"({"a": )" + brackets + R"(, "b": 1, "c": 2})");
          if (!Log::Recorded().empty()) throw std::runtime_error(Log::Recorded().back().text);
+     }},
+    {"SettingsWithOddValues", Used, UseSettingsWithOddValues},
+    {"SettingsDamagedTwice", Used, DamageSettingsTwice},
+    {"SettingsThatCannotBeWrittenForNow", Used, SaveSettingsLater},
+    {"AHundredThousandNestedFolders", "nested too deeply",
+     [] {
+         std::string json;
+         for (int i = 0; i < 100'000; ++i) json += R"({"Subfolders":[)";
+         FromJson<Folder>(json);
+     }},
+    {"AWordOfTwoMillionLetters", Used, [] { SetInLines(std::string(2'000'000, 'n')); }},
+    {"TwoMillionLettersInWords", Used,
+     [] {
+         std::string text;
+         for (int i = 0; text.size() < 2'000'000; ++i) text += "word" + ToText(i) + " ";
+         SetInLines(text);
      }},
     {"TwoWritersOfOneFile", Used, WriteSideBySide},
 };

@@ -26,7 +26,8 @@ struct State {
     bool isQuitting = false;
     int exitCode = 0;
     bool isPaused = false;
-    double fixedTime = 0;  // not yet covered by fixed steps
+    double fixedTime = 0;     // not yet covered by fixed steps
+    double nextSettings = 0;  // when they are written again after a failure
 };
 
 State& TheState() {
@@ -79,10 +80,17 @@ void WaitForNextFrame(double frameBegan) {
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 }
 
+void SaveSettings() {
+    constexpr double PauseAfterFailure = 10;
+    State& state = TheState();
+    if (Clock::RealTime() < state.nextSettings && !state.isQuitting) return;
+    state.nextSettings = Settings::Save() ? 0 : Clock::RealTime() + PauseAfterFailure;
+}
+
 void CleanUp() {
     NodeLife::FreeDestroyed();
     Run(FramePhase::Cleanup);
-    Settings::Save();
+    SaveSettings();
 }
 
 }  // namespace
@@ -164,7 +172,7 @@ void Application::Shutdown() {
     CleanUp();
     engine::Run(FramePhase::Shutdown);
     state.isPaused = false;
-    state.fixedTime = 0;
+    state.fixedTime = state.nextSettings = 0;
 }
 
 void Application::SetPaused(bool paused) {

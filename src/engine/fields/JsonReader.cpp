@@ -27,6 +27,8 @@ struct Cursor {
     bool operator==(const Cursor& other) const { return *position == *other.position; }
 };
 
+constexpr std::size_t MaxDepth = 50;  // half of what can be written, where absent records count, too
+
 const char* SkipBlanks(const char* at, const char* end) {
     while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t')) ++at;
     return at;
@@ -206,6 +208,7 @@ private:
     }
 
     Place Compound(std::string_view found) {
+        if (_open.size() == MaxDepth) Throw("the records are nested too deeply");
         return Guarded([&] {
             if (_open.empty()) return Inside(_root);
             const Open& open = _open.back();

@@ -6,13 +6,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
 #include "engine/io/Files.h"
 
 namespace engine {
 
 namespace {
 
-using Value = std::variant<int, std::string>;
+using Json = nlohmann::ordered_json;
+using Value = std::variant<int, std::string, Json>;  // the last for what is neither, and only kept
 
 class Store {
 public:
@@ -27,7 +29,7 @@ public:
     void Open(const Path& file) {
         _file = file;
         _values.clear();
-        _isChanged = false;
+        _isChanged = _hasFailed = false;
         if (!Files::Exists(file)) return;
         try {
             Parse(Files::ReadText(file));
@@ -53,36 +55,43 @@ public:
         if (_values.erase(key) > 0) _isChanged = true;
     }
 
-    void Save() {
-        if (!std::exchange(_isChanged, false)) return;
-        nlohmann::ordered_json json = nlohmann::ordered_json::object();
+    bool Save() {
+        if (!_isChanged) return true;
+        Json json = Json::object();
         for (const auto& [key, value] : _values) std::visit([&](const auto& plain) { json[key] = plain; }, value);
         try {
-            Files::Write(_file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+            Files::Write(_file, json.dump(1, ' ', false, Json::error_handler_t::replace));
+            _isChanged = _hasFailed = false;
         } catch (const FileError& error) {
-            LogError(std::string("The settings cannot be saved: ") + error.what());
+            if (!std::exchange(_hasFailed, true))
+                LogError(std::string("The settings cannot be saved for now: ") + error.what());
         }
+        return !_isChanged;
     }
 
 private:
     void Parse(const std::string& text) {
-        // Copying what is nested goes one call deeper for each bracket, and settings have only one pair.
-        const auto json = nlohmann::ordered_json::parse(text, [](int depth, auto, const auto&) {
-            if (depth > 1) throw std::runtime_error("it holds more than numbers and texts");
+        // Copying what is nested goes one call deeper for each bracket.
+        constexpr int MaxDepth = 50;
+        const Json json = Json::parse(text, [](int depth, auto, const auto&) {
+            if (depth > MaxDepth) throw std::runtime_error("it is nested too deeply");
             return true;
         });
         if (!json.is_object()) throw std::runtime_error("it holds no settings");
-        for (const auto& [key, value] : json.items()) {
-            if (value.is_number_integer())
-                _values.insert_or_assign(key, value.get<int>());
-            else
-                _values.insert_or_assign(key, value.get<std::string>());
-        }
+        for (const auto& [key, value] : json.items()) _values.insert_or_assign(key, Read(key, value));
+    }
+
+    static Value Read(const std::string& key, const Json& value) {
+        if (value.is_string()) return value.get<std::string>();
+        if (value.is_number_integer() && value == value.get<int>()) return value.get<int>();
+        LogWarning("The setting " + key + " is neither a text nor a small whole number, and is passed over.");
+        return value;
     }
 
     // The user may still want to look for something in it.
     void SetAside(const std::string& reason) {
-        const Path aside = _file.native() + ".damaged";
+        Path aside = _file.native() + ".damaged";
+        for (int number = 2; Files::Exists(aside); ++number) aside = _file.native() + ".damaged" + ToText(number);
         LogError("The settings are damaged and begin anew; the old file is now " + aside.string() + ". " + reason);
         try {
             Files::Move(_file, aside);
@@ -94,6 +103,7 @@ private:
     Path _file;
     OrderedMap<std::string, Value> _values;
     bool _isChanged = false;
+    bool _hasFailed = false;  // since the last time that it was written
 };
 
 }  // namespace
@@ -115,7 +125,7 @@ std::string Settings::GetText(std::string_view key, std::string_view fallback) {
 void Settings::SetInt(std::string_view key, int value) { Store::Current().Set(key, value); }
 void Settings::SetText(std::string_view key, std::string_view value) { Store::Current().Set(key, std::string(value)); }
 void Settings::Delete(std::string_view key) { Store::Current().Delete(key); }
-void Settings::Save() { Store::Current().Save(); }
+bool Settings::Save() { return Store::Current().Save(); }
 void Settings::Reload() { Store::Current().Open(Files::DataFolder() / "settings.json"); }
 
 }  // namespace engine

@@ -14,7 +14,9 @@ public:
     static void SetInt(std::string_view key, int value);
     static void SetText(std::string_view key, std::string_view value);
     static void Delete(std::string_view key);
-    static void Save();    // writes at once what has changed; the frame loop does it at the end of each frame
+    // Writes at once what has changed; the frame loop does it at the end of each frame. False when it could not: what
+    // has changed is then written the next time.
+    static bool Save();
     static void Reload();  // reads the file of the data folder anew
 };
 
