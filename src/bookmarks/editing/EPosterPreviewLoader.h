@@ -1,4 +1,4 @@
-// Reads the previews of ePosters, one at a time, and keeps them until it is cleared.
+// Reads the previews of ePosters, one at a time, and keeps those in use and a few more until it is cleared.
 #pragma once
 
 #include <deque>
@@ -16,7 +16,7 @@ public:
 
     static EPosterPreviewLoader& Instance();
 
-    // The location is a file that ends in ".preview", or else a resource. NoRequest when the callback has been called
+    // The location is a file among the user's previews, which ends in ".preview", or else a resource. NoRequest when the callback has been called
     // from the cache; it is never called once its owner is gone.
     int GetPreview(const engine::Object* owner, std::string location, Callback callback);
     void Cancel(int request);
@@ -36,8 +36,10 @@ private:
 
     engine::Routine Serve();
     engine::Routine Load(std::string location);
+    const Preview* FindLoaded(const std::string& location);  // null: it is not kept
+    void Keep(const std::string& location, Preview preview);
 
-    std::map<std::string, Preview> _loadedPreviews;
+    std::vector<std::pair<std::string, Preview>> _loadedPreviews;  // the last one used at the end
     std::deque<Request> _loadingQueue;
     Request _running;
     engine::RoutineHandle _serving;

@@ -95,7 +95,7 @@ Path BookmarkDatabase::ExportCustomBookmarks(const Path& folder) const {
         else
             Files::Write(file, ToBookmarkJson(*bookmark));
 
-        if (const std::optional<Path> preview = _customizedBookmarks.OwnPreview(*bookmark))
+        if (const std::optional<Path> preview = _customizedBookmarks.OwnPreview(bookmark->TexturePreviewFullPath()))
             Files::Copy(*preview, target / "Previews" / preview->filename());
         else
             engine::LogWarning("Exported without a preview: " + *bookmark->fileName);

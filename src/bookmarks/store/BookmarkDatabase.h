@@ -27,6 +27,10 @@ public:
     void SaveDatabase() const { _customizedBookmarks.SaveData(); }
     bool CanDelete(const BookmarkPtr& bookmark) const { return _customizedBookmarks.Contains(bookmark); }
     void Delete(const BookmarkPtr& bookmark) { _customizedBookmarks.Remove(bookmark); }
+    // The file of a preview that a bookmark names; none when the user's folder does not have it.
+    std::optional<engine::Path> FindPreview(const engine::Path& named) const {
+        return _customizedBookmarks.OwnPreview(named);
+    }
     // Copies the user's folder into a new one inside this one, which it returns.
     engine::Path ExportCustomBookmarks(const engine::Path& folder) const;
 

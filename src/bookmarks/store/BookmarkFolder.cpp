@@ -19,8 +19,10 @@ constexpr std::string_view PreviewEnding = ".preview";
 bool IsLegacy(const Bookmark& bookmark) { return bookmark.fileName->ends_with(BookmarkFolder::BookFileExtentions); }
 
 bool IsBookmarkFile(const Path& file) {
-    return file.native().ends_with(BookmarkFolder::BookFileExtentions) ||
-           file.native().ends_with(BookmarkFolder::BookXFileExtentions);
+    const bool isNamedSo = file.native().ends_with(BookmarkFolder::BookFileExtentions) ||
+                           file.native().ends_with(BookmarkFolder::BookXFileExtentions);
+    std::error_code unreadable;
+    return isNamedSo && std::filesystem::is_regular_file(file, unreadable);  // a device or a pipe may have no end
 }
 
 std::string StemOf(const Bookmark& bookmark) { return Path(*bookmark.fileName).stem().string(); }
@@ -28,6 +30,31 @@ std::string StemOf(const Bookmark& bookmark) { return Path(*bookmark.fileName).s
 // Throws for a text that is no GUID.
 bool HasGuid(const Bookmark& bookmark) {
     return bookmark.uniqueID && bookmark.uniqueID->ToGuid() != SerializableGuid().ToGuid();
+}
+
+// The older form is binary. A migration that was broken off leaves the newer one under the old name.
+Bookmark Read(const std::string& content) {
+    const bool isOlder = content.starts_with('\0');
+    Bookmark bookmark =
+        isOlder ? FromBookmarkObjectFile({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()})
+                : FromBookmarkJson(content);
+    if (!isOlder && !(bookmark.name && bookmark.cameraPosition)) throw std::runtime_error("it holds no ePoster");
+    return bookmark;
+}
+
+bool Exists(const Path& file) {  // also as a link to nothing
+    std::error_code ignored;
+    return std::filesystem::exists(std::filesystem::symlink_status(file, ignored));
+}
+
+// A link may lead to somebody else's file: the ePoster takes the place of the link, and that file stays as it is.
+void Write(const Path& file, const Bookmark& bookmark) {
+    std::error_code ignored;
+    if (!std::filesystem::is_symlink(file, ignored)) return Files::Write(file, ToBookmarkJson(bookmark));
+    const Path beside = file.native() + ".new";
+    Files::Delete(beside);
+    Files::Write(beside, ToBookmarkJson(bookmark));
+    Files::Move(beside, file);
 }
 
 }  // namespace
@@ -51,14 +78,14 @@ void UserBookmarksFolder::LoadData() {
 }
 
 BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
-    const bool isLegacy = file.native().ends_with(BookFileExtentions);
-    auto bookmark = std::make_shared<Bookmark>(isLegacy ? FromBookmarkObjectFile(Files::ReadBytes(file))
-                                                        : FromBookmarkJson(Files::ReadText(file)));
+    auto bookmark = std::make_shared<Bookmark>(Read(Files::ReadText(file)));
     bookmark->fileName = file.filename().string();
     const bool hadGuid = HasGuid(*bookmark);
     if (!hadGuid) bookmark->uniqueID = SerializableGuid{engine::Random::Guid()};
+    // Writing would take from a linked file its link, and from a newer one what only newer programs know.
+    const bool isOwn = !std::filesystem::is_symlink(file) && bookmark->version <= GlobalState::AppVersion;
     try {
-        if (isLegacy || !hadGuid) SaveFile(*bookmark);
+        if (IsLegacy(*bookmark) || (!hadGuid && isOwn)) SaveFile(*bookmark);
     } catch (const engine::FileError& error) {
         engine::LogWarning(Format("The bookmark {0} stays in its older form: {1}", file.string(), error.what()));
     }
@@ -67,7 +94,7 @@ BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
 
 bool UserBookmarksFolder::IsNameFree(std::string_view stem) const {
     const auto has = [&](const Path& folder, std::string_view ending) {
-        return Files::Exists(folder / std::string(stem).append(ending));
+        return Exists(folder / std::string(stem).append(ending));
     };
     return !has(_fullPath, BookXFileExtentions) && !has(_fullPath, BookFileExtentions) &&
            !has(PreviewFolder(), PreviewEnding);
@@ -85,7 +112,7 @@ void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
     Files::Delete(_fullPath / *bookmark->fileName);
     std::erase(_bookmarks, bookmark);
 
-    const std::optional<Path> preview = OwnPreview(*bookmark);
+    const std::optional<Path> preview = OwnPreview(bookmark->TexturePreviewFullPath());
     const auto showsIt = [&](const BookmarkPtr& other) { return other->TexturePreviewFullPath() == *preview; };
     std::error_code ignored;  // a preview that stays behind harms nobody
     if (preview && std::ranges::none_of(_bookmarks, showsIt)) std::filesystem::remove(*preview, ignored);
@@ -94,38 +121,40 @@ void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
 void UserBookmarksFolder::SaveFile(Bookmark& bookmark) const {
     Files::MakeFolder(_fullPath);
     if (IsLegacy(bookmark)) return Migrate(bookmark);
-    Files::Write(_fullPath / *bookmark.fileName, ToBookmarkJson(bookmark));
+    Write(_fullPath / *bookmark.fileName, bookmark);
 }
 
 void UserBookmarksFolder::SaveData() const {
     for (const BookmarkPtr& bookmark : _bookmarks) SaveFile(*bookmark);
 }
 
-// The old file goes last. A preview is found by the name of its bookmark, so another name needs a copy of it.
+// The new form is written under the old name and then renamed: a program that is killed leaves it there once. A preview
+// is found by the name of its bookmark, so another name needs a copy of it.
 void UserBookmarksFolder::Migrate(Bookmark& bookmark) const {
     const std::string stem = NameAfterMigration(StemOf(bookmark));
     Bookmark migrated = bookmark;
     migrated.fileName = stem + std::string(BookXFileExtentions);
-    const std::optional<Path> preview = OwnPreview(bookmark);
+    const std::optional<Path> preview = OwnPreview(bookmark.TexturePreviewFullPath());
     const bool copiesPreview = preview && migrated.TexturePreviewFullPath() != bookmark.TexturePreviewFullPath();
     if (copiesPreview) Files::Copy(*preview, migrated.TexturePreviewFullPath());
+    const Path old = _fullPath / *bookmark.fileName;
     try {
-        Files::Write(_fullPath / *migrated.fileName, ToBookmarkJson(migrated));
+        Write(old, migrated);
+        Files::Move(old, _fullPath / *migrated.fileName);
     } catch (const engine::FileError&) {
         if (copiesPreview) Files::Delete(migrated.TexturePreviewFullPath());
         throw;
     }
-    Files::Delete(_fullPath / *std::exchange(bookmark.fileName, migrated.fileName));
+    bookmark.fileName = migrated.fileName;
 }
 
 std::string UserBookmarksFolder::NameAfterMigration(const std::string& stem) const {
-    if (!Files::Exists(_fullPath / (stem + std::string(BookXFileExtentions)))) return stem;
+    if (!Exists(_fullPath / (stem + std::string(BookXFileExtentions)))) return stem;
     for (int number = 2;; ++number)
         if (std::string name = Format("{0}-{1}", stem, number); IsNameFree(name)) return name;
 }
 
-std::optional<Path> UserBookmarksFolder::OwnPreview(const Bookmark& bookmark) const {
-    const Path named = bookmark.TexturePreviewFullPath();
+std::optional<Path> UserBookmarksFolder::OwnPreview(const Path& named) const {
     const std::optional<Path> preview = Files::Inside(PreviewFolder(), named.filename().string());
     std::error_code unreadable;
     if (!preview || !std::filesystem::is_regular_file(*preview, unreadable)) return std::nullopt;

@@ -39,8 +39,8 @@ public:
     void Remove(const BookmarkPtr& bookmark);
     void SaveFile(Bookmark& bookmark) const;
     void SaveData() const;
-    // The file of its preview; none when that is missing or lies anywhere but among this folder's previews.
-    std::optional<engine::Path> OwnPreview(const Bookmark& bookmark) const;
+    // The named preview; none when it is missing or lies anywhere but among this folder's previews.
+    std::optional<engine::Path> OwnPreview(const engine::Path& named) const;
 
 private:
     BookmarkPtr LoadBookmark(const engine::Path& file) const;

@@ -104,6 +104,7 @@ void Replace(const Path& path, Make make) {
     const Path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path, ignored) : path;
     for (int writer = 0; writer < MostWriters; ++writer) {
         const Path beside = target.native() + ".part" + (writer == 0 ? "" : ToText(writer));
+        if (fs::is_symlink(beside, ignored)) fs::remove(beside, ignored);  // or it would be written through
         Descriptor held(beside, O_WRONLY | O_CREAT, 0666);
         if (held.Claim()) return MakeAndRename(beside, target, make);
     }
