@@ -208,6 +208,12 @@ TEST_F(TableTest, BonesAreFoundByNameAndByTheirOpenings) {
     DataControl& data = DataControl::Instance();
     data.InitDatabase();
     EXPECT_THAT(NewErrors(), IsEmpty());  // a row that belongs to nothing is no fault
+    EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByExternalObjectsId("foramen ovale 1")), (std::vector{3}));
+    EXPECT_THAT(data.LoadSkeletalPartHierarchyByExternalObjectsId("' OR '1' = '1"), IsEmpty());
+    EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByObjectId("os sphenoidale", false)), (std::vector{3}));
+
+    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
+    std::filesystem::remove(InstalledDatabase());  // what was loaded is still found
     struct Case {
         std::string text;
         std::vector<int> found;
@@ -216,11 +222,7 @@ TEST_F(TableTest, BonesAreFoundByNameAndByTheirOpenings) {
          {Case{"caput", {1}}, Case{"Head of femur", {1}}, Case{"He of", {1}}, Case{"oval", {2, 3}},
           Case{"opening", {3}}, Case{"a'b", {4}}, Case{"0%", {4}}, Case{"%", {4}}, Case{"x' OR 1=1 --", {}},
           Case{"\"", {}}, Case{"a of", {}}, Case{"", {}}, Case{std::string(100'000, 'a'), {}}})
-        EXPECT_EQ(Ids(data.FulltextSearchSkeletal(c.text)), c.found) << c.text.substr(0, 20);
-
-    EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByExternalObjectsId("foramen ovale 1")), (std::vector{3}));
-    EXPECT_THAT(data.LoadSkeletalPartHierarchyByExternalObjectsId("' OR '1' = '1"), IsEmpty());
-    EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByObjectId("os sphenoidale", false)), (std::vector{3}));
+        EXPECT_EQ(Ids(skeleton.FulltextSearch(c.text)), c.found) << c.text.substr(0, 20);
 }
 
 TEST_F(TableTest, SmallTables) {

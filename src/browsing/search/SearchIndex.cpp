@@ -2,7 +2,7 @@
 
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
-#include "content/database/DataControl.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 
 namespace atlas {
@@ -18,7 +18,7 @@ std::string TextsOf(const IBaseContentUnit& unit) {
 
 void AddParts(std::string_view text, ContentUnitList& found) {
     using enum SkeletalPartHierarchy::CoverType;
-    for (const SkeletalPartPtr& row : DataControl::Instance().FulltextSearchSkeletal(text)) {
+    for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FulltextSearch(text)) {
         const bool isArea = row->EnumCoverType() == Part || row->EnumCoverType() == Surface;
         if (isArea && SexObjectDataManager::Instance().IsVisible(row->ModelObjectId())) found.push_back(row);
     }

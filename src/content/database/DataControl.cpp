@@ -106,6 +106,15 @@ void DataControl::ReloadDatabase() {
         _connection = std::make_unique<SqliteDatabase>(DB_NAME);
 }
 
+void DataControl::Visit(const engine::Path& file, const std::function<void()>& action) {
+    struct Return {
+        std::unique_ptr<SqliteDatabase>& connection;
+        std::unique_ptr<SqliteDatabase> installed;
+        ~Return() { connection = std::move(installed); }
+    } const back{_connection, std::exchange(_connection, SqliteDatabase::OpenExisting(file))};
+    action();
+}
+
 bool DataControl::IntegrityTest(SqliteDatabase& connection) {
     try {
         for (const IntegrityCheck& check : IntegrityChecks) {
@@ -161,10 +170,6 @@ SkeletalPartList DataControl::LoadSkeletalPartHierarchyByObjectId(std::string_vi
 
 SkeletalPartList DataControl::LoadSkeletalPartHierarchyByExternalObjectsId(std::string_view externalObjectsId) {
     return SkeletalHierarchyPartTable::LoadSkeletalPartHierarchiesByExternalObjectId(Connection(), externalObjectsId);
-}
-
-SkeletalPartList DataControl::FulltextSearchSkeletal(std::string_view searchText) {
-    return SkeletalHierarchyPartTable::FulltextSearch(Connection(), searchText, true);
 }
 
 HierarchyIOMaps DataControl::LoadHierarchyIO() {

@@ -1,4 +1,4 @@
-// The one way to the content database: installs and tests it at its first use, and loads, searches and saves its rows.
+// The one way to the content database: installs and tests it at its first use, and loads and saves its rows.
 // Failures of the database are thrown.
 #pragma once
 
@@ -26,6 +26,8 @@ public:
     // To replace the database: close it, put the new file in its place (SqliteDatabase::Install), and reload.
     void CloseDatabase() { Connection().Close(); }
     void ReloadDatabase();
+    // Runs it with another database file in the place of the installed one.
+    void Visit(const engine::Path& file, const std::function<void()>& action);
 
     // --- structures ---
     ContentMaps LoadObjectContent(BodySystemsType system);                    // of any system but the skeleton
@@ -38,7 +40,6 @@ public:
     SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup();
     SkeletalPartList LoadSkeletalPartHierarchyByObjectId(std::string_view objectId, bool showHidden);
     SkeletalPartList LoadSkeletalPartHierarchyByExternalObjectsId(std::string_view externalObjectsId);
-    SkeletalPartList FulltextSearchSkeletal(std::string_view searchText);
     HierarchyIOMaps LoadHierarchyIO();
 
     // --- the small tables ---

@@ -106,6 +106,12 @@ std::string CleanFromParent(std::string_view searchText) {
     return engine::FromUtf32(kept);
 }
 
+// Capitals count as small letters only in English.
+bool HasText(std::string_view name, std::string_view text) {
+    const auto small = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
+    return !std::ranges::search(name, text, std::ranges::equal_to(), small, small).empty();
+}
+
 // A sub group hangs below the row of its main group.
 bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) {
     return !row.MainGroup.empty() && !row.SubGroup.empty() && maps.mainGroups.contains(row.ParentPartId);
@@ -150,12 +156,14 @@ SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& c
         false);
 }
 
-SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view searchText, bool showHidden) {
+SkeletalPartList FulltextSearch(const engine::OrderedMap<int, SkeletalPartPtr>& rows, std::string_view searchText) {
     const std::string text = CleanFromParent(searchText);
     if (text.empty()) return {};
-    return BoneByBone(
-        Load(connection, "WHERE instr(lower(la_tabrelo), lower(?1)) OR instr(lower(en_tabrelo), lower(?1))", {text}),
-        showHidden);
+    SkeletalPartList found;
+    for (const auto& [id, row] : rows)
+        if (HasText(row->LatinTabrelo, text) || HasText(row->StoredText(ContentText::English).value_or(""), text))
+            found.push_back(row);
+    return BoneByBone(found, true);
 }
 
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part) {

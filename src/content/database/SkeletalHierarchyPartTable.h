@@ -20,8 +20,8 @@ SkeletalPartList LoadSkeletalPartHierarchyByObjectId(SqliteDatabase& connection,
                                                      bool showHidden);
 SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& connection,
                                                                std::string_view externalObjectId);
-// Rows whose name in the companion book contains the text. What follows " of" or " o" is not sought.
-SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view searchText, bool showHidden);
+// Of these rows those whose name in the companion book contains the text. What follows " of" or " o" is not sought.
+SkeletalPartList FulltextSearch(const engine::OrderedMap<int, SkeletalPartPtr>& rows, std::string_view searchText);
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part);
 
 }  // namespace SkeletalHierarchyPartTable

@@ -107,7 +107,8 @@ engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) { return eng
 void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
     // What an interrupted statement has left would be taken for a part of the new database.
     for (const std::string_view rest : {"-journal", "-wal", "-shm"}) engine::Files::Delete(path.string().append(rest));
-    engine::Files::Write(path, bytes);
+    const bool isThere = engine::Files::Exists(path) && std::ranges::equal(engine::Files::ReadBytes(path), bytes);
+    if (!isThere) engine::Files::Write(path, bytes);  // a full disk is no hindrance then
 }
 
 void SqliteDatabase::Open() {

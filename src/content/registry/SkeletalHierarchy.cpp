@@ -1,6 +1,7 @@
 #include "content/registry/SkeletalHierarchy.h"
 
 #include "content/database/DataControl.h"
+#include "content/database/SkeletalHierarchyPartTable.h"
 
 namespace atlas {
 
@@ -43,6 +44,10 @@ const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfacesPerMainGroup(std::
 
 SkeletalPartList SkeletalHierarchy::GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const {
     return DataControl::Instance().LoadSkeletalPartHierarchyByExternalObjectsId(externalObjectId);
+}
+
+SkeletalPartList SkeletalHierarchy::FulltextSearch(std::string_view searchText) const {
+    return SkeletalHierarchyPartTable::FulltextSearch(_parts.dbidToPart, searchText);
 }
 
 const SkeletalPartList& SkeletalHierarchy::FullHierarchy() {

@@ -26,6 +26,8 @@ public:
     SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
     // The first row of a bone, hidden or not.
     SkeletalPartPtr GetHierarchy(std::string_view modelObjectId);
+    // Hidden rows too; bone by bone.
+    SkeletalPartList FulltextSearch(std::string_view searchText) const;
     // Every row, by bones.
     const SkeletalPartList& FullHierarchy();
 

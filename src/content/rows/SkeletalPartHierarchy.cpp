@@ -95,11 +95,8 @@ std::vector<std::shared_ptr<IModelObject>> SkeletalPartHierarchy::GetExternalMod
 }
 
 std::string SkeletalPartHierarchy::GetSearchDescription(const IBodyModel& body) const {
-    if (!_searchDescription) {
-        const std::shared_ptr<IModelObject> bone = GetParentModelObject(body);
-        _searchDescription = bone ? "(" + bone->DecoratedName() + ")" : "";
-    }
-    return *_searchDescription;
+    const std::shared_ptr<IModelObject> bone = GetParentModelObject(body);
+    return bone ? "(" + bone->DecoratedName() + ")" : "";
 }
 
 }  // namespace atlas

@@ -94,7 +94,6 @@ private:
     // Found at their first use, and kept.
     mutable std::optional<std::vector<std::string>> _externalObjectsNormalized;
     mutable std::string _nameId;
-    mutable std::optional<std::string> _searchDescription;
 };
 
 }  // namespace atlas

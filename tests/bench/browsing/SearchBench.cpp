@@ -1,11 +1,11 @@
 // A keystroke in the search over 10,000 structures, beside what it cannot do without: a plain scan of the lower-cased
-// texts, the database's search for parts of bones, and the rows of what was found.
+// texts, the search for parts of bones, and the rows of what was found.
 #include <benchmark/benchmark.h>
 
 #include "body/model/BindBody.h"
 #include "body/model/BodyModelManager.h"
 #include "browsing/search/GlobalSearchCellModel.h"
-#include "content/database/DataControl.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
@@ -68,10 +68,10 @@ void BM_PlainScan(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(std::ranges::count_if(texts, matches));
 }
 
-void BM_PartsFromTheDatabase(benchmark::State& state) {
+void BM_PartsOfBones(benchmark::State& state) {
     const LargeBody body;
     const std::string_view text = TextOf(state);
-    for (auto _ : state) benchmark::DoNotOptimize(DataControl::Instance().FulltextSearchSkeletal(text));
+    for (auto _ : state) benchmark::DoNotOptimize(HierarchyWrapper::Instance().GetSkeletalHierarchy().FulltextSearch(text));
 }
 
 void BM_RowsOfWhatWasFound(benchmark::State& state) {
@@ -87,7 +87,7 @@ void ForEachText(benchmark::internal::Benchmark* run) {
 }
 BENCHMARK(BM_Keystroke)->Apply(ForEachText);
 BENCHMARK(BM_PlainScan)->Apply(ForEachText);
-BENCHMARK(BM_PartsFromTheDatabase)->Apply(ForEachText);
+BENCHMARK(BM_PartsOfBones)->Apply(ForEachText);
 BENCHMARK(BM_RowsOfWhatWasFound)->Apply(ForEachText);
 
 }  // namespace

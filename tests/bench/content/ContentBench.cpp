@@ -81,7 +81,8 @@ BENCHMARK(LoadBothRegistries)->Unit(benchmark::kMillisecond);
 
 void SearchAName(benchmark::State& state, const char* text) {
     LargeContent content;
-    for (auto _ : state) benchmark::DoNotOptimize(DataControl::Instance().FulltextSearchSkeletal(text));
+    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
+    for (auto _ : state) benchmark::DoNotOptimize(skeleton.FulltextSearch(text));
 }
 BENCHMARK_CAPTURE(SearchAName, Whole, "part 77")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(SearchAName, FirstLetters, "pa")->Unit(benchmark::kMillisecond);
