@@ -23,6 +23,7 @@ void LocalizationManager::ReadContent() {
     if (_content && !_content->GetAllLanguages().empty()) return;
     if (Provider()) _content = Provider()();
     if (!_content) _content = std::make_shared<LocalizationContent>();
+    _rowTexts = _content;
     _currentLanguage = LanguageOrFallback(SettingsStore::GetSelectedLanguageIndex());
 }
 

@@ -25,8 +25,8 @@ public:
 class LocalizationManager : public engine::Object {
 public:
     static LocalizationManager& Instance();
-    // Where the manager takes its texts when it is created; set by the content registry. The manager keeps them until
-    // the program ends, also when the registry is loaded anew.
+    // Where the manager takes its texts when it is created; set by the content registry. Those of the interface stay
+    // until the program ends, also when the registry is loaded anew.
     using ContentProvider = std::function<std::shared_ptr<const LocalizationContent>()>;
     static void SetContentProvider(ContentProvider provider);
     // Once more, when there were no texts: the content could not be opened then.
@@ -41,6 +41,9 @@ public:
     engine::OptionalText Get(Key key) const {
         return Get(engine::EnumName(key));
     }
+    // What belongs to a row of the content, in the texts that came with the rows.
+    engine::OptionalText GetOfRow(std::string_view key) const { return _rowTexts->Get(_currentLanguage, key); }
+    void SetRowTexts(std::shared_ptr<const LocalizationContent> texts) { _rowTexts = std::move(texts); }
     // An id that no language has chooses language 1.
     void SetCurrentLanguage(int languageId);
 
@@ -59,6 +62,7 @@ private:
     LanguageEntry LanguageOrFallback(int languageId) const;
 
     std::shared_ptr<const LocalizationContent> _content;
+    std::shared_ptr<const LocalizationContent> _rowTexts;
     LanguageEntry _currentLanguage;
     std::vector<engine::Ref<ILocalizable>> _localizables;
     int _walks = 0;  // over that list, under way

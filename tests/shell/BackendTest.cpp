@@ -21,7 +21,7 @@ using Headers = OrderedMap<std::string, std::string>;
 struct BackendTest : TestWorld {
     BackendTest() {
         content_database::Make(DataFolder() / "assets/db/somavista.sqlite");
-        Settings::SetText("ContentBackend", "https://content.example/");
+        Settings::SetText("ContentBackend", "https://content.example");
         DataControl::Instance().InitDatabase();
         installed = Files::ReadBytes(Installed());
         backend = Node::Create("Backend")->Add<BackendController>();
@@ -53,13 +53,30 @@ TEST_F(BackendTest, AWholeDatabaseReplacesTheOldOne) {
     content_database::Run(other, "INSERT INTO region (id, name, cloned) VALUES (99, 'new', 0)");
     EXPECT_EQ(Download({{"STATUS", "HTTP/2 200"}}, Files::ReadBytes(other)), "");
     EXPECT_EQ(asked, "https://content.example/services/db/download_from_drive/localization");
+    Settings::SetText("ContentBackend", "https://content.example/");
+    EXPECT_EQ(BackendController::GetDatabaseUrl(BackendController::DBUpdateType::localization), asked);
     EXPECT_EQ(Files::ReadBytes(Installed()), Files::ReadBytes(other));
 }
 
+// Whatever a start reads is read before the old database goes.
 TEST_F(BackendTest, AnythingElseLeavesTheOldOne) {
     const std::string text = "this is no database";
     EXPECT_THAT(Download({{"STATUS", "HTTP/1.1 200 OK"}}, Bytes(text.begin(), text.end())),
-                HasSubstr("no content database"));
+                HasSubstr("file is not a database"));
+    const std::pair<const char*, const char*> faults[] = {
+        {"DROP TABLE hierarchy_body_region", "no such table: hierarchy_body_region"},
+        {"INSERT INTO LocalizationData VALUES (8, 1, 'Echo', ''), (9, 1, 'Echo', '')", "the text Echo twice"},
+        {"INSERT INTO hierarchy_venous (id, object_id, level) VALUES (950, 'v. cava', 'deep')",
+         "row 950, column level"},
+        {"INSERT INTO region VALUES (9, 'tail', 0, ',')", "row 9, column neighbours"},
+    };
+    for (const auto& [sql, fault] : faults) {
+        const Path other = DataFolder() / "faulty.sqlite";
+        Files::Delete(other);
+        content_database::Make(other);
+        content_database::Run(other, sql);
+        EXPECT_THAT(Download({{"STATUS", "HTTP/1.1 200 OK"}}, Files::ReadBytes(other)), HasSubstr(fault));
+    }
     EXPECT_EQ(Files::ReadBytes(Installed()), installed);
     EXPECT_EQ(Download({{"STATUS", "HTTP/1.1 404 Not Found"}}, installed), "");
     EXPECT_EQ(Files::ReadBytes(Installed()), installed);

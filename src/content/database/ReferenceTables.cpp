@@ -59,7 +59,15 @@ constexpr Column<RegionEntry> RegionColumns[] = {
     Integer<RegionEntry, &RegionEntry::DBId>("id"),
     Text<RegionEntry, &RegionEntry::Name>("name"),
     {"cloned", [](RegionEntry& row, const DataValue& cell) { row.Cloned = cell.Integer() == 1; }},
-    Text<RegionEntry, &RegionEntry::Neighbours>("neighbours"),
+    {"neighbours",
+     [](RegionEntry& row, const DataValue& cell) {
+         row.Neighbours = cell.TextOrNone().value_or("");
+         try {
+             row.NeighbourMap();
+         } catch (const std::invalid_argument& fault) {
+             throw DataError(fault.what());
+         }
+     }},
 };
 
 constexpr Column<RegionObjectEntry> RegionObjectColumns[] = {

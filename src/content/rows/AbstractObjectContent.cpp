@@ -34,7 +34,7 @@ std::vector<std::string> AbstractObjectContent::ModelObjectIds() const {
 OptionalText AbstractObjectContent::LocalizedText(ContentText text) const {
     std::string key(LocalizationKeyRoot());
     key.append("_").append(engine::ToText(DbId)).append(KeySuffixes[static_cast<std::size_t>(text)]);
-    OptionalText localized = LocalizationManager::Instance().Get(key);
+    OptionalText localized = LocalizationManager::Instance().GetOfRow(key);
     return localized ? localized : StoredText(text);
 }
 

@@ -25,12 +25,13 @@ std::shared_ptr<SkeletalPartsTree> TreeOf(const SkeletalPartList& parts, bool so
 }
 
 struct FullTree {
+    const SkeletalHierarchy* skeleton = nullptr;
     std::shared_ptr<SkeletalPartsTree> tree;
 };
 const SkeletalPartsTree& GetFullTree() {
-    auto& tree = engine::Single<FullTree>::Instance().tree;
-    if (!tree) tree = TreeOf(Skeleton().FullHierarchy(), true);
-    return *tree;
+    auto& full = engine::Single<FullTree>::Instance();
+    if (full.skeleton != &Skeleton()) full = {&Skeleton(), TreeOf(Skeleton().FullHierarchy(), true)};
+    return *full.tree;
 }
 
 void AppendObjectsBelow(const TreeNode& node, std::vector<std::string>& ids) {

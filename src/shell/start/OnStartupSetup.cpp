@@ -2,6 +2,7 @@
 
 #include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersManager.h"
+#include "body/model/BodyModelLoader.h"
 #include "body/model/BodyModelManager.h"
 #include "common/FrameRate.h"
 #include "common/GlobalState.h"
@@ -20,13 +21,23 @@ REGISTER_CLASS(OnStartupSetup);
 
 namespace {
 
-bool HasKnownStructure(const BodyModel& body) {
-    return std::ranges::any_of(body.ModelObjects, [](const auto& entry) {
-        return entry.second->IsFinalBodyObject() && HierarchyWrapper::Instance().GetObjectHierarchy(*entry.second);
-    });
+// What the systems may hang on by mistake.
+std::string StrangersIn(const BodyModelManager& body) {
+    const auto* loader = body.BodyModelNode() ? body.BodyModelNode()->Get<BodyModelLoader>() : nullptr;
+    std::string text;
+    if (loader)
+        for (const engine::Node* stranger : loader->Strangers())
+            text += engine::Format("Its root \"{0}\" is no body system. ", stranger->Name());
+    return text;
 }
 
 }  // namespace
+
+bool OnStartupSetup::HasKnownStructure(const BodyModel& body, const HierarchyWrapper& hierarchies) {
+    return std::ranges::any_of(body.ModelObjects, [&](const auto& entry) {
+        return entry.second->IsFinalBodyObject() && hierarchies.GetObjectHierarchy(*entry.second);
+    });
+}
 
 void OnStartupSetup::OnStart() {
     try {
@@ -39,13 +50,13 @@ void OnStartupSetup::OnStart() {
 void OnStartupSetup::SetUp() {
     Tracking::Instance().Send(&ITrackingService::AppStart);
     engine::Device::SetTargetFrameRate(TARGET_FRAME_RATE);
-    HierarchyWrapper::Instance();
     ContentWrapper::Instance();
     BodyModelManager& body = BodyModelManager::Instance();
-    if (!HasKnownStructure(body.GetBodyModel()))
+    if (!HasKnownStructure(body.GetBodyModel(), HierarchyWrapper::Instance()))
         throw std::runtime_error(
-            "The model holds no structure that the content database knows. A bone, say, needs a mesh below the node "
-            "\"skeletal\", and a row with the name of its node in hierarchy_skeleton: see docs/content.md");
+            "The model holds no structure that the content database knows. " + StrangersIn(body) +
+            "A bone, say, needs a mesh below the node \"skeletal\", and a row with the name of its node in "
+            "hierarchy_skeleton: see docs/content.md");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
     SetupStartupScene();
     MoveHome();

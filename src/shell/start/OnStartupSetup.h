@@ -6,9 +6,14 @@
 
 namespace atlas {
 
+class BodyModel;
+class HierarchyWrapper;
+
 class OnStartupSetup : public engine::Component {
 public:
     void SetupStartupScene();
+    // Whether one of the body's structures has a row. Without any, nothing could be done with it.
+    static bool HasKnownStructure(const BodyModel& body, const HierarchyWrapper& hierarchies);
 
     void OnStart() override;
     void OnDestroyed() override;

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "body/model/BodyModelManager.h"
+#include "common/LocalizationManager.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
@@ -41,6 +42,7 @@ std::string HeaderText(const engine::WebRequest& request) {
 void TakeNewContent() {
     HierarchyWrapper::Reset();
     ContentWrapper::Reset();
+    LocalizationManager::Instance().SetRowTexts(ContentWrapper::Instance().GetLocalizationContent());
     BodyModelManager::RecreateInstance();
     engine::LogInfo(engine::Format("number of levels skeletal: {0}",
                                    HierarchyWrapper::Instance().GetSkeletalHierarchy().NumberOfLevels()));
@@ -75,7 +77,9 @@ BackendController* BackendController::Instance() {
 std::string BackendController::HostName() { return engine::Settings::GetText("ContentBackend"); }
 
 std::string BackendController::GetDatabaseUrl(DBUpdateType type) {
-    return engine::Format("{0}{1}/{2}", HostName(), DatabaseUrlPath, engine::EnumName(type));
+    const std::string host = HostName();
+    return engine::Format("{0}{1}{2}/{3}", host, host.ends_with('/') ? "" : "/", DatabaseUrlPath,
+                          engine::EnumName(type));
 }
 
 void BackendController::Initialize() {

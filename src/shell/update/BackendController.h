@@ -49,7 +49,7 @@ public:
                                endocryn_content, sensory_content, lymphatic_content, sex)
 
     static constexpr std::string_view DatabaseUrlPath = "services/db/download_from_drive";
-    static std::string HostName();  // ends in "/"; empty when none is set
+    static std::string HostName();  // empty when none is set
     static std::string GetDatabaseUrl(DBUpdateType type);
 
     static BackendController* Instance();

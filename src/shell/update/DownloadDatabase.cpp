@@ -1,9 +1,14 @@
 #include "shell/update/DownloadDatabase.h"
 
+#include "body/model/BodyModelManager.h"
 #include "content/database/DataControl.h"
+#include "content/database/SkeletalHierarchyPartTable.h"
+#include "content/registry/ContentWrapper.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/io/Web.h"
+#include "shell/start/OnStartupSetup.h"
 
 namespace atlas::DownloadDatabase {
 
@@ -11,15 +16,30 @@ namespace {
 
 constexpr int Ok = 200;
 
+// Reads everything that a start reads. What is wrong with it is thrown.
+void RequireUsable() {
+    DataControl& data = DataControl::Instance();
+    SkeletalHierarchyPartTable::RequireReadable(data.Connection());
+    ContentWrapper().LoadFromDb();
+    HierarchyWrapper hierarchies;
+    hierarchies.LoadFromDb();
+    data.GetBodyRegionContentObjects();
+    if (BodyModelManager::InstanceExists() &&
+        !OnStartupSetup::HasKnownStructure(BodyModelManager::Instance().GetBodyModel(), hierarchies))
+        throw std::runtime_error("what came knows no structure of this body");
+}
+
 // Takes the place of the old file only when it is a whole content database.
 void Install(const engine::Path& place, const engine::Bytes& database) {
     const engine::Path beside = place.string() + ".new";
     engine::Files::Write(beside, database);
-    const std::unique_ptr<SqliteDatabase> opened = SqliteDatabase::OpenExisting(beside);
-    const bool isWhole = DataControl::IntegrityTest(*opened);
-    opened->Close();
+    try {
+        DataControl::Instance().Visit(beside, RequireUsable);
+    } catch (...) {
+        engine::Files::Delete(beside);
+        throw;
+    }
     engine::Files::Delete(beside);
-    if (!isWhole) throw std::runtime_error("what came is no content database");
     SqliteDatabase::Install(place, database);
 }
 
