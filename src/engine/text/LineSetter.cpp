@@ -9,6 +9,7 @@ namespace {
 
 constexpr float Tolerance = 0.01f;  // a text fits into the width that was measured for it
 constexpr std::string_view Blanks = " \t";
+constexpr std::size_t LongestWord = 1000;  // a longer one is set in pieces, each as long as this
 
 int EndByte(const ShapedText& text, int endGlyph) {
     const auto end = static_cast<std::size_t>(endGlyph);
@@ -18,6 +19,14 @@ int EndByte(const ShapedText& text, int endGlyph) {
 std::string_view CharactersOf(const TextRun& run) {
     const auto first = static_cast<std::size_t>(run.firstByte);
     return std::string_view(run.text->characters).substr(first, static_cast<std::size_t>(run.endByte) - first);
+}
+
+// Up to and with the blanks behind it.
+std::size_t EndOfWord(std::string_view text, std::size_t start) {
+    const std::string_view ahead = text.substr(start, LongestWord);
+    std::size_t end = start + std::min(ahead.find_first_of(" \t\r\n"), ahead.size());
+    for (int back = 0; back < 3 && end < text.size() && !StartsCharacter(text[end]); ++back) --end;
+    return std::min(text.find_first_not_of(Blanks, end), text.size());
 }
 
 // Of the source text.
@@ -41,14 +50,15 @@ void LineSetter::Add(const MarkupPiece& piece) {
         if (first == '\n') {
             _units.push_back({.kind = Unit::LineFeed, .run = run});
             _units.back().run.sourcePlace = place;
+            _lineWidth = 0;
         }
         if (first == '\n' || first == '\r') {
             ++start;
             continue;
         }
-        std::size_t end = std::min(piece.text.find_first_of(" \t\r\n", start), piece.text.size());
-        end = std::min(piece.text.find_first_not_of(Blanks, end), piece.text.size());
-        AddWord(piece.text.substr(start, end - start), place, piece);
+        const std::size_t end = EndOfWord(piece.text, start);
+        const bool isOutOfSight = Cuts() && !_settings.wraps && _lineWidth > _area.x + Tolerance;
+        if (!isOutOfSight) AddWord(piece.text.substr(start, end - start), place, piece);
         start = end;
     }
 }
@@ -67,6 +77,7 @@ void LineSetter::AddWord(std::string_view word, int place, const MarkupPiece& pi
               .width = text->width * style.size,
               .blankWidth = text->blankWidth * style.size,
               .mayBreakAfter = Blanks.find(word.back()) != std::string_view::npos};
+    if (unit.width > unit.blankWidth) _lineWidth += unit.width - unit.blankWidth;
     int start = 0;
     for (const int glyph : text->breaks) {
         _units.push_back(Part(unit, start, glyph));
@@ -138,23 +149,28 @@ std::size_t LineSetter::FindLineEnd(std::size_t start) {
 
 bool LineSetter::Split(std::size_t unit, float room, bool isAlone) {
     const TextRun run = _units[unit].run;
-    const std::vector<ShapedGlyph>& glyphs = run.text->glyphs;
-    const float size = StyleOf(run).size;
-    int cut = run.firstGlyph;
-    for (int glyph = run.firstGlyph; glyph < run.endGlyph;) {
-        int next = glyph;
-        const int byte = glyphs[static_cast<std::size_t>(glyph)].byte;
-        while (next < run.endGlyph && glyphs[static_cast<std::size_t>(next)].byte == byte)
-            room -= glyphs[static_cast<std::size_t>(next++)].advance * size;
-        if (room < -Tolerance && !(isAlone && cut == run.firstGlyph)) break;
-        cut = glyph = next;
-    }
+    const int cut = EndWithin(run, room, isAlone);
     if (cut == run.firstGlyph) return false;
     if (cut == run.endGlyph) return true;
     const Unit word = _units[unit];
     _units[unit] = Part(word, run.firstGlyph, cut);
     _units.insert(_units.begin() + static_cast<std::ptrdiff_t>(unit) + 1, Part(word, cut, run.endGlyph));
     return true;
+}
+
+int LineSetter::EndWithin(const TextRun& run, float room, bool takesOne) const {
+    const std::vector<ShapedGlyph>& glyphs = run.text->glyphs;
+    const float size = StyleOf(run).size;
+    int end = run.firstGlyph;
+    while (end < run.endGlyph) {
+        int next = end;
+        const int byte = glyphs[static_cast<std::size_t>(end)].byte;
+        while (next < run.endGlyph && glyphs[static_cast<std::size_t>(next)].byte == byte)
+            room -= glyphs[static_cast<std::size_t>(next++)].advance * size;
+        if (room < -Tolerance && !(takesOne && end == run.firstGlyph)) break;
+        end = next;
+    }
+    return end;
 }
 
 void LineSetter::AddLine(std::size_t start, std::size_t end) {
@@ -276,11 +292,13 @@ void LineSetter::CutRun(TextRun& run, float right) const {
     const auto endsWithBlank = [&] {
         return Blanks.find(run.text->characters[static_cast<std::size_t>(run.endByte) - 1]) != std::string_view::npos;
     };
-    while (run.endGlyph > run.firstGlyph && (endsWithBlank() || run.left + WidthOf(run) > right + Tolerance)) {
-        const int byte = glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte;
-        while (run.endGlyph > run.firstGlyph && glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte == byte)
+    const int end = EndWithin(run, right - run.left, false);
+    if (end < run.endGlyph) run.endByte = EndByte(*run.text, end);
+    run.endGlyph = end;
+    while (run.endGlyph > run.firstGlyph && endsWithBlank()) {
+        run.endByte = glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte;
+        while (run.endGlyph > run.firstGlyph && glyphs[static_cast<std::size_t>(run.endGlyph) - 1].byte == run.endByte)
             --run.endGlyph;
-        run.endByte = byte;
     }
 }
 

@@ -32,6 +32,8 @@ private:
     std::size_t FindLineEnd(std::size_t start);
     // Cuts a word that is too long for a line. False when not even its first character fits behind what stands there.
     bool Split(std::size_t unit, float room, bool isAlone);
+    // The glyph behind the last character that fits into the room; at least one is taken if so wished.
+    int EndWithin(const TextRun& run, float room, bool takesOne) const;
     void AddLine(std::size_t start, std::size_t end);
     void PlaceRuns(TextLine& line, std::size_t start, std::size_t end);
     void CountCharacters(TextLine& line, const TextLine* before) const;
@@ -49,6 +51,7 @@ private:
     const TextSettings& _settings;
     Vector2 _area;
     std::vector<Unit> _units;
+    float _lineWidth = 0;  // of the words since the last line feed
     float _nextTop = 0;
 };
 
