@@ -83,6 +83,8 @@ TEST_F(FailedStartTest, AFaultyDatabaseIsNamed) {
         {"ALTER TABLE content_skeleton RENAME latin TO greek", "no such column: latin"},
         {"ALTER TABLE skeletal_hierarchy_parts RENAME color TO hue", "no such column: color"},
         {"INSERT INTO LocalizationData VALUES (900001, 1, 'Echo', ''), (900002, 1, 'Echo', '')", "the text Echo twice"},
+        {"UPDATE region SET neighbours = ',' WHERE id = 1",
+         "in the table region, row 1, column neighbours: The neighbours \",\" of a region have no side"},
         {"UPDATE hierarchy_skeleton SET level = 2147483647 WHERE object_id = 'femur'",
          "column level: it should be at most"},
     };
@@ -97,11 +99,23 @@ TEST_F(FailedStartTest, AMissingDatabaseIsCalledMissing) {
 }
 
 TEST_F(FailedStartTest, AModelOfSomethingElseIsRefused) {
-    support::GltfFile model;
-    model.AddNode("teapot", model.AddNode("skeleton"), -1, {{"tag", tinygltf::Value(std::string("Model"))}});
     Files::MakeFolder(Own("Models"));
-    Files::Copy(model.Save("teapot.glb"), Own("Models/main_scene.glb"));
-    for (int layout = 0; layout < 2; ++layout) ExpectRefusal("The model holds no structure");
+    const std::pair<const char*, const char*> roots[] = {{"skeleton", "The model holds no structure"},
+                                                         {"Scene", "Its root \"Scene\" is no body system"}};
+    for (const auto& [root, reason] : roots) {
+        support::GltfFile model;
+        const int mesh = model.AddMesh(*Mesh::Cube(), -1);
+        model.AddNode("teapot", model.AddNode(root), mesh, {{"tag", tinygltf::Value(std::string("Model"))}});
+        Files::Copy(model.Save("teapot.glb"), Own("Models/main_scene.glb"));
+        ExpectRefusal(reason);
+    }
+}
+
+TEST_F(FailedStartTest, AMissingModelIsNamedWithItsFolder) {
+    ChangeDatabase("SELECT 1");
+    Files::MakeFolder(Own("Quality"));
+    Files::Copy(SampleAtlas() / "Quality/Quality Setup.json", Own("Quality/Quality Setup.json"));
+    ExpectRefusal("no such .glb or .gltf in " + Own("").string(), "content is missing or damaged", false);
 }
 
 TEST_F(FailedStartTest, AFullDataFolderIsNotBlamedOnTheContent) {
@@ -112,6 +126,15 @@ TEST_F(FailedStartTest, AFullDataFolderIsNotBlamedOnTheContent) {
     setrlimit(RLIMIT_FSIZE, &little);
     for (int layout = 0; layout < 2; ++layout)
         ExpectRefusal("Its data folder cannot be written", "Make room in its data folder");
+    setrlimit(RLIMIT_FSIZE, &usual);
+
+    // What ran yesterday needs no room.
+    Open();
+    Restart();
+    setrlimit(RLIMIT_FSIZE, &little);
+    Open();
+    TapStructure("femur");
+    EXPECT_EQ(TextOf("Selected/Names/Title"), "Femur (left)");
     setrlimit(RLIMIT_FSIZE, &usual);
 }
 

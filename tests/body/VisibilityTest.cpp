@@ -245,6 +245,7 @@ TEST_F(VisibilityTest, RegionsKeepTheirNumbers) {
     EXPECT_EQ(regions[1]->ID, -179466775);
     EXPECT_EQ(regions[2]->ID, 983332639);
     EXPECT_EQ(regions[2]->NameLocationKey(), "thigh_right");
+    EXPECT_EQ(regions[2]->Name(), "thigh (Right)");  // without a text of its own
     EXPECT_TRUE(Regions().IsRegionVisible(nullptr));
     EXPECT_FALSE(Regions().IsRegionLocked(nullptr));
     Regions().LockRegion(Region({.DBId = 3, .Name = "tail"}, BodyObjectPosition::Center));

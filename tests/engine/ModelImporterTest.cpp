@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "engine/io/Resources.h"
 #include "engine/rays/MeshShape.h"
 #include "engine/rays/RayTree.h"
@@ -75,18 +76,36 @@ TEST_F(ModelImporterTest, ASingleRootOfTheTargetsNameIsTheTarget) {
     EXPECT_EQ(Import(gltf, "Other")->Child(0)->Name(), "BodyModel");
 }
 
-TEST_F(ModelImporterTest, AFaultIsNamedAndAMissingFileGivesNoImporter) {
+TEST_F(ModelImporterTest, EveryPictureIsItsOwnAndTheModelDoesWithoutMissingOnes) {
     GltfFile gltf;
-    gltf.model.images.emplace_back().uri = "missing%20one.png";
-    gltf.model.textures.emplace_back().source = 0;
-    gltf.AddMaterial("skin");
-    gltf.model.materials[0].pbrMetallicRoughness.baseColorTexture.index = 0;
-    gltf.AddNode("root");
-    try {
-        Import(gltf);
-        ADD_FAILURE() << "imported without its picture";
-    } catch (const std::runtime_error& error) {
-        EXPECT_THAT(error.what(), HasSubstr("models/missing one"));
+    const Path folder = gltf.Save("imported.glb").parent_path();
+    Files::Write(folder / "bone.png", Image(1, 1, Color32{200, 0, 0, 255}).EncodePng());
+    Files::Write(folder / "bone.jpg", Image(2, 2, Color32{0, 200, 0, 255}).EncodePng());
+    const int mesh = gltf.AddMesh(*Mesh::Cube(), -1);
+    for (const char* uri : {"bone.png", "bone.jpg", "missing%20one.png", "data:image/png;base64,bm9uZQ=="}) {
+        const int material = gltf.AddMaterial(uri);
+        gltf.model.images.emplace_back().uri = uri;
+        gltf.model.textures.emplace_back().source = material;
+        gltf.model.materials.back().pbrMetallicRoughness.baseColorTexture.index = material;
+        gltf.model.meshes.push_back(gltf.model.meshes[static_cast<std::size_t>(mesh)]);
+        gltf.model.meshes.back().primitives[0].material = material;
+        gltf.AddNode(uri, -1, static_cast<int>(gltf.model.meshes.size()) - 1);
     }
+    auto& attributes = gltf.model.meshes[0].primitives[0].attributes;
+    attributes["COLOR_0"] = attributes["POSITION"];
+
+    const Node* target = Import(gltf);
+    const auto widthOn = [&](int node) {
+        const auto texture = target->Child(node)->Get<MeshRenderer>()->SharedMaterial()->GetTexture();
+        return texture ? texture->Width() : 0;
+    };
+    EXPECT_EQ(std::vector({widthOn(0), widthOn(1), widthOn(2), widthOn(3)}), (std::vector{1, 2, 0, 0}));
+    const std::string log = Join(Logged(LogLevel::Warning), "\n");
+    for (const char* part : {"\"models/missing one.png\", which is missing", "neither a PNG nor a JPEG",
+                             "the colours of its vertices are ignored"})
+        EXPECT_THAT(log, HasSubstr(part));
+}
+
+TEST_F(ModelImporterTest, AMissingFileGivesNoImporter) {
     EXPECT_FALSE(NodeImporter::Make(*Node::Create("x"), "models/absent"));
 }

@@ -1,5 +1,6 @@
 #include "body/filters/Region.h"
 
+#include "common/LocalizationManager.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
 
@@ -27,6 +28,14 @@ Region::Region(RegionEntry entry, BodyObjectPosition position)
 std::string Region::NameLocationKey() const {
     if (Position == BodyObjectPosition::Center) return Entry.Name;
     return engine::ToLower(Entry.Name + "_" + engine::EnumName(Position));
+}
+
+std::string Region::Name() const {
+    if (engine::OptionalText name = LocalizationManager::Instance().Get(NameLocationKey())) return *std::move(name);
+    if (Position == BodyObjectPosition::Center) return Entry.Name;
+    using enum ShortLocalizationKeys;
+    const std::string side = Localized(Position == BodyObjectPosition::Left ? BodyObjectLeft : BodyObjectRight);
+    return engine::Format("{0} ({1})", Entry.Name, side);
 }
 
 }  // namespace atlas

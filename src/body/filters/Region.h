@@ -18,6 +18,8 @@ public:
 
     // The key of its name: "thorax_left".
     std::string NameLocationKey() const;
+    // Where the content has no text for the key, the row's own name with the side.
+    std::string Name() const;
 };
 
 using RegionPtr = std::shared_ptr<const Region>;

@@ -22,8 +22,9 @@ void SexObjectDataManager::FilterRows() {
 void SexObjectDataManager::Reload() {
     _sexes.clear();
     for (const SexObjectEntry& entry : ContentWrapper::Instance().GetSexObjectDataContent().GetSexObjects()) {
-        if (entry.Sex == 1) _sexes.insert_or_assign(entry.ObjectId, Sex::Male);  // counts before the other
-        if (entry.Sex == 2) _sexes.try_emplace(entry.ObjectId, Sex::Female);
+        const std::string id = engine::ToLower(entry.ObjectId);
+        if (entry.Sex == 1) _sexes.insert_or_assign(id, Sex::Male);  // counts before the other
+        if (entry.Sex == 2) _sexes.try_emplace(id, Sex::Female);
     }
 }
 

@@ -20,7 +20,8 @@ BodyModel::~BodyModel() {
 }
 
 ModelObjectPtr BodyModel::Find(std::string_view objectId) const {
-    const auto found = ModelObjects.find(objectId);
+    auto found = ModelObjects.find(objectId);
+    if (found == ModelObjects.end()) found = ModelObjects.find(BodyModelLoader::IdOfStructure(objectId));
     return found == ModelObjects.end() ? nullptr : found->second;
 }
 

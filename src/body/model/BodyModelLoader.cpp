@@ -12,11 +12,18 @@ REGISTER_CLASS(BodyModelLoader);
 
 namespace {
 
+const engine::MeshRenderer* FirstMesh(const engine::Node& node) { return node.GetBelow<engine::MeshRenderer>(true); }
+
 // Modelling programs write no tags: a mesh with nothing below it is a structure, unless it is a piece of one.
 void TagStructures(engine::Node& node) {
     if (node.Tag() == ModelTag) return;
     if (node.ChildCount() == 0 && node.Get<engine::MeshRenderer>()) node.SetTag(std::string(ModelTag));
     for (engine::Node* child : node.Children()) TagStructures(*child);
+}
+
+void NameStructures(engine::Node& node) {
+    if (node.Tag() == ModelTag) return node.SetName(BodyModelLoader::IdOfStructure(node.Name()));
+    for (engine::Node* child : node.Children()) NameStructures(*child);
 }
 
 }  // namespace
@@ -34,10 +41,33 @@ void BodyModelLoader::OnSceneLoaded(engine::Scene& scene, engine::SceneMode) {
 
 void BodyModelLoader::Bind() {
     if (std::exchange(_isBound, true)) return;
-    for (engine::Node* system : GetNode()->Children())
-        if (GetSystemType(system->Name()) != BodySystemsType::Unknown) TagStructures(*system);
+    for (engine::Node* system : GetNode()->Children()) {
+        if (GetSystemType(system->Name()) == BodySystemsType::Unknown) continue;
+        TagStructures(*system);
+        NameStructures(*system);
+    }
+    for (const engine::Node* stranger : Strangers())
+        engine::LogWarning(
+            engine::Format("The model's node \"{0}\" is no body system: \"{1}\" below it is no structure.",
+                           stranger->Name(), FirstMesh(*stranger)->GetNode()->Name()));
     _generalLOD0.reset();
     engine::Resources::ReleaseUnused();
+}
+
+std::string BodyModelLoader::IdOfStructure(std::string_view nodeName) {
+    std::string id = engine::ToLower(nodeName);
+    const std::string mark = engine::ToLower(CLONED_NAME_SUFFIX);
+    if (id.ends_with(mark)) id.replace(id.size() - mark.size(), mark.size(), CLONED_NAME_SUFFIX);
+    return id;
+}
+
+std::vector<engine::Node*> BodyModelLoader::Strangers() const {
+    std::vector<engine::Node*> strangers;
+    for (engine::Node* child : GetNode()->Children())
+        if (child->Name() != HelpLinesNodeName && GetSystemType(child->Name()) == BodySystemsType::Unknown &&
+            FirstMesh(*child))
+            strangers.push_back(child);
+    return strangers;
 }
 
 engine::Node* BodyModelLoader::Bind(BodySystemsType type) {

@@ -1,5 +1,5 @@
-// Stands on the root node of the body: sets the renderer up for the current quality level, and makes sure that the
-// model scene is loaded and active.
+// Stands on the root node of the body: sets the renderer up for the current quality level, makes sure that the model
+// scene is loaded and active, and makes structures of what a modelling program has written.
 #pragma once
 
 #include <memory>
@@ -14,8 +14,13 @@ namespace atlas {
 
 class BodyModelLoader : public engine::Component {
 public:
-    // Before the body is parsed for the first time: tags its structures, and lets go of what only served the loading.
+    // Before the body is parsed for the first time: tags its structures, gives them their ids, and lets go of what only
+    // served the loading.
     void Bind();
+    // In lower case, up to the mark of a mirrored copy.
+    static std::string IdOfStructure(std::string_view nodeName);
+    // Nodes with meshes that lie beside the body systems, where nothing is a structure.
+    std::vector<engine::Node*> Strangers() const;
     // The node of a body system that the scene lacks. All systems come with the scene, so there is none.
     engine::Node* Bind(BodySystemsType type);
     // Gives the structures below the node new meshes, by their ids: the first renderer of each that of level 0, the

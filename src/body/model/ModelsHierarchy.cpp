@@ -25,6 +25,11 @@ ContentPtr FindContent(BodySystemsType system, int dbId) {
     return nullptr;
 }
 
+void LogUnknown(std::string_view kind, std::string_view id) {
+    engine::LogWarning(
+        engine::Format("{0}.json names the {1} {2}, which is not there.", ModelsHierarchy::LocalPath, kind, id));
+}
+
 // The element for which this holds, or a new one at the end.
 template <class List, class Match>
 auto& FindOrAdd(List& list, Match isWanted) {
@@ -51,10 +56,15 @@ ModelsHierarchy::Models ModelsHierarchy::FromStored(const AllSystemsHierarchyDat
     for (const SystemHierarchyData& system : stored.SystemsHierarchyData)
         for (const HierarchyData& entry : system.HierarchyData) {
             ContentPtr content = FindContent(system.BodySystemType, entry.ContentDbId);
+            if (!content) LogUnknown("row", engine::ToText(entry.ContentDbId));
             if (!content || models.contains(content)) continue;
             ModelObjectList objects;
-            for (const std::string& id : entry.ModelObjects)
-                if (ModelObjectPtr object = body.Find(id)) objects.push_back(std::move(object));
+            for (const std::string& id : entry.ModelObjects) {
+                if (ModelObjectPtr object = body.Find(id))
+                    objects.push_back(std::move(object));
+                else
+                    LogUnknown("structure", id);
+            }
             models.emplace(std::move(content), std::move(objects));
         }
     return models;

@@ -123,7 +123,7 @@ bool BodySystemRegionsLayersPanel::ClickedOnModelObjectFilter(const ModelObjectP
     const bool unlocks = node->Selected();
     if (unlocks && !RegionMap().AreAllPathsConnected(*node)) return false;
     unlocks ? Locks().UnlockRegion(*node->Region) : Locks().LockRegion(*node->Region);
-    Report(unlocks ? UnlockedKey : LockedKey, node->Region.get());
+    Report(unlocks ? UnlockedKey : LockedKey, node->Region);
     OnLockChanged();
     return false;
 }
@@ -148,16 +148,16 @@ void BodySystemRegionsLayersPanel::Render(BodySystemPanelState state) {
     if (_isOpen && !ArePatchesShown() && !_pendingOpen.IsWaiting()) _pendingOpen = Delay(0, [this] { ShowPatches(); });
 }
 
-void BodySystemRegionsLayersPanel::Report(std::string_view key, const Region* region) {
+void BodySystemRegionsLayersPanel::Report(std::string_view key, RegionPtr region) {
     _messageKey = key;
-    _messageRegionKey = region ? region->NameLocationKey() : "";
+    _messageRegion = std::move(region);
     RenderMessage();
 }
 
 void BodySystemRegionsLayersPanel::RenderMessage() {
     if (_messageKey.empty()) return;
     const std::string text = Localized(_messageKey);
-    SetText(_lockedRegionsLabel, _messageRegionKey.empty() ? text : engine::Format(text, Localized(_messageRegionKey)));
+    SetText(_lockedRegionsLabel, _messageRegion ? engine::Format(text, _messageRegion->Name()) : text);
 }
 
 void BodySystemRegionsLayersPanel::RenderLockedRegions() {

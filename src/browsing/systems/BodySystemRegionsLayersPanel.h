@@ -39,7 +39,7 @@ private:
     const RegionGraph& RegionMap();
     void ShowPatches();
     void HidePatchesSoon();
-    void Report(std::string_view key, const Region* region = nullptr);
+    void Report(std::string_view key, RegionPtr region = nullptr);
     void OnLockChanged();
     void RenderMessage();
     void RenderLockedRegions();
@@ -56,7 +56,7 @@ private:
     engine::DelayedCall _pendingOpen;
     engine::DelayedCall _pendingClear;
     std::string _messageKey;
-    std::string _messageRegionKey;
+    RegionPtr _messageRegion;
 };
 
 // Says that the view is restricted, while the state of the interface asks for it.

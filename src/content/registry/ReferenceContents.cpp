@@ -23,13 +23,13 @@ void RegionObjectDataContent::LoadFromDb() {
         for (const RegionObjectEntry& object : objects) {
             if (object.RegionId != region.DBId) continue;
             objectIds.push_back(object.ObjectId);
-            _objectIdRegionList[object.ObjectId].push_back(region);
+            _objectIdRegionList[engine::ToLower(object.ObjectId)].push_back(region);
         }
     }
 }
 
 const std::vector<RegionEntry>* RegionObjectDataContent::GetRegions(std::string_view objectId) const {
-    return FindIn(_objectIdRegionList, objectId);
+    return FindIn(_objectIdRegionList, engine::ToLower(objectId));
 }
 
 const std::vector<std::string>& RegionObjectDataContent::GetObjectIds(std::string_view region) const {

@@ -187,9 +187,16 @@ ByteSpan BytesOf(const tinygltf::Model& file, const tinygltf::Image& picture) {
     return picture.bufferView < 0 ? ByteSpan(picture.image) : GltfViewBytes(file, picture.bufferView);
 }
 
-ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Image& source) {
+ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Image& source,
+                               std::vector<std::string>& notes) {
     if (!source.uri.empty()) return {source.name, WithoutEscapes(source.uri), {}};
-    return {source.name, "", Image::Decode(BytesOf(file, source))};
+    const ByteSpan bytes = BytesOf(file, source);
+    try {
+        return {source.name, "", Image::Decode(bytes)};
+    } catch (const std::runtime_error& error) {
+        notes.push_back(Format("it is shown without its picture \"{0}\": {1}", source.name, error.what()));
+        return {source.name, "", {}};
+    }
 }
 
 ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
@@ -301,6 +308,16 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
     return nodes;
 }
 
+// None in what cannot be read.
+std::int64_t PixelsIn(ByteSpan picture) {
+    try {
+        const auto [width, height] = Image::SizeOf(picture);
+        return std::int64_t{width} * height;
+    } catch (const std::runtime_error&) {
+        return 0;
+    }
+}
+
 // A plain picture packs into almost nothing and may be named again and again: a small file could ask for any amount of
 // memory.
 void CheckPictureClaims(const tinygltf::Model& file) {
@@ -310,8 +327,7 @@ void CheckPictureClaims(const tinygltf::Model& file) {
     for (const tinygltf::Image& image : file.images) bytes += std::ssize(image.image);
     for (const tinygltf::Image& image : file.images) {
         if (!image.uri.empty()) continue;
-        const auto [width, height] = Naming("picture", image.name, [&] { return Image::SizeOf(BytesOf(file, image)); });
-        pixels += std::int64_t{width} * height;
+        pixels += PixelsIn(Naming("picture", image.name, [&] { return BytesOf(file, image); }));
         if (pixels > FreePixels + PixelsPerByte * bytes)
             throw std::runtime_error("its pictures claim far more pixels than a file of its size holds");
     }
@@ -327,13 +343,18 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::funct
     const auto total = static_cast<float>(file.images.size() + file.meshes.size());
     const auto reportNext = [&] { report(static_cast<float>(model->pictures.size() + model->meshes.size()) / total); };
     for (const tinygltf::Image& image : file.images) {
-        model->pictures.push_back(Naming("picture", image.name, [&] { return ReadPicture(file, image); }));
+        model->pictures.push_back(
+            Naming("picture", image.name, [&] { return ReadPicture(file, image, model->notes); }));
         reportNext();
     }
     for (const tinygltf::Mesh& mesh : file.meshes) {
         model->meshes.push_back(Naming("mesh", mesh.name, [&] { return ReadMesh(file, mesh); }));
         reportNext();
     }
+    const auto hasColors = [](const tinygltf::Primitive& part) { return part.attributes.contains("COLOR_0"); };
+    if (std::ranges::any_of(file.meshes,
+                            [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))
+        model->notes.emplace_back("the colours of its vertices are ignored; give it materials or textures");
     return model;
 }
 

@@ -10,7 +10,7 @@
 //     "notHit": true      its mesh is only there to be seen
 //
 // A material that is `doubleSided` is drawn from both sides, and rays hit both. Its base colour, roughness, emission,
-// normal map and alpha mode are read. Pictures beside the file are resources ("skeleton/albedo/femur-tex" for
+// normal map and alpha mode are read. Pictures beside the file are resources ("skeleton/albedo/femur-tex.png" for
 // "albedo/femur-tex.png" in "skeleton/body.glb"), pictures inside it belong to the model.
 #pragma once
 
@@ -31,7 +31,7 @@ struct ModelFile {
     struct Picture {
         std::string name;
         std::string file;  // relative to the model's, when it is a file of its own
-        Image image;
+        Image image;       // empty when it is one, or cannot be read
     };
     struct TextureUse {
         int picture = -1;
@@ -71,7 +71,8 @@ struct ModelFile {
     std::vector<Picture> pictures;
     std::vector<MaterialData> materials;
     std::vector<MeshData> meshes;
-    std::vector<NodeData> nodes;  // as in the file, each followed by all below it
+    std::vector<NodeData> nodes;     // as in the file, each followed by all below it
+    std::vector<std::string> notes;  // on what the model is shown without
 
     // Throws std::runtime_error with the file and what is wrong with it. `progress` grows to 1.
     static std::shared_ptr<ModelFile> Read(const Path& file, std::atomic<float>* progress = nullptr);

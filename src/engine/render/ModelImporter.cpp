@@ -1,6 +1,7 @@
 #include "engine/render/ModelImporter.h"
 
 #include "engine/app/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/io/Resources.h"
 #include "engine/rays/MeshShape.h"
@@ -26,7 +27,7 @@ Path ModelImporter::FindFile(std::string_view path) { return Resources::FindFile
 
 ModelImporter::ModelImporter(Node& target, const Path& file, std::string_view path)
     : _target(target),
-      _folder(Path(path).parent_path().string()),
+      _path(path),
       _reading(std::async(std::launch::async, [this, file] { return ModelFile::Read(file, &_readProgress); })) {}
 
 bool ModelImporter::Continue(double seconds) {
@@ -36,6 +37,7 @@ bool ModelImporter::Continue(double seconds) {
         if (_reading.wait_for(patience) != std::future_status::ready) return false;
         _file = _reading.get();
         _textures.resize(_file->pictures.size());
+        for (const std::string& note : _file->notes) LogWarning("The model " + _path + ": " + note);
     }
     do {
         if (_materials.size() < _file->materials.size())
@@ -96,13 +98,14 @@ std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& 
     if (use.picture < 0) return nullptr;
     const ModelFile::Picture& picture = _file->pictures[static_cast<std::size_t>(use.picture)];
     if (!picture.file.empty()) {
-        const std::string path = (Path(_folder) / picture.file).replace_extension().lexically_normal().string();
+        const std::string path = (Path(_path).parent_path() / picture.file).lexically_normal().string();
         const auto texture = Resources::Load<Texture>(path);
         if (!texture)
-            throw std::runtime_error(
-                Format("The model \"{0}\" needs the picture \"{1}\", which cannot be read.", _target.Name(), path));
+            LogError(Format("The model {0} is shown without its picture \"{1}\", which is missing or cannot be read.",
+                            _path, path));
         return texture;
     }
+    if (picture.image.IsEmpty()) return nullptr;
     std::shared_ptr<Texture>& texture = _textures[static_cast<std::size_t>(use.picture)];
     if (!texture) texture = std::make_shared<Texture>(picture.image, use.options, picture.name);
     return texture;

@@ -20,7 +20,8 @@ public:
     // Both endings are tried.
     static Path FindFile(std::string_view path);
 
-    // `path` is the file's resource path; pictures beside it are looked up from there.
+    // `path` is the file's resource path; pictures beside it are looked up from there. Where one is missing, its
+    // materials do without it, and the log says so.
     ModelImporter(Node& target, const Path& file, std::string_view path);
 
     bool Continue(double seconds) override;
@@ -35,7 +36,7 @@ private:
     void AddMesh(Node& node, const ModelFile::NodeData& data);
 
     Node& _target;
-    std::string _folder;
+    std::string _path;
     std::atomic<float> _readProgress = 0;
     std::future<std::shared_ptr<ModelFile>> _reading;
 

@@ -63,7 +63,7 @@ std::shared_ptr<Texture> ReadTexture(const Path& file, std::string_view path) {
     return std::make_shared<Texture>(file, ReadOptions(SettingsFor(file)), file.stem().string());
 }
 
-const bool areKnown = Resources::AddKind<Texture>({{".png", ".jpg", ".jpeg", ".target"}, &ReadTexture}) &&
+const bool areKnown = Resources::AddKind<Texture>({{".png", ".jpg", ".jpeg", ".target", ""}, &ReadTexture}) &&
                       Resources::AddKind<RenderTarget>(
                           {{".target"}, [](const Path& file, std::string_view) { return ReadTarget(file); }});
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/io/Resources.h"
 #include "engine/scene/Failure.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
@@ -247,7 +248,9 @@ void SceneBuilder::ReadAttributes(const Part& part, const Part* templatePart, No
 
 void SceneBuilder::Import(const Part& part, Node& node, const std::string& path) {
     _importer = NodeImporter::Make(node, path);
-    if (!_importer) part.Fail("there is no \"" + path + "\" to import");
+    if (!_importer)
+        part.Fail(Format("there is no \"{0}\" to import: no such .glb or .gltf in {1}", path,
+                         Resources::Folders().front().string()));
     _importedBy = part;
 }
 

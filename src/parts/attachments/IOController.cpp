@@ -162,7 +162,7 @@ void IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engin
     if (bone->IsSkeletalSpecialType()) part.SetColorHex(SkeletalPartPick::GetSelectedColor(*bone, hit).ToHex());
     part.SetType("io");
     Authoring::StoreView(part, *bone, hit.hitPoint);
-    Render(false);
+    Render(true);
 }
 
 }  // namespace atlas

@@ -182,7 +182,7 @@ void SkeletalPartsController::SelectingPartCatcher(SkeletalPartHierarchy& part, 
         part.SetEnumCoverType(CoverType::Foramen);
     }
     Authoring::StoreView(part, *_modelObject, hit.hitPoint);
-    Render(false);
+    Render(true);
 }
 
 engine::Vector3 SkeletalPartsController::CalculateSurfaceHitNormal(const engine::MeshHit& hit) {
