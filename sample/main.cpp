@@ -10,6 +10,7 @@
 #include <cstring>
 #include <fstream>
 #include <iostream>
+#include <set>
 #include <sstream>
 
 #include "body/surface/Skin.h"
@@ -19,6 +20,7 @@
 #include "output/Scene.h"
 #include "output/Structures.h"
 #include "output/Textures.h"
+#include "output/Wholeness.h"
 #include "sculpt/Preview.h"
 
 namespace sample {
@@ -29,7 +31,8 @@ const char* Usage =
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
 sample_generator --check            tells where the tables disagree, which structures lack a shape and the reverse,
-                                    and which areas are too small to tap
+                                    which areas are too small to tap, what is torn, and which muscles miss their bones
+    --only PATTERNS     looks at the shapes of these alone
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
     --without PATTERNS  leaves these out
@@ -41,6 +44,7 @@ sample_generator --preview FILE.png draws the body
     --times             how long every shape takes
     --skin              tells what sticks out of the skin, and where
     --clashes           tells which of the structures shown pierce each other, and where
+sample_generator --sheet DIR        draws every muscle alone on the bones it holds on to, a picture each; with --only, --view, --size
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
 
@@ -72,6 +76,13 @@ bool Matches(const Structure& s, const std::string& patterns) {
     return false;
 }
 
+// The areas of bones, organs and vessels; the muscles are told where they hold on.
+AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
+    AreaMaps areas = ReadAreas(tables);
+    SetHolds(HoldsIn(areas));
+    return areas;
+}
+
 std::string ReadFile(const std::filesystem::path& file) {
     std::ifstream in(file, std::ios::binary);
     std::ostringstream text;
@@ -91,17 +102,26 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
         &shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{}};
 }
 
-size_t CountAreasTooSmall(const std::vector<Structure>& structures, const AreaMaps& areas) {
+// What has areas or must be whole, without its look. With `only`, those alone, and the bones that muscles hold on to.
+size_t CountFaultsOfShapes(const std::vector<Structure>& structures, const AreaMaps& areas, const std::string& only) {
+    std::set<std::string> held;
+    for (const Hold& hold : HoldsIn(areas))
+        for (const Structure& muscle : structures)
+            if (muscle.id == hold.muscle && Matches(muscle, only)) held.insert(hold.bone);
     std::vector<BuildOrder> orders;
     for (const Structure& s : structures)
-        if (const Shape* shape = ShapeList::Instance().Find(s.id); shape && areas.count(s.id))
-            orders.emplace_back(OrderFor(s, *shape, areas)).ownTextures = false;  // the look is not asked for
-    const std::string lines = AreasTooSmall(BuildAll(orders, false));
+        for (const Shape* shape : {ShapeList::Instance().Find(s.id), ShapeList::Instance().Find(s.id + "_CLONED")})
+            if (shape && (areas.count(shape->id) || MustBeWhole(s)) && (Matches(s, only) || held.count(s.id)))
+                orders.emplace_back(OrderFor(s, *shape, areas)).ownTextures = false;
+    const std::vector<Model> models = BuildAll(orders, false);
+    const std::string lines = AreasTooSmall(models) + WhatIsTorn(structures, models);
     std::cout << lines;
     return size_t(std::ranges::count(lines, '\n'));
 }
 
-int Check(const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+int Check(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+    if (options.Has("only"))
+        return CountFaultsOfShapes(structures, ReadAllAreas(tables), options.Get("only")) == 0 ? 0 : 1;
     CheckTables(tables);
     size_t missing = 0, triangles = 0;
     std::map<std::string, int> known;
@@ -117,7 +137,7 @@ int Check(const std::vector<Structure>& structures, const std::filesystem::path&
     }
     for (const auto& [id, shape] : ShapeList::Instance().All())
         if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
-    missing += CountAreasTooSmall(structures, ReadAreas(tables));
+    missing += CountFaultsOfShapes(structures, ReadAllAreas(tables), "*");
     for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
     std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
     return missing == 0 && triangles <= 400000 ? 0 : 1;
@@ -164,9 +184,26 @@ void TellWhatPierces(const std::vector<Model>& models) {
         }
 }
 
+// From the wanted directions, side by side.
+Picture DrawViews(const std::vector<PreviewItem>& items, const Options& options, const Box& frame) {
+    PreviewStyle style{.frame = frame};
+    if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
+        throw std::runtime_error("A size is written as 900x1200");
+    static const std::map<std::string, int> maps = {{"parts", 0}, {"surfaces", 1}, {"attachments", 2}};
+    for (const auto& [name, map] : maps)
+        if (options.Has(name)) style.map = map;
+    std::vector<Picture> pictures;
+    std::istringstream views(options.Get("view", "front"));
+    for (std::string view; std::getline(views, view, '+');) {
+        std::tie(style.yaw, style.pitch) = Direction(view);
+        pictures.push_back(DrawPreview(items, style));
+    }
+    return SideBySide(pictures);
+}
+
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
     const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
-    const AreaMaps areas = ReadAreas(tables);
+    const AreaMaps areas = ReadAllAreas(tables);
     struct Shown {
         const Structure* structure;
         bool mirrored;  // as well, on the other side
@@ -190,7 +227,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     if (options.Has("skin")) TellWhatSticksOut(models);
     if (options.Has("clashes")) TellWhatPierces(models);
     std::vector<PreviewItem> items;
-    PreviewStyle style;
+    Box frame;
     size_t triangles = 0;
     std::map<std::string, Picture> shared;
     for (size_t i = 0; i < models.size(); ++i) {
@@ -205,22 +242,38 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
         triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
         if (!zoom.empty() && !Matches(*structure, zoom)) continue;
         const Box box = models[i].mesh.Bounds();
-        style.frame.Add(box);
-        if (mirrored && zoom.empty()) style.frame.Add(Mirror(box.low)), style.frame.Add(Mirror(box.high));
+        frame.Add(box);
+        if (mirrored && zoom.empty()) frame.Add(Mirror(box.low)), frame.Add(Mirror(box.high));
     }
-    if (options.Has("size") && std::sscanf(options.Get("size").c_str(), "%dx%d", &style.width, &style.height) != 2)
-        throw std::runtime_error("A size is written as 900x1200");
-    static const std::map<std::string, int> maps = {{"parts", 0}, {"surfaces", 1}, {"attachments", 2}};
-    for (const auto& [name, map] : maps)
-        if (options.Has(name)) style.map = map;
-    std::vector<Picture> pictures;
-    std::istringstream views(options.Get("view", "front"));
-    for (std::string view; std::getline(views, view, '+');) {
-        std::tie(style.yaw, style.pitch) = Direction(view);
-        pictures.push_back(DrawPreview(items, style));
-    }
-    WritePng(SideBySide(pictures), options.Get("preview"));
+    WritePng(DrawViews(items, options, frame), options.Get("preview"));
     std::printf("%zu shapes, %zu triangles\n", models.size(), triangles);
+    return 0;
+}
+
+int Sheet(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+    const AreaMaps areas = ReadAllAreas(tables);
+    std::map<std::string, std::set<std::string>> bonesOf;
+    std::set<std::string> shown;
+    for (const Structure& s : structures)
+        if (s.system == "muscular" && Matches(s, options.Get("only", "*"))) bonesOf[s.id], shown.insert(s.id);
+    for (const Hold& hold : HoldsIn(areas))
+        if (bonesOf.count(hold.muscle)) bonesOf[hold.muscle].insert(hold.bone), shown.insert(hold.bone);
+    std::vector<BuildOrder> orders;
+    for (const Structure& s : structures)
+        if (const Shape* shape = ShapeList::Instance().Find(s.id); shape && shown.count(s.id))
+            orders.emplace_back(OrderFor(s, *shape, {})).ownTextures = s.system == "muscular";
+    const std::vector<Model> models = BuildAll(orders, false);
+    const Picture bone = SharedTexture("bone").colours;
+    std::map<std::string, PreviewItem> items;
+    for (const Model& model : models)
+        items[model.id] = {.model = &model, .albedo = bonesOf.count(model.id) ? nullptr : &bone};
+    for (const auto& [muscle, bones] : bonesOf) {
+        std::vector<PreviewItem> scene{items.at(muscle)};
+        for (const std::string& id : bones) scene.push_back(items.at(id));
+        const Box box = scene[0].model->mesh.Bounds();
+        const Box frame = box.Grown(0.08f * glm::length(box.Size()));
+        WritePng(DrawViews(scene, options, frame), std::filesystem::path(options.Get("sheet")) / (muscle + ".png"));
+    }
     return 0;
 }
 
@@ -276,7 +329,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     const auto begin = std::chrono::steady_clock::now();
     std::printf("Making the sample body\n"), std::fflush(stdout);
 
-    const AreaMaps areas = ReadAreas(tables);
+    const AreaMaps areas = ReadAllAreas(tables);
     std::vector<BuildOrder> orders;
     std::vector<SceneObject> objects;
     std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
@@ -325,7 +378,8 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
-    if (options.Has("check")) return Check(ReadStructures(tables), tables);
+    if (options.Has("check")) return Check(options, ReadStructures(tables), tables);
+    if (options.Has("sheet")) return Sheet(options, ReadStructures(tables), tables);
     if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
     if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);

@@ -53,6 +53,16 @@ AreaMaps ReadAreas(const std::filesystem::path& tables) {
     return maps;
 }
 
+std::vector<Hold> HoldsIn(const AreaMaps& areas) {
+    std::vector<Hold> holds;
+    for (const auto& [bone, maps] : areas)
+        for (const Area& area : maps[Attachments])
+            for (const std::vector<Vec>& line : area.lines)
+                holds.push_back(
+                    {area.name.substr(area.name.find(" of ") + 4), bone, area.name.starts_with("insertion"), line});
+    return holds;
+}
+
 std::string AreasTooSmall(const std::vector<Model>& models) {
     std::ostringstream lines;
     lines.precision(2);

@@ -2,6 +2,7 @@
 // painted.
 #pragma once
 
+#include "body/muscles/Holds.h"
 #include "output/Structures.h"
 #include "sculpt/Build.h"
 
@@ -11,6 +12,8 @@ namespace sample {
 inline constexpr const char* AreaKinds[] = {"part", "surface", "attachment"};
 using AreaMaps = std::map<std::string, std::vector<AreaMap>>;  // by structure
 AreaMaps ReadAreas(const std::filesystem::path& tables);
+// Where the muscles hold on to the bones.
+std::vector<Hold> HoldsIn(const AreaMaps& areas);
 
 Vec ReadPoint(const std::string& text);  // "x,y,z"
 

@@ -38,7 +38,8 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "structures.tsv")) {
         if (row.at("priority") == "-") continue;
         out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("material"), row.at("texture"),
-                       row.at("color"), std::stoi(row.at("level"))});
+                       row.at("color"), std::stoi(row.at("level")),
+                       row.at("pieces").empty() ? 1 : std::stoi(row.at("pieces"))});
     }
     return out;
 }

@@ -15,6 +15,7 @@ std::vector<TableRow> ReadTable(const std::filesystem::path& file);
 struct Structure {
     std::string id, system, side, material, texture, color;
     int level = 1;
+    int pieces = 1;  // that are no further connected: several where it stands for several
     bool IsPaired() const { return side == "pair"; }
     bool IsTwin() const { return side == "twin"; }
     bool HasOwnTexture() const;  // painted for its shape alone

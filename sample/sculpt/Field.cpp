@@ -36,11 +36,17 @@ public:
     };
     std::vector<Step> steps;
 
-    float At(Vec p) const override {
+    float At(Vec p) const override { return DepthAt(p).distance; }
+
+    // As thick as the body that the point lies deepest in.
+    Depth DepthAt(Vec p) const override {
         float d = 1e6f;
+        Depth deepest{1e6f, 1};
         for (const Step& s : steps) {
             if (s.kind != Kind::Keep && s.Least(p) > s.blend + (s.kind == Kind::Join ? d : -d)) continue;
-            const float e = s.field->At(p);
+            const Depth own = s.field->DepthAt(p);
+            const float e = own.distance;
+            if (s.kind == Kind::Join && own.Share() > deepest.Share()) deepest = own;
             if (s.kind == Kind::Join)
                 d = SmoothMin(d, e, s.blend);
             else if (s.kind == Kind::Carve)
@@ -48,7 +54,7 @@ public:
             else
                 d = SmoothMax(d, e, s.blend);
         }
-        return d;
+        return {d, deepest.half};
     }
 
     Box Bounds() const override {
@@ -149,6 +155,7 @@ public:
         : inner(std::move(f)), where(std::move(w)), bounds(b), stretch(s) {}
 
     float At(Vec p) const override { return inner->At(where(p)); }
+    Depth DepthAt(Vec p) const override { return inner->DepthAt(where(p)); }
     Box Bounds() const override { return bounds; }
     FieldPtr Near(Vec centre, float radius, float reach) const override {
         auto simpler = inner->Near(where(centre), radius * stretch, reach * stretch);
@@ -167,9 +174,11 @@ public:
     Relief(FieldPtr f, std::function<float(Vec, float)> c, float m)
         : inner(std::move(f)), change(std::move(c)), most(m) {}
 
-    float At(Vec p) const override {
-        const float d = inner->At(p);
-        return change(p, d);
+    float At(Vec p) const override { return change(p, inner->At(p)); }
+    Depth DepthAt(Vec p) const override {
+        const Depth depth = inner->DepthAt(p);
+        const float changed = change(p, depth.distance);
+        return {changed, std::max(depth.half + depth.distance - changed, 0.02f)};  // the middle stays
     }
     Box Bounds() const override { return inner->Bounds().Grown(most); }
     FieldPtr Near(Vec centre, float radius, float reach) const override {

@@ -29,10 +29,19 @@ struct Grain {
     float length = 0;    // of the whole fibre; 0 when the body has no fibres
 };
 
+// How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside
+// it lies, 1 in the middle, however thick the body is there.
+struct Depth {
+    float distance;
+    float half;
+    float Share() const { return -distance / half; }
+};
+
 class FieldNode {
 public:
     virtual ~FieldNode() = default;
     virtual float At(Vec p) const = 0;
+    virtual Depth DepthAt(Vec p) const { return {At(p), 1}; }
     virtual Box Bounds() const = 0;
     // An equal but simpler field for the points within `radius` of `centre`; values beyond +-reach may differ. Null: no
     // simpler one.
@@ -109,6 +118,8 @@ struct SweepStyle {
     std::function<float(float angle, float along)> profile;
 };
 Field Sweep(const std::vector<Station>& stations, const SweepStyle& style = {});
+// The same course with more stations, at most `step` apart.
+std::vector<Station> Finer(const std::vector<Station>& stations, float step);
 // Sweep with round cross-section through points whose radius runs from first to last.
 Field Tube(const std::vector<Vec>& points, float first, float last);
 inline Field Tube(const std::vector<Vec>& points, float radius) { return Tube(points, radius, radius); }

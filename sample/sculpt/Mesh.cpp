@@ -3,6 +3,7 @@
 #include <meshoptimizer.h>
 
 #include <numeric>
+#include <tuple>
 #include <unordered_map>
 
 namespace sample {
@@ -117,7 +118,8 @@ void SharpenEdges(Mesh& mesh) {
     }
 }
 
-Mesh WithoutCrumbs(const Mesh& mesh, float share) {
+// For each vertex, one that stands for its piece.
+static std::vector<uint32_t> PieceOfEach(const Mesh& mesh) {
     std::vector<uint32_t> root(mesh.positions.size());
     std::iota(root.begin(), root.end(), 0u);
     const auto find = [&](uint32_t i) {
@@ -126,12 +128,35 @@ Mesh WithoutCrumbs(const Mesh& mesh, float share) {
     };
     for (size_t i = 0; i < mesh.indices.size(); i += 3)
         for (size_t k = 1; k < 3; ++k) root[find(mesh.indices[i + k])] = find(mesh.indices[i]);
+    for (uint32_t i = 0; i < root.size(); ++i) root[i] = find(i);
+    return root;
+}
+
+std::vector<std::vector<Vec>> Pieces(const Mesh& mesh) {
+    const auto before = [](Vec a, Vec b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
+    std::map<Vec, uint32_t, decltype(before)> places(before);
+    Mesh welded;
+    for (uint32_t i : mesh.indices) {
+        const auto [place, isNew] = places.emplace(mesh.positions[i], uint32_t(welded.positions.size()));
+        if (isNew) welded.positions.push_back(place->first);
+        welded.indices.push_back(place->second);
+    }
+    std::map<uint32_t, std::vector<Vec>> pieces;
+    const std::vector<uint32_t> piece = PieceOfEach(welded);
+    for (size_t i = 0; i < piece.size(); ++i) pieces[piece[i]].push_back(welded.positions[i]);
+    std::vector<std::vector<Vec>> out;
+    for (auto& [first, positions] : pieces) out.push_back(std::move(positions));
+    return out;
+}
+
+Mesh WithoutCrumbs(const Mesh& mesh, float share) {
+    const std::vector<uint32_t> piece = PieceOfEach(mesh);
     std::vector<uint32_t> size(mesh.positions.size());
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) ++size[find(mesh.indices[i])];
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) ++size[piece[mesh.indices[i]]];
     const uint32_t largest = size.empty() ? 0 : *std::max_element(size.begin(), size.end());
     std::vector<uint32_t> kept;
     for (size_t i = 0; i < mesh.indices.size(); i += 3)
-        if (float(size[find(mesh.indices[i])]) >= share * float(largest))
+        if (float(size[piece[mesh.indices[i]]]) >= share * float(largest))
             kept.insert(kept.end(), mesh.indices.begin() + long(i), mesh.indices.begin() + long(i + 3));
     return Compacted(mesh, kept);
 }

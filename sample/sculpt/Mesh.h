@@ -28,6 +28,8 @@ void RemoveSplinters(Mesh& mesh);
 // At sharp edges the surface's own direction suits neither side. Where the texture is cut along such an edge, each side
 // gets the direction of its triangles.
 void SharpenEdges(Mesh& mesh);
+// The places of each connected piece. Where the texture is cut, the mesh still hangs together.
+std::vector<std::vector<Vec>> Pieces(const Mesh& mesh);
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.
 Mesh WithoutCrumbs(const Mesh& mesh, float share);
 

@@ -1,20 +1,13 @@
 #include "sculpt/Preview.h"
 
 #include <cmath>
-#include <thread>
+
+#include "sculpt/Parallel.h"
 
 namespace sample {
 namespace {
 
 constexpr int Over = 2;  // pixels drawn for each one shown, along each side
-
-template <class F>
-void InParallel(int count, F work) {
-    const int workers = int(std::max(1u, std::thread::hardware_concurrency()));
-    std::vector<std::jthread> threads;
-    for (int w = 0; w < workers; ++w)
-        threads.emplace_back([=] { work(count * w / workers, count * (w + 1) / workers); });
-}
 
 struct View {
     Vec right, up, back;  // back points towards the viewer

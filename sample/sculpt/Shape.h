@@ -31,6 +31,8 @@ public:
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
+    // Keeps only the largest piece.
+    Shape& Single() { return _crumbs = 1, *this; }
 
     // For a right one that is the mirrored left one, moved. It gets the same triangles, and so can wear its textures.
     struct Copy {

@@ -103,10 +103,12 @@ public:
     SheetNode(std::shared_ptr<const Net> net, std::vector<Mark> marks)
         : _net(std::move(net)), _marks(std::move(marks)), _places(_marks) {}
 
-    float At(Vec p) const override {
+    float At(Vec p) const override { return DepthAt(p).distance; }
+    Depth DepthAt(Vec p) const override {
         float u, v;
         const Vec at = Locate(p, u, v);
-        return glm::length(p - at) - HalfThickness(u / float(_net->columns - 1), v / float(_net->rows - 1));
+        const float half = HalfThickness(u / float(_net->columns - 1), v / float(_net->rows - 1));
+        return {glm::length(p - at) - half, half};
     }
     Box Bounds() const override { return _net->bounds; }
 

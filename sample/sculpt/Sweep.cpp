@@ -21,6 +21,7 @@ struct Span {
     Cubic width, depth, turn;
     float start;  // length of the curve before this span
     float length;
+    Vec At(float f) const { return a + f * (b + f * (c + f * d)); }
 };
 
 struct Curve {
@@ -104,7 +105,8 @@ public:
     SweepNode(std::shared_ptr<const Curve> curve, Pieces pieces)
         : _curve(std::move(curve)), _pieces(std::move(pieces)) {}
 
-    float At(Vec p) const override {
+    float At(Vec p) const override { return DepthAt(p).distance; }
+    Depth DepthAt(Vec p) const override {
         const Local l = Locate(p);
         const SweepStyle& style = _curve->style;
         float rx = l.width, ry = l.depth;
@@ -117,15 +119,15 @@ public:
         if (style.square <= 2.01f) {
             const float k0 = std::sqrt(x * x + y * y + w * w);
             const float gx = x / rx, gy = y / ry, gw = w / rw, k1 = std::sqrt(gx * gx + gy * gy + gw * gw);
-            return k1 < 1e-6f ? -least : std::max(k0 * (k0 - 1) / k1, -least);
+            return {k1 < 1e-6f ? -least : std::max(k0 * (k0 - 1) / k1, -least), least};
         }
         const float n = style.square, ax = std::abs(x), ay = std::abs(y), aw = std::abs(w);
         const float px = std::pow(ax, n - 1), py = std::pow(ay, n - 1), pw = std::pow(aw, n - 1);
         const float k0 = std::pow(px * ax + py * ay + pw * aw, 1 / n);
-        if (k0 < 0.05f) return -least;
+        if (k0 < 0.05f) return {-least, least};
         const float gx = px / rx, gy = py / ry, gw = pw / rw;
         const float slope = std::sqrt(gx * gx + gy * gy + gw * gw) / std::pow(k0, n - 1);
-        return std::max((k0 - 1) / slope, -least);
+        return {std::max((k0 - 1) / slope, -least), least};
     }
 
     Box Bounds() const override { return _curve->bounds; }
@@ -194,11 +196,8 @@ private:
     Pieces _pieces;
 };
 
-}  // namespace
-
-Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
+std::vector<Span> SpansThrough(const std::vector<Station>& stations) {
     const size_t n = stations.size();
-    if (n == 1) return Ball(stations[0].at, stations[0].width);
     std::vector<float> gaps(n - 1), parts[6];
     for (size_t i = 0; i + 1 < n; ++i) gaps[i] = std::max(glm::length(stations[i + 1].at - stations[i].at), 1e-4f);
     for (const Station& s : stations) {
@@ -217,34 +216,53 @@ Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
     };
     direction[0] = endDirection(0, 1), direction[n - 1] = endDirection(n - 1, n - 2);
 
-    auto curve = std::make_shared<Curve>();
-    curve->style = style;
     std::vector<float> slopes[3];
     for (int k = 0; k < 3; ++k) slopes[k] = Slopes(parts[k], gaps);
-    Pieces pieces;
+    std::vector<Span> spans;
     for (size_t i = 0; i + 1 < n; ++i) {
         const Vec p0 = stations[i].at, p1 = stations[i + 1].at, m0 = direction[i] * gaps[i],
                   m1 = direction[i + 1] * gaps[i];
         const auto cubic = [&](int k) {
             return Hermite(parts[k][i], parts[k][i + 1], slopes[k][i] * gaps[i], slopes[k][i + 1] * gaps[i]);
         };
-        Span span{p0,
-                  m0,
-                  3.f * (p1 - p0) - 2.f * m0 - m1,
-                  2.f * (p0 - p1) + m0 + m1,
-                  cubic(0),
-                  cubic(1),
-                  cubic(2),
-                  curve->length,
-                  0};
+        spans.push_back(
+            {p0, m0, 3.f * (p1 - p0) - 2.f * m0 - m1, 2.f * (p0 - p1) + m0 + m1, cubic(0), cubic(1), cubic(2), 0, 0});
+    }
+    return spans;
+}
+
+}  // namespace
+
+std::vector<Station> Finer(const std::vector<Station>& stations, float step) {
+    std::vector<Station> out;
+    const std::vector<Span> spans = SpansThrough(stations);
+    for (size_t i = 0; i < spans.size(); ++i) {
+        const int parts = std::max(int(std::ceil(glm::distance(stations[i].at, stations[i + 1].at) / step)), 1);
+        for (int k = 0; k < parts; ++k) {
+            const float f = float(k) / float(parts);
+            out.push_back({spans[i].At(f), spans[i].width.At(f), spans[i].depth.At(f), spans[i].turn.At(f)});
+        }
+    }
+    out.push_back(stations.back());
+    return out;
+}
+
+Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
+    if (stations.size() == 1) return Ball(stations[0].at, stations[0].width);
+    auto curve = std::make_shared<Curve>();
+    curve->style = style;
+    Pieces pieces;
+    for (Span span : SpansThrough(stations)) {
+        const size_t i = curve->spans.size();
+        span.start = curve->length;
         constexpr int Steps = 6;
-        Vec from = p0;
+        Vec from = span.a;
         for (int s = 1; s <= Steps; ++s) {
             const float f = float(s) / Steps;
-            const Vec to = span.a + f * (span.b + f * (span.c + f * span.d));
+            const Vec to = span.At(f);
             pieces.Add(from, to, float(i) + float(s - 1) / Steps, 1.f / Steps);
             span.length += glm::length(to - from);
-            const float r = std::max({span.width.At(f), span.depth.At(f), parts[0][i], parts[1][i]}) *
+            const float r = std::max({span.width.At(f), span.depth.At(f), span.width.a, span.depth.a}) *
                             (style.profile ? 1.6f : 1.02f);
             curve->bounds.Add(Box{glm::min(from, to) - r, glm::max(from, to) + r});
             from = to;

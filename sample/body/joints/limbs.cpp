@@ -77,7 +77,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum collaterale tibiale", 120, [] { return Band({{3.75f, 51.8f, -0.5f}, {3.75f, 48.8f, -0.4f}, {4.3f, 45.4f, -0.2f}, {6.0f, 41.3f, 0.7f}}, 1.0f, 1.3f, 0.2f, {0, 0, 1}); });
   list.Add("ligamentum collaterale fibulare", 90, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); });
   list.Add("ligamentum patellae", 120, [] { return Band({{8.5f, 49.7f, 5.0f}, {8.6f, 47.0f, 4.1f}, {8.7f, 43.6f, 2.75f}}, 2.1f, 1.7f, 0.45f, {1, 0, 0}); });
-  AddLayer(list, "tractus iliotibialis", 320, [] {
+  AddMuscle(list, "tractus iliotibialis", 320, [] {
     // It lies right under the skin and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {

@@ -1,120 +1,16 @@
 #include "body/muscles/Muscle.h"
 
-#include <map>
-#include <memory>
-
+#include "body/muscles/Arrangement.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
 namespace {
 
-constexpr float FatLayer = 0.45f;
-
 // The room that a muscle and the skin above take up: less at the neck.
 float CoverLayer(Vec at) { return Mix(1.6f, 1.3f, Smooth(138, 144, at.y)); }
 
-const Field& Outline() {
-  static const Field outline = Skin().Cached(0.4f);
-  return outline;
-}
-
-Vec SkinNormal(Vec p) {
-  const Vec out = Slope(Outline(), p, 0.2f);
-  const float l = glm::length(out);
-  return l > 1e-5f ? out / l : Vec(0, 0, 1);
-}
-
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
-
-float SmoothMax(float a, float b, float width) {
-  const float h = std::max(width - std::abs(a - b), 0.f) / width;
-  return std::max(a, b) + h * h * width * 0.25f;
-}
-
-const Field& Bones() {
-  static const Field bones = [] {
-    std::vector<Field> all;
-    for (const char* id : {"femur", "tibia", "fibula", "os coxae", "humerus", "radius", "ulna", "scapula", "clavicula"}) all.push_back(FieldOf(id));
-    return JoinAll(all).Cached(0.35f);
-  }();
-  return bones;
-}
-
-// A muscle as it would be without neighbours. They look at it through a grid.
-struct Alone {
-  std::function<Field()> model;
-  std::once_flag once;
-  Field exact, coarse;
-  bool layer = false;
-  float tendon = 0;
-
-  const Alone& Made() {
-    std::call_once(once, [this] { exact = model(), coarse = exact.Cached(layer ? 0.35f : 0.5f); });
-    return *this;
-  }
-};
-
-std::map<std::string, Alone>& Crowd() {
-  static std::map<std::string, Alone> crowd;
-  return crowd;
-}
-
-class Crowded : public FieldNode {
-public:
-  struct Neighbour {
-    FieldPtr field;
-    Box box;
-    bool layer;
-  };
-  Crowded(FieldPtr own, float tendon, std::vector<Neighbour> neighbours) : _own(std::move(own)), _tendon(tendon), _neighbours(std::move(neighbours)) {}
-
-  float At(Vec p) const override {
-    const float own = _own->At(p);
-    if (own > 0.5f) return own;
-    float next = Reach, layer = Reach;
-    for (const Neighbour& n : _neighbours) {
-      float& least = n.layer ? layer : next;
-      if (glm::length(glm::max(glm::max(n.box.low - p, p - n.box.high), 0.f)) < least) least = std::min(least, n.field->At(p));
-    }
-    const float lid = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));  // the neck has one muscle more
-    const float shaped = std::max({SmoothMax(own, Outline()(p) + lid, 0.15f), Gap - Bones()(p), Gap - layer});
-    const float among = SmoothMax(shaped, (own - next) * 0.5f + Gap, 0.3f);
-    if (among < shaped + 0.01f) return among;
-    // The tendon of the insertion does not give way.
-    return Mix(among, shaped, Smooth(1 - _tendon, 1 - 0.7f * _tendon, _own->GrainAt(p).along));
-  }
-  Box Bounds() const override { return _own->Bounds(); }
-  FieldPtr Near(Vec centre, float radius, float reach) const override {
-    const auto simpler = _own->Near(centre, radius, reach + 0.6f);
-    std::vector<Neighbour> near;
-    for (const Neighbour& n : _neighbours)
-      if (glm::length(glm::max(glm::max(n.box.low - centre, centre - n.box.high), 0.f)) < radius + Reach && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back(n);
-    return std::make_shared<Crowded>(simpler ? simpler : _own, _tendon, std::move(near));
-  }
-  Grain GrainAt(Vec p) const override { return _own->GrainAt(p); }
-  float Thinnest() const override { return _own->Thinnest(); }
-
-private:
-  static constexpr float Gap = 0.04f;
-  static constexpr float Reach = 0.8f;  // neighbours farther away than that don't matter
-  FieldPtr _own;
-  float _tendon;  // its share of the length
-  std::vector<Neighbour> _neighbours;
-};
-
-Field AmongOthers(const std::string& id) {
-  const Field& own = Crowd().at(id).Made().exact;
-  if (Crowd().at(id).layer) return own.Keep(Outline().Grown(-0.08f), 0.03f);
-  const Box box = own.Node()->Bounds().Grown(0.5f);
-  std::vector<Crowded::Neighbour> neighbours;
-  for (auto& [other, alone] : Crowd()) {
-    if (other == id) continue;
-    const Box theirs = alone.Made().exact.Node()->Bounds();
-    if (glm::all(glm::lessThan(box.low, theirs.high)) && glm::all(glm::lessThan(theirs.low, box.high))) neighbours.push_back({alone.coarse.Node(), theirs, alone.layer});
-  }
-  return Field(std::make_shared<Crowded>(own.Node(), Crowd().at(id).tendon, std::move(neighbours)));
-}
 
 }  // namespace
 
@@ -142,7 +38,7 @@ Vec Below(Vec at, float depth) {
   return p;
 }
 
-Field Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
+Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
   std::vector<Station> stations;
   for (size_t i = 0; i < knots.size(); ++i) {
     const Knot& k = knots[i];
@@ -165,7 +61,7 @@ Field Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     while (turn - last < -90) turn += 180;
     stations[i].turn = last = turn;
   }
-  return Sweep(stations, {.side = side});
+  return Strand{stations, side};
 }
 
 Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
@@ -207,8 +103,15 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }
 
-Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius) {
-  std::vector<Field> all;
+Strand Cord(const std::vector<Vec>& way, float first, float last) {
+  std::vector<Station> stations;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(first, last, float(i) / float(way.size() - 1)), Mix(first, last, float(i) / float(way.size() - 1))});
+  const Vec run = way.back() - way.front();
+  return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
+}
+
+Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius) {
+  std::vector<Flesh> all;
   const Vec across = glm::normalize(joints(2)[1] - joints(5)[1]);
   for (int ray = 2; ray <= 5; ++ray) {
     const auto j = joints(ray);
@@ -216,9 +119,9 @@ Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& fr
     for (size_t i = 0; i < from.size(); ++i) way.push_back(from[i] + across * (3.5f - float(ray)) * radius * (i == 0 ? 0.9f : 2.3f));
     way.insert(way.end(), {glm::mix(j[0], j[1], 0.35f) + lift * 1.15f, glm::mix(j[0], j[1], 0.8f) + lift * 1.1f, j[1] + lift * 1.05f});
     for (size_t i = 2; i <= lastJoint; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == lastJoint ? 0.25f : 1.f) + lift * 0.62f);
-    all.push_back(Tube(way, radius, radius * 0.8f));
+    all.push_back(Cord(way, radius, radius * 0.8f));
   }
-  return JoinAll(all, 0.08f);
+  return Together(all, 0.08f);
 }
 
 Painter LongMusclePainter(std::function<float(Vec)> reached) {
@@ -229,16 +132,9 @@ Painter LongMusclePainter(std::function<float(Vec)> reached) {
   };
 }
 
-Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
-  Alone& alone = Crowd()[id];
-  alone.model = std::move(model), alone.tendon = std::max(lastTendon, 0.01f);
-  return list.Add(id, triangles, [id] { return AmongOthers(id); }).Painted(MusclePainter(firstTendon, lastTendon));
-}
-
-Shape& AddLayer(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon, float lastTendon) {
-  Shape& shape = AddMuscle(list, id, triangles, std::move(model), firstTendon, lastTendon);
-  Crowd()[id].layer = true;
-  return shape;
+Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, float firstTendon, float lastTendon) {
+  AddToArrangement(id, std::move(model));
+  return list.Add(id, triangles, [id] { return Arranged(id); }).Painted(MusclePainter(firstTendon, lastTendon)).Single();
 }
 
 }  // namespace sample

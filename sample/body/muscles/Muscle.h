@@ -1,6 +1,7 @@
 // How muscles are built: from a few places along their way, laid under the skin.
 #pragma once
 
+#include "body/muscles/Flesh.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -19,7 +20,7 @@ enum class Lie {
 
 // A long muscle, from origin to insertion. Its breadth follows the skin all the way. Where it is thick it swells by
 // `swelling`, to meet its neighbours.
-Field Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling = 0.35f);
+Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling = 0.35f);
 
 // A broad one: every row is one bundle of fibres, from origin to insertion. With `below` its middle lies that deep under
 // the skin, and its outer side is level; it tapers towards its ends.
@@ -33,7 +34,7 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side.
-Field RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
+Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached);
 
@@ -46,10 +47,11 @@ Vec Below(Vec at, float depth);
 // `at`, moved outwards as far as a layer of that thickness needs to lie on skull, jaw, ribs, collarbone and shoulder blade.
 Vec OnBone(Vec at, float thickness);
 
-// Adds a muscle whose ends are tendon over the given shares of its length. Muscles share the room: where two of them
-// want the same place, they meet half way, and both stay out of the bones of trunk and limbs.
-Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);
-// A thin one, as the broad muscles right under the skin: it keeps its shape, and the others leave it the room.
-Shape& AddLayer(ShapeList& list, const std::string& id, size_t triangles, std::function<Field()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);
+// A round strand of tendon.
+Strand Cord(const std::vector<Vec>& way, float first, float last);
+
+// Adds a muscle whose ends are tendon over the given shares of its length. It finds its place among the others by itself
+// (Arrangement.h).
+Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, float firstTendon = 0.05f, float lastTendon = 0.12f);
 
 }  // namespace sample

@@ -11,7 +11,7 @@ using namespace mark;
 Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
 
 void AddShoulder(ShapeList& list) {
-  AddLayer(list, "m. deltoideus", 560, [] {
+  AddMuscle(list, "m. deltoideus", 560, [] {
     return Broad({{{11.2f, 142.9f, 2.4f}, {14.3f, 139.0f, 3.0f}, {18.2f, 134.2f, 3.0f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
@@ -54,11 +54,11 @@ void AddForearm(ShapeList& list) {
   flexor("m. flexor carpi ulnaris", 220, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
-  AddLayer(list, "m. flexor digitorum superficialis", 480, [=] {
+  AddMuscle(list, "m. flexor digitorum superficialis", 480, [=] {
     return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.9f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, -0.2f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
-  AddLayer(list, "m. flexor digitorum profundus", 440, [=] {
+  AddMuscle(list, "m. flexor digitorum profundus", 440, [=] {
     return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.9f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -1.1f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
@@ -67,7 +67,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
-  AddLayer(list, "m. extensor digitorum", 480, [=] {
+  AddMuscle(list, "m. extensor digitorum", 480, [=] {
     return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.7f, 0.35f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
@@ -91,22 +91,22 @@ void AddHand(ShapeList& list) {
   small("m. abductor digiti minimi manus", 140, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
   small("m. flexor digiti minimi brevis manus", 110, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
   AddMuscle(list, "mm. lumbricales manus", 280, [] {
-    std::vector<Field> all;
+    std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 0.85f + out * 0.35f, 0.14f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.5f, 0.27f}, {j[1] + front * 0.4f + out * 0.75f, 0.13f}}, Lie::Deep));
     }
-    return JoinAll(all);
+    return Together(all);
   }, 0.08f, 0.2f).Loose();
   AddMuscle(list, "mm. interossei dorsales manus", 300, [] {
-    std::vector<Field> all;
+    std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = FingerJoints(ray), b = FingerJoints(ray + 1);
       const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), ray == 1 ? 0.68f : 0.5f); };
       all.push_back(Belly({{at(0.15f), 0.3f}, {at(0.5f), ray == 1 ? 0.75f : 0.42f, 0.55f}, {at(1.02f), 0.14f}}, Lie::Deep));
     }
-    return JoinAll(all);
+    return Together(all);
   }, 0.05f, 0.15f).Loose();
 }
 

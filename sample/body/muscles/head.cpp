@@ -70,7 +70,7 @@ void AddFace(ShapeList& list) {
 
 void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
-  AddLayer(list, "m. temporalis", 340, [] {
+  AddMuscle(list, "m. temporalis", 340, [] {
     const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
     return Sheet({row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
                   row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }});

@@ -68,7 +68,7 @@ void AddThigh(ShapeList& list) {
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 300, [] { return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.2f, 12.0f, 0.8f}, 0.4f, 0.3f}, {{5.8f, 6.6f, 1.9f}, 0.4f, 0.2f}, {{5.5f, 3.5f, 3.0f}, 0.4f, 0.2f}}); }, 0.03f, 0.42f);
-  AddLayer(list, "m. extensor digitorum longus", 440, [] {
+  AddMuscle(list, "m. extensor digitorum longus", 440, [] {
     return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.6f, 0.0f}, 0.5f, 0.35f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {9.0f, 7.8f, 1.6f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
@@ -80,11 +80,11 @@ void AddLowerLeg(ShapeList& list) {
         .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 26.5f, -5.8f}, 1.0f, 0.25f}}), 0.25f);
   }, 0.05f, 0.12f);
   AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.0f, -5.2f}, 1.0f, 0.5f}}, Lie::Deep); }, 0.04f, 0.18f);
-  AddLayer(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 28.5f, -6.3f}, 1.7f, 0.14f}, {{7.9f, 24.0f, -6.2f}, 1.5f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 28.5f, -6.3f}, 1.7f, 0.14f}, {{7.9f, 24.0f, -6.2f}, 1.5f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
   AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{8.6f, 42.5f, -4.9f}, 0.25f, 0.14f}, {{6.2f, 30.0f, -4.9f}, 0.2f, 0.12f}, {{6.8f, 11.0f, -6.2f}, 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   AddMuscle(list, "m. tibialis posterior", 240, [] { return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.1f, 10.5f, -4.2f}, 0.35f}, {{5.2f, 6.6f, -3.9f}, 0.28f}, {{5.1f, 4.4f, -0.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.32f);
-  AddLayer(list, "m. flexor digitorum longus", 400, [] { return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.7f, 8.6f, -4.8f}, 0.28f}, {{6.3f, 4.4f, -2.5f}, 0.25f}, {{7.6f, 2.5f, 0.6f}, 0.5f, 0.2f}}, Lie::Deep, 0).Join(RayTendons(ToeJoints, {{7.4f, 2.7f, 0.2f}}, 4, {0, -0.72f, 0}, 0.14f), 0.1f); }).Painted(LongMusclePainter([](Vec p) { return 15 - p.y; }));
+  AddMuscle(list, "m. flexor digitorum longus", 400, [] { return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.7f, 8.6f, -4.8f}, 0.28f}, {{6.3f, 4.4f, -2.5f}, 0.25f}, {{7.6f, 2.5f, 0.6f}, 0.5f, 0.2f}}, Lie::Deep, 0).Join(RayTendons(ToeJoints, {{7.4f, 2.7f, 0.2f}}, 4, {0, -0.72f, 0}, 0.14f), 0.1f); }).Painted(LongMusclePainter([](Vec p) { return 15 - p.y; }));
   AddMuscle(list, "m. flexor hallucis longus", 260, [] { return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.4f, 24.5f, -4.2f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.5f, 6.0f, -5.7f}, 0.28f}, {{6.7f, 3.6f, -2.2f}, 0.25f}, {{6.6f, 1.25f, 8.0f}, 0.25f}, {{6.9f, 0.95f, 14.6f}, 0.25f, 0.12f}}, Lie::Deep); }, 0.02f, 0.55f);
 }
 
@@ -96,13 +96,13 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 160, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 260, [] {
-    std::vector<Field> all;
+    std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
       const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
       all.push_back(Belly({{at(0.15f), 0.25f}, {at(0.5f), 0.42f, 0.6f}, {at(0.95f), 0.15f}}, Lie::Deep));
     }
-    return JoinAll(all);
+    return Together(all);
   }, 0.05f, 0.15f).Loose();
 }
 

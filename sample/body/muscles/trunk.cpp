@@ -10,7 +10,7 @@ namespace {
 using namespace mark;
 
 void AddChest(ShapeList& list) {
-  AddLayer(list, "m. pectoralis major", 560, [] {
+  AddMuscle(list, "m. pectoralis major", 560, [] {
     // The lower fibres end higher up: the tendon folds in front of the arm.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.9f : 1.2f;
@@ -25,12 +25,12 @@ void AddChest(ShapeList& list) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }});
   }, 0.03f, 0.1f);
-  AddLayer(list, "m. pectoralis minor", 200, [] {
+  AddMuscle(list, "m. pectoralis minor", 200, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f);
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
-  AddLayer(list, "m. serratus anterior", 420, [] {
+  AddMuscle(list, "m. serratus anterior", 420, [] {
     std::vector<std::vector<Vec>> rows{{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
                   {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
                   {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
@@ -115,7 +115,7 @@ void AddBelly(ShapeList& list) {
   });
   AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
   // Its tendon is the front of the sheath around the straight muscle, which shimmers through.
-  AddLayer(list, "m. obliquus externus abdominis", 640, [] {
+  AddMuscle(list, "m. obliquus externus abdominis", 640, [] {
     return Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
                  {{14.4f, 126.8f, 1.8f}, {13.2f, 123.6f, 5.2f}, {11.0f, 121.0f, 8.0f}, {7.4f, 119.6f, 10.0f}, {4.0f, 119.0f, 10.6f}, {0.5f, 118.6f, 10.4f}},
                  {{14.5f, 121.4f, -2.2f}, {14.2f, 117.0f, 2.8f}, {12.0f, 113.4f, 6.8f}, {7.8f, 111.2f, 9.6f}, {4.2f, 110.4f, 10.2f}, {0.5f, 110.0f, 10.0f}},
@@ -131,7 +131,7 @@ void AddBelly(ShapeList& list) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, glm::mix(b.colour, a.colour, 0.72f * under), tendon), Mix(a.height, 0.6f * b.height + 0.12f * under, tendon)};
   });
-  AddLayer(list, "m. obliquus internus abdominis", 420, [] {
+  AddMuscle(list, "m. obliquus internus abdominis", 420, [] {
     return Wall({{{9.4f, 107.4f, -9.0f}, {12.4f, 113.6f, -5.4f}, {13.4f, 118.2f, 0.0f}, {11.0f, 121.4f, 6.4f}, {7.6f, 122.6f, 9.2f}, {4.0f, 123.2f, 10.0f}, {0.5f, 123.6f, 10.0f}},
                  {{10.6f, 105.4f, -7.0f}, {13.4f, 109.6f, -2.6f}, {13.2f, 113.6f, 2.6f}, {10.4f, 116.2f, 7.6f}, {7.4f, 117.4f, 9.6f}, {4.0f, 118.0f, 10.2f}, {0.5f, 118.2f, 10.0f}},
                  {{13.8f, 105.2f, -1.4f}, {13.8f, 107.0f, 1.6f}, {12.6f, 108.8f, 4.8f}, {10.0f, 110.2f, 8.0f}, {7.2f, 111.0f, 9.4f}, {4.0f, 111.4f, 10.0f}, {0.5f, 111.4f, 9.8f}},
@@ -140,14 +140,14 @@ void AddBelly(ShapeList& list) {
                  {{9.0f, 95.8f, 6.8f}, {8.2f, 95.6f, 7.2f}, {7.4f, 95.2f, 7.4f}, {6.0f, 94.2f, 7.6f}, {4.6f, 93.2f, 7.6f}, {2.8f, 92.0f, 7.4f}, {1.2f, 91.2f, 7.2f}}},
                 {1.5f, 1.6f, 1.6f, 1.55f, 1.95f, 2.4f, 2.3f}, {0.4f, 0.65f, 0.65f, 0.6f, 0.3f, 0.28f, 0.28f});
   }, 0.03f, 0.42f).Detail(0.16f);
-  AddLayer(list, "m. transversus abdominis", 340, [] {
+  AddMuscle(list, "m. transversus abdominis", 340, [] {
     return Wall({{{7.6f, 120.0f, -9.6f}, {12.4f, 119.6f, -2.4f}, {11.0f, 120.0f, 5.0f}, {7.4f, 121.6f, 8.8f}, {0.5f, 123.0f, 9.8f}},
                  {{7.4f, 112.0f, -8.8f}, {13.0f, 111.6f, -1.6f}, {11.2f, 111.2f, 6.0f}, {7.2f, 111.0f, 9.2f}, {0.5f, 111.0f, 9.8f}},
                  {{9.4f, 106.0f, -7.0f}, {13.2f, 105.0f, 0.0f}, {11.0f, 103.4f, 6.0f}, {6.8f, 102.6f, 8.8f}, {0.5f, 102.4f, 9.2f}},
                  {{13.0f, 101.4f, 3.0f}, {11.8f, 99.4f, 5.4f}, {9.4f, 97.6f, 7.0f}, {6.0f, 95.8f, 8.2f}, {0.5f, 94.6f, 8.4f}}},
                 {2.5f, 2.45f, 2.45f, 2.8f, 2.75f}, {0.3f, 0.5f, 0.5f, 0.28f, 0.28f});
   }, 0.08f, 0.36f).Detail(0.16f);
-  AddLayer(list, "linea alba", 160, [] {
+  AddMuscle(list, "linea alba", 160, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
     return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
   }).Painted(PainterFor("aponeurosis"));
@@ -158,7 +158,7 @@ void AddBelly(ShapeList& list) {
 }
 
 void AddBack(ShapeList& list) {
-  AddLayer(list, "m. trapezius", 620, [] {
+  AddMuscle(list, "m. trapezius", 620, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
                   {{0.25f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
@@ -170,7 +170,7 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }, 0.05f, 0.02f).Detail(0.17f);
-  AddLayer(list, "m. latissimus dorsi", 620, [] {
+  AddMuscle(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, 0.8f), 0.5f), Below(d, 0.85f), e, end}; };
     return Sheet({row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
@@ -186,8 +186,8 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
-  AddLayer(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f, 2.2f); }, 0.3f, 0.05f);
-  AddLayer(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f, 1.7f); }, 0.35f, 0.05f);
+  AddMuscle(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f, 2.2f); }, 0.3f, 0.05f);
+  AddMuscle(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f, 1.7f); }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };

@@ -1,0 +1,22 @@
+// How the muscles share the room. None is ever cut through: where two want the same place, their courses are led around
+// each other and around the bones, and what still overlaps is divided by how thick each of them is, so that the middle
+// of both stays. Where a muscle misses one of its bones, it gets a slip to it.
+#pragma once
+
+#include <string>
+
+#include "body/muscles/Flesh.h"
+
+namespace sample {
+
+void AddToArrangement(const std::string& id, std::function<Flesh()> model);
+// The muscle among its neighbours.
+Field Arranged(const std::string& id);
+
+// Where muscles end below the skin.
+const Field& Outline();
+// Straight out of the body.
+Vec SkinNormal(Vec p);
+inline constexpr float FatLayer = 0.45f;
+
+}  // namespace sample

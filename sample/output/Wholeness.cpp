@@ -1,0 +1,146 @@
+#include "output/Wholeness.h"
+
+#include <cstdarg>
+#include <cstdio>
+#include <set>
+
+#include "sculpt/Ways.h"
+
+namespace sample {
+namespace {
+
+// Centimetres. A muscle may sink into its bone, and covers its area only roughly.
+constexpr float Touching = 0.1f, BesideTheArea = 0.5f;
+
+// Faults that are known and still to be mended: told, but not counted.
+const std::set<std::string> Open = {"a. cerebri posterior",
+                                    "a. coronaria dextra",
+                                    "a. coronaria sinistra",
+                                    "a. plantaris lateralis",
+                                    "aa. digitales palmares",
+                                    "arcus venosus dorsalis pedis",
+                                    "capsula articulationis cubiti",
+                                    "capsula articulationis temporomandibularis",
+                                    "diaphragma",
+                                    "labrum glenoidale",
+                                    "m. abductor pollicis longus",
+                                    "m. deltoideus",
+                                    "m. fibularis brevis",
+                                    "m. flexor carpi ulnaris",
+                                    "m. flexor digitorum brevis",
+                                    "m. flexor digitorum superficialis",
+                                    "m. gluteus medius",
+                                    "m. latissimus dorsi",
+                                    "m. levator labii superioris alaeque nasi",
+                                    "m. longissimus",
+                                    "m. pronator teres",
+                                    "m. quadratus lumborum",
+                                    "m. semispinalis capitis",
+                                    "m. serratus anterior",
+                                    "m. serratus posterior inferior",
+                                    "m. serratus posterior superior",
+                                    "m. soleus",
+                                    "m. splenius capitis",
+                                    "m. splenius cervicis",
+                                    "m. supinator",
+                                    "m. trapezius",
+                                    "m. vastus medialis",
+                                    "m. zygomaticus major",
+                                    "mm. intercostales externi",
+                                    "mm. intercostales interni",
+                                    "plexus sacralis",
+                                    "v. cordis magna"};
+
+std::string Line(const char* format, ...) {
+    char text[300];
+    va_list values;
+    va_start(values, format);
+    std::vsnprintf(text, sizeof text, format, values);
+    va_end(values);
+    return text;
+}
+
+struct Gap {
+    float width = 0;
+    Vec at{0};
+    bool operator<(const Gap& other) const { return width < other.width; }
+};
+
+Gap GapBetween(const std::vector<Vec>& some, const std::vector<Vec>& others) {
+    Gap least{1e9f};
+    for (Vec a : some)
+        for (Vec b : others) least = std::min(least, Gap{glm::distance(a, b), a});
+    return least;
+}
+
+// What has to be bridged to make the pieces one, at its widest.
+Gap WidestGap(std::vector<std::vector<Vec>> pieces) {
+    Gap widest;
+    std::vector<Vec> joined = std::move(pieces.back());
+    for (pieces.pop_back(); !pieces.empty();) {
+        std::vector<Gap> gaps;
+        for (const auto& piece : pieces) gaps.push_back(GapBetween(piece, joined));
+        const auto next = std::ranges::min_element(gaps, std::less<>());
+        widest = std::max(widest, *next);
+        const auto piece = pieces.begin() + (next - gaps.begin());
+        joined.insert(joined.end(), piece->begin(), piece->end());
+        pieces.erase(piece);
+    }
+    return widest;
+}
+
+float GapToBone(const Mesh& muscle, const Field& bone) {
+    float least = 1e9f;
+    for (size_t i = 0; i < muscle.indices.size(); i += 3) {
+        const Vec a = muscle.positions[muscle.indices[i]], b = muscle.positions[muscle.indices[i + 1]],
+                  c = muscle.positions[muscle.indices[i + 2]];
+        least = std::min({least, bone(a), bone((a + b + c) / 3.f)});
+    }
+    return least;
+}
+
+}  // namespace
+
+bool MustBeWhole(const Structure& s) {
+    return s.system == "muscular" || s.system == "arterial" || s.system == "venous" || s.system == "nervous" ||
+           s.system == "connective";
+}
+
+std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vector<Model>& models) {
+    std::string lines;
+    const auto tell = [&](const std::string& id, const std::string& line) {
+        Open.count(id) ? void(std::printf("still open: %s", line.c_str())) : void(lines += line);
+    };
+    std::map<std::string, const Structure*> whole;
+    for (const Structure& s : structures)
+        if (MustBeWhole(s)) whole[s.id] = whole[s.id + "_CLONED"] = &s;
+    std::map<std::string, const Model*> muscles;
+    for (const Model& model : models) {
+        const auto structure = whole.find(model.id);
+        if (structure == whole.end()) continue;
+        const auto pieces = Pieces(model.mesh);
+        const size_t wanted = size_t(structure->second->pieces);
+        if (pieces.size() != wanted) {
+            const Gap gap = WidestGap(pieces);
+            tell(model.id, Line("%5.1f cm torn at %.1f, %.1f, %.1f: %s is in %zu pieces, not %zu\n", gap.width,
+                                gap.at.x, gap.at.y, gap.at.z, model.id.c_str(), pieces.size(), wanted));
+        }
+        if (structure->second->system == "muscular") muscles[model.id] = &model;
+    }
+    for (const Model& bone : models)
+        for (const PaintedMap& map : bone.maps)
+            for (const PaintedArea& area : map.areas) {
+                const auto muscle = muscles.find(area.name.substr(area.name.find(" of ") + 4));
+                if (muscle == muscles.end() || area.texels == 0) continue;
+                const Mesh& mesh = muscle->second->mesh;
+                const float gap = GapToBone(mesh, FieldOf(bone.id));
+                const float aside = glm::distance(NearestSpot(mesh, area.pin).at, area.pin);
+                if (gap > Touching || aside > BesideTheArea)
+                    tell(muscle->first,
+                         Line("%5.1f cm from %s, %.1f from its area at %.1f, %.1f, %.1f: %s\n", std::max(gap, 0.f),
+                              bone.id.c_str(), aside, area.pin.x, area.pin.y, area.pin.z, area.name.c_str()));
+            }
+    return lines;
+}
+
+}  // namespace sample
