@@ -115,7 +115,7 @@ TEST_P(GroupPagesTest, LeadsUpAndDownTheGroupsToAnotherMuscleOfTheSameSide) {
     EXPECT_FALSE(page->Find("Main")->ActiveSelf());
     Picture("group-main-groups");
     TapRow("Muscles of the head");
-    TapRow("Muscles of expression");
+    TapRow("Muscles of facial expression");
     EXPECT_EQ(page->Find("Main/Text")->Get<engine::Label>()->Text(), "Muscles of the head");
     EXPECT_THAT(Rows(), testing::Contains("Orbicularis oculi"));
 }
