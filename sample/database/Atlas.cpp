@@ -59,6 +59,8 @@ std::string Joined(const std::vector<std::string>& texts, const std::string& sep
     return joined;
 }
 
+std::string OtherSide(const std::string& id) { return id + "_CLONED"; }
+
 std::string Lower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return text;
@@ -207,6 +209,19 @@ std::vector<std::string> Atlas::Members(const std::string& name, const std::stri
     return ids;
 }
 
+std::vector<std::string> Atlas::ShownAround(const std::string& names, const std::string& table) {
+    std::vector<std::string> ids;
+    for (std::string name : Split(names)) {
+        const bool isOnBothSides = name.ends_with('*');
+        if (isOnBothSides) name.pop_back();
+        for (const std::string& id : Members(name, table)) {
+            ids.push_back(id);
+            if (isOnBothSides && Find(id)->IsPaired()) ids.push_back(OtherSide(id));
+        }
+    }
+    return ids;
+}
+
 void Atlas::ReadGroups(const std::filesystem::path& tables) {
     std::vector<std::string> shownWith;
     for (const TableRow& row : ReadTable(tables / "groups.tsv")) {
@@ -223,8 +238,7 @@ void Atlas::ReadGroups(const std::filesystem::path& tables) {
     }
     // A sub group that says nothing follows its main group.
     for (size_t i = 0; i < groups.size(); ++i) {
-        for (const std::string& name : Split(shownWith[i]))
-            for (const std::string& id : Members(name, "groups")) groups[i].shownWith.push_back(id);
+        groups[i].shownWith = ShownAround(shownWith[i], "groups");
         if (shownWith[i].empty() && !groups[i].IsMain())
             groups[i].shownWith = FindGroup(groups[i].system, groups[i].mainGroup, "")->shownWith;
     }

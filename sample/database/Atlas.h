@@ -82,6 +82,8 @@ private:
     Entry* Named(const std::string& id, const std::string& table);
     // The ids that a name stands for: a structure's own, or those of a whole group.
     std::vector<std::string> Members(const std::string& name, const std::string& table);
+    // What is shown around a structure; a "*" after a name asks for both sides.
+    std::vector<std::string> ShownAround(const std::string& names, const std::string& table);
 
     std::map<std::string, size_t> _places;  // of an entry in `entries`
     std::set<std::string> _resting;
@@ -91,5 +93,7 @@ private:
 std::vector<std::string> Split(const std::string& text, char separator = ',');
 std::string Joined(const std::vector<std::string>& texts, const std::string& separator = ",");
 std::string Lower(std::string text);
+// The counterpart of one of a pair, as the program calls it.
+std::string OtherSide(const std::string& id);
 
 }  // namespace sample

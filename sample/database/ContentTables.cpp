@@ -65,17 +65,24 @@ Cell VisibilityOf(const OutlineRow& row) {
 }
 
 // Joints, vessels and nerves have no columns for their relations: their neighbours are shown with them.
-Cell ShownWith(const OutlineRow& row, const std::vector<std::string>& further = {}) {
+Cell ShownWith(const Atlas& atlas, const OutlineRow& row, const std::vector<std::string>& bones = {}) {
     if (!row.IsStructure()) return nullptr;
+    std::vector<std::string> ids;
+    const auto add = [&](const std::vector<std::string>& further) {
+        for (const std::string& id : further) {
+            if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+            // What lies in the middle has both sides around it; one of a pair finds those of its own.
+            const Entry* entry = row.entry->IsPaired() ? nullptr : atlas.Find(id);
+            if (entry && entry->IsPaired() && std::ranges::count(ids, OtherSide(id)) == 0) ids.push_back(OtherSide(id));
+        }
+    };
+    const std::vector<std::string>& own = row.entry->view.shownWith;
+    add(own.empty() ? row.group->shownWith : own);
+    add(bones);
     static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
-    std::vector<std::string> ids = row.entry->view.shownWith;
-    if (ids.empty()) ids = row.group->shownWith;
-    for (const std::string& id : further)
-        if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     const auto neighbours = row.entry->relations.find("neighbours");
     if (neighbours != row.entry->relations.end() && withoutRelations.count(row.entry->system))
-        for (const std::string& id : Split(neighbours->second))
-            if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
+        add(Split(neighbours->second));
     return OrNull(Joined(ids));
 }
 
@@ -115,7 +122,7 @@ void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, con
                                    OrNull(row.group->subGroup),
                                    OrNull(row.parentLatin),
                                    texts.description,
-                                   ShownWith(row),
+                                   ShownWith(atlas, row),
                                    nullptr,
                                    row.id,
                                    OrNull(texts.general),
@@ -161,7 +168,7 @@ void Muscular(SqliteFile& file, const Atlas& atlas) {
                   OrNull(muscle.insertion),
                   OrNull(muscle.function),
                   OrNull(muscle.innervation),
-                  ShownWith(row, BonesOf(atlas, muscle)),
+                  ShownWith(atlas, row, BonesOf(atlas, muscle)),
                   nullptr,
                   row.id,
                   OrNull(texts.general),
@@ -184,7 +191,7 @@ void Connective(SqliteFile& file, const Atlas& atlas) {
         // Joints are sub groups by their key; only the main groups say what they are.
         const int cell = row.parentLatin.empty() ? GroupCell : UnknownCell;
         file.Row({row.id, ObjectIds(row), row.group->mainGroup, OrNull(row.group->subGroup), OrNull(row.parentLatin),
-                  row.key, texts.latin, texts.english, texts.description, nullptr, ShownWith(row),
+                  row.key, texts.latin, texts.english, texts.description, nullptr, ShownWith(atlas, row),
                   OrNull(texts.general), OrNull(texts.clinical), cell});
     }
 }

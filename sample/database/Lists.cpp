@@ -82,11 +82,13 @@ void Atlas::HangMembers(const TableRow& row) {
 
 void Atlas::ReadViews(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "views.tsv")) {
-        View view{row.at("seen_from"), row.at("pivot"), {}};
-        for (const std::string& id : Split(row.at("shown_with")))
-            if (Named(id, "views")) view.shownWith.push_back(id);
+        const std::vector<std::string> shownWith = ShownAround(row.at("shown_with"), "views");
         for (const std::string& name : Split(row.at("structures")))
-            for (const std::string& id : Members(name, "views")) Named(id, "views")->view = view;
+            for (const std::string& id : Members(name, "views")) {
+                View& view = Named(id, "views")->view;
+                if (!row.at("seen_from").empty()) view.from = row.at("seen_from");
+                if (!shownWith.empty()) view.shownWith = shownWith;
+            }
     }
 }
 

@@ -27,7 +27,7 @@ struct Extra {
 
 // How the camera is to see a structure.
 struct View {
-    std::string from, pivot;             // a direction; a point in its box
+    std::string from;                    // a direction
     std::vector<std::string> shownWith;  // in place of what its group is shown with
 };
 

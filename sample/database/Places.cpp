@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "output/AreaTables.h"
+#include "sculpt/LabelPoint.h"
 #include "sculpt/Sight.h"
 #include "sculpt/Ways.h"
 
@@ -118,9 +119,15 @@ Places::Place Places::InPlainView(const std::string& structure, const Place& pla
 
 Places::Place Places::Focus(const std::string& structure, const View& view) const {
     const auto mesh = _meshes.find(structure);
-    if (mesh == _meshes.end() || view.from.empty()) return {};
-    return PlaceAt(InBox(mesh->second, view.pivot.empty() ? "0.5,0.5,0.5" : view.pivot),
-                   glm::normalize(ReadPoint(view.from)));
+    if (mesh == _meshes.end()) return {};
+    const auto right = _meshes.find(structure + "_CLONED");
+    const bool hasOwnRight = right != _meshes.end() && right->second.positions != mesh->second.positions;
+    const Vec from = view.from.empty() ? Vec(0, 0, 1) : glm::normalize(ReadPoint(view.from));
+    const LabelPoint label = LabelPointOf(mesh->second, hasOwnRight ? &right->second : nullptr, from);
+    Place place = PlaceAt(label.at, from);
+    if (label.isMiddle) place.position.clear();
+    if (view.from.empty()) place.normal.clear(), place.bodyRotation.clear();
+    return place;
 }
 
 }  // namespace sample

@@ -4,10 +4,6 @@
 
 namespace sample {
 
-namespace {
-
-constexpr int RaysAround = 6;
-
 bool IsBlocked(const Mesh& mesh, Vec from, Vec direction) {
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const Vec a = mesh.positions[mesh.indices[i]];
@@ -21,6 +17,10 @@ bool IsBlocked(const Mesh& mesh, Vec from, Vec direction) {
     }
     return false;
 }
+
+namespace {
+
+constexpr int RaysAround = 6;
 
 // How many rays of a ring around the direction get out; -1 when it is blocked itself.
 int RoomAround(const Mesh& mesh, Vec from, Vec direction) {

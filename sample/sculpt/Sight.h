@@ -5,6 +5,8 @@
 
 namespace sample {
 
+bool IsBlocked(const Mesh& mesh, Vec from, Vec direction);
+
 // The direction nearest to the wanted one from which nothing of the mesh hides the place, also for an eye that stands
 // somewhat aside. Deep in a hollow, the one with the most room around it.
 Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted);

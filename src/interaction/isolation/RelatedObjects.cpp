@@ -17,7 +17,7 @@ ModelObjectPtr GetRelatedObject(const ModelObject& modelObject, std::string_view
     const AbstractObjectHierarchy* row = related->ObjectHierarchy();
     const BodyObjectPosition position = row ? row->BodyPosition() : BodyObjectPosition::Center;
     if (position == BodyObjectPosition::Center) return related;
-    if (modelObject.IsCloned() && row->Clone) return body.FindBy(id + std::string(CLONED_NAME_SUFFIX));
+    if (modelObject.IsCloned() && row->Clone) return body.FindBy(GetMirroredObjectId(id, true));
     if (position == modelObject.BodyPosition()) return related;
     return body.FindBy(GetPairedObjectId(id));
 }

@@ -271,7 +271,7 @@ ModelObjectPtr GetRelatedObject(std::string_view relatedObjectId, bool isCloned)
     const ModelObjectPtr related = id.empty() ? nullptr : body.FindBy(id);
     const AbstractObjectHierarchy* row = related ? related->ObjectHierarchy() : nullptr;
     if (!row || !isCloned || !row->Clone || row->BodyPosition() == BodyObjectPosition::Center) return related;
-    return body.FindBy(id + std::string(CLONED_NAME_SUFFIX));
+    return body.FindBy(GetMirroredObjectId(id, true));
 }
 
 ModelObjectPtr FindModelObjectInVisible(const LearningCellModel& cellModel,
