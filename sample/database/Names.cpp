@@ -1,4 +1,5 @@
-// The names of the content's rows in the other languages, as the program looks them up: "muscle_42_english".
+// The names of the content's rows in the other languages, as the program looks them up: "muscle_42_english". Structures
+// of a body system without a table have all their texts here, by their ids: "cutis_0_english".
 #include <map>
 
 #include "database/Tables.h"
@@ -35,23 +36,55 @@ constexpr NamedTable NamedTables[] = {
 
 constexpr std::string_view LatinStandsIn = "-";
 
+using Names = std::map<std::string, const TableRow*>;  // by the English one
+
+std::string NameIn(const TableRow& language, const TableRow& names, const std::string& latin) {
+    const std::string& name = names.at(language.at("column"));
+    return name == LatinStandsIn ? latin : name;
+}
+
+std::vector<std::string> ObjectsOf(const Entry& entry) {
+    if (entry.IsTwin()) return {entry.id + " 1", entry.id + " 2"};
+    return {entry.id};
+}
+
+void AddStructuresWithoutTable(std::vector<Translation>& translations, const Atlas& atlas, const Names& names) {
+    for (const BodySystem& system : BodySystems()) {
+        if (system.content || system.name == std::string("regions")) continue;  // regions are named by their sides
+        for (const OutlineRow& row : OutlineOf(atlas, system.name)) {
+            if (!row.IsStructure()) continue;
+            const Texts texts(row);
+            for (const TableRow& language : atlas.languages)
+                for (const std::string& object : ObjectsOf(*row.entry))
+                    for (const auto& [ending, text] : std::initializer_list<std::pair<const char*, std::string>>{
+                             {"_0_latin", texts.latin},
+                             {"_0_english", NameIn(language, *names.at(texts.english), texts.latin)},
+                             {"_0_description", texts.description},
+                             {"_0_general", texts.general},
+                             {"_0_clinical", texts.clinical}})
+                        if (!text.empty())
+                            translations.push_back({std::stoi(language.at("id")), object + ending, text});
+        }
+    }
+}
+
 }  // namespace
 
 std::vector<Translation> TranslatedNames(SqliteFile& file, const Atlas& atlas) {
-    std::map<std::string, const TableRow*> names;
+    Names names;
     for (const TableRow& row : atlas.names) names[row.at("en")] = &row;
 
     std::vector<Translation> translations;
+    AddStructuresWithoutTable(translations, atlas, names);
     for (const NamedTable& table : NamedTables)
         for (const auto& row : file.Read(table.table, {"id", table.english, table.latin})) {
             const auto found = names.find(row[1]);
             if (found == names.end()) continue;
             for (const TableRow& language : atlas.languages) {
                 if (language.at("column") == "en") continue;
-                const std::string& name = found->second->at(language.at("column"));
                 translations.push_back({std::stoi(language.at("id")),
                                         std::string(table.keyRoot) + "_" + row[0] + "_english",
-                                        name == LatinStandsIn ? row[2] : name});
+                                        NameIn(language, *found->second, row[2])});
             }
         }
     return translations;

@@ -83,6 +83,17 @@ TEST_F(RegistryTest, EveryStructureHasItsContent) {
     EXPECT_EQ(contents.GetContent(Skeletal)->Get(5)->ModelObjectId(), "femur");
 }
 
+TEST_F(RegistryTest, InterfaceTextsStandInForAMissingTable) {
+    Run("INSERT INTO LocalizationData (LanguageCode, Key, Value) VALUES (1, 'skin_0_latin', 'Cutis'), "
+        "(1, 'skin_0_english', 'Skin'), (2, 'skin_0_english', 'Haut'), (1, 'skin_0_general', 'It protects.')");
+    const ContentPtr skin = ContentWrapper::Instance().GetContent(FakeObject("skin", Integumentary));
+    EXPECT_EQ(skin->Name(), "Skin");
+    EXPECT_EQ(skin->Latin(), "Cutis");
+    EXPECT_EQ(skin->GeneralDescription(), "It protects.");
+    LocalizationManager::Instance().SetCurrentLanguage(2);
+    EXPECT_EQ(skin->Name(), "Haut");
+}
+
 TEST_F(RegistryTest, EveryStructureHasItsPlace) {
     Run("INSERT INTO hierarchy_venous (object_id, level, hierarchy1) VALUES ('V. Cava', 1, 'trunk'), ('v. portae', 3, "
         "'')");

@@ -112,6 +112,18 @@ TEST_F(ContentTest, RowsFindEachOther) {
             EXPECT_EQ(Count(query), 0) << query;
         }
     }
+    // What lies in the middle has both sides around it.
+    for (const std::string muscle : {"diaphragma", "m. orbicularis oris", "m. sphincter ani externus"})
+        EXPECT_EQ(
+            Count("SELECT count(*) FROM content_muscular, hierarchy_skeleton bone WHERE content_muscular.object_id "
+                  "= '" +
+                  muscle +
+                  "' AND bone.clone AND instr(related_objects || ',', bone.object_id || ',') > 0 AND "
+                  "instr(related_objects || ',', bone.object_id || '_CLONED,') = 0"),
+            0)
+            << muscle;
+    // The skin has no table, and is named among the interface texts.
+    EXPECT_EQ(Count("SELECT count(*) FROM LocalizationData WHERE Key = 'cutis_0_english'"), 9);
     // Bones hang below their sub group, sub groups below their main group.
     EXPECT_EQ(
         Count("SELECT count(*) FROM skeletal_hierarchy_parts child WHERE parent <> '' AND NOT EXISTS (SELECT 1 FROM "

@@ -28,12 +28,25 @@ const bool isProvider = (LocalizationManager::SetContentProvider(InterfaceTexts)
 
 constexpr std::string_view DUMMY_CONTENT_SIGN = " (X)";
 
+// Stands in for the row that the database lacks. Some body systems have no table at all: what there is to say of their
+// structures stands among the interface texts, by their ids, as if each were the first row of its own:
+// "cutis_0_english".
+class DummyContent : public AbstractObjectContent {
+public:
+    explicit DummyContent(std::string objectId) : _objectId(std::move(objectId)) { SetModelObjectId(_objectId); }
+
+protected:
+    std::string_view LocalizationKeyRoot() const override { return _objectId; }
+
+private:
+    const std::string _objectId;
+};
+
 ContentPtr CreateDummyContent(const std::string& objectId) {
-    auto content = std::make_shared<AbstractObjectContent>();
+    auto content = std::make_shared<DummyContent>(objectId);
     const std::string name = objectId + std::string(DUMMY_CONTENT_SIGN);
-    content->SetModelObjectId(objectId);
     content->SetEnglish(name);
-    content->SetLatin(name);
+    content->SetLatin(LocalizationManager::Instance().Get(objectId + "_0_latin").value_or(name));
     content->SetEnglishDescription(objectId + " Does not exist in the Database! " + objectId);
     return content;
 }

@@ -26,6 +26,11 @@ constexpr int HeightWithoutHeading = 10;
 
 bool IsBone(const ModelObject& object) { return dynamic_cast<const SkeletalObjectContent*>(object.Texts().get()); }
 
+// The row that stands in for a missing one has a text of its own, which only says so.
+bool HasText(const AbstractObjectContent& content) {
+    return content.EnglishDescription() != content.StoredText(ContentText::Description);
+}
+
 }  // namespace
 
 void BriefTextController::OnCreated() {
@@ -176,16 +181,17 @@ void BriefTextController::RenderLearning(TableView& table) {
         _scrolling = Delay(PauseBeforeScrolling, [&table, index] { table.ScrollToItem(index); });
 }
 
+// Of bones, and of what no list has, as the skin.
 void BriefTextController::RenderText() {
-    using Builder = BriefSkeletalContentBuilder;
-    const bool isBone = IsBone(*_modelObject);
+    const AbstractObjectContent& content = *_modelObject->Texts();
     const auto* row =
         _selectedContent ? dynamic_cast<SkeletalPartHierarchy*>(_selectedContent.get()) : _selectedBone.get();
-    const std::string text = !isBone ? ""
-                             : row || _selectedContent
-                                 ? Builder::GetSkeletalContentText(row, _boneTitleFormat)
-                                 : Builder::GetSkeletalContentText(*_modelObject, _boneTitleFormat);
-    SetActive(_scrollTextView.Get(), isBone);
+    std::string text;
+    if (row || (_selectedContent && IsBone(*_modelObject)))
+        text = BriefSkeletalContentBuilder::GetSkeletalContentText(row, _boneTitleFormat);
+    else if (IsBone(*_modelObject) || HasText(content))
+        text = BriefContentBuilder::GetOwnText(content, _boneTitleFormat);
+    SetActive(_scrollTextView.Get(), !text.empty());
     SetText(RichText, text);
     if (BeginsAnew(text) && _scrollTextView) _scrollTextView->SetVerticalPosition(1);
 }

@@ -71,15 +71,6 @@ std::string WithoutGroup(const AbstractObjectContent& content, std::string_view 
     return Format("{0} tabrelo page: {1}", content.EnglishDescription(), tabreloPage);
 }
 
-std::string BoneText(const AbstractObjectContent& content, std::string_view format) {
-    std::string text = content.EnglishDescription();
-    if (const std::string notes = content.ClinicalNotes(); !notes.empty())
-        text += Format(format, LocalizationManager::Instance().GetClinicalNotesHeadline()) + notes;
-    if (const std::string general = content.GeneralDescription(); !general.empty())
-        text += Format(format, GetGeneralDescriptionHeadline(&content)) + general;
-    return text;
-}
-
 }  // namespace
 
 // --- trees ---
@@ -110,6 +101,15 @@ std::shared_ptr<ITreeWrapper> BriefContentBuilder::GetTreeOfSiblings(BodySystems
 }
 
 // --- texts ---
+
+std::string BriefContentBuilder::GetOwnText(const AbstractObjectContent& content, std::string_view format) {
+    std::string text = content.EnglishDescription();
+    if (const std::string notes = content.ClinicalNotes(); !notes.empty())
+        text += Format(format, LocalizationManager::Instance().GetClinicalNotesHeadline()) + notes;
+    if (const std::string general = content.GeneralDescription(); !general.empty())
+        text += Format(format, GetGeneralDescriptionHeadline(&content)) + general;
+    return text;
+}
 
 std::string BriefContentBuilder::GetContentText(BodySystemsType system, const ModelObject& modelObject) {
     const AbstractObjectContent* content = ContentOf(system, modelObject);
@@ -156,14 +156,14 @@ std::string BriefContentBuilder::GetMuscularDescriptionText(const ModelObject& m
 std::string BriefSkeletalContentBuilder::GetSkeletalContentText(const ModelObject& modelObject,
                                                                 std::string_view format) {
     if (const auto* bone = dynamic_cast<const SkeletalObjectContent*>(modelObject.Texts().get()))
-        return BoneText(*bone, format);
+        return BriefContentBuilder::GetOwnText(*bone, format);
     engine::LogError("no content for skeletal content object: " + modelObject.ObjectId());
     return "";
 }
 
 std::string BriefSkeletalContentBuilder::GetSkeletalContentText(const SkeletalPartHierarchy* skeletalContent,
                                                                 std::string_view format) {
-    if (skeletalContent) return BoneText(*skeletalContent, format);
+    if (skeletalContent) return BriefContentBuilder::GetOwnText(*skeletalContent, format);
     engine::LogError("no content for skeletal content object");
     return "";
 }

@@ -17,6 +17,8 @@ std::shared_ptr<ITreeWrapper> GetGroupTree(BodySystemsType system, const ModelOb
 // The rows that have the content's main group and sub group, or lack the latter as it does; all open.
 std::shared_ptr<ITreeWrapper> GetTreeOfSiblings(BodySystemsType system, const AbstractObjectContent& content);
 
+// Description, clinical notes, general description. The format frames each headline.
+std::string GetOwnText(const AbstractObjectContent& content, std::string_view format);
 // Lists the structure's group with names, Latin names and descriptions.
 std::string GetContentText(BodySystemsType system, const ModelObject& modelObject);
 std::string GetConnectiveContentText(const AbstractObjectContent& objectContent, std::string_view modelObjectId,
@@ -52,7 +54,7 @@ using BriefRespiratoryContentBuilder = BriefContentBuilderOf<RespiratoryGroupTre
 using BriefUrogenitalContentBuilder = BriefContentBuilderOf<UrogenitalGroupTree, BodySystemsType::Urogenital>;
 using BriefVenousContentBuilder = BriefContentBuilderOf<VenousGroupTree, BodySystemsType::Venous>;
 
-// Description, clinical notes, general description. The format frames each headline.
+// The own text of a bone.
 struct BriefSkeletalContentBuilder {
     static std::string GetSkeletalContentText(const ModelObject& modelObject, std::string_view format);
     static std::string GetSkeletalContentText(const SkeletalPartHierarchy* skeletalContent, std::string_view format);
