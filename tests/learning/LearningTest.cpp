@@ -248,14 +248,14 @@ TEST_P(LearningTest, OrgansShowTheirParts) {
 
     // A bone that is shown for the sake of an organ has a chapter of its own all the same.
     const Scene atAorta = Learn(Structure("arcus aortae"));
-    ASSERT_TRUE(IsShown("sternum"));
-    LearningCore::Instance()->OpenChapterOf(Structure("sternum"));
+    ASSERT_TRUE(IsShown("os sacrum"));
+    LearningCore::Instance()->OpenChapterOf(Structure("os sacrum"));
     EXPECT_EQ(List().System()->type, BodySystemsType::Skeletal);
     EXPECT_FALSE(IsShown("arcus aortae"));
 
     BodyModelManager::RecreateInstance();  // as after an update of the content
     Settle();
-    EXPECT_TRUE(Rows()[RowOf("sternum")]->IsHighlighted);
+    EXPECT_TRUE(Rows()[RowOf("os sacrum")]->IsHighlighted);
     PressButton("Exit");
     EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("arcus aortae")});
     EXPECT_EQ(Scene().looks, atAorta.looks);

@@ -97,13 +97,13 @@ struct AuthoringTest : WithAreaPages {
 
     static void MovesThePivotAndLeavesTheCameraWhereItWas() {
         if (IsPhone()) return;  // phones have no such page
-        const ModelObjectPtr femur = Structure("femur_CLONED");
-        const AbstractObjectHierarchy& row = *femur->ObjectHierarchy();
+        const ModelObjectPtr patella = Structure("patella_CLONED");
+        const AbstractObjectHierarchy& row = *patella->ObjectHierarchy();
         const auto cameraPoint = [&] {
-            return femur->SceneNode()->PointToWorld(femur->Pivot() + row.HitNormal.value());
+            return patella->SceneNode()->PointToWorld(patella->Pivot() + row.HitNormal.value());
         };
         const auto press = [](std::string_view button) { Press(Page().Find(button)); };
-        Choose(femur->ObjectId());
+        Choose(patella->ObjectId());
         BodyModelManager::Instance().BodyModelNode()->SetLocalEuler({0, 20, 0});
         OpenPage(InfoPanelContentType::PivotSelect);
         NoTextIsCut(&Page());
@@ -111,10 +111,10 @@ struct AuthoringTest : WithAreaPages {
 
         Key(Key::F, Key::LeftControl);
         TapEmptySpace();
-        TapStructure("femur");
+        TapStructure("patella");
         EXPECT_FALSE(row.Pivot);
-        EXPECT_EQ(femur->GetSelectionType(), SelectionType::Selected);
-        TapStructure(femur->ObjectId());
+        EXPECT_EQ(patella->GetSelectionType(), SelectionType::Selected);
+        TapStructure(patella->ObjectId());
         Key(Key::G, Key::LeftControl);
         Picture("pivot");
         EXPECT_NEAR(row.BodyRotation.value().y, -20, 0.01f);
