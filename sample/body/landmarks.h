@@ -22,8 +22,8 @@ inline constexpr Vec Cheek{6.3f, 161.0f, 6.0f};        // the cheek bone's most 
 inline constexpr Vec Mastoid{5.1f, 158.9f, -1.6f};     // tip of the mastoid process
 inline constexpr Vec Bite{0, 156.4f, 8.9f};            // between the upper and lower incisors
 inline constexpr Vec ForamenMagnum{0, 159.1f, -2.3f};
-inline constexpr Vec Hyoid{0, 151.0f, 4.6f};
-inline constexpr Vec AdamsApple{0, 148.6f, 4.4f};
+inline constexpr Vec Hyoid{0, 152.6f, 4.6f};
+inline constexpr Vec AdamsApple{0, 150.2f, 4.4f};
 
 // ---- trunk
 inline constexpr Vec JugularNotch{0, 142.0f, 3.1f};    // upper edge of the sternum

@@ -12,11 +12,11 @@ float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 
 
 // ---- the great furrows, as surfaces through the left hemisphere
 // Central sulcus: grows forwards.
-float Central(Vec p) { return Plane(p, {0, 173.4f, -1.8f}, {-0.38f, 0.2f, 0.9f}) + 1.6f * Wave(p); }
+float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 1.6f * Wave(p); }
 // Lateral sulcus, and the line that carries it on: grows upwards.
 float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
 // Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
-float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.5f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
+float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.1f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
 
 const Folds& Gyri() {
   static const Folds gyri(Hemisphere(), 0.8f, [](Vec p) {

@@ -97,9 +97,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago alaris major", 120, [=] {
     return Sheet({{fromFront(0.14f, 161.0f, 0.24f), fromFront(0.6f, 161.1f, 0.24f), fromFront(1.1f, 160.95f, 0.24f), fromFront(1.5f, 160.7f, 0.26f)}, {fromFront(0.14f, 160.1f, 0.26f), fromFront(0.6f, 160.2f, 0.24f), fromFront(1.15f, 160.15f, 0.24f), fromFront(1.6f, 160.1f, 0.26f)}}, {.thickness = 0.18f, .edge = 0.8f});
   });
-  // The shell, and the outer part of the ear's passage that it stands on.
+  // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 300, [] {
-    return Skin().Grown(-0.12f).Keep(Block({8.25f, 162.5f, -0.9f}, {1.05f, 2.6f, 2.3f}, 0.5f), 0.12f).Join(Tube({{7.4f, 161.9f, -0.1f}, {6.9f, 161.95f, -0.1f}, {6.2f, 162.0f, 0}}, 0.55f, 0.5f), 0.3f).Carve(Capsule({8.6f, 161.85f, -0.2f}, {6, 162, 0}, 0.36f), 0.1f);
+    return Skin().Grown(-0.05f).Keep(Block({8.75f, 163.0f, -1.3f}, {1.35f, 2.7f, 2.3f}, 0.6f), 0.12f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {{6.5f, 162.0f, -0.3f}, 0.95f, 0.85f}, {{5.9f, 162.0f, 0}, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
+        .Carve(Capsule({8.9f, 161.9f, -0.3f}, {5.9f, 162, 0}, 0.75f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
 
   list.Add("symphysis pubica", 160, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });

@@ -1,5 +1,6 @@
 // The cranial nerves and the nerves of the neck.
 #include "body/landmarks.h"
+#include "body/organs/Heart.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -43,10 +44,10 @@ void AddNeck(ShapeList& list) {
   const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {3.3f, 156.6f, -0.3f}, {3.35f, 151.6f, 0.2f}, {3.3f, 147.0f, 0.5f}, {3.3f, 143.8f, 0.7f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
-  free("n. vagus", {{onwards(down, {{3.5f, 140.4f, -0.4f}, {3.2f, 137.0f, -3.4f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.45f, 139.2f, -1.4f}, {2.2f, 138.3f, -1.8f}, {1.1f, 140.6f, -2.3f}, {1.1f, 143.6f, -0.9f}, {1.2f, 146.0f, 0.9f}}, 0.08f, 0.06f}});
-  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-2.0f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.2f, 144.0f, 0.6f}, {-2.6f, 143.4f, -0.8f}, {-1.2f, 144.4f, -0.6f}, {-1.2f, 146.0f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. vagus", {{onwards(down, {{3.5f, 140.4f, -0.4f}, {3.2f, 137.0f, -3.4f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.45f, 139.2f, -1.4f}, {2.2f, 138.3f, -1.8f}, {1.1f, 140.6f, -2.3f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-2.0f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.2f, 144.0f, 0.6f}, {-2.6f, 143.4f, -0.8f}, {-1.2f, 144.4f, -0.6f}, {-1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.4f, 144.4f, -8.6f}}, 0.09f, 0.06f}});
-  free("n. hypoglossus", {{{{0.75f, 160.3f, -1.4f}, {2.0f, 159.9f, -1.0f}, {3.4f, 157.8f, -0.4f}, {3.5f, 154.2f, 1.2f}, {2.9f, 152.5f, 3.0f}, {1.7f, 153.0f, 4.6f}, {0.9f, 154.5f, 6.0f}}, 0.1f, 0.06f}});
+  free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.5f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
 
   const Vec behind{5.3f, 151.0f, -1.8f};
   std::vector<Run> cervical;
@@ -56,8 +57,17 @@ void AddNeck(ShapeList& list) {
   free("plexus cervicalis", cervical);
 
   const std::vector<Vec> phrenic = {Vertebra(4).At({3.0f, -1.0f, -0.6f}), {4.0f, 147.8f, 1.0f}, {4.3f, 144.2f, 1.2f}};
-  free("n. phrenicus", {{onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.8f, 135.4f, 1.6f}, {6.8f, 130.4f, 1.0f}, {7.6f, 127.4f, 1.4f}}), 0.09f, 0.07f}});
-  free("n. phrenicus_CLONED", {{onwards(Mirrored(phrenic), {{-4.2f, 139.6f, 0.7f}, {-4.3f, 134.4f, 0.2f}, {-4.9f, 129.6f, -0.2f}, {-4.6f, 127.2f, -0.6f}}), 0.09f, 0.07f}});
+  // On the pericardium to the diaphragm.
+  const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
+    list.Add(id, 200, [=] {
+      std::vector<Vec> way = neck;
+      for (Vec p : onHeart) way.push_back(Onto(Heart().Whole(), p, 0.3f));
+      way.push_back(end);
+      return Tree({{way, 0.09f, 0.07f}}, Laid::Free);
+    });
+  };
+  besideHeart("n. phrenicus", onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.4f, 136.6f, 1.2f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.9f, 2.4f});
+  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.2f, 139.6f, 0.7f}, {-4.3f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.2f, -0.3f}}, {-4.8f, 126.8f, -0.6f});
 }
 
 const Shapes shapes([](ShapeList& list) {

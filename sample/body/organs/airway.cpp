@@ -9,8 +9,8 @@ using namespace mark;
 
 // Two plates that meet in front at the Adam's apple; each has a horn above and below.
 Field ThyroidCartilage() {
-  const Field plate = Sheet({{{0, 148.5f, 4.55f}, {0.95f, 149.5f, 3.4f}, {1.75f, 149.7f, 1.7f}}, {{0, 147.6f, 4.4f}, {1.0f, 148.0f, 3.2f}, {1.8f, 148.2f, 1.5f}}, {{0, 146.9f, 4.05f}, {0.9f, 146.7f, 3.1f}, {1.65f, 146.8f, 1.6f}}}, {.thickness = 0.3f, .edge = 0.85f});
-  const Field horns = Sweep({{{1.5f, 145.7f, 1.9f}, 0.13f}, {{1.75f, 147.0f, 1.5f}, 0.22f}, {{1.85f, 149.5f, 1.5f}, 0.2f}, {{1.9f, 150.9f, 1.2f}, 0.12f}});
+  const Field plate = Sheet({{{0, 150.1f, 4.55f}, {0.95f, 151.1f, 3.4f}, {1.75f, 151.3f, 1.7f}}, {{0, 149.2f, 4.4f}, {1.0f, 149.6f, 3.2f}, {1.8f, 149.8f, 1.5f}}, {{0, 148.5f, 4.05f}, {0.9f, 148.3f, 3.1f}, {1.65f, 148.4f, 1.6f}}}, {.thickness = 0.3f, .edge = 0.85f});
+  const Field horns = Sweep({{{1.5f, 147.3f, 1.9f}, 0.13f}, {{1.75f, 148.6f, 1.5f}, 0.22f}, {{1.85f, 151.1f, 1.5f}, 0.2f}, {{1.9f, 152.5f, 1.2f}, 0.12f}});
   return plate.Join(horns, 0.2f).Symmetric();
 }
 
@@ -19,9 +19,9 @@ Field CricoidCartilage() {
   const auto ring = [](Vec p) {
     const float d = std::abs(std::hypot(p.x, (p.z - 2.35f) * 0.93f) - 1.12f) - 0.17f;
     const float back = Smooth(3.0f, 1.2f, p.z);
-    return std::max({d, p.y - Mix(146.35f, 147.8f, back), 145.6f - p.y});
+    return std::max({d, p.y - Mix(147.95f, 149.4f, back), 147.2f - p.y});
   };
-  return Formula(ring, {{-1.5f, 145.4f, 0.8f}, {1.5f, 148.0f, 4}}).Grown(0.04f);
+  return Formula(ring, {{-1.5f, 147.0f, 0.8f}, {1.5f, 149.6f, 4}}).Grown(0.04f);
 }
 
 // A tube of rings that are open behind.
@@ -54,15 +54,15 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("sinus sphenoidalis", 140, [] { return Ellipsoid({0.6f, 162.5f, 3.0f}, {0.6f, 0.65f, 0.95f}).Symmetric().Rough(0.06f, 0.6f, 4); });
 
   list.Add("epiglottis", 200, [] {
-    return Sheet({{{0, 148.4f, 3.95f}, {0, 149.8f, 3.6f}, {0, 151.3f, 2.7f}, {0, 152.1f, 2.3f}}, {{0.25f, 148.5f, 3.9f}, {0.65f, 149.8f, 3.45f}, {0.95f, 151.2f, 2.5f}, {0.7f, 152.0f, 2.1f}}, {{0.35f, 148.6f, 3.8f}, {0.85f, 149.8f, 3.25f}, {1.2f, 151.0f, 2.25f}, {0.95f, 151.7f, 1.9f}}}, {.thickness = 0.24f, .edge = 0.7f}).Symmetric();
+    return Sheet({{{0, 150.0f, 3.95f}, {0, 151.4f, 3.6f}, {0, 152.9f, 2.7f}, {0, 153.7f, 2.3f}}, {{0.25f, 150.1f, 3.9f}, {0.65f, 151.4f, 3.45f}, {0.95f, 152.8f, 2.5f}, {0.7f, 153.6f, 2.1f}}, {{0.35f, 150.2f, 3.8f}, {0.85f, 151.4f, 3.25f}, {1.2f, 152.6f, 2.25f}, {0.95f, 153.3f, 1.9f}}}, {.thickness = 0.24f, .edge = 0.7f}).Symmetric();
   });
   list.Add("cartilago thyroidea", 460, ThyroidCartilage);
   list.Add("cartilago cricoidea", 320, CricoidCartilage).Detail(0.12f);
-  list.Add("cartilago arytenoidea", 80, [] { return Sweep({{{0.6f, 147.8f, 1.5f}, 0.36f, 0.3f}, {{0.5f, 148.5f, 1.6f}, 0.2f}, {{0.4f, 149.0f, 1.4f}, 0.1f}}).Join(Capsule({0.55f, 147.9f, 1.6f}, {0.35f, 147.8f, 2.3f}, 0.2f, 0.09f), 0.12f); });
-  list.Add("membrana thyrohyoidea", 160, [] { return Sheet({{{0, 148.9f, 4.4f}, {0.95f, 149.7f, 3.4f}, {1.75f, 149.9f, 1.7f}}, {{0, 150.0f, 4.5f}, {1.0f, 150.4f, 3.7f}, {1.8f, 150.6f, 1.6f}}, {{0, 150.7f, 4.5f}, {1.05f, 150.8f, 4.0f}, {1.85f, 151.3f, 1.8f}}}, {.thickness = 0.14f, .edge = 0.9f}).Symmetric(); });
-  list.Add("ligamentum vocale", 48, [] { return Sweep({{{0.08f, 147.5f, 3.85f}, 0.1f, 0.07f}, {{0.36f, 147.75f, 2.25f}, 0.11f, 0.07f}}); });
+  list.Add("cartilago arytenoidea", 80, [] { return Sweep({{{0.6f, 149.4f, 1.5f}, 0.36f, 0.3f}, {{0.5f, 150.1f, 1.6f}, 0.2f}, {{0.4f, 150.6f, 1.4f}, 0.1f}}).Join(Capsule({0.55f, 149.5f, 1.6f}, {0.35f, 149.4f, 2.3f}, 0.2f, 0.09f), 0.12f); });
+  list.Add("membrana thyrohyoidea", 160, [] { return Sheet({{{0, 150.5f, 4.4f}, {0.95f, 151.3f, 3.4f}, {1.75f, 151.5f, 1.7f}}, {{0, 151.6f, 4.5f}, {1.0f, 152.0f, 3.7f}, {1.8f, 152.2f, 1.6f}}, {{0, 152.3f, 4.5f}, {1.05f, 152.4f, 4.0f}, {1.85f, 152.9f, 1.8f}}}, {.thickness = 0.14f, .edge = 0.9f}).Symmetric(); });
+  list.Add("ligamentum vocale", 48, [] { return Sweep({{{0.08f, 149.1f, 3.85f}, 0.1f, 0.07f}, {{0.36f, 149.35f, 2.25f}, 0.11f, 0.07f}}); });
 
-  list.Add("trachea", 700, [] { return Ringed({{{0, 145.5f, 2.35f}, 1.0f, 0.98f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.4f, -2.0f}, 1.0f}}, 17); }).Detail(0.12f);
+  list.Add("trachea", 700, [] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.4f, -2.0f}, 1.0f}}, 19); }).Detail(0.12f);
   list.Add("bronchus principalis dexter", 180, [] { return Ringed({{{-0.35f, 137.5f, -2.0f}, 0.75f}, {{-1.5f, 136.3f, -2.3f}, 0.78f}, {{-2.8f, 135.0f, -2.6f}, 0.72f}}, 5); });
   list.Add("bronchus principalis sinister", 240, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
   list.Add("bronchi lobares et segmentales dextri", 1300, [] {

@@ -5,7 +5,11 @@
 namespace sample {
 namespace {
 
-Field Womb() { return Sweep({{{0, 91.0f, -2.2f}, 1.05f, 1.0f}, {{0, 92.6f, -2.0f}, 1.1f, 1.0f}, {{0, 94.2f, -1.5f}, 1.7f, 1.35f}, {{0, 95.7f, -0.5f}, 2.3f, 1.5f}}).Join(Capsule({1.2f, 95.9f, -0.5f}, {2.2f, 96.5f, -0.3f}, 0.8f, 0.3f).Symmetric(), 0.6f); }
+// Bent forwards: its body lies on the bladder.
+Field Womb() {
+  return Sweep({{{0, 90.9f, -1.7f}, 1.05f, 0.95f}, {{0, 92.5f, -1.85f}, 1.1f, 0.95f}, {{0, 94.2f, -1.6f}, 1.3f, 1.05f}, {{0, 95.9f, -0.5f}, 1.95f, 1.3f}, {{0, 96.8f, 1.5f}, 2.3f, 1.4f}})
+      .Join(Capsule({1.2f, 96.9f, 1.5f}, {2.2f, 97.1f, 1.3f}, 0.8f, 0.3f).Symmetric(), 0.6f);
+}
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};
 
@@ -32,7 +36,7 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 140, [] { return Ellipsoid({4.0f, 95.2f, -2.1f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 320, [] {
-    const Field tube = Sweep({{{2.2f, 96.5f, -0.3f}, 0.24f}, {{3.4f, 97.2f, -0.6f}, 0.26f}, {{4.8f, 97.4f, -1.4f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
+    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{3.4f, 97.5f, 0.6f}, 0.26f}, {{4.8f, 97.5f, -0.9f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     for (int i = 0; i < 7; ++i) {
       const float a = float(i) * 0.9f;
@@ -43,8 +47,8 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.75f, -2}, {0, -1, -0.1f}), 0.05f); });
   list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.05f); });
-  list.Add("vagina", 260, [] { return Sweep({{{0, 91.2f, -2.3f}, 1.35f, 0.95f}, {{0, 89.4f, -1.9f}, 1.35f, 0.5f}, {{0, 86.6f, -0.4f}, 1.25f, 0.42f}, {{0, 83.6f, 1.5f}, 0.95f, 0.42f}}, {.ends = 0.4f}).Carve(FieldOf("cervix uteri").Grown(0.02f), 0.05f); });
-  list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.2f, 0.0f}, {4.0f, 96.4f, 2.6f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
+  list.Add("vagina", 260, [] { return Sweep({{{0, 91.3f, -1.8f}, 1.35f, 0.95f}, {{0, 89.4f, -1.0f}, 1.35f, 0.48f}, {{0, 86.8f, 0.5f}, 1.25f, 0.42f}, {{0, 84.3f, 1.9f}, 0.95f, 0.42f}}, {.ends = 0.4f}).Carve(FieldOf("cervix uteri").Grown(0.02f), 0.05f); });
+  list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
   list.Add("clitoris", 160, [] {

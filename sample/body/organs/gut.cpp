@@ -92,8 +92,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 800, [] { return Pouched({{{9.7f, 114.8f, -1.4f}, 1.7f}, {{9.9f, 111.6f, -1.7f}, 1.55f}, {{9.8f, 107.6f, -1.2f}, 1.5f}, {{9.4f, 103.4f, 0.8f}, 1.45f}}, 8); });
   list.Add("colon sigmoideum", 900, [] { return Pouched({{{9.4f, 103.4f, 0.8f}, 1.45f}, {{8.6f, 101.4f, 3.2f}, 1.35f}, {{6.2f, 100.6f, 4.7f}, 1.3f}, {{3.8f, 99.2f, 3.6f}, 1.35f}, {{1.8f, 99.6f, 1.2f}, 1.35f}, {{-0.4f, 99.8f, -0.4f}, 1.35f}, {{-1.2f, 98.6f, -2.6f}, 1.35f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 11); });
   list.Add("omentum majus", 1100, Omentum).Painted(OmentumPaint);
-  list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.4f, 91.8f, -6.0f}, 1.9f}, {{0.2f, 89.6f, -5.2f}, 2.0f, 1.8f}, {{0, 87.8f, -4.2f}, 1.4f}}); });
-  list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.8f, -4.2f}, 1.3f}, {{0, 86.2f, -4.5f}, 0.95f}, {{0, 84.4f, -5.2f}, 0.9f}}); });
+  list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.4f, 91.7f, -5.6f}, 1.9f}, {{0.2f, 89.2f, -4.0f}, 2.0f, 1.85f}, {{0, 87.5f, -2.2f}, 1.4f}}); });
+  list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.5f, -2.2f}, 1.3f}, {{0, 86.2f, -2.9f}, 1.0f}, {{0, 84.0f, -4.6f}, 0.9f}}); });
 });
 
 }  // namespace

@@ -40,30 +40,31 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
 }
 
-// A vessel in the groove between two chambers; `beside` moves it to where it leaves room for another.
-Field InGroove(Chamber a, Chamber b, const std::vector<Vec>& near, float first, float last, Vec beside = Vec(0)) {
-  std::vector<Vec> way;
-  for (Vec p : near) way.push_back(Onto(Heart().Whole(), Heart().InGroove(a, b, p) + beside, first * 0.4f));
-  return Tube(way, first, last);
+// The way of a vessel in the groove between two chambers; `beside` moves it to where it leaves room for another.
+std::vector<Vec> InGroove(Chamber a, Chamber b, std::vector<Vec> way, Vec beside = Vec(0)) {
+  for (Vec& p : way) p = Onto(Heart().Whole(), Heart().InGroove(a, b, p) + beside, 0.06f);
+  return way;
 }
 
-// A vessel over the flesh, away from the grooves.
-Field Over(const std::vector<Vec>& near, float first, float last) {
-  std::vector<Vec> way;
-  for (Vec p : near) way.push_back(Onto(Heart().Whole(), p, 0.04f));
-  return Tube(way, first, last);
+// Over the flesh, away from the grooves.
+std::vector<Vec> Over(std::vector<Vec> way) {
+  for (Vec& p : way) p = Onto(Heart().Whole(), p, 0.04f);
+  return way;
 }
+
+std::vector<Vec> From(Vec stem, std::vector<Vec> way) { return way.insert(way.begin(), stem), way; }
 
 Field RightCoronary() {
-  return JoinAll({InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}}, 0.2f, 0.14f),
-                  InGroove(RightVentricle, LeftVentricle, {{0.1f, 125.9f, -1.7f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}}, 0.14f, 0.08f),
-                  Over({{-2.5f, 126.8f, 2.4f}, {-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}, 0.11f, 0.06f)}, 0.08f);
+  const std::vector<Vec> around = InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}});
+  return JoinAll({Tube(around, 0.2f, 0.14f),
+                  Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
+                  Tube(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), 0.11f, 0.06f)}, 0.08f);
 }
 
 Field LeftCoronary() {
-  return JoinAll({InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}}, 0.18f, 0.08f),
-                  InGroove(LeftAtrium, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}}, 0.16f, 0.08f),
-                  Over({{3.9f, 130.3f, 3.8f}, {5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}, 0.1f, 0.06f), Over({{5.0f, 131.2f, -0.6f}, {6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}}, 0.1f, 0.06f)}, 0.08f);
+  const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
+  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}}));
+  return JoinAll({Tube(down, 0.18f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -73,10 +74,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 800, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
   list.Add("a. coronaria dextra", 420, RightCoronary);
   list.Add("a. coronaria sinistra", 460, LeftCoronary);
-  list.Add("sinus coronarius", 120, [] { return InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, 0.24f, 0.42f, {0, 0.1f, 0}); });
+  list.Add("sinus coronarius", 120, [] { return Tube(InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, {0, 0.1f, 0}), 0.24f, 0.42f); });
   list.Add("v. cordis magna", 220, [] {
-    return InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, 0.09f, 0.15f, {0.3f, 0.2f, 0})
-        .Join(InGroove(LeftAtrium, LeftVentricle, {{3.3f, 131.4f, 3.0f}, {4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}, {4.2f, 130.1f, -2.6f}}, 0.15f, 0.24f, {0, -0.25f, 0}), 0.1f);
+    const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, {0.3f, 0.2f, 0});
+    const std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}, {4.2f, 130.1f, -2.6f}}, {0, -0.25f, 0});
+    return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.24f), 0.1f);
   });
 });
 

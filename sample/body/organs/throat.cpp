@@ -10,14 +10,14 @@ namespace {
 using namespace mark;
 
 Field Tongue() {
-  const Field body = Sweep({{{0, 152.2f, 3.7f}, 1.3f, 0.9f}, {{0, 154.4f, 3.3f}, 1.9f, 1.5f}, {{0, 156.6f, 4.1f}, 1.95f, 1.25f}, {{0, 157.0f, 5.9f}, 1.75f, 0.85f}, {{0, 156.3f, 7.2f}, 1.0f, 0.42f}}, {.square = 2.2f});
-  return body.Carve(Capsule({0, 158.2f, 3.6f}, {0, 157.5f, 7.4f}, 0.3f), 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f);
+  const Field body = Sweep({{{0, 153.3f, 3.9f}, 1.3f, 0.8f}, {{0, 155.0f, 3.6f}, 1.9f, 1.35f}, {{0, 156.6f, 4.1f}, 1.95f, 1.25f}, {{0, 157.0f, 5.9f}, 1.75f, 0.85f}, {{0, 156.3f, 7.2f}, 1.0f, 0.42f}}, {.square = 2.2f});
+  return body.Carve(Capsule({0, 158.2f, 3.6f}, {0, 157.5f, 7.4f}, 0.3f), 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
 }
 
 // A muscular gutter, open towards nose, mouth and larynx.
 Field Pharynx() {
-  const Field tube = Sweep({{{0, 159.5f, 1.7f}, 1.45f, 0.65f}, {{0, 156.8f, 1.85f}, 1.75f, 0.75f}, {{0, 153.0f, 1.3f}, 1.9f, 0.9f}, {{0, 149.8f, 1.0f}, 1.8f, 0.85f}, {{0, 147.4f, 0.7f}, 1.15f, 0.55f}, {{0, 146.4f, 0.2f}, 0.75f, 0.42f}}, {.ends = 0.2f});
-  const Field inside = Sweep({{{0, 159.4f, 2.1f}, 1.25f, 0.6f}, {{0, 156.8f, 2.3f}, 1.5f, 0.8f}, {{0, 153.0f, 1.75f}, 1.65f, 0.95f}, {{0, 149.8f, 1.4f}, 1.55f, 0.8f}, {{0, 148.2f, 1.1f}, 0.9f, 0.4f}});
+  const Field tube = Sweep({{{0, 159.5f, 1.7f}, 1.45f, 0.65f}, {{0, 156.8f, 1.85f}, 1.75f, 0.75f}, {{0, 153.0f, 1.3f}, 1.9f, 0.9f}, {{0, 150.8f, 1.1f}, 1.8f, 0.85f}, {{0, 148.9f, 0.85f}, 1.15f, 0.55f}, {{0, 147.9f, 0.5f}, 0.75f, 0.42f}}, {.ends = 0.2f});
+  const Field inside = Sweep({{{0, 159.4f, 2.1f}, 1.25f, 0.6f}, {{0, 156.8f, 2.3f}, 1.5f, 0.8f}, {{0, 153.0f, 1.75f}, 1.65f, 0.95f}, {{0, 151.0f, 1.5f}, 1.55f, 0.8f}, {{0, 149.5f, 1.2f}, 0.9f, 0.4f}});
   return tube.Carve(inside, 0.15f);
 }
 
@@ -35,7 +35,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. sublingualis", 90, [] { return Ellipsoid({1.75f, 154.4f, 5.9f}, {0.4f, 0.5f, 1.3f}, {0, -20, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.1f).Rough(0.06f, 0.35f, 6); });
   list.Add("pharynx", 460, Pharynx).Detail(0.13f);
   list.Add("oesophagus", 420, [] {
-    return Sweep({{{0, 146.6f, 0.2f}, 0.75f, 0.42f}, {{0.2f, 143.6f, -1.55f}, 0.72f, 0.42f}, {{0.4f, 140.5f, -3.1f}, 0.7f, 0.42f}, {{0.3f, 137.0f, -3.95f}, 0.68f, 0.42f}, {{0, 133.0f, -4.45f}, 0.7f, 0.42f}, {{0, 129.6f, -4.35f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
+    return Sweep({{{0, 148.0f, 0.5f}, 0.75f, 0.42f}, {{0.1f, 146.2f, -0.1f}, 0.72f, 0.42f}, {{0.2f, 143.6f, -1.55f}, 0.72f, 0.42f}, {{0.4f, 140.5f, -3.1f}, 0.7f, 0.42f}, {{0.3f, 137.0f, -3.95f}, 0.68f, 0.42f}, {{0, 133.0f, -4.45f}, 0.7f, 0.42f}, {{0, 129.6f, -4.35f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
   });
 });
 

@@ -48,7 +48,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ureter", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0})); });
   list.Add("ureter_CLONED", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0}) + Lower).Mirrored(); });
   list.Add("vesica urinaria", 400, Bladder);
-  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.0f, 1.5f}, {0, 86.6f, 2.2f}, {0, 83.9f, 3.5f}}, 0.42f, 0.36f); });
+  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.0f, 1.6f}, {0, 87.0f, 2.0f}, {0, 85.2f, 3.1f}}, 0.42f, 0.36f); });
 });
 
 }  // namespace

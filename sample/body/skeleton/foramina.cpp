@@ -25,7 +25,7 @@ const Opening Openings[] = {
     {"foramen lacerum", {1.55f, 157.0f, 0.95f}, {1.55f, 162.0f, 0.95f}, 0.28f, 0.42f, {0.5f, 0, 0.8f}},
     {"canalis caroticus", {2.9f, 157.0f, -0.3f}, {2.9f, 162.0f, -0.3f}, 0.3f, 0.34f, {1, 0, 0}},
     {"foramen jugulare", {2.85f, 157.0f, -1.35f}, {2.85f, 162.0f, -1.35f}, 0.3f, 0.5f, {0.9f, 0, 0.4f}},
-    {"canalis nervi hypoglossi", {3.4f, 157.8f, -0.5f}, {1.2f, 160.0f, -1.1f}, 0.16f, 0.16f},
+    {"canalis nervi hypoglossi", {3.3f, 158.8f, 0.6f}, {1.5f, 160.6f, -1.2f}, 0.16f, 0.16f},
     {"porus acusticus internus", {2.2f, 163.2f, -3.6f}, {2.9f, 162.3f, 0.0f}, 0.18f, 0.28f, {1, 0, 0}},
     {"porus acusticus externus", {7.6f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.4f, 0.42f, {0, 1, 0}},
     {"foramen stylomastoideum", {4.5f, 156.5f, -0.75f}, {4.5f, 162.0f, -0.75f}, 0.11f, 0.11f},

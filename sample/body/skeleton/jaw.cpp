@@ -44,9 +44,9 @@ Field Mandible() {
 }
 
 Field HyoidBone() {
-  const Field body = Sweep({{Hyoid + Vec(-0.5f, 0, 0.12f), 0.58f, 0.32f}, {Hyoid + Vec(0.4f, 0, 0.13f), 0.58f, 0.32f}, {{1.05f, 151.0f, 4.35f}, 0.46f, 0.3f}, {{1.4f, 151.1f, 3.8f}, 0.3f, 0.24f}}, {.side = {0, 1, 0}});
-  const Field horn = Sweep({{{1.2f, 151.05f, 4.1f}, 0.3f, 0.24f}, {{1.65f, 151.3f, 3.0f}, 0.22f, 0.15f}, {{1.9f, 151.55f, 2.1f}, 0.18f, 0.13f}, {{2.05f, 151.8f, 1.2f}, 0.24f, 0.2f}}, {.side = {0, 1, 0}});
-  return body.Join(horn, 0.35f).Join(Capsule({1.2f, 151.3f, 4.2f}, {1.45f, 152.0f, 3.9f}, 0.18f, 0.08f), 0.15f).Symmetric();
+  const Field body = Sweep({{Hyoid + Vec(-0.5f, 0, 0.12f), 0.58f, 0.32f}, {Hyoid + Vec(0.4f, 0, 0.13f), 0.58f, 0.32f}, {Hyoid + Vec(1.05f, 0, -0.25f), 0.46f, 0.3f}, {Hyoid + Vec(1.4f, 0.1f, -0.8f), 0.3f, 0.24f}}, {.side = {0, 1, 0}});
+  const Field horn = Sweep({{Hyoid + Vec(1.2f, 0.05f, -0.5f), 0.3f, 0.24f}, {Hyoid + Vec(1.65f, 0.3f, -1.6f), 0.22f, 0.15f}, {Hyoid + Vec(1.9f, 0.55f, -2.5f), 0.18f, 0.13f}, {Hyoid + Vec(2.05f, 0.8f, -3.4f), 0.24f, 0.2f}}, {.side = {0, 1, 0}});
+  return body.Join(horn, 0.35f).Join(Capsule(Hyoid + Vec(1.2f, 0.3f, -0.4f), Hyoid + Vec(1.45f, 1.0f, -0.7f), 0.18f, 0.08f), 0.15f).Symmetric();
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -128,7 +128,7 @@ const Field& WholeSkull() {
     const Field fissures = Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.45f}, {2.95f, 164.65f, 3.8f}}, 0.24f, 0.12f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
-    const Field smelling = Block({0.36f, 163.6f, 5.7f}, {0.16f, 1.75f, 1.9f}, 0.12f).Symmetric();
+    const Field smelling = Block({0.42f, 163.4f, 6.0f}, {0.22f, 1.6f, 2.5f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.24f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };

@@ -67,7 +67,7 @@ Field LowerProcess(int number) {
   if (number < 8) return Pillar(b);
   if (number < 19) return Ellipsoid({0.82f, -joint + 0.2f, back + 0.16f}, {0.46f, 0.72f, 0.25f}, {12, 8, 0});
   const float apart = LumbarWidth(std::max(number, 20));
-  return Sweep({{{apart * 0.75f, -b.h * 0.3f, back}, 0.34f, 0.3f}, {{apart - 0.26f, -joint + 0.1f, back - 0.02f}, 0.33f, 0.42f}, {{apart - 0.26f, -joint - 0.5f, back + 0.02f}, 0.24f, 0.34f}}, {.ends = 0.8f});
+  return Sweep({{{apart * 0.75f, -b.h * 0.3f, back}, 0.34f, 0.3f}, {{apart - 0.26f, -joint + 0.1f, back - 0.02f}, 0.33f, 0.42f}, {{apart - 0.26f, -joint - (number == 24 ? 1.0f : 0.5f), back + 0.02f}, 0.24f, 0.34f}}, {.ends = 0.8f});
 }
 
 // In its place, with room for the joints of the one above.
@@ -198,7 +198,7 @@ Field Sacrum() {
                             {{5.0f, 100.7f, -4.9f}, {4.75f, 98.0f, -6.5f}, {3.85f, 95.9f, -7.7f}, {2.6f, 93.7f, -8.35f}, {1.05f, 92.2f, -8.6f}}},
                            {.thickness = 1.9f, .profile = [](float along, float across) { return Mix(1.0f, 0.36f, std::pow(along, 0.7f)) * Mix(0.9f, 1.15f - 0.65f * along, across); }});
   const Field wing = Ellipsoid({3.5f, 100.9f, -4.1f}, {2.0f, 0.75f, 1.35f}, {38, 0, -8});
-  const Field horn = Sweep({{frame(0.1f)(2.1f, 0, 0.5f), 0.75f, 0.8f}, {{2.1f, 102.4f, -5.1f}, 0.55f, 0.6f}, {{2.15f, 104.0f, -5.35f}, 0.4f, 0.55f}});
+  const Field horn = Sweep({{frame(0.1f)(2.2f, 0, 0.4f), 1.2f, 0.9f}, {{2.2f, 102.1f, -5.1f}, 0.85f, 0.75f}, {{2.2f, 103.1f, -5.4f}, 0.55f, 0.62f}});
 
   // What the old spines, joints and transverse processes have left on the back: three broken ridges on each side of a roof.
   const Field roof = Sweep({{frame(0.06f)(0, 0, 1.2f), 1.6f, 0.5f}, {frame(0.35f)(0, 0, 0.95f), 1.2f, 0.5f}, {frame(0.6f)(0, 0, 0.65f), 0.85f, 0.42f}, {frame(0.78f)(0, 0, 0.4f), 0.5f, 0.3f}});
@@ -218,7 +218,8 @@ Field Sacrum() {
   }
   return bodies.Join(mass.Join(wing, 0.8f).Join(roof, 0.5f).Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(base, 0.6f)
       .Carve(JoinAll(holes, 0.1f).Symmetric(), 0.2f)
-      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.8f)(0, 0, 0.45f), frame(0.95f)(0, 0, 0.6f)}, 0.75f, 0.2f), 0.12f);
+      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.78f)(0, 0, 0.42f)}, 0.75f, 0.22f), 0.12f)
+      .Carve(Capsule(frame(0.8f)(0, 0, 0.6f), frame(1)(0, 0, 0.65f), 0.3f, 0.52f), 0.1f);
 }
 
 Field Coccyx() {

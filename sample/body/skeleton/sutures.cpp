@@ -27,7 +27,7 @@ float OrbitAxis(float z) { return 1.4f + 0.29f * (z - 2.7f); }
 // Under the brow: the roof of the orbit belongs to the frontal bone, its walls do not. Grows downwards.
 float BelowBrow(Vec p) {
   const float axis = OrbitAxis(p.z);
-  const float height = p.x > axis ? 163.65f + 0.48f * (p.x - axis) : std::min(163.65f + 1.1f * (axis - p.x), 164.72f + 0.2f * Smooth(1.2f, 0.2f, p.x));
+  const float height = p.x > axis ? 163.65f + 0.48f * (p.x - axis) : std::min(163.65f + 1.1f * (axis - p.x), 164.72f + 0.2f * Smooth(1.2f, 0.2f, p.x) - 0.8f * std::max(p.x - 1.0f, 0.f));
   return (height - p.y) * 0.85f + Waves(p);
 }
 
@@ -49,11 +49,12 @@ float Nasal(Vec p) {
 }
 float Lacrimal(Vec p) {
   const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
-  return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.35f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
+  return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.05f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
 }
 float Ethmoid(Vec p) {
   const float top = Mix(p.y - 165.9f, -BelowBrow(p), Smooth(0.4f, 0.9f, p.x));
-  const float labyrinth = std::max({p.x - 1.75f, p.z - 7.95f, 3.75f - p.z, -AboveFloor(p), 162.2f - p.y, top});
+  const float front = Mix(7.95f, 7.1f, Smooth(0.5f, 0.7f, p.x));  // the lacrimal bone goes on from there
+  const float labyrinth = std::max({p.x - 1.75f, p.z - front, 3.75f - p.z, -AboveFloor(p), 162.2f - p.y, top});
   const float crest = std::max({p.x - 0.14f, std::abs(p.z - 6.5f) - 1.4f, std::abs(p.y - 166.4f) - 0.8f});
   return std::min(labyrinth, crest);
 }
@@ -64,8 +65,8 @@ float Palatine(Vec p) {
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
   const float behind = p.x > 2.2f && p.y < 159.4f ? 1.8f : Mix(3.35f, 4.3f, Smooth(161.5f, 162.2f, p.y));
-  const float body = std::max({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.6f})});
-  const float process = std::max({p.x - 2.1f, -BelowBrow(p), 8.0f - p.z});
+  const float body = std::max({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})});
+  const float process = std::max({p.x - 2.1f, 0.6f - p.x, -BelowBrow(p), 7.7f - p.z});
   return std::min(body, process);
 }
 float Temporal(Vec p) {
@@ -192,7 +193,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
   list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
   list.Add("os sphenoidale", 2000, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
-  list.Add("os ethmoidale", 900, [] { return Cut(EthmoidBone, true); }).Detail(0.08f);
+  list.Add("os ethmoidale", 900, [] {
+    // On each side of the nose the middle concha hangs from it.
+    const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
+                               {.thickness = 0.18f, .edge = 0.9f});
+    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f);
+  }).Detail(0.08f);
   list.Add("maxilla", 2200, [] { return Cut(MaxillaBone); }).Detail(0.08f);
   list.Add("os zygomaticum", 800, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
   list.Add("os nasale", 250, [] { return Cut(NasalBone); }).Detail(0.05f);

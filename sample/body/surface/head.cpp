@@ -54,7 +54,7 @@ Field WithMouth(const Field& face) {
 
 // In its own plane: x to the front, y up, z out of the head.
 Field Ear() {
-  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.32f}, {0, 0, 6});
+  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.32f}, {0, 0, 6}).Join(Ellipsoid({-0.1f, 1.5f, 0.05f}, {1.3f, 1.5f, 0.3f}), 0.2f);
   const Field rim = Tube({{0.35f, -0.1f, 0.1f}, {0.95f, 0.7f, 0.25f}, {1.1f, 1.9f, 0.3f}, {0.35f, 2.95f, 0.35f}, {-0.85f, 2.8f, 0.4f}, {-1.6f, 1.7f, 0.4f}, {-1.6f, 0.4f, 0.35f}, {-1.15f, -0.9f, 0.25f}, {-0.75f, -1.9f, 0.2f}}, 0.26f, 0.3f);
   const Field inner = Tube({{0.1f, 1.9f, 0.25f}, {-0.55f, 1.2f, 0.35f}, {-0.75f, 0.2f, 0.4f}, {-0.45f, -0.9f, 0.35f}, {0.1f, -1.35f, 0.3f}}, 0.26f, 0.3f);
   const Field lobe = Ellipsoid({-0.15f, -2.2f, 0.15f}, {0.8f, 0.85f, 0.36f});

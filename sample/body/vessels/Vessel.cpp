@@ -63,12 +63,35 @@ std::vector<Vec> Settled(const Run& run, Laid laid) {
   return Covered(std::move(way), radius);
 }
 
+// The end of a branch, on the tube that it leaves, even where one of them had to give way. Ends that lie beside the
+// stem's ends belong to tubes that run in parallel.
+Vec OnStem(Vec end, const std::vector<std::vector<Vec>>& stems) {
+  constexpr int Steps = 80, Margin = 4;
+  constexpr float Near = 1.2f, Touching = 0.1f;
+  Vec nearest = end;
+  float least = Near;
+  for (const std::vector<Vec>& stem : stems)
+    for (int i = 0; i <= Steps; ++i) {
+      const Vec p = CurveAt(stem, float(i) / Steps);
+      const float distance = glm::distance(p, end);
+      if (distance < Touching) return end;
+      if (distance < least && i >= Margin && i <= Steps - Margin) least = distance, nearest = p;
+    }
+  return nearest;
+}
+
 }  // namespace
 
 Field Tree(const std::vector<Run>& runs, Laid laid) {
   std::vector<Field> tubes;
+  std::vector<std::vector<Vec>> ways;
   float thinnest = 1;
-  for (const Run& run : runs) tubes.push_back(Tube(Settled(run, run.laid.value_or(laid)), run.first, run.last)), thinnest = std::min(thinnest, run.last);
+  for (const Run& run : runs) {
+    std::vector<Vec> way = Settled(run, run.laid.value_or(laid));
+    way.front() = OnStem(way.front(), ways), way.back() = OnStem(way.back(), ways);
+    tubes.push_back(Tube(way, run.first, run.last)), thinnest = std::min(thinnest, run.last);
+    ways.push_back(std::move(way));
+  }
   return JoinAll(tubes, thinnest * 0.8f);
 }
 
@@ -84,7 +107,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
   std::vector<std::vector<Vec>> ways;
-  for (int rib = 3; rib <= 11; ++rib) {
+  for (int rib = 1; rib <= 11; ++rib) {
     const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
     std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.15f}), v.At({v.width * 0.5f + 0.25f, -0.2f, 0})};

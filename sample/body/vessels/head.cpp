@@ -16,19 +16,19 @@ std::vector<Vec> OnBrain(std::vector<Vec> way) {
 }
 
 void AddNeck(ShapeList& list) {
-  const Vec fork{2.85f, 150.4f, 1.1f}, jaw{5.2f, 160.2f, 0.2f};
+  const Vec fork{2.85f, 151.4f, 1.1f}, jaw{5.2f, 160.2f, 0.2f};
   AddTree(list, "a. carotis communis", {{{{1.3f, 140.4f, 0.1f}, {2.1f, 143.0f, 0.4f}, {2.75f, 146.6f, 0.8f}, fork}, 0.38f, 0.36f}}, Laid::Free);
   AddTree(list, "a. carotis communis_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-2.8f, 146.6f, 0.8f}, Mirror(fork)}, 0.38f, 0.36f}}, Laid::Free);
-  AddTree(list, "a. carotis externa", {{{fork, {3.1f, 152.4f, 1.9f}, {3.9f, 155.2f, 1.0f}, {4.7f, 157.8f, 0.2f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis externa", {{{fork, {3.1f, 153.0f, 1.9f}, {3.9f, 155.2f, 1.0f}, {4.7f, 157.8f, 0.2f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
-  AddTree(list, "a. carotis interna", {{{fork, {3.1f, 152.2f, 0.6f}, {3.0f, 156.4f, 0.1f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
-  AddTree(list, "a. thyroidea superior", {{{{2.95f, 151.3f, 1.5f}, {2.8f, 150.5f, 2.7f}, {2.3f, 148.6f, 3.0f}, {1.9f, 146.6f, 3.2f}}, 0.13f, 0.08f}}, Laid::Free);
-  AddTree(list, "a. lingualis", {{{{3.1f, 152.2f, 1.8f}, {2.6f, 152.3f, 3.3f}, {1.3f, 153.4f, 4.8f}, {0.8f, 155.3f, 6.2f}}, 0.14f, 0.08f}}, Laid::Free);
+  AddTree(list, "a. carotis interna", {{{fork, {3.1f, 153.0f, 0.6f}, {3.0f, 156.4f, 0.1f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. thyroidea superior", {{{{2.95f, 152.1f, 1.5f}, {2.8f, 151.7f, 2.7f}, {2.3f, 150.2f, 3.0f}, {1.9f, 148.2f, 3.2f}}, 0.13f, 0.08f}}, Laid::Free);
+  AddTree(list, "a. lingualis", {{{{3.1f, 152.8f, 1.8f}, {2.6f, 153.7f, 3.1f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, Laid::Free);
   AddTree(list, "a. occipitalis", {{{{3.5f, 153.8f, 1.4f}, {4.4f, 156.6f, -1.2f}, {4.4f, 159.4f, -4.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, Laid::Free);
   AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.2f, 1.5f}, {3.5f, 160.6f, 2.6f}, {2.6f, 161.2f, 3.5f}}, 0.17f, 0.11f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.16f, 0.15f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.15f, 0.13f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
-  AddTree(list, "a. facialis", {{{{3.25f, 152.9f, 1.9f}, {3.5f, 153.5f, 3.2f}, {3.9f, 152.7f, 4.4f}, {4.7f, 153.6f, 4.4f}}, 0.17f, 0.15f}, {{{4.7f, 153.6f, 4.4f}, {4.4f, 155.4f, 6.0f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. facialis", {{{{3.2f, 153.4f, 1.85f}, {3.5f, 153.7f, 3.2f}, {3.9f, 152.7f, 4.4f}, {4.7f, 153.6f, 4.4f}}, 0.17f, 0.15f}, {{{4.7f, 153.6f, 4.4f}, {4.4f, 155.4f, 6.0f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, Laid::Free);
   AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}}, Laid::Free);
 
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
@@ -45,7 +45,10 @@ void AddBrain(ShapeList& list) {
   const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
     list.Add(id, triangles, [=] {
       std::vector<Run> runs = deep;
-      for (const Run& run : outer) runs.push_back({OnBrain(run.way), run.first, run.last});
+      for (const Run& run : outer) {
+        runs.push_back({OnBrain(run.way), run.first, run.last});
+        if (run.way.front() == deep.back().way.back()) runs.back().way.front() = run.way.front();
+      }
       return Tree(runs, Laid::Free);
     });
   };

@@ -29,7 +29,10 @@ void AddArm(ShapeList& list) {
   AddTree(list, "arcus palmaris superficialis", {{{InHand(-1.3f, -1.6f, 1.75f), InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.9f), InHand(2.2f, -1.0f, 1.2f)}, 0.15f, 0.11f}}, Laid::Free);
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(1.7f, -4.0f, 0.3f), InHand(0.4f, -4.4f, 0.75f), InHand(-1.0f, -4.0f, 0.9f), InHand(-1.6f, -2.6f, 1.4f)}, 0.13f, 0.1f}}, Laid::Free);
 
-  AddTree(list, "aa. digitales palmares", Runs(AlongFingers(0), 0.09f, 0.05f), Laid::Free);
+  // They begin in the arch, which hides what joins them.
+  std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
+  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
+  AddTree(list, "aa. digitales palmares", digital, Laid::Free);
 
   const Vec veinRib{6.9f, 142.8f, 1.5f};
   AddTree(list, "v. subclavia", {{{veinRib, {5.6f, 142.9f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
