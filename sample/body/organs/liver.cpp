@@ -19,7 +19,7 @@ const Field& Liver() {
     const Field caval = Tube({{-2.1f, 115.0f, -1.6f}, {-2.4f, 121.0f, -1.7f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
     return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
         .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
-        .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
+        .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("gl. suprarenalis_CLONED").Grown(0.08f), 0.3f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
   }();
   return liver;
 }
@@ -66,10 +66,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 500, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1100, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 260, [] { return Sweep({{{-7.5f, 113.0f, 5.9f}, 0.9f}, {{-7.1f, 113.9f, 4.7f}, 1.4f}, {{-6.5f, 115.1f, 2.9f}, 1.2f}, {{-5.3f, 116.6f, 0.8f}, 0.62f}, {{-4.2f, 117.5f, 0.0f}, 0.3f}}); });
+  list.Add("vesica biliaris", 260, [] { return Sweep({{{-7.5f, 113.0f, 5.9f}, 0.9f}, {{-7.1f, 113.9f, 4.7f}, 1.4f}, {{-6.5f, 115.1f, 2.9f}, 1.2f}, {{-5.3f, 116.6f, 0.8f}, 0.62f}, {{-4.2f, 117.5f, 0.0f}, 0.3f}}).Carve(FieldOf("duodenum").Grown(0.05f), 0.2f); });
   list.Add("ductus cysticus", 100, [] { return Sweep({{{-4.2f, 117.5f, 0.0f}, 0.26f}, {{-3.5f, 117.7f, -0.2f}, 0.2f}, {{-2.9f, 117.1f, 0.0f}, 0.22f}, {{-2.6f, 116.5f, -0.1f}, 0.22f}}); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.4f, 118.6f, 0.4f}, {-2.5f, 117.6f, 0.2f}, {-2.6f, 116.5f, -0.1f}}, 0.28f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-3.2f, 119.4f, 0.5f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-1.4f, 119.5f, 0.7f}}, 0.25f, 0.18f), 0.1f); });
-  list.Add("ductus choledochus", 140, [] { return Tube({{-2.6f, 116.5f, -0.1f}, {-2.6f, 114.8f, -0.5f}, {-3.1f, 113.0f, -0.6f}, {-4.2f, 111.9f, -0.3f}}, 0.3f, 0.24f); });
+  list.Add("ductus choledochus", 140, [] { return Tube({{-2.6f, 116.5f, -0.1f}, {-2.7f, 114.8f, 0.45f}, {-3.2f, 113.2f, 0.5f}, {-4.2f, 111.9f, 0.2f}}, 0.3f, 0.24f); });
 
   list.Add("caput pancreatis", 320, [] { return Pancreas(-9, 0); });
   list.Add("corpus pancreatis", 300, [] { return Pancreas(0, 5.6f); });

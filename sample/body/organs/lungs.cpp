@@ -11,7 +11,9 @@ constexpr float Gap = 0.08f;  // between two lobes
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
   const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.2f, 3.6f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
-  return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Cached(0.3f);
+  std::vector<Field> beside = {FieldOf("costa i").Symmetric()};
+  for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
+  return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside).Grown(0.12f), 0.5f).Cached(0.3f);
 }
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.

@@ -36,7 +36,8 @@ Field Cavity(const Field& vault) {
   const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Symmetric();
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
-  return front.Join(middle, 0.8f).Join(rear, 1.0f).Join(seat, 0.5f).Keep(inside, 0.3f);
+  const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();
+  return front.Join(middle, 0.8f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f);
 }
 
 Field Orbit() {
@@ -44,7 +45,7 @@ Field Orbit() {
 }
 
 Field NasalCavity() {
-  return Sweep({{{0, 161.5f, 8.4f}, 1.05f, 1.4f}, {{0, 161.5f, 6.5f}, 1.15f, 1.55f}, {{0, 161.2f, 2.2f}, 1.05f, 1.25f}}, {.square = 2.2f});
+  return Sweep({{{0, 161.5f, 8.4f}, 1.05f, 1.4f}, {{0, 161.5f, 6.5f}, 1.15f, 1.55f}, {{0, 161.0f, 3.6f}, 1.05f, 1.25f}, {{0, 160.5f, 2.3f}, 1.0f, 0.95f}, {{0, 159.7f, 1.2f}, 0.95f, 0.7f}}, {.ends = 0.4f, .square = 2.2f});
 }
 
 // Its pear-shaped opening in the face.
@@ -128,7 +129,7 @@ const Field& WholeSkull() {
     const Field fissures = Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.45f}, {2.95f, 164.65f, 3.8f}}, 0.24f, 0.12f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
-    const Field smelling = Block({0.42f, 163.4f, 6.0f}, {0.22f, 1.6f, 2.5f}, 0.12f).Symmetric();
+    const Field smelling = Block({0.42f, 163.85f, 6.2f}, {0.22f, 2.05f, 2.3f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.24f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };

@@ -27,7 +27,7 @@ float OrbitAxis(float z) { return 1.4f + 0.29f * (z - 2.7f); }
 // Under the brow: the roof of the orbit belongs to the frontal bone, its walls do not. Grows downwards.
 float BelowBrow(Vec p) {
   const float axis = OrbitAxis(p.z);
-  const float height = p.x > axis ? 163.65f + 0.48f * (p.x - axis) : std::min(163.65f + 1.1f * (axis - p.x), 164.72f + 0.2f * Smooth(1.2f, 0.2f, p.x) - 0.8f * std::max(p.x - 1.0f, 0.f));
+  const float height = p.x > axis ? 163.65f + 0.48f * (p.x - axis) : std::min(163.65f + 1.1f * (axis - p.x), 164.72f + 0.2f * Smooth(1.2f, 0.2f, p.x) - 1.1f * std::max(p.x - 1.0f, 0.f));
   return (height - p.y) * 0.85f + Waves(p);
 }
 
@@ -52,9 +52,9 @@ float Lacrimal(Vec p) {
   return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.05f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
 }
 float Ethmoid(Vec p) {
-  const float top = Mix(p.y - 165.9f, -BelowBrow(p), Smooth(0.4f, 0.9f, p.x));
-  const float front = Mix(7.95f, 7.1f, Smooth(0.5f, 0.7f, p.x));  // the lacrimal bone goes on from there
-  const float labyrinth = std::max({p.x - 1.75f, p.z - front, 3.75f - p.z, -AboveFloor(p), 162.2f - p.y, top});
+  const float top = std::min(std::max(p.y - 166.9f, p.x - 0.9f), -BelowBrow(p));
+  const float front = std::max(p.z - 7.95f, std::min(p.x - 0.6f, p.z - 7.1f));  // the lacrimal bone goes on from there
+  const float labyrinth = std::max({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top});
   const float crest = std::max({p.x - 0.14f, std::abs(p.z - 6.5f) - 1.4f, std::abs(p.y - 166.4f) - 0.8f});
   return std::min(labyrinth, crest);
 }
@@ -64,9 +64,9 @@ float Palatine(Vec p) {
 }
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
-  const float behind = p.x > 2.2f && p.y < 159.4f ? 1.8f : Mix(3.35f, 4.3f, Smooth(161.5f, 162.2f, p.y));
+  const float behind = p.x > 2.2f && p.y < 159.4f ? 1.8f : 3.35f;
   const float body = std::max({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})});
-  const float process = std::max({p.x - 2.1f, 0.6f - p.x, -BelowBrow(p), 7.7f - p.z});
+  const float process = std::max({p.x - 2.1f, 0.6f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
 float Temporal(Vec p) {
@@ -80,7 +80,7 @@ float Temporal(Vec p) {
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
   const Vec2 root(5.0f, -1.0f), run = Vec2(1.5f, 1.05f) - root, at = Vec2(p.x, p.z) - root;
   const float inwards = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
-  const float pyramid = std::max(std::abs(p.y - 161.6f) - 2.2f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
+  const float pyramid = std::max(std::abs(p.y - 162.1f) - 2.7f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
   const float occipital = Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f;
   const float condyle = std::min({2.35f - p.x, -0.15f - p.z, 160.2f - p.y});  // the occipital bone's
   return std::max({std::min(side, pyramid), occipital, condyle});

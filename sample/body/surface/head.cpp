@@ -67,7 +67,7 @@ Field Ear() {
 
 Field HeadForm() {
   const Vec front = glm::normalize(Vec(-0.30f, 0.10f, 0.95f)), up = glm::normalize(Vec(0.10f, 1, -0.2f) - front * glm::dot(front, Vec(0.10f, 1, -0.2f)));
-  const Field ear = Ear().Placed(Mat(front, up, glm::cross(up, front)), {7.55f, 162.1f, -0.6f});
+  const Field ear = Ear().Placed(Mat(front, up, glm::cross(up, front)), {7.4f, 162.1f, -0.6f});
   return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
 }
 

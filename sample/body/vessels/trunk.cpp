@@ -76,7 +76,7 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 15, 2.1f, -0.8f);
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.2f, 0, 1.6f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({0.8f, -0.2f, 1.5f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}}, Laid::Free);
 }
 
@@ -103,10 +103,10 @@ void AddBelly(ShapeList& list) {
   std::swap(vein[0].first, vein[0].last);
   free("v. mesenterica superior", vein);
 
-  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.6f, 98.0f, -5.4f}};
+  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.8f, 98.9f, -4.0f}};
   free("a. mesenterica inferior", {{inferior, 0.2f, 0.12f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
-  free("v. mesenterica inferior", {{{{0.9f, 98.2f, -5.3f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.6f}, {2.4f, 115.5f, 0.1f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
-  free("v. splenica", {{{{8.4f, 118.6f, -3.4f}, {6.6f, 117.6f, -2.8f}, {4.8f, 116.6f, -1.9f}, {2.3f, 115.6f, 0.1f}, {0.8f, 115.0f, 0.7f}, meeting}, 0.24f, 0.36f}});
+  free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.6f}, {2.4f, 115.5f, 0.1f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
+  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {2.3f, 115.6f, 0.1f}, {0.8f, 115.0f, 0.7f}, meeting}, 0.24f, 0.36f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
