@@ -1,4 +1,5 @@
-// Whether a message or a panel that fills the screen lies over the scene. Keys then leave alone what nobody sees.
+// Whether a message, a form or a panel that fills the screen lies over the scene. Keys and double taps then leave alone
+// what nobody sees.
 #pragma once
 
 namespace atlas {

@@ -5,6 +5,7 @@
 #include "engine/app/Device.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
+#include "interaction/CoveredScene.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 
 namespace atlas {
@@ -122,11 +123,13 @@ bool Fits(const Shortcut& shortcut) {
 void KeyboardShortcutsController::OnUpdate() {
     // What is typed into a field is no shortcut.
     if (!GlobalState::IsInteractionEnabled() || Input::IsTextInputOn()) return;
-    if (Input::WasPressed(Key::B)) OnLabelTypeToggle.Raise();
+    if (Input::WasPressed(Key::B) && !IsSceneCovered()) OnLabelTypeToggle.Raise();
     const GlobalState* state = GlobalState::Instance();
     if (state && state->AreShostcutsDisabled() && !AnswersMessage()) return;
     const auto shortcut = std::find_if(All().begin(), All().end(), Fits);
-    if (shortcut != All().end() && shortcut->act) shortcut->act();
+    if (shortcut == All().end() || !shortcut->act) return;
+    const bool isEscape = shortcut->act == &Raise<OnCancelInvoked>;
+    if (isEscape || !IsSceneCovered()) shortcut->act();
 }
 
 void KeyboardShortcutsController::OnDestroyed() {

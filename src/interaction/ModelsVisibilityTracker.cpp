@@ -26,6 +26,14 @@ void ModelsVisibilityTracker::Initialize() {
     }
 }
 
+ModelObjectList ModelsVisibilityTracker::Shown() {
+    const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+    ModelObjectList shown;
+    for (const auto& [id, object] : body.ModelObjects)
+        if (object != body.RootObject && !object->IsHidden()) shown.push_back(object);
+    return shown;
+}
+
 void ModelsVisibilityTracker::Check(ModelObject& target) {
     const bool isHidden = target.IsHidden();
     ModelObjectPtr object = (isHidden ? _notHidden : _hidden).Take(target);

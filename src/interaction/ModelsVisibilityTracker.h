@@ -17,6 +17,8 @@ public:
     // In the order in which they were hidden or shown last.
     const ModelObjectList& Hidden() const { return _hidden.Objects(); }
     const ModelObjectList& NotHidden() const { return _notHidden.Objects(); }
+    // Those that are not hidden at this moment, by a filter either. Walks over the whole body.
+    static ModelObjectList Shown();
 
 private:
     // Whoever leaves is found at once and leaves a gap; the gaps are closed when somebody looks.

@@ -12,6 +12,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
 
 namespace atlas::SceneCommands {
 
@@ -35,6 +36,10 @@ void ResetAllEnvironment() {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
         camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
     }
+    // The card of the layers speaks of the system that is left to see.
+    UIStateManager& states = UIStateManager::Instance();
+    states.ChangeBodySystemPanelState(
+        states.CurrentState().GetBodySystemPanelState().ChangeCurrentBodySystem(BodySystemsType::Skeletal));
     BodyModelManager::Instance().Reset(sceneSetup);
 }
 

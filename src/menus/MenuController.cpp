@@ -2,7 +2,6 @@
 
 #include "common/LocalizationManager.h"
 #include "common/Tracking.h"
-#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/SceneCommands.h"
 #include "menus/MenuEntries.h"
@@ -36,7 +35,6 @@ void MenuController::Follow(const UIState& state) {
 
 void MenuController::BindKey(engine::Event<>& key, void (*entry)()) {
     key.Add(this, [entry] {
-        if (IsSceneCovered()) return;
         const UIState& state = UIStateManager::Instance().CurrentState();
         if (state.IsMainMenuOpened() || state.IsSubtoolsOpened()) entry();
     });

@@ -194,6 +194,55 @@ TEST_F(PointerRouterTest, APressOnWhatVanishesDoesNotReachTheModel) {
     EXPECT_TRUE(PointerRouter::IsOverInterface(0));
 }
 
+TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
+    Node* successor = Add("Successor", {100, 100}, {0, 0}, panel);
+    successor->Add<Clicks>();
+    successor->SetActive(false);
+    const auto change = [&](bool isChanged) {
+        button->SetActive(!isChanged);
+        successor->SetActive(isChanged);
+    };
+    Click({50, 50});
+    Click({50, 50});
+    EXPECT_EQ(std::ranges::count(TakeCalls(), "click Button"), 2);
+    change(true);
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    Step(0.5f);
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Successor", "up Successor", "click Successor"));
+
+    // Fingers hit less exactly; another widget that stood there all the time may still be pressed at once.
+    Node* neighbour = Add("Neighbour", {100, 100}, {100, 0}, panel);
+    neighbour->Add<Clicks>();
+    const auto tap = [](Vector2 place) {
+        Finger(Kind::Press, place);
+        Finger(Kind::Release, place);
+    };
+    Step(0.5f);
+    tap({98, 50});
+    tap({104, 50});
+    EXPECT_EQ(std::ranges::count(TakeCalls(), "click Neighbour"), 1);
+    Step(0.5f);
+    tap({98, 50});
+    change(false);
+    tap({90, 55});
+    EXPECT_EQ(std::ranges::count(TakeCalls(), "click Button"), 0);
+
+    // The model, too, gets no press that was meant for a widget, but keeps its own.
+    Step(0.5f);
+    Click({50, 50});
+    panel->SetActive(false);
+    Mouse(Kind::Press, {50, 50});
+    EXPECT_TRUE(PointerRouter::IsOverInterface());
+    Mouse(Kind::Release, {50, 50});
+    Step(0.5f);
+    Click({50, 50});
+    panel->SetActive(true);
+    Mouse(Kind::Press, {50, 50});
+    EXPECT_TRUE(PointerRouter::IsMeantForModel(-1));
+}
+
 TEST_F(PointerRouterTest, ATriggerBesideASliderHearsItsDrags) {
     Node* node = Add("Slider", {200, 20}, {100, 300}, panel);
     Node* handle = Add("Handle", {0, 0}, {0, 0}, node);

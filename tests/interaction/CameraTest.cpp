@@ -167,6 +167,21 @@ TEST_F(CameraTest, TurnsOfTheWholeBodyKeepWhatIsLookedAt) {
     EXPECT_EQ(pivot(), Vector3(-20, 10, 0));
 }
 
+TEST_F(CameraTest, TheMiddleIsTheSamePlaceInTheBodyHoweverThatStands) {
+    const auto middleInBody = [this] {
+        ObjectZoomer zoomer;
+        zoomer.CalculatePivotFromVisible();
+        return body->PointToLocal(zoomer.Pivot());
+    };
+    Find("aorta 2")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    Find("femur")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    const Vector3 middle = middleInBody();
+    for (const float degrees : {45, 90, 200}) {
+        body->RotateAround(Vector3(0), engine::Normalize(Vector3(1, 2, 3)), degrees);
+        EXPECT_LT(glm::distance(middleInBody(), middle), 1e-3f) << degrees;
+    }
+}
+
 TEST_F(CameraTest, MovesCanBeBroughtToTheirEnd) {
     Controller().RunTransitionsAsync({Move({10, 0, 100}, 1)});
     Step(3, 0.1f);

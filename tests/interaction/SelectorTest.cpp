@@ -108,6 +108,7 @@ TEST_F(SelectorTest, WholeSystemsAndRegionsAreSelected) {
 
 struct Pin : engine::Component, ILandmarkPin {
     void OnClick() override { ++clicks; }
+    engine::Vector3 HeadPosition() const override { return GetNode()->Position(); }
     int clicks = 0;
     BOOST_DESCRIBE_CLASS(Pin, (engine::Component), (), (), ())
 };

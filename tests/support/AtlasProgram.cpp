@@ -24,6 +24,7 @@ namespace {
 
 constexpr glm::ivec2 Tablet(1280, 800), Phone(720, 1560);
 constexpr float LongFrame = 0.1f;
+constexpr float LookBeforePress = 0.25f;  // or it could be the second half of a double click
 
 // What every start logs.
 const std::vector<std::string> UsualErrors{"TODO: IMPLEMENT!!!", "database for Integumentary hierarchy"};
@@ -149,6 +150,7 @@ void AtlasProgram::Press(const Node* node) {
     if (!node) throw std::runtime_error("There is no node to press");
     const std::string obstacle = Obstacle(*node);
     if (!obstacle.empty()) throw std::runtime_error(node->Path() + " cannot be pressed: " + obstacle);
+    Step(LookBeforePress);
     Tap(node->Rect()->WorldRect().Center());
 }
 

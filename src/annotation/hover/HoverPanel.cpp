@@ -70,6 +70,7 @@ void HoverPanel::OnUpdate() {
     if (!GlobalState::MainCamera()) return;
     // Its tint would change the colours that are being painted.
     if (UIStateManager::Instance().CurrentState().IsPaintPanelOpened()) return DisableLabel();
+    if (!Input::CanMouseRest()) return DisableLabel();
     const Vector2 pointer = Input::MousePosition();
     if (pointer.x <= 0 && pointer.y <= 0) return DisableLabel();  // it has not entered the window, or has left it
     const Vector2 beyond = pointer - engine::Device::ScreenSize();
@@ -116,8 +117,7 @@ void HoverPanel::Pick(Vector2 pointer) {
     const engine::Color color = structure->IsColorized() ? structure->FinalColor() : structure->Texts()->GetColor();
     _previousColorized = structure;
     _previousHitMesh = hit->meshRecord;
-    _previousColorizedSettings =
-        HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always);
+    _previousColorizedSettings = HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha));
 }
 
 void HoverPanel::DisableLabel() {

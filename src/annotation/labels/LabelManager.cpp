@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/KeyboardShortcutsController.h"
+#include "interaction/isolation/HideToolsIsolation.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -120,6 +121,7 @@ LabelView* LabelManager::Create(const NewLabel& label) {
     view->OnWorldAnchorChangeHandler.Add(this, &LabelManager::OnAnchorChanged);
     _labelControllers[model->InternalId()] = view;
     ChangeModel(Model()->Add(model)->ChangeSelected(model, label.selected));
+    HideToolsIsolation::ShowNewOne();
     return view;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/isolation/HideToolsIsolation.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -45,6 +46,7 @@ void InsertImageManager::Create(NewImage image) {
     view->OnRemoveInsertImageView = [this](InsertImageView& removed) { OnRemoved(removed); };
     if (image.enterEditMode) EnterEditMode(*view);
     _imagesList.emplace_back(view);
+    HideToolsIsolation::ShowNewOne();
     OnImagesUpdated.Raise();
 }
 

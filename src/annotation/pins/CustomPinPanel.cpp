@@ -38,7 +38,8 @@ CustomPinPanel* CustomPinPanel::Instance() { return PanelOfLayout<CustomPinPanel
 
 void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function<void()> onClosePinPanel) {
     if (!std::exchange(_handlesEscape, true)) HandleEscape(this, [this] { ClosePanel(); });
-    if (pin != _customPin) {  // a pin that was only moved keeps what was typed for it
+    const bool isNew = pin != _customPin;
+    if (isNew) {  // a pin that was only moved keeps what was typed for it
         ClosePanel();
         titleInputField->SetTextSilently(pin->title.value_or(""));
         descriptionInputField->SetTextSilently(pin->description.value_or(""));
@@ -52,6 +53,7 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     // The press that has opened it ends as a tap, which is not meant for what lies behind the pin.
     if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
     GetNode()->SetActive(true);
+    if (isNew && !showButtons) titleInputField->Focus();
 }
 
 void CustomPinPanel::ClosePanel() {
@@ -78,9 +80,10 @@ void OnPinSelection::OnPressed(engine::Vector2 place) {
     if (!IsActiveAndEnabled() || engine::PointerRouter::IsOverInterface(place)) return;
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera) return;
-    const auto hit =
-        engine::Rays::Cast(camera->ScreenRay(place), engine::Infinity, engine::LayerBit(LayerMapping::CustomPins));
-    CustomPinPanel* panel = hit ? CustomPinPanel::Instance() : nullptr;
+    const engine::Ray ray = camera->ScreenRay(place);
+    const auto hit = engine::Rays::Cast(ray, engine::Infinity, engine::LayerBit(LayerMapping::CustomPins));
+    const bool isSeen = hit && !engine::Rays::CastModel(ray, hit->hitDistance);
+    CustomPinPanel* panel = isSeen ? CustomPinPanel::Instance() : nullptr;
     if (!panel || panel->IsShown()) return;  // an open one is that of a pin being placed
     if (const CustomPinPtr pin = PinManager::Instance()->GetCustomPinForSceneNode(hit->hitObject))
         return panel->ShowPanel(pin, true);

@@ -60,7 +60,7 @@ Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string
     bookmark.customID = std::move(customID);
     bookmark.date = engine::Culture::Current().DateAndTime(engine::Clock::Now());
 
-    const SceneSetup pose = PresentPose();
+    const SceneSetup pose = LastingPose();
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;

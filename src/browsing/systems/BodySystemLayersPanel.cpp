@@ -9,7 +9,6 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -139,7 +138,6 @@ void BodySystemLayersPanel::OnRefreshLayersClicked(BodySystemsType systemType) {
 
 // The one layer of the regions belongs to the region lock.
 void BodySystemLayersPanel::OnLayerKey(int delta) const {
-    if (IsSceneCovered()) return;
     const BodySystemsType system = _currentState.CurrentBodySystemsType;
     if (_currentState.IsExpanded() && system != BodySystemsType::Regions)
         BodySystemLayersManager::Instance().SelectLayer(system, delta);

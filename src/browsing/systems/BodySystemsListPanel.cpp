@@ -5,7 +5,6 @@
 #include "body/model/BodyModelManager.h"
 #include "common/Tracking.h"
 #include "engine/ui/ScrollTweener.h"
-#include "interaction/CoveredScene.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "interaction/SceneCommands.h"
 #include "state/UIStateManager.h"
@@ -62,7 +61,6 @@ void BodySystemsListPanel::ClickedOnBodySystem(BodySystemsType bodySystem) {
 }
 
 void BodySystemsListPanel::OnSystemKey(BodySystemsType bodySystem) {
-    if (IsSceneCovered()) return;
     if (IsWanted(PanelState()) && IsAvailable(bodySystem)) OnBodySystemButtonClicked(bodySystem);
 }
 

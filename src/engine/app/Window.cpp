@@ -31,6 +31,7 @@ bool isHidden = false;
 bool isDrawing = true;
 std::uint64_t shownVersion = 0;  // of the picture in the window; 0: it has to be shown again
 bool staysUpright = false;
+bool wasMaximized = false;  // before it filled the screen
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
     const std::string reason = SDL_GetError();
@@ -106,7 +107,13 @@ void SetOrientation(Orientation orientation) {
 // The user's own way there and back.
 void TakeKey(const SDL_KeyboardEvent& event) {
     if (event.keysym.sym != SDLK_F11 || event.repeat || staysUpright) return;
-    SDL_SetWindowFullscreen(window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (IsFullScreen()) {
+        SDL_SetWindowFullscreen(window, 0);
+        if (std::exchange(wasMaximized, false)) SDL_MaximizeWindow(window);
+    } else {
+        wasMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+        SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
     TellSize();
 }
 

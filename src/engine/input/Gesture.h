@@ -19,6 +19,7 @@ struct GestureTouch {
     Vector2 position{0};
     bool canTap = true;
     bool isOnInterface = false;
+    bool isCovered = false;  // a second press on the model, which the interface has covered since the first one
 };
 
 // By the display's dots per inch.

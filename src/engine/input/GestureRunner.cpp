@@ -46,9 +46,9 @@ struct GestureRunner::Steps {
     }
 
     static bool ShouldReceive(const Gesture& gesture, const GestureTouch& touch) {
-        return !touch.isOnInterface && AllAgree(gesture, [&](IGestureDelegate& delegate) {
-            return delegate.ShouldReceiveTouch(gesture, touch);
-        });
+        return (!touch.isOnInterface || touch.isCovered) && AllAgree(gesture, [&](IGestureDelegate& delegate) {
+                   return delegate.ShouldReceiveTouch(gesture, touch);
+               });
     }
 
     static void Press(const InputEvent& event) {
@@ -60,7 +60,8 @@ struct GestureRunner::Steps {
         const GestureTouch touch{.pointer = event.pointer,
                                  .position = event.position,
                                  .canTap = isOneFinger,
-                                 .isOnInterface = PointerRouter::IsOverInterface(event.pointer)};
+                                 .isOnInterface = PointerRouter::IsOverInterface(event.pointer),
+                                 .isCovered = PointerRouter::IsMeantForModel(event.pointer)};
         FollowTouches();
         Gesture::Touches added;
         for (int finger = 0; finger < (isOneFinger ? 1 : 2); ++finger)

@@ -46,6 +46,7 @@ struct InputState {
     Switches<ButtonCount> buttons;
     std::bitset<ButtonCount> mouseButtons;  // held by the mouse itself, not by a finger
     Vector2 mouse{0};
+    bool isMouseFinger = false;  // it stands where a finger has put it
     Vector2 wheel{0};
     std::vector<Finger> fingers;
     std::vector<Touch> touches;
@@ -86,7 +87,10 @@ void ApplyMouse(const InputEvent& event) {
     InputState& state = State();
     const std::size_t button = Index(event.button);
     using Kind = InputEvent::Kind;
-    if (event.kind != Kind::Cancel) state.mouse = event.position;
+    if (event.kind != Kind::Cancel) {
+        state.mouse = event.position;
+        state.isMouseFinger = false;
+    }
     if (event.kind == Kind::Press) {
         if (state.mouseButtons[button]) return;
         state.mouseButtons[button] = true;
@@ -132,6 +136,7 @@ void DriveMouse(const Finger& finger, InputEvent::Kind kind) {
     }
     if (state.firstFinger != finger.id) return;
     state.mouse = finger.touch.position;
+    state.isMouseFinger = true;
     if (finger.isDown) return;
     state.firstFinger.reset();
     state.buttons.Release(left);
@@ -274,6 +279,7 @@ Modifiers Input::HeldModifiers() {
 }
 
 Vector2 Input::MousePosition() { return State().mouse; }
+bool Input::CanMouseRest() { return !State().isMouseFinger; }
 bool Input::IsHeld(PointerButton button) { return State().buttons.down[Index(button)] || WasPressed(button); }
 bool Input::WasPressed(PointerButton button) { return State().buttons.pressed[Index(button)]; }
 Vector2 Input::Wheel() { return State().wheel; }

@@ -121,6 +121,8 @@ public:
 
     // The first touch also moves the mouse and holds its left button.
     static Vector2 MousePosition();
+    // False after a touch, until the mouse itself moves: nothing rests where a finger has left the screen.
+    static bool CanMouseRest();
     static bool IsHeld(PointerButton button);
     static bool WasPressed(PointerButton button);
     static Vector2 Wheel();

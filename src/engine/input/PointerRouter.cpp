@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/input/Gesture.h"
 #include "engine/scene/Failure.h"
 #include "engine/ui/CanvasStack.h"
 #include "engine/ui/Graphic.h"
@@ -10,6 +11,8 @@
 namespace engine {
 
 namespace {
+
+constexpr float FingerReach = 0.7f;  // centimetres between the two touches of a double tap
 
 // --- who handles what ---
 
@@ -72,6 +75,7 @@ struct Press {
     Ref<Node> up;     // who hears its end
     Ref<Node> click;  // who is clicked by a release on it
     Ref<Node> drag;   // who is dragged
+    bool isOnInterface = true;
     bool isDragging = false;
     int clickCount = 1;  // presses in quick succession at one place
     double time = -1;
@@ -85,7 +89,9 @@ struct Pointer {
     Ref<Node> hovered;
     std::vector<Press> presses;          // on the interface; one for each button
     std::int64_t lastReleaseFrame = -1;  // of such a press
-    Press lastPress;
+    Press lastPress;                     // also on the model
+    std::optional<Vector2> firstPress;   // of a double click, when this was the second one
+    bool isMeantForModel = false;
 };
 
 struct RouterState {
@@ -131,28 +137,42 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
-int CountClicks(const Press& last, const Press& press) {
+bool Continues(const Press& last, const Press& press, float reach) {
     constexpr double MaxPause = 0.4;  // seconds
-    const bool continues = last.button == press.button && press.time - last.time < MaxPause &&
-                           glm::distance(last.position, press.position) < PointerRouter::DragThreshold();
-    return continues ? last.clickCount + 1 : 1;
+    return last.button == press.button && press.time - last.time < MaxPause &&
+           glm::distance(last.position, press.position) < reach;
+}
+
+bool IsSecondPress(const Pointer& pointer, const Press& press) {
+    const float reach = pointer.number < 0 ? PointerRouter::DragThreshold() : CentimetresToPixels(FingerReach);
+    return Continues(pointer.lastPress, press, reach);
+}
+
+// Whether something else stands by now where the last press was.
+bool HasLostItsTarget(const Press& last) {
+    Node* hit = PointerRouter::Hit(last.position);
+    return bool(hit) != last.isOnInterface || HandlerOf<IPointerClick>(hit) != last.click;
 }
 
 void Begin(Pointer& pointer, PointerButton button) {
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
-    const bool isOnInterface = bool(hit);
     Hover(pointer);
+    Press press{.button = button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
+    const bool isSecond = IsSecondPress(pointer, press);
+    const bool isLost = isSecond && HasLostItsTarget(pointer.lastPress);  // a double click is meant for one thing
+    pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
+    pointer.isMeantForModel = isLost && !pointer.lastPress.isOnInterface;
+    if (isLost) return pointer.presses.push_back(press);
     SelectPressed(hit, button);
-    if (!isOnInterface) return;
-    pointer.presses.push_back({.button = button,
-                               .position = pointer.position,
-                               .down = HandlerOf<IPointerDown>(hit),
-                               .up = HandlerOf<IPointerUp>(hit),
-                               .click = HandlerOf<IPointerClick>(hit),
-                               .drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit),
-                               .time = Clock::RealTime()});
-    pointer.presses.back().clickCount = CountClicks(pointer.lastPress, pointer.presses.back());
-    const Press press = pointer.lastPress = pointer.presses.back();
+    press.down = HandlerOf<IPointerDown>(hit);
+    press.up = HandlerOf<IPointerUp>(hit);
+    press.click = HandlerOf<IPointerClick>(hit);
+    press.drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit);
+    if (Continues(pointer.lastPress, press, PointerRouter::DragThreshold()))
+        press.clickCount = pointer.lastPress.clickCount + 1;
+    pointer.lastPress = press;
+    if (!press.isOnInterface) return;
+    pointer.presses.push_back(press);
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
 }
 
@@ -251,6 +271,16 @@ bool PointerRouter::IsOverInterface(int number) {
     const Pointer& pointer = found->second;
     const bool isHeld = !pointer.presses.empty() || pointer.lastReleaseFrame == Clock::FrameNumber();
     return isHeld || IsOverInterface(pointer.position);
+}
+
+bool PointerRouter::IsMeantForModel(int number) {
+    const auto found = State().pointers.find(number);
+    return found != State().pointers.end() && found->second.isMeantForModel;
+}
+
+std::optional<Vector2> PointerRouter::FirstOfDoublePress() {
+    const auto found = State().pointers.find(State().mouse);
+    return found == State().pointers.end() ? std::nullopt : found->second.firstPress;
 }
 
 bool PointerRouter::IsOverInterface(Vector2 position) { return Hit(position) != nullptr; }

@@ -1,6 +1,6 @@
 // Brings mouse and fingers to the widgets. Every finger is a pointer of its own; whoever takes a press keeps it to the
 // end. A touch that begins on the interface never reaches the model, and one that begins on the model never presses a
-// widget.
+// widget. The second press of a double click does nothing when what the first one met has given way to something else.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -14,6 +14,11 @@ public:
     // was pressed there and is still held. Right already while its events are being handed on.
     static bool IsOverInterface(int pointer = -1);
     static bool IsOverInterface(Vector2 position);
+    // Whether the pointer was last pressed as the second part of a double click on the model, which the interface has
+    // covered in between.
+    static bool IsMeantForModel(int pointer);
+    // Where the first press of a double click was, when the last one of the mouse or the first finger was the second.
+    static std::optional<Vector2> FirstOfDoublePress();
     // The front-most node at this place whose graphic takes pointers; null when there is none.
     static Node* Hit(Vector2 position);
 

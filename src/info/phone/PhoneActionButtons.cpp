@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "interaction/camera/CameraController.h"
-#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/ButtonDecorator.h"
 
@@ -25,7 +25,7 @@ void OpenContent() { UIStateManager::Instance().ClickedOnPhoneInfoContent(true);
 engine::Routine UncoverSelection() {
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
     if (UIStateManager::Instance().CurrentState().IsPhoneInfoContentOpen())
-        ObjectZoomer::Uncover(BodyModelManager::Instance().SelectedObjects());
+        BeginDetour(BodyModelManager::Instance().SelectedObjects());
 }
 
 }  // namespace

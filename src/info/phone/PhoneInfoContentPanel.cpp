@@ -3,6 +3,7 @@
 #include "body/model/BodyModelManager.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "info/phone/PhoneSelectedPartPanel.h"
+#include "interaction/camera/ScenePose.h"
 #include "pages/trees/ITableViewCellEvents.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PhoneSubpanel.h"
@@ -53,6 +54,7 @@ void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {
 
 void PhoneInfoContentPanel::ClosePanels() {
     _lowering.Cancel();
+    EndDetour();  // that has brought the selection out from under the page
     _infoPanelContentController->SetCaption(PhoneInfoPanelContentController::DefaultCaption);
     _contentPanelsContainer->Close([this] {
         _infoPanelContentController->Close();

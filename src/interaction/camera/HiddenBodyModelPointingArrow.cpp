@@ -18,8 +18,8 @@ REGISTER_CLASS(HiddenBodyModelPointingArrow);
 namespace {
 
 bool IsBodySeen() {
-    const ModelObjectList& shown = ModelsVisibilityTracker::GetInstance().NotHidden();
-    return std::any_of(shown.begin(), shown.end(), [](const ModelObjectPtr& object) { return object->IsVisible(); });
+    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
+                               [](const auto& entry) { return entry.second->IsVisible(); });
 }
 
 }  // namespace
@@ -29,7 +29,7 @@ void HiddenBodyModelPointingArrow::OnButtonPress() {
     if (!state) return;
     SceneCommands::MoveCameraAndBodyModelToDefaultPosition();
     // A body that was turned may lie elsewhere.
-    if (!IsBodySeen()) ObjectZoomer().Zoom(ModelsVisibilityTracker::GetInstance().NotHidden());
+    if (!IsBodySeen()) ObjectZoomer().Zoom(ModelsVisibilityTracker::Shown());
 }
 
 void HiddenBodyModelPointingArrow::OnUpdate() {

@@ -164,9 +164,14 @@ Vector3 ObjectZoomer::GetRotationPivot() {
 Vector3 ObjectZoomer::GetRotationPivot(const ModelObjectList& objects) {
     if (objects.empty() || IsRootAlone(objects)) return GetRotationPivot();
     Memory().lastPivot = objects.front().get();
-    Bounds centers{objects.front()->WorldBoundsCenter()};
-    for (const ModelObjectPtr& object : objects) centers.Encapsulate(object->WorldBoundsCenter());
-    return centers.center;
+    // However the body stands, the middle between them is the same place in it.
+    const engine::Node* body = Body().BodyModelNode();
+    const auto centerInBody = [body](const ModelObjectPtr& object) {
+        return body ? body->PointToLocal(object->WorldBoundsCenter()) : object->WorldBoundsCenter();
+    };
+    Bounds centers{centerInBody(objects.front())};
+    for (const ModelObjectPtr& object : objects) centers.Encapsulate(centerInBody(object));
+    return body ? body->PointToWorld(centers.center) : centers.center;
 }
 
 void ObjectZoomer::ResetLastPivot() { Memory().lastPivot = nullptr; }
@@ -183,7 +188,7 @@ void ObjectZoomer::CalculatePivot() {
 
 // Once the camera is close, a turn about the middle of the body would take away what the user looks at.
 void ObjectZoomer::CalculatePivotFromVisible() {
-    const ModelObjectList& shown = ModelsVisibilityTracker::GetInstance().NotHidden();
+    const ModelObjectList shown = ModelsVisibilityTracker::Shown();
     const bool isAllSeen = std::all_of(shown.begin(), shown.end(), [](const ModelObjectPtr& object) {
         return !object->IsFinalBodyObject() || object->IsVisible();
     });
@@ -262,18 +267,20 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     return duration;
 }
 
-void ObjectZoomer::Uncover(const ModelObjectList& objects) {
+std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     CameraController* controller = CameraController::Instance();
-    if (!camera || !controller || objects.empty()) return;
+    if (!camera || !controller || objects.empty()) return std::nullopt;
     const Bounds bounds = GetBounds(objects);
-    if (!HasSize(bounds)) return;
+    if (!HasSize(bounds)) return std::nullopt;
     const glm::mat3 axes = AxesOfPlace(*camera);
     const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - bounds.center);
     const ScreenFit fit = FitOf(*camera);
-    if (glm::distance(place, fit.WithinRims(place, bounds.Size())) < 0.01f) return;
+    if (glm::distance(place, fit.WithinRims(place, bounds.Size())) < 0.01f) return std::nullopt;
     const Vector3 centred(place.x, fit.Offset(place.z).y, place.z);
-    controller->CameraFocusOn(bounds.center + axes * fit.WithinRims(centred, bounds.Size()));
+    const Vector3 goal = bounds.center + axes * fit.WithinRims(centred, bounds.Size());
+    controller->CameraFocusOn(goal);
+    return goal;
 }
 
 std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {

@@ -1,11 +1,39 @@
 #include "interaction/camera/ScenePose.h"
 
 #include "body/model/BodyModelManager.h"
+#include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 
 namespace atlas {
+
+namespace {
+
+struct Detour {
+    std::optional<engine::Vector3> from;  // where the camera stood before
+    engine::Vector3 to{0};
+    engine::RoutineHandle doReturn;
+};
+Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
+
+bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
+
+SceneSetup WithoutDetour(SceneSetup pose) {
+    const Detour& detour = TheDetour();
+    if (detour.from && IsNear(pose.cameraPosition, detour.to)) pose.cameraPosition = *detour.from;
+    return pose;
+}
+
+engine::Routine ReturnFromDetour() {
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    const engine::Vector3 place = LastingPose().cameraPosition;
+    TheDetour().from.reset();
+    CameraController* controller = CameraController::Instance();
+    if (controller && !IsNear(place, GlobalState::GetMainCameraPosition())) controller->CameraFocusOn(place);
+}
+
+}  // namespace
 
 SceneSetup PresentPose() {
     SceneSetup pose;
@@ -18,6 +46,16 @@ SceneSetup PresentPose() {
         pose.cameraRotation = camera->GetNode()->Rotation();
     }
     return pose;
+}
+
+SceneSetup LastingPose() { return WithoutDetour(PresentPose()); }
+
+bool IsPresent(const SceneSetup& pose) {
+    constexpr float SameRotation = 0.999999f;
+    const SceneSetup present = PresentPose();
+    return IsNear(pose.cameraPosition, present.cameraPosition) &&
+           IsNear(pose.bodyModelPosition, present.bodyModelPosition) &&
+           std::abs(glm::dot(pose.bodyModelRotation, present.bodyModelRotation)) > SameRotation;
 }
 
 void Take(const SceneSetup& pose) {
@@ -34,7 +72,8 @@ void Take(const SceneSetup& pose) {
 SceneSetup TakeOverMoves() {
     const SceneSetup present = PresentPose();
     CameraController::FinishMoves();
-    const SceneSetup goal = PresentPose();
+    const SceneSetup goal = LastingPose();
+    TheDetour() = {};
     Take(present);
     return goal;
 }
@@ -53,6 +92,22 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
     controller->RunTransitionsAsync(
         {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(pivotObjects), pose.bodyModelPosition),
          move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition)});
+}
+
+void BeginDetour(const ModelObjectList& objects) {
+    Detour& detour = TheDetour();
+    detour.doReturn.Stop();
+    const engine::Vector3 from = LastingPose().cameraPosition;
+    const std::optional<engine::Vector3> to = ObjectZoomer::Uncover(objects);
+    if (!to) return;
+    detour.from = from;
+    detour.to = *to;
+}
+
+void EndDetour() {
+    Detour& detour = TheDetour();
+    if (detour.from && !detour.doReturn.IsRunning())
+        detour.doReturn = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
 }
 
 }  // namespace atlas

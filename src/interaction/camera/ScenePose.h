@@ -7,10 +7,19 @@
 namespace atlas {
 
 SceneSetup PresentPose();
+SceneSetup LastingPose();                // the present one, without a detour of the camera
+bool IsPresent(const SceneSetup& pose);  // as good as exactly
 void Take(const SceneSetup& pose);
 // Where the moves under way lead to. They end here, so that others can go on from where everything is now.
 SceneSetup TakeOverMoves();
 // Smoothly, in place of the moves under way. The body turns about these structures.
 void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
+
+// --- a detour ---
+
+// Brings these structures out from under the cards. At the end the camera comes back, unless somebody has moved it
+// elsewhere; whoever remembers the scene in between does so without the detour.
+void BeginDetour(const ModelObjectList& objects);
+void EndDetour();
 
 }  // namespace atlas

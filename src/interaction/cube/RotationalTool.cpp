@@ -6,6 +6,7 @@
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -49,8 +50,16 @@ int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
 
 InputBlock RotationalTool::BeginTurn() {
     CameraController::FinishMoves();  // they may turn the body, too
-    _zoomer.CalculatePivotFromVisible();
+    // A turn back has to lead to where the first one began, so it goes about the same middle.
+    const bool goesOn = _turnedPose && IsPresent(*_turnedPose) &&
+                        _turnedBody == UIStateManager::Instance().CurrentState().BodySelectionState();
+    if (!goesOn) _zoomer.CalculatePivotFromVisible();
     return InputBlock("", GetNode());
+}
+
+void RotationalTool::RememberTurn() {
+    _turnedPose = PresentPose();
+    _turnedBody = UIStateManager::Instance().CurrentState().BodySelectionState();
 }
 
 void RotationalTool::ClickSide(int side) {
@@ -82,7 +91,9 @@ void RotationalTool::OnUpdate() {
 void RotationalTool::TurnByDeltas() {
     const float stepX = _deltaX.TakeStep();
     const float stepY = _deltaY.TakeStep();
-    if (stepX != 0 || stepY != 0) _zoomer.Rotate(stepX, stepY, -180, 180);
+    if (stepX == 0 && stepY == 0) return;
+    _zoomer.Rotate(stepX, stepY, -180, 180);
+    RememberTurn();
 }
 
 void RotationalTool::TurnToTarget() {
@@ -99,6 +110,7 @@ void RotationalTool::TurnToTarget() {
     if (std::abs(glm::dot(body->Rotation(), *_targetRotation)) <= SameRotation && _targetDegreesLeft > 0) return;
     _targetRotation.reset();
     _targetBlock.Release();
+    RememberTurn();
 }
 
 }  // namespace atlas

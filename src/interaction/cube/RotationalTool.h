@@ -7,6 +7,7 @@
 #include "common/InputBlock.h"
 #include "engine/scene/Component.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
 
 namespace engine {
 class Camera;
@@ -14,6 +15,8 @@ class RayShape;
 }  // namespace engine
 
 namespace atlas {
+
+class SelectionState;
 
 class RotationalTool : public engine::Component {
 public:
@@ -38,6 +41,7 @@ private:
         float TakeStep();
     };
     InputBlock BeginTurn();
+    void RememberTurn();
     void TurnByDeltas();
     void TurnToTarget();
 
@@ -46,8 +50,10 @@ private:
     std::vector<engine::Vector3> _rotations;                // of the body that shows each side, as Euler angles
 
     ObjectZoomer _zoomer;
-    Turn _deltaX;  // about the body's own upright axis
-    Turn _deltaY;  // about the horizontal one
+    std::optional<SceneSetup> _turnedPose;              // where the last turn has ended,
+    std::shared_ptr<const SelectionState> _turnedBody;  // and what was shown and selected then
+    Turn _deltaX;                                       // about the body's own upright axis
+    Turn _deltaY;                                       // about the horizontal one
     std::optional<engine::Quaternion> _targetRotation;
     InputBlock _targetBlock;
     float _targetDegreesLeft = 0;  // it gives up when somebody else keeps turning the body

@@ -100,7 +100,7 @@ void RotationalToolUI::GiveWayToPage(bool isPageOpen) {
 // On what is selected, else on everything that is shown.
 void RotationalToolUI::Center() const {
     const ModelObjectList& selected = BodyModelManager::Instance().SelectedObjects();
-    ObjectZoomer().Zoom(selected.empty() ? ModelsVisibilityTracker::GetInstance().NotHidden() : selected);
+    ObjectZoomer().Zoom(selected.empty() ? ModelsVisibilityTracker::Shown() : selected);
 }
 
 int RotationalToolUI::SideAt(engine::Vector2 screenPosition) const {

@@ -15,6 +15,7 @@ struct Held {
 };
 
 const UIState& PresentState() { return UIStateManager::Instance().CurrentState(); }
+bool AreInUse(const UIState& state) { return state.IsLabelsPanelOpened() || state.IsInsertImagePanelOpened(); }
 
 }  // namespace
 
@@ -22,34 +23,34 @@ HideToolsIsolation* HideToolsIsolation::Instance() { return engine::Single<Held>
 
 void HideToolsIsolation::Initialize() {
     engine::Single<Held>::Instance().instance = this;
-    UIStateManager::Instance().OnSelectionChangedHandler.Add(
-        this, [this](const DeltaState&) { UpdateState(PresentState()); });
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(this, [this](const DeltaState&) {
+        const bool areInUse = AreInUse(PresentState());
+        if (std::exchange(_areInUse, areInUse) != areInUse) _isShownForUse = areInUse;
+        UpdateState(PresentState());
+    });
     KeyboardShortcutsController::OnToolsVisibilityToggle.Add(this, &HideToolsIsolation::OnKey);
 }
 
-void HideToolsIsolation::ShowTools() {
-    _isHidden = false;
+void HideToolsIsolation::ShowTools() { SetHidden(false); }
+void HideToolsIsolation::HideTools() { SetHidden(true); }
+
+void HideToolsIsolation::SetHidden(bool isHidden) {
+    _isHidden = isHidden;
+    _isShownForUse = !isHidden && _areInUse;
     UpdateState(PresentState());
-    OnHiddenChanged.Raise(false);
+    OnHiddenChanged.Raise(isHidden);
 }
 
-void HideToolsIsolation::HideTools() {
-    _isHidden = true;
-    UpdateState(PresentState());
-    OnHiddenChanged.Raise(true);
+void HideToolsIsolation::ShowNewOne() {
+    HideToolsIsolation* tools = Instance();
+    if (tools && tools->_isHidden) tools->ShowTools();
 }
 
-void HideToolsIsolation::OnKey() {
-    if (_isHidden)
-        ShowTools();
-    else
-        HideTools();
-}
+void HideToolsIsolation::OnKey() { SetHidden(!IsHiddenNow()); }
 
 void HideToolsIsolation::UpdateState(const UIState& state) {
-    const bool isOutOfTheWay =
-        _isHidden || state.BodySelectionState()->IsIsolationMode() || state.GetLearningPanelState().IsOpened;
-    const bool isShown = !isOutOfTheWay || state.IsLabelsPanelOpened() || state.IsInsertImagePanelOpened();
+    const bool giveWay = state.BodySelectionState()->IsIsolationMode() || state.GetLearningPanelState().IsOpened;
+    const bool isShown = _isShownForUse || (!_isHidden && !giveWay);
     for (engine::Node* container : {_labelsContainer.Get(), _HelpLinesContainer.Get(), _imagesContainer.Get()})
         if (container) container->SetActive(isShown);
 }

@@ -2,6 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
+#include "common/Constants.h"
 #include "common/GlobalState.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
@@ -13,9 +14,13 @@
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "interaction/CoveredScene.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/selection/ILandmarkPin.h"
 #include "interaction/touch/CameraHand.h"
 #include "interaction/touch/TouchManager.h"
+#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 
@@ -158,6 +163,31 @@ const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPositio
     return _lastPick.hit;
 }
 
+// A finger is wider than the head of a pin: it gets the nearest one that is seen.
+std::optional<engine::MeshHit> TouchInterface::PickWithFinger(Vector2 position) {
+    constexpr float Reach = 22;  // canvas units
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const engine::Canvas* canvas = MainCanvas();
+    const Node* body = Body().BodyModelNode();
+    std::multimap<float, Vector2> heads;  // by their distance
+    if (camera && body)
+        for (const ILandmarkPin* pin : body->GetAllBelow<ILandmarkPin>()) {
+            const Vector3 head = camera->WorldToScreen(pin->HeadPosition());
+            heads.emplace(head.z > 0 ? glm::distance(Vector2(head), position) : engine::Infinity, head);
+        }
+    for (const auto& [distance, head] : heads) {
+        if (distance > Reach * (canvas ? canvas->ScaleFactor() : 1)) break;
+        const std::optional<engine::MeshHit>& hit = Pick(head);
+        if (hit && hit->hitObject->Layer() == LayerMapping::LandmarkPins) return hit;
+    }
+    return Pick(position);
+}
+
+// The panel that slides in after a tap may cover the second one of a double tap, a message or a flight may not.
+bool TouchInterface::ShouldReceiveTouch(const Gesture&, const engine::GestureTouch& touch) {
+    return !touch.isCovered || !(CameraController::IsAnythingMoving() || IsSceneCovered());
+}
+
 bool TouchInterface::ShouldBegin(const Gesture& gesture) {
     if (&gesture != tapGesture) return true;
     if (_isMoreThan2touches) return false;
@@ -175,8 +205,10 @@ bool TouchInterface::ShouldRecognizeSimultaneously(const Gesture& first, const G
 void TouchInterface::OnTapped(engine::TapGesture& gesture) {
     CancelOrbit();
     const MeshCollidersOn collidersOn;
-    const Vector2 position = gesture.Position();
-    if (const std::optional<engine::MeshHit> hit = Pick(position))
+    // The second tap of a double tap is meant for the same structure, however narrow that is.
+    const Vector2 position = engine::PointerRouter::FirstOfDoublePress().value_or(gesture.Position());
+    const bool isFinger = GlobalState::IsPhone() || !engine::Input::CanMouseRest();
+    if (const std::optional<engine::MeshHit> hit = isFinger ? PickWithFinger(position) : Pick(position))
         return TouchManager::Instance().ClickedOnObject(*hit);
     ObjectZoomer::ResetLastPivot();
     TouchManager::Instance().ClickedOutsideObject(position);

@@ -32,7 +32,7 @@ public:
     // The structure at this place of the screen; asked again in the same frame it does not look anew.
     const std::optional<engine::MeshHit>& Pick(engine::Vector2 screenPosition);
 
-    bool ShouldReceiveTouch(const engine::Gesture&, const engine::GestureTouch&) override { return true; }
+    bool ShouldReceiveTouch(const engine::Gesture&, const engine::GestureTouch& touch) override;
     bool ShouldBegin(const engine::Gesture& gesture) override;
     bool ShouldRecognizeSimultaneously(const engine::Gesture& first, const engine::Gesture& second) override;
 
@@ -51,6 +51,7 @@ private:
     enum class CursorType { None, Default, Orbit };
 
     std::vector<engine::Gesture*> Gestures() const;
+    std::optional<engine::MeshHit> PickWithFinger(engine::Vector2 position);
     void OnTapped(engine::TapGesture& gesture);
     void OnTurned(engine::TransformGesture& gesture);
     void OnPinched(engine::TransformGesture& gesture);

@@ -41,6 +41,7 @@ public:
     const SkeletalPartPtr& PartHierarchy() const { return _part; }
 
     void OnClick() override { ClickedOnPin(); }
+    engine::Vector3 HeadPosition() const override { return HeadPivot->Position(); }
     void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(LandmarkPin, (engine::Component),
