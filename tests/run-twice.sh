@@ -14,7 +14,7 @@ await() {  # await WHAT COMMAND...: until the command succeeds, a minute at most
 }
 logged() { grep -qF "$1" "$folder/log"; }
 caused() {  # caused TEXT INPUT...: the text is in the log, at the latest after this input
-  logged "$1" || { xdotool search --name '^Atlas$' windowfocus "${@:2}" && sleep 1 && logged "$1"; }
+  logged "$1" || { xdotool search --name '^Somavista$' windowfocus "${@:2}" && sleep 1 && logged "$1"; }
 }
 red_pixels() {  # in a picture of the atlas as it starts
   SDL_VIDEODRIVER=offscreen "$atlas" --data "$folder/data" --screenshot "$folder/atlas.png" 2>/dev/null

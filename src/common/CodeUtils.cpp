@@ -1,5 +1,6 @@
 #include "common/CodeUtils.h"
 
+#include "common/LocalizationManager.h"
 #include "engine/app/Device.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
@@ -37,6 +38,12 @@ std::vector<engine::Node*> GetSavedObjects() {
 }
 
 std::string Capitalize(std::string_view title) { return engine::ToTitleCase(title); }
+
+std::string CapitalizeName(std::string_view name) {
+    constexpr int English = 1;
+    const bool isEnglish = LocalizationManager::Instance().CurrentLanguage().DBId == English;
+    return isEnglish ? Capitalize(name) : std::string(name);
+}
 
 void ClearChildren(engine::Node* node) {
     for (engine::Node* child : node->Children()) child->Destroy();

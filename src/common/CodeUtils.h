@@ -20,6 +20,8 @@ std::vector<engine::Node*> GetSavedObjects();
 
 // Every word with a capital initial, by English rules; words wholly in capitals stay.
 std::string Capitalize(std::string_view title);
+// The same for a name in the user's language, which only English writes so.
+std::string CapitalizeName(std::string_view name);
 void ClearChildren(engine::Node* node);
 
 // Addresses of the maker; empty until the settings name them.

@@ -23,8 +23,9 @@ void CopyrightPanel::OnStart() {
     });
     HoverPanel* hover = HoverPanel::Instance();
     if (!_hoverStatus || !hover) return;
-    UpdateHoverState(hover->CurrentState());
-    hover->OnHoverStateChanged.Add(this, [this](HoverState, HoverState state) { UpdateHoverState(state); });
+    hover->OnHoverStateChanged.Add(this, [this](HoverState before, HoverState now) {
+        if (now != before) Announce(now);
+    });
 }
 
 // The pen and a shared picture put the strip away. That ends its routines, and a message would stay for good.
@@ -56,7 +57,7 @@ engine::Routine CopyrightPanel::DoMoveToOffset(engine::Vector2 target) {
 
 // --- the message ---
 
-void CopyrightPanel::UpdateHoverState(HoverState state) {
+void CopyrightPanel::Announce(HoverState state) {
     const std::array keys{&_hoverOnWithLabelKey, &_hoverOnKey, &_hoverOffKey};
     _hoverStatus->SetText(Localized(*keys[static_cast<std::size_t>(state)]));
     _doAnimateHover.Stop();

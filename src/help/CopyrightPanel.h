@@ -15,7 +15,7 @@ class UIState;
 
 class CopyrightPanel : public engine::Component {
 public:
-    void UpdateHoverState(HoverPanel::HoverState state);
+    void Announce(HoverPanel::HoverState state);
 
     void OnStart() override;
     void OnDisabled() override;

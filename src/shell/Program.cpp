@@ -91,7 +91,8 @@ void ChooseDataFolder(const ProgramOptions& options) {
 }
 
 engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
-    engine::ApplicationOptions window{.width = options.isPhone ? 405 : 1280, .height = options.isPhone ? 878 : 800};
+    engine::ApplicationOptions window{
+        .title = "Somavista", .width = options.isPhone ? 405 : 1280, .height = options.isPhone ? 878 : 800};
     if (options.width > 0) {
         window.width = options.width;
         window.height = options.height;

@@ -45,7 +45,7 @@ TEST_P(TutorialTest, OnlyTheFirstStartAsksForTheLanguageAndShowsTheWay) {
     engine::SwipeDetector::OnSwipe().Raise(1);
     Wait();
     Turn(Pages + "Welcome/Buttons/Next");
-    EXPECT_THAT(TextOf(Pages + "Start/Room/Frame/Text"), testing::StartsWith("Welcome!"));
+    EXPECT_THAT(TextOf(Pages + "Start/Room/Frame/Text"), testing::StartsWith("A few short steps"));
     Turn(Pages + "Start/Buttons/Next");
     for (const char* page : {"Turn", "Layers", "Info", "Parts", "Search", "Learning", "Labels", "EPosters"}) {
         ASSERT_EQ(PageInView(), page);

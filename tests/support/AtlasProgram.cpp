@@ -64,6 +64,8 @@ std::string Obstacle(const Node& node) {
     return hit->IsBelow(&node) || isPartOfHit ? "" : "the press would go to " + hit->Path();
 }
 
+constexpr float SmallestLetters = 10;  // in canvas units
+
 // Labels that are as wide as their text may be wider than what they stand on.
 bool LeavesItsButton(const Label& label) {
     const Node* node = label.GetNode()->Parent();
@@ -207,12 +209,24 @@ void AtlasProgram::NoTextIsCut(const Node* node) {
     for (const LanguageEntry& language : texts.Languages()) {
         texts.SetCurrentLanguage(language.DBId);
         Step();
-        for (const Label* label : node->GetAllBelow<Label>(true))
+        for (const Label* label : node->GetAllBelow<Label>(true)) {
             EXPECT_FALSE(label->IsOverflowing() || LeavesItsButton(*label))
                 << language.Language << ": " << label->GetNode()->Path() << " does not show all of " << label->Text();
+            EXPECT_FALSE(BreaksAWord(*label))
+                << language.Language << ": " << label->GetNode()->Path() << " breaks a word of " << label->Text();
+            EXPECT_GE(label->FittingSize(), SmallestLetters)
+                << language.Language << ": " << label->GetNode()->Path() << " is hard to read: " << label->Text();
+        }
     }
     texts.SetCurrentLanguage(before);
     Step();
+}
+
+bool AtlasProgram::BreaksAWord(const Label& label) {
+    const auto isSplit = [](const TextCharacter& a, const TextCharacter& b) {
+        return a.line != b.line && IsLetter(a.code) && IsLetter(b.code);
+    };
+    return std::ranges::adjacent_find(label.Characters(), isSplit) != label.Characters().end();
 }
 
 void AtlasProgram::Picture(std::string_view name) {

@@ -2,8 +2,6 @@
 // may be cut off, and nothing may be left from before.
 #include <regex>
 
-#include <unicode/uchar.h>
-
 #include "admin/AdminPanel.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/SelectionTypes.h"
@@ -27,14 +25,6 @@ constexpr int German = 7, Russian = 8, Hungarian = 9;
 
 // What the user or the content has chosen: the texts of ePosters, the look of labels, the names of the languages.
 const std::regex NotOurs("/Gallery/Page/Body/List/|/Style/Preview/|/Language/Card/Content/Form/List/");
-
-bool SplitsAWord(const Label& label) {
-    const auto isLetter = [](const TextCharacter& character) {
-        return u_isalpha(static_cast<UChar32>(character.code));
-    };
-    const auto isSplit = [&](const auto& a, const auto& b) { return a.line != b.line && isLetter(a) && isLetter(b); };
-    return std::ranges::adjacent_find(label.Characters(), isSplit) != label.Characters().end();
-}
 
 class PanelsSweep : public WithInfoPanel {
 protected:
@@ -226,7 +216,7 @@ private:
     void CheckText(const Label& label) {
         const bool flowsOn = label.IsRich() && label.Overflow() == TextOverflow::Overflow;  // in a row made to measure
         if (label.IsOverflowing() && !flowsOn) Report(label, "does not show all of " + label.Text());
-        if (SplitsAWord(label)) Report(label, "breaks a word of " + label.Text());
+        if (BreaksAWord(label)) Report(label, "breaks a word of " + label.Text());
         if (_language == Russian && _english.contains(label.Text()))
             Report(label, "is left in English: " + label.Text());
     }

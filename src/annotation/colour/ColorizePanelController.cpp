@@ -157,7 +157,8 @@ void ColorizePanelController::Render() {
         CurrentColorText->GetNode()->SetActive(!isNamed);
     }
     ButtonDecorator::Enable(ClearColorButton, !colors.empty());
-    if (_colorPickerWidget) _colorPickerWidget->Render();
+    if (_colorPickerWidget)
+        _colorPickerWidget->Render(colors.size() == 1 ? std::optional(colors.front()) : std::nullopt);
 }
 
 }  // namespace atlas

@@ -17,7 +17,9 @@ namespace atlas {
 class HoverLabel : public engine::Component {
 public:
     void Show(const std::string& text);
-    void MoveTo(std::optional<engine::Vector2> position);  // in its parent's space, and never out of that
+    // To a place in its parent's space, and never out of that: above it at the right, or on another side where a panel
+    // or label would be covered.
+    void MoveTo(std::optional<engine::Vector2> position);
     void Hide();
 
     void OnUpdate() override;
@@ -25,6 +27,9 @@ public:
     BOOST_DESCRIBE_CLASS(HoverLabel, (engine::Component), (), (), (_background, _canvasGroup, _text))
 
 private:
+    void PutAt(engine::Vector2 position);
+    bool CoversInterface() const;
+
     engine::Ref<engine::RectTransform> _background;
     engine::Ref<engine::CanvasGroup> _canvasGroup;
     engine::Ref<engine::Label> _text;

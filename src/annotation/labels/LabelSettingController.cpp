@@ -121,6 +121,7 @@ void LabelSettingController::Render(const LabelSetting& setting) {
 void LabelSettingController::RenderColors() {
     TextColorButton->Render(_currentTextColor, _selectedLabelColorType == LabelColorType::Text);
     FillColorButton->Render(_currentFillColor, _selectedLabelColorType == LabelColorType::Fill);
+    ColorPickerWidget->Render(EditedColor());
     OpacitySlider->SetValueSilently(EditedColor().a);
     if (HsvColorPicker->GetNode()->ActiveSelf())
         HsvColorPicker->Setup(EditedColor(), [this](Color color) { NotifyColorChanged(color); });

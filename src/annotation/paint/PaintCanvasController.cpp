@@ -191,7 +191,7 @@ void PaintCanvasController::Render() {
         BrushSizes()[i]->Render(setting.BrushSize == static_cast<PaintBrushSize>(i));
     }
     HsvColorPicker->Render();
-    ColorPickerWidget->Render();
+    ColorPickerWidget->Render(setting.Color);
     Erase->Render(setting.IsErasing);
     ColorSelected->SetColor(setting.Color);
 }

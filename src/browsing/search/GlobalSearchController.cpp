@@ -93,6 +93,7 @@ void GlobalSearchController::FollowOpened(bool isOpened) {
     Search();  // the sex may have changed meanwhile
     if (_scrollView) _scrollView->SetVerticalPosition(_lastScrollPosition);
     _inputField->Focus();
+    _inputField->SelectAll();  // typing replaces the words of the last time
 }
 
 // The shortcuts are off while it is open.

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "interaction/KeyboardShortcutsController.h"
 #include "state/UIStateManager.h"
+#include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -63,9 +64,11 @@ void BodySystemPlusMinusPanel::RenderLayersText(BodySystemPanelState state) {
     const BodySystemsType system = state.CurrentBodySystemsType;
     if (!IsKnown(system)) return;
     BodySystemLayersManager& layers = BodySystemLayersManager::Instance();
-    const int level = layers.GetMaxLevel(system);
+    const int level = layers.GetMaxLevel(system), lastLevel = layers.GetNumberOfLevels(system);
+    ButtonDecorator::Enable(_plusButton, level < lastLevel);
+    ButtonDecorator::Enable(_minusButton, level > 0);
     SetText(_layersText, engine::Format(GlobalState::IsPhone() ? "{0} {1} /{2}" : "{0}\r\n{1}/{2}",
-                                        layers.GetLevelName(system, level), level, layers.GetNumberOfLevels(system)));
+                                        layers.GetLevelName(system, level), level, lastLevel));
 }
 
 // --- a button for each layer ---

@@ -48,7 +48,7 @@ void BodySystemsListPanel::Render(BodySystemPanelState panelState) {
         tile.button->SetInteractable(isAvailable);
         if (tile.canvasGroup) tile.canvasGroup->SetAlpha(isAvailable ? 1.0f : 0.5f);
         if (panelState.CurrentBodySystemsType != BodySystemsType::Unknown)
-            SetMarked(tile.button, tile.bodySystemType == panelState.CurrentBodySystemsType);
+            SetMarked(tile.button, isAvailable && tile.bodySystemType == panelState.CurrentBodySystemsType);
         if (tile.bodySystemType == panelState.CurrentBodySystemsType && IsWanted(panelState))
             OnCurrentTile(*tile.button);
     }

@@ -5,6 +5,7 @@
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 
@@ -228,7 +229,20 @@ void InputField::OnPointerDown(const PointerData& data) {
     Show();
 }
 
+void InputField::OnBeginDrag(const PointerData& data) {
+    const Vector2 way = glm::abs(data.position - data.pressPosition);
+    const bool isFinger = data.pointer >= 0;
+    const bool isSwipe = way.y > way.x && (isFinger || !_multiLine);  // a mouse selects lines
+    _pulled = isSwipe ? GetNode()->GetAbove<ScrollView>() : nullptr;
+    if (_pulled) _pulled->OnBeginDrag(data);
+}
+
+void InputField::OnEndDrag(const PointerData& data) {
+    if (const Ref<ScrollView> pulled = std::exchange(_pulled, nullptr)) pulled->OnEndDrag(data);
+}
+
 void InputField::OnDrag(const PointerData& data) {
+    if (_pulled) return _pulled->OnDrag(data);
     if (!_isEditing || data.button != PointerButton::Left) return;
     Edited().MoveTo(PlaceAtScreen(data.position), true);
     Show();

@@ -13,6 +13,7 @@
 namespace engine {
 
 struct InputEvent;
+class ScrollView;
 
 class InputField : public Selectable, public IBeginDrag, public IDrag, public IEndDrag {
 public:
@@ -52,9 +53,10 @@ public:
     void OnSelected() override;
     void OnDeselected() override;
     void OnPointerDown(const PointerData& data) override;
-    void OnBeginDrag(const PointerData&) override {}
+    // Selects text; a swipe up or down pulls the list that the field stands in.
+    void OnBeginDrag(const PointerData& data) override;
     void OnDrag(const PointerData& data) override;
-    void OnEndDrag(const PointerData&) override {}
+    void OnEndDrag(const PointerData& data) override;
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (OnValueChanged, OnSubmitted, OnEditingEnded, SetText, Focus, EndEditing, Cut, Paste), (),
@@ -107,6 +109,7 @@ private:
     int _compositionCaret = 0;
     bool _isEditing = false;
     Ref<FieldMarks> _marks;
+    Ref<ScrollView> _pulled;
     RoutineHandle _blinking;
     bool _isCaretShown = true;
     double _lastChange = 0;

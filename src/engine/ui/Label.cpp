@@ -54,8 +54,15 @@ void Label::SetAlignment(TextAnchor alignment) {
     if (Change(_alignment, alignment)) LayOutAnew();
 }
 
+void Label::SetLargestFontSize(float size) {
+    if (!Change(_largestSize, size)) return;
+    _layout.reset();
+    MarkChanged();
+}
+
 void Label::LayOutAnew() {
     _layout.reset();
+    _fittingSize = 0;
     MarkContentChanged();
     MarkChanged();
 }
@@ -75,11 +82,22 @@ TextSettings Label::Settings() const {
             .overflow = _overflow};
 }
 
-TextSettings Label::FittingSettings() const {
+float Label::FittingSize() const {
+    if (!MayShrink()) return _size;
+    const unsigned revision = TextStyleSheet::Revision();
+    if (_fittingSize > 0 && _fittingArea == Area() && _fittingRevision == revision) return _fittingSize;
     constexpr float Step = 0.5f;
     TextSettings settings = Settings();
     while (settings.size > _smallestSize && (IsTooLarge(settings) || SplitsWords(settings)))
         settings.size = std::max(settings.size - Step, _smallestSize);
+    _fittingArea = Area();
+    _fittingRevision = revision;
+    return _fittingSize = settings.size;
+}
+
+TextSettings Label::FittingSettings() const {
+    TextSettings settings = Settings();
+    settings.size = std::min(FittingSize(), _largestSize);
     return settings;
 }
 

@@ -28,6 +28,10 @@ public:
     void SetFontSize(float size);
     // A text that does not fit gets smaller letters, down to this size, before anything else happens to it.
     void SetSmallestFontSize(float size);
+    bool MayShrink() const { return _smallestSize < _size; }
+    // The size that the text gets so, and a limit for it that others set, who want several texts to look the same.
+    float FittingSize() const;
+    void SetLargestFontSize(float size);
     void SetWraps(bool wraps);
     TextOverflow Overflow() const { return _overflow; }
     void SetOverflow(TextOverflow overflow);
@@ -79,7 +83,11 @@ private:
     TextAnchor _alignment = TextAnchor::UpperLeft;
     Padding _margins;
     std::optional<Vector2> _scroll;
+    float _largestSize = Infinity;
 
+    mutable float _fittingSize = 0;  // 0: not known
+    mutable Vector2 _fittingArea{0};
+    mutable unsigned _fittingRevision = 0;
     mutable std::shared_ptr<const TextLayout> _layout;
     mutable Vector2 _layoutArea{0};
     mutable unsigned _layoutRevision = 0;

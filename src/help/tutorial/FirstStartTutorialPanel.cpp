@@ -77,7 +77,8 @@ void FirstStartTutorialPanel::WireButtons() {
     BindClick(_nextFeatureButton, this, [this] { IsOnLastPage() ? Leave() : TurnTo(_index + 1); });
     for (int page = FirstFeature(); const auto& button : _pageButtons)
         BindClick(button, this, [this, page = page++] { TurnTo(page); });
-    for (const auto& button : {_skipIntroductionButton, _skipButton, _closeButton}) BindClick(button, this, &Leave);
+    for (const auto& button : {_skipIntroductionButton, _skipButton, _skipFeaturesButton, _closeButton})
+        BindClick(button, this, &Leave);
 }
 
 void FirstStartTutorialPanel::FollowFlags() {
@@ -100,10 +101,10 @@ void FirstStartTutorialPanel::FollowFlags() {
 
 void FirstStartTutorialPanel::Show() {
     SendAnalyticsEvent("Help Menu Opened");
-    _index = _shownAlready ? FirstFeature() : 0;
-    EnableButtons(_shownAlready);
+    _isIntroduction = !std::exchange(_shownAlready, true);
+    _index = _isIntroduction ? 0 : FirstFeature();
+    EnableButtons(!_isIntroduction);
     RefreshButtons();
-    _shownAlready = true;
     ShowPanel();
     ResizeContent();
 }
@@ -122,6 +123,7 @@ void FirstStartTutorialPanel::EnableButtons(bool areEnabled) {
 void FirstStartTutorialPanel::RefreshButtons() {
     for (int page = FirstFeature(); const auto& dot : _pageButtonImages)
         dot->SetColor(page++ == _index ? _selectedColor : _normalColor);
+    SetActive(_skipFeaturesButton, _isIntroduction && !IsOnLastPage());
     if (_nextFeatureButton)
         SetTextKey(_nextFeatureButton->GetNode()->GetBelow<engine::Label>(true),
                    IsOnLastPage() ? "Button_Done" : "Button_Next");

@@ -31,9 +31,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(FirstStartTutorialPanel, (PanelController), (), (),
                          (_scrollRect, _contentImageVersions, _languageNextButton, _nextIntroductionButton,
-                          _skipIntroductionButton, _nextButton, _skipButton, _closeButton, _buttons, _nextFeatureButton,
-                          _pageButtons, _pageButtonImages, _normalColor, _selectedColor, _startingDefaultText,
-                          _startingWhatsNewText, _startText))
+                          _skipIntroductionButton, _nextButton, _skipButton, _closeButton, _buttons,
+                          _skipFeaturesButton, _nextFeatureButton, _pageButtons, _pageButtonImages, _normalColor,
+                          _selectedColor, _startingDefaultText, _startingWhatsNewText, _startText))
 
 private:
     int PageCount() const;
@@ -60,7 +60,8 @@ private:
     engine::Ref<engine::Button> _nextIntroductionButton, _skipIntroductionButton;  // on the first introduction page
     engine::Ref<engine::Button> _nextButton, _skipButton;                          // on the last one
     engine::Ref<engine::Button> _closeButton;
-    engine::Ref<engine::CanvasGroup> _buttons;  // what lies over the feature pages: the following three
+    engine::Ref<engine::CanvasGroup> _buttons;        // what lies over the feature pages: the following four
+    engine::Ref<engine::Button> _skipFeaturesButton;  // only on the way through the introduction
     engine::Ref<engine::Button> _nextFeatureButton;
     std::vector<engine::Ref<engine::Button>> _pageButtons;
     std::vector<engine::Ref<TextDecorator>> _pageButtonImages;
@@ -72,6 +73,7 @@ private:
 
     bool _opened = false;  // by itself, in this run
     bool _shownAlready = true;
+    bool _isIntroduction = false;
     int _index = 0;
     int _skipIndex = 0;
     engine::RoutineHandle _scroll;

@@ -13,7 +13,7 @@ namespace {
 // In pixels.
 constexpr int Side = 256;
 constexpr int EdgeWidth = 6;
-constexpr float LongestLine = 220;
+constexpr float LongestLine = 200;
 constexpr float LargestLetters = 62;
 constexpr float HeightOfCapitals = 0.71f;  // of the size of the letters
 
@@ -37,7 +37,7 @@ void Stamp(engine::Image& plate, const engine::GlyphPicture& glyph, glm::ivec2 p
 }
 
 void WriteInTheMiddle(engine::Image& plate, std::string_view text) {
-    const auto font = engine::Font::FindOrDefault("OpenSans-Semibold");
+    const auto font = engine::Font::FindOrDefault("OpenSans-Bold");
     if (!font || text.empty()) return;
     const auto line = font->Shape(text);
     const float size = std::min(LargestLetters, LongestLine / line->width);

@@ -25,7 +25,7 @@ REGISTER_CLASS(RotationalToolUI);
 namespace {
 
 constexpr float HoveringAlpha = 220 / 255.0f;
-constexpr float RestingAlpha = 150 / 255.0f;
+constexpr float RestingAlpha = 200 / 255.0f;  // paler, the names of the sides could not be read
 constexpr float FadeSpeed = 20;
 
 template <class Turn>

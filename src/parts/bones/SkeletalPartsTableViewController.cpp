@@ -26,7 +26,7 @@ Attachments::Names SkeletalPartsTableViewController::TitleOf(const SkeletalPartH
     const auto* attachment = dynamic_cast<const HierarchyIO*>(&part);
     // Not the row's decorated Latin, which is kept when an administrator changes the name.
     if (!attachment)
-        return {CodeUtils::Capitalize(part.DecoratedName()), AbstractObjectContent::GetDecorated(part.GetLatin())};
+        return {CodeUtils::CapitalizeName(part.DecoratedName()), AbstractObjectContent::GetDecorated(part.GetLatin())};
     const ModelObjectPtr muscle = BodyModelManager::Instance().FindBy(attachment->MuscleId);
     if (!muscle) return Attachments::NamesOf(nullptr, *attachment);
     return {muscle->Texts()->Name(), muscle->Texts()->DecoratedLatin()};

@@ -48,9 +48,13 @@ void ColorPickerWidget::AddColorButton(Node* container, int index) {
     });
 }
 
-void ColorPickerWidget::Render() {
+void ColorPickerWidget::Render(std::optional<engine::Color> colorInUse) {
+    const auto isInUse = [&](engine::Color color) {
+        return colorInUse && engine::Same(color.WithAlpha(1), colorInUse->WithAlpha(1));
+    };
+    const auto marked = std::ranges::find_if(_colorList, isInUse) - _colorList.begin();
     for (std::size_t i = 0; i < _colorButtons.size(); ++i)
-        if (_colorButtons[i]) _colorButtons[i]->Render(_colorList[i], static_cast<int>(i) == _selectedColorIndex);
+        if (_colorButtons[i]) _colorButtons[i]->Render(_colorList[i], std::cmp_equal(i, marked));
 }
 
 }  // namespace atlas

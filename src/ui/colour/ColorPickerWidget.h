@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -25,7 +26,8 @@ public:
     // Seen from the next drawing on.
     void SetColor(int index, engine::Color color) { _colorList.at(static_cast<std::size_t>(index)) = color; }
     void SetSelectedColor(int index) { _selectedColorIndex = index; }
-    void Render();
+    // A ring marks the swatch of the colour that is in use, whatever its alpha.
+    void Render(std::optional<engine::Color> colorInUse = {});
 
     const std::vector<engine::Color>& ColorList() const { return _colorList; }
     int SelectedColorIndex() const { return _selectedColorIndex; }

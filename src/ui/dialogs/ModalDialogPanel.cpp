@@ -70,7 +70,7 @@ void ModalDialogPanel::ShowImage(std::string_view message, const OptionalText& t
 }
 
 void ModalDialogPanel::ShowQuestion(std::string_view message, Action confirmEvent, Action cancelEvent) {
-    Show(message, {});
+    Show(message, "");  // what is asked needs no heading
     Offer(_confirmButton, std::move(confirmEvent));
     Offer(_cancelButton, std::move(cancelEvent));
 }

@@ -21,10 +21,11 @@ void SettingButton::Render(engine::Graphic* text, bool selected) {
     text->SetColor(selected ? HighlightColor() : Decoration::Instance().GetColor(normal));
 }
 
-void ColorButton::Render(engine::Color color, bool) {
+void ColorButton::Render(engine::Color color, bool selected) {
     Color = color;
     if (SettingImage) SettingImage->SetColor(color);
     if (CircleImage) CircleImage->SetColor(color);
+    if (SelectedRing) SelectedRing->GetNode()->SetActive(selected);
 }
 
 }  // namespace atlas

@@ -24,11 +24,12 @@ class ColorButton : public SettingButton {
 public:
     int ColorButtonIndex = 0;
     engine::Color Color;
+    engine::Ref<engine::Graphic> SelectedRing;  // seen while the colour is the chosen one; may be missing
 
     using SettingButton::Render;
-    void Render(engine::Color color, bool selected);  // looks the same when it is selected
+    void Render(engine::Color color, bool selected);
 
-    BOOST_DESCRIBE_CLASS(ColorButton, (SettingButton), (ColorButtonIndex, Color), (), ())
+    BOOST_DESCRIBE_CLASS(ColorButton, (SettingButton), (ColorButtonIndex, Color, SelectedRing), (), ())
 };
 
 }  // namespace atlas

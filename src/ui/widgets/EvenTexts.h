@@ -1,0 +1,29 @@
+// Gives the texts below its node that may shrink one size: the largest at which each of those that are shown fits into
+// its place.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Label;
+}
+
+namespace atlas {
+
+class EvenTexts : public engine::Component {
+public:
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(EvenTexts, (engine::Component), (), (), (_sharesWidth))
+
+private:
+    void ShareWidth();
+
+    bool _sharesWidth = false;  // in a stretched row: the longer its text, the wider a child
+    std::vector<engine::Ref<engine::Label>> _labels;
+};
+
+}  // namespace atlas
