@@ -47,7 +47,7 @@ void AddFace(ShapeList& list) {
   flat("m. orbicularis oculi", 280, [] { return Ring({3.15f, 163.7f, 8.4f}, {1.45f, 0.5f}, {2.85f, 2.65f}, 0.22f, 0.34f); }, 0, 0);
   strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.3f, 9.0f}, 0.4f}, {{3.4f, 166.8f, 8.5f}, 0.3f}}, 0.65f);
   strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.5f, 167.2f, 9.5f}, 0.42f}}, 0.3f);
-  strap("m. nasalis", 90, {{{1.9f, 160.2f, 9.0f}, 0.35f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
+  strap("m. nasalis", 90, {{{1.65f, 159.95f, 9.0f}, 0.4f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
   strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 164.0f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
   strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});

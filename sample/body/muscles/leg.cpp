@@ -72,7 +72,7 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.6f, 0.0f}, 0.5f, 0.35f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {9.0f, 7.8f, 1.6f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.4f}, {{10.1f, 23.0f, 0.0f}, 0.7f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   AddMuscle(list, "m. fibularis longus", 280, [] { return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{11.9f, 17.5f, -4.0f}, 0.5f, 0.35f}, {{11.1f, 6.8f, -5.0f}, 0.28f}, {{11.3f, 3.4f, -1.9f}, 0.25f}, {{9.6f, 2.0f, 1.2f}, 0.22f}}); }, 0.03f, 0.5f);
   AddMuscle(list, "m. fibularis brevis", 200, [] { return Belly({{{12.2f, 30.0f, -3.0f}, 0.4f}, {{12.0f, 21.5f, -3.6f}, 0.9f, 0.7f}, {{11.4f, 12.5f, -4.4f}, 0.65f}, {{11.2f, 5.9f, -4.5f}, 0.25f}, {{12.2f, 3.0f, 0.6f}, 0.25f}}, Lie::Deep); }, 0.03f, 0.4f);
   AddMuscle(list, "m. gastrocnemius", 520, [] {

@@ -145,7 +145,7 @@ void AddBelly(ShapeList& list) {
                  {{7.4f, 112.0f, -8.8f}, {13.0f, 111.6f, -1.6f}, {11.2f, 111.2f, 6.0f}, {7.2f, 111.0f, 9.2f}, {0.5f, 111.0f, 9.8f}},
                  {{9.4f, 106.0f, -7.0f}, {13.2f, 105.0f, 0.0f}, {11.0f, 103.4f, 6.0f}, {6.8f, 102.6f, 8.8f}, {0.5f, 102.4f, 9.2f}},
                  {{13.0f, 101.4f, 3.0f}, {11.8f, 99.4f, 5.4f}, {9.4f, 97.6f, 7.0f}, {6.0f, 95.8f, 8.2f}, {0.5f, 94.6f, 8.4f}}},
-                {2.5f, 2.45f, 2.45f, 2.8f, 2.75f}, {0.3f, 0.5f, 0.5f, 0.28f, 0.28f});
+                {2.5f, 2.45f, 2.45f, 2.8f, 2.75f}, {0.4f, 0.6f, 0.5f, 0.28f, 0.28f});
   }, 0.08f, 0.36f).Detail(0.16f);
   AddMuscle(list, "linea alba", 160, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
@@ -153,7 +153,7 @@ void AddBelly(ShapeList& list) {
   }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{6.2f, 118.0f, -7.6f}, 1.6f, 0.4f}, {{5.8f, 111.5f, -6.2f}, 2.0f, 0.8f}, {{7.2f, 104.8f, -6.4f}, 2.5f, 0.5f}}, Lie::Deep); }, 0.05f, 0.05f);
   AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
-  AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.9f, 90.4f, -7.6f}, 1.6f, 0.15f}}, Lie::Deep); }, 0.1f, 0.05f);
+  AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   AddMuscle(list, "m. sphincter ani externus", 160, [] { return Sweep({{{0, 84.9f, -2.9f}, 0.3f, 0.8f}, {{1.15f, 84.9f, -4.4f}, 0.55f, 1.1f}, {{0.9f, 85.1f, -6.0f}, 0.5f, 1.0f}, {{0, 85.8f, -7.3f}, 0.3f, 0.7f}}, {.side = {1, 0, 0.3f}}).Symmetric(); }, 0.02f, 0.1f);
 }
 
@@ -191,7 +191,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
-  column("m. iliocostalis", 300, {{{4.8f, 99.8f, -9.0f}, 0.7f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
+  column("m. iliocostalis", 300, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
   column("m. longissimus", 340, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 140.0f, -10.6f}, 1.0f, 0.7f}, {{3.0f, 149.0f, -6.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.4f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
   column("m. semispinalis capitis", 200, {{{2.8f, 140.5f, -9.2f}, 0.5f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});

@@ -66,8 +66,8 @@ std::vector<Vec> Settled(const Run& run, Laid laid) {
 // The end of a branch, on the tube that it leaves, even where one of them had to give way. Ends that lie beside the
 // stem's ends belong to tubes that run in parallel.
 Vec OnStem(Vec end, const std::vector<std::vector<Vec>>& stems) {
-  constexpr int Steps = 80, Margin = 4;
-  constexpr float Near = 1.2f, Touching = 0.1f;
+  constexpr int Steps = 80;
+  constexpr float Near = 1.2f, FromEnds = 1.5f, Touching = 0.1f;
   Vec nearest = end;
   float least = Near;
   for (const std::vector<Vec>& stem : stems)
@@ -75,7 +75,7 @@ Vec OnStem(Vec end, const std::vector<std::vector<Vec>>& stems) {
       const Vec p = CurveAt(stem, float(i) / Steps);
       const float distance = glm::distance(p, end);
       if (distance < Touching) return end;
-      if (distance < least && i >= Margin && i <= Steps - Margin) least = distance, nearest = p;
+      if (distance < least && glm::distance(p, stem.front()) > FromEnds && glm::distance(p, stem.back()) > FromEnds) least = distance, nearest = p;
     }
   return nearest;
 }

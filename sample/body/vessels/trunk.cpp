@@ -66,7 +66,7 @@ void AddWall(ShapeList& list) {
     for (Vec& p : way) p = Onto(Skin(), p, -1.9f);
     return way;
   };
-  list.Add("a. epigastrica inferior", 150, [=] {
+  list.Add("a. epigastrica inferior", 240, [=] {
     std::vector<Vec> stem = behindMuscle({{5.6f, 97.6f, 8}, {4.7f, 101.0f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
     stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.4f, 6.3f}}), stem.push_back({3.3f, 124.8f, 7.9f});
     return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, Laid::Free);
