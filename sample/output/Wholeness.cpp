@@ -13,16 +13,7 @@ namespace {
 constexpr float Touching = 0.1f, BesideTheArea = 0.5f;
 
 // Faults that are known and still to be mended: told, but not counted.
-const std::set<std::string> Open = {"a. cerebri posterior",
-                                    "a. coronaria dextra",
-                                    "a. coronaria sinistra",
-                                    "a. plantaris lateralis",
-                                    "aa. digitales palmares",
-                                    "arcus venosus dorsalis pedis",
-                                    "capsula articulationis cubiti",
-                                    "capsula articulationis temporomandibularis",
-                                    "diaphragma",
-                                    "labrum glenoidale",
+const std::set<std::string> Open = {"diaphragma",
                                     "m. abductor pollicis longus",
                                     "m. deltoideus",
                                     "m. fibularis brevis",
@@ -47,9 +38,7 @@ const std::set<std::string> Open = {"a. cerebri posterior",
                                     "m. vastus medialis",
                                     "m. zygomaticus major",
                                     "mm. intercostales externi",
-                                    "mm. intercostales interni",
-                                    "plexus sacralis",
-                                    "v. cordis magna"};
+                                    "mm. intercostales interni"};
 
 std::string Line(const char* format, ...) {
     char text[300];

@@ -32,9 +32,9 @@ void AddArm(ShapeList& list) {
   list.Add("capsula articulationis humeri", 420, [] {
     return Capsular(Sweep({{Glenoid + Vec(-0.2f, 0, -0.2f), 2.3f, 1.9f}, {Glenoid + Vec(0.9f, 0, 0.3f), 2.75f, 2.6f}, {Shoulder + Vec(0.1f, -0.1f, 0), 2.95f, 2.9f}, {Shoulder + Vec(1.2f, -0.9f, 0.1f), 2.8f, 2.75f}}, {.side = {0, 1, 0}, .ends = 0.3f}), {"humerus", "scapula"}, 0.03f);
   }).Detail(0.13f);
-  list.Add("labrum glenoidale", 160, [] { return Capsular(Lip(Glenoid + Vec(0.1f, 0, 0.08f), {0.76f, 0.08f, 0.64f}, {0, 1, 0}, 1.25f, 1.8f, 0.24f), {"scapula"}, 0.0f).Carve(Ball(Shoulder, 2.42f), 0.05f); });
+  list.Add("labrum glenoidale", 220, [] { return Capsular(Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f), {"scapula"}, 0.0f).Carve(Ball(Shoulder, 2.42f), 0.05f); });
   list.Add("ligamentum coracohumerale", 100, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); });
-  list.Add("capsula articulationis cubiti", 360, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}), {"humerus", "ulna", "radius"}, 0.02f); }).Detail(0.13f);
+  list.Add("capsula articulationis cubiti", 360, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}), {"humerus", "ulna", "radius"}, 0.02f).Carve(Ball({21.3f, 111.2f, -3.9f}, 0.4f)); }).Detail(0.13f);
   list.Add("ligamentum collaterale ulnare", 100, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); });
   list.Add("ligamentum collaterale radiale", 100, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); });
   list.Add("ligamentum anulare radii", 120, [] {

@@ -82,7 +82,7 @@ const Shapes shapes([](ShapeList& list) {
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 150, [i] { return CostalCartilage(i); });
 
   list.Add("capsula articulationis temporomandibularis", 220, [] {
-    return Capsular(Sweep({{{5.1f, 162.3f, 1.45f}, 1.35f, 1.0f}, {{5.1f, 161.3f, 1.4f}, 1.25f, 0.85f}, {{5.1f, 160.3f, 1.2f}, 0.75f, 0.65f}}), {"mandibula"}).Carve(WholeSkull(), 0.05f);
+    return Capsular(Sweep({{{5.35f, 162.0f, 1.45f}, 0.95f, 0.9f}, {{5.12f, 161.3f, 1.4f}, 1.32f, 0.95f}, {{5.1f, 160.3f, 1.2f}, 0.75f, 0.65f}}), {"mandibula"}).Carve(WholeSkull(), 0.05f);
   });
   list.Add("discus articulationis temporomandibularis", 120, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 80, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });

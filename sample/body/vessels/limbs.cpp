@@ -81,11 +81,11 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. dorsalis pedis", dorsal);
   AddTree(list, "a. plantaris medialis", {{{ankle, {4.9f, 3.6f, -2.2f}, {5.9f, 2.2f, 2.4f}, {6.7f, 1.5f, 7.4f}}, 0.13f, 0.08f}});
-  const std::vector<Vec> sole = {ankle, {5.7f, 3.2f, -3.0f}, {8.6f, 1.8f, -0.6f}, {10.8f, 1.7f, 3.4f}, {9.9f, 2.2f, 6.0f}, {7.7f, 2.6f, 6.4f}};
+  const std::vector<Vec> sole = {ankle, {5.7f, 3.2f, -3.0f}, {8.6f, 1.8f, -0.6f}, {10.8f, 1.7f, 3.4f}, {9.9f, 2.2f, 6.0f}, {8.3f, 2.5f, 6.4f}, {7.0f, 2.9f, 5.6f}};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    plantar.push_back({{Vec(Mix(8.0f, 10.7f, float(ray - 1) / 3), 2.1f, 6.1f), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.5f, 0.2f)}, 0.08f, 0.06f});
+    plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(6.3f, 5.4f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.5f, 0.2f)}, 0.08f, 0.06f});
   }
   AddTree(list, "a. plantaris lateralis", plantar);
 
