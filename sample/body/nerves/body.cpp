@@ -1,5 +1,6 @@
 // The spinal nerves, their plexuses, and the nerves of trunk, arms and legs.
 #include "body/landmarks.h"
+#include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -14,11 +15,19 @@ Vec Root(int vertebra) {
 }
 
 void AddTrunk(ShapeList& list) {
-  AddTree(list, "nn. intercostales", Runs(UnderRibs(0.34f), 0.1f, 0.06f), Laid::Free);
+  // The lower five go on between the flat muscles of the belly to the straight one.
+  list.Add("nn. intercostales", 1900, [] {
+    std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
+    for (int rib = 7; rib <= 11; ++rib) {
+      const Vec end = RibPath(rib).back();
+      for (const auto& [x, down] : {std::pair{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(Onto(Skin(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -1.9f));
+    }
+    return Tree(runs, Laid::Free);
+  });
   AddTree(list, "n. iliohypogastricus", {{{Root(20), {5.6f, 113.0f, -6.2f}, {9.4f, 109.6f, -5.4f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}});
-  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {5.8f, 111.6f, -6.2f}, {9.6f, 107.6f, -5.2f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}}, 0.09f, 0.05f}});
-  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}}, 0.07f, 0.05f}}, Laid::Free);
-  AddTree(list, "n. pudendus", {{{{2.4f, 95.6f, -6.2f}, {4.6f, 93.6f, -6.6f}, {5.1f, 90.6f, -5.9f}, {4.7f, 87.2f, -3.0f}, {3.2f, 86.5f, 1.8f}, {1.1f, 86.5f, 4.9f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {3.0f, 86.6f, -5.0f}, {1.4f, 85.6f, -5.0f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {5.8f, 111.6f, -6.2f}, {9.6f, 107.6f, -5.2f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}});
+  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, Laid::Free);
+  AddTree(list, "n. pudendus", {{{{2.4f, 95.6f, -6.2f}, {4.6f, 93.6f, -6.6f}, {5.1f, 90.6f, -5.9f}, {4.7f, 87.2f, -3.0f}, {3.2f, 86.5f, 1.8f}, {1.1f, 86.5f, 4.9f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine.
   list.Add("truncus sympathicus", 900, [] {
@@ -70,7 +79,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. saphenus", {{{groin, {7.9f, 86.0f, 5.9f}, {7.2f, 77.0f, 4.9f}, {6.2f, 67.0f, 2.8f}, {4.2f, 57.0f, 0.2f}, {3.3f, 50.0f, -1.0f}}, 0.11f, 0.09f}, {{{3.3f, 50.0f, -1.0f}, {3.8f, 42.0f, -0.6f}, {4.9f, 30.0f, -0.6f}, {5.4f, 17.0f, -0.4f}, {4.9f, 8.0f, 0.2f}, {5.2f, 4.8f, 3.6f}}, 0.08f, 0.05f, Laid::Flat}});
 
   const Vec gate{4.3f, 94.7f, -6.3f};
-  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.4f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.6f, -5.0f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.6f, 96.2f, -6.0f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.9f}, {3.4f, 95.0f, -6.8f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {3.0f, 94.2f, -7.2f}, gate}, 0.12f, 0.1f}}, Laid::Free);
+  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.4f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.6f, -5.0f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.6f, 96.2f, -6.0f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.9f}, {3.4f, 95.0f, -6.8f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {3.0f, 94.2f, -7.2f}, gate}, 0.12f, 0.1f}, {{{3.0f, 94.2f, -7.2f}, {3.5f, 92.4f, -4.4f}, {2.7f, 90.8f, -1.3f}}, 0.12f, 0.1f}}, Laid::Free);
   AddTree(list, "n. gluteus superior", {{{{4.4f, 97.0f, -4.8f}, {5.0f, 94.9f, -7.2f}, {7.6f, 96.0f, -8.2f}, {10.4f, 98.0f, -6.6f}, {13.2f, 98.6f, -1.6f}, {14.0f, 96.6f, 2.8f}}, 0.12f, 0.06f}});
   const Vec fork{8.7f, 60.0f, -5.0f}, neck{12.5f, 43.4f, -0.8f};
   list.Add("n. ischiadicus", 300, [=] { return Sweep({{gate, 0.5f, 0.28f}, {{6.6f, 92.3f, -7.2f}, 0.62f, 0.3f}, {{9.2f, 88.4f, -6.0f}, 0.55f, 0.32f}, {{9.3f, 80.0f, -5.2f}, 0.46f, 0.33f}, {{9.1f, 70.0f, -4.9f}, 0.42f, 0.32f}, {fork, 0.4f, 0.28f}}); });

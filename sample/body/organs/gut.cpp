@@ -88,12 +88,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("caecum", 360, [] { return Pouched({{{-8.6f, 99.8f, 3.5f}, 1.5f}, {{-9.0f, 101.2f, 2.9f}, 2.1f}, {{-9.2f, 103.2f, 1.4f}, 2.1f}}, 2, 0.8f); });
   list.Add("appendix vermiformis", 140, [] { return Tube({{-7.8f, 99.9f, 3.4f}, {-6.8f, 98.6f, 5.0f}, {-5.2f, 97.6f, 5.2f}, {-3.8f, 96.8f, 4.0f}}, 0.4f, 0.28f); });
   list.Add("colon ascendens", 900, [] { return Pouched({{{-9.2f, 103.2f, 1.4f}, 2.1f}, {{-9.5f, 106.0f, 0.0f}, 2.1f}, {{-9.4f, 109.4f, -0.8f}, 2.1f}, {{-8.8f, 111.4f, 0.0f}, 2.1f}}, 5); });
-  list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 111.4f, 0.0f}, 2.1f}, {{-7.4f, 111.2f, 2.5f}, 1.95f}, {{-4.2f, 109.0f, 4.3f}, 1.8f}, {{0, 107.9f, 5.0f}, 1.75f}, {{4.6f, 109.0f, 4.4f}, 1.8f}, {{8.2f, 112.0f, 2.6f}, 1.75f}, {{9.7f, 114.8f, -1.4f}, 1.7f}}, 13); });
-  list.Add("colon descendens", 800, [] { return Pouched({{{9.7f, 114.8f, -1.4f}, 1.7f}, {{9.9f, 111.6f, -1.7f}, 1.55f}, {{9.8f, 107.6f, -1.2f}, 1.5f}, {{9.4f, 103.4f, 0.8f}, 1.45f}}, 8); });
+  list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 111.4f, 0.0f}, 2.1f}, {{-7.4f, 111.2f, 2.5f}, 1.95f}, {{-4.2f, 109.0f, 4.3f}, 1.8f}, {{0, 107.9f, 5.0f}, 1.75f}, {{4.6f, 109.0f, 4.4f}, 1.8f}, {{8.2f, 112.0f, 2.6f}, 1.75f}, {{9.8f, 115.6f, -1.6f}, 1.7f}}, 13); });
+  list.Add("colon descendens", 800, [] { return Pouched({{{9.8f, 115.6f, -1.6f}, 1.7f}, {{9.9f, 111.6f, -1.7f}, 1.55f}, {{9.8f, 107.6f, -1.2f}, 1.5f}, {{9.4f, 103.4f, 0.8f}, 1.45f}}, 8); });
   list.Add("colon sigmoideum", 900, [] { return Pouched({{{9.4f, 103.4f, 0.8f}, 1.45f}, {{8.6f, 101.4f, 3.6f}, 1.35f}, {{6.2f, 100.4f, 5.5f}, 1.3f}, {{3.8f, 99.1f, 4.4f}, 1.35f}, {{1.8f, 99.6f, 1.2f}, 1.35f}, {{-0.4f, 99.8f, -0.4f}, 1.35f}, {{-1.2f, 98.6f, -2.6f}, 1.35f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 11); });
   list.Add("omentum majus", 1100, Omentum).Painted(OmentumPaint);
-  list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.4f, 91.7f, -5.6f}, 1.9f}, {{0.2f, 89.2f, -4.0f}, 2.0f, 1.85f}, {{0, 87.5f, -2.2f}, 1.4f}}); });
-  list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.5f, -2.2f}, 1.3f}, {{0, 86.2f, -2.9f}, 1.0f}, {{0, 84.0f, -4.6f}, 0.9f}}); });
+  list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.2f, 91.7f, -5.3f}, 1.95f}, {{0.2f, 89.3f, -3.7f}, 2.0f, 1.85f}, {{0, 87.7f, -1.95f}, 1.45f}}); });
+  list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.7f, -1.95f}, 1.3f}, {{0, 86.2f, -2.9f}, 1.0f}, {{0, 84.0f, -4.6f}, 0.9f}}); });
 });
 
 }  // namespace

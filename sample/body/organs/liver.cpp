@@ -50,9 +50,9 @@ Field Spleen() {
 
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
-  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.8f}, 1.3f, 0.7f}, {{7.6f, 117.4f, -2.2f}, 0.9f, 0.6f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.8f}, 1.3f, 0.7f}, {{7.6f, 117.5f, -2.2f}, 0.9f, 0.6f}, {{8.8f, 118.5f, -3.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
                                  .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Rough(0.12f, 0.7f, 6);
-  return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {10, 120, 4}}), 0.08f);
+  return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.08f);
 }
 
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {

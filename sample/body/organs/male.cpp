@@ -10,10 +10,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("urethra masculina", 180, [] { return Tube(Urethra, 0.3f, 0.22f); });
   list.Add("prostata", 220, [] { return Ellipsoid({0, 88.1f, 0.95f}, {2.0f, 1.45f, 1.7f}, {-10, 0, 0}).Carve(Capsule({0, 90.0f, -1.1f}, {0, 86.8f, -1.0f}, 0.35f), 0.5f).Carve(FieldOf("vesica urinaria").Grown(0.03f), 0.1f); });
   list.Add("gl. vesiculosa", 160, [] {
-    return Sweep({{{0.7f, 89.7f, -0.6f}, 0.25f}, {{1.7f, 90.8f, -1.3f}, 0.6f, 0.6f}, {{3.1f, 92.1f, -1.9f}, 0.55f, 0.5f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
+    return Sweep({{{0.7f, 89.7f, -0.8f}, 0.3f}, {{1.5f, 90.6f, -1.75f}, 0.7f, 0.75f}, {{2.9f, 91.9f, -2.7f}, 0.6f, 0.6f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
   list.Add("ductus deferens", 420, [] {
-    return Tube({{1.2f, 82.9f, 3.4f}, {0.9f, 84.8f, 3.2f}, {1.2f, 86.0f, 5.4f}, {1.9f, 88.4f, 6.9f}, {3.2f, 91.8f, 7.0f}, {5.4f, 94.3f, 6.5f}, {6.0f, 95.2f, 4.0f}, {5.4f, 95.0f, 0.6f}, {3.8f, 93.9f, -1.4f}, {1.5f, 91.8f, -1.3f}, {0.5f, 89.8f, -0.7f}}, 0.15f);
+    return Tube({{1.2f, 82.9f, 3.4f}, {0.9f, 84.8f, 3.2f}, {1.2f, 86.0f, 5.4f}, {1.9f, 88.4f, 6.9f}, {3.2f, 91.8f, 7.0f}, {5.4f, 94.3f, 6.5f}, {6.0f, 95.2f, 4.0f}, {5.4f, 95.0f, 0.6f}, {3.8f, 93.9f, -1.4f}, {1.3f, 91.9f, -1.3f}, {0.4f, 89.8f, -0.7f}}, 0.15f);
   });
   list.Add("testis", 180, [] { return Ellipsoid({1.1f, 83.9f, 4.2f}, {0.92f, 1.45f, 1.0f}, {14, 0, 0}); });
   list.Add("epididymis", 120, [] { return Sweep({{{1.15f, 85.2f, 4.2f}, 0.42f, 0.34f}, {{1.2f, 84.6f, 3.3f}, 0.3f}, {{1.2f, 83.4f, 3.0f}, 0.22f}, {{1.15f, 82.7f, 3.5f}, 0.26f}}).Carve(FieldOf("testis").Grown(0.02f), 0.05f); });

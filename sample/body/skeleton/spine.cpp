@@ -218,8 +218,8 @@ Field Sacrum() {
   }
   return bodies.Join(mass.Join(wing, 0.8f).Join(roof, 0.5f).Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(base, 0.6f)
       .Carve(JoinAll(holes, 0.1f).Symmetric(), 0.2f)
-      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.78f)(0, 0, 0.42f)}, 0.75f, 0.22f), 0.12f)
-      .Carve(Capsule(frame(0.8f)(0, 0, 0.6f), frame(1)(0, 0, 0.65f), 0.3f, 0.52f), 0.1f);
+      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.68f)(0, 0, 0.5f)}, 0.75f, 0.28f), 0.12f)
+      .Carve(Capsule(frame(0.7f)(0, 0, 0.62f), frame(1)(0, 0, 0.75f), 0.3f, 0.55f), 0.1f);
 }
 
 Field Coccyx() {

@@ -15,8 +15,10 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 void AddArm(ShapeList& list) {
   const Vec firstRib{6.9f, 143.1f, 0.4f}, armpit{16.3f, 135.2f, -1.9f}, elbow{22.0f, 109.2f, 0.3f};
   const std::vector<Vec> arm = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, 0.0f}, firstRib, {10.4f, 141.6f, 0.6f}, {13.7f, 139.0f, -0.6f}, armpit, {17.7f, 129.4f, -2.4f}, {18.9f, 121.4f, -2.0f}, {20.2f, 114.4f, -0.9f}, elbow, {21.9f, 104.6f, -0.5f}, {23.2f, 96.4f, -0.4f}, {25.3f, 88.8f, 0.3f}};
-  AddTree(list, "a. subclavia", {{Stretch(arm, 0, 3), 0.46f, 0.42f}}, Laid::Free);
-  AddTree(list, "a. subclavia_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, 0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}}, Laid::Free);
+  // Below the thyroid gland a branch turns inwards behind the carotid artery.
+  const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
+  AddTree(list, "a. subclavia", {{Stretch(arm, 0, 3), 0.46f, 0.42f}, toThyroid}, Laid::Free);
+  AddTree(list, "a. subclavia_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, 0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, {Mirrored(toThyroid.way), toThyroid.first, toThyroid.last}}, Laid::Free);
   const std::vector<Vec> axillary = Stretch(arm, 3, 6), brachial = Stretch(arm, 6, 10);
   AddTree(list, "a. axillaris", {{axillary, 0.42f, 0.37f}});
   AddTree(list, "a. brachialis", {{brachial, 0.36f, 0.3f}});

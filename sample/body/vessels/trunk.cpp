@@ -136,12 +136,12 @@ void AddBelly(ShapeList& list) {
 
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.2f, 104.2f, 1.3f}, {3.5f, 101.6f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.5f, 101.6f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}});
+  AddTree(list, "a. iliaca interna", {{{{3.5f, 101.6f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f}});
   const std::vector<Vec> outer = {{3.5f, 101.6f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.7f, 96.0f, -4.6f}, {5.0f, 94.6f, -7.0f}, {7.4f, 95.6f, -8.2f}, {10.2f, 98.6f, -6.6f}, {12.8f, 100.2f, -3.4f}}, 0.24f, 0.12f}, {{{9.0f, 97.4f, -7.6f}, {11.8f, 96.6f, -5.4f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}});
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.3f, 96.2f, -0.2f}}, 0.14f, 0.1f}}, Laid::Free);
-  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.8f}, {4.8f, 89.0f, -5.0f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}}, 0.14f, 0.09f}});
+  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.8f}, {4.8f, 89.0f, -5.0f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{3.3f, 101.0f, -0.9f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
