@@ -1,13 +1,18 @@
 #!/usr/bin/env bash
 # The order of the house: a folder of src/ includes only what stands above it, and defines only its own classes' methods.
+# And no panel changes the user's scene for a purpose of its own.
 set -euo pipefail
 order="engine common ui content state body interaction selection pages parts browsing info learning annotation bookmarks
        admin settings help menus shell"
+# They do it for the user, or in the passing scene of an isolation or a chapter.
+displays="body/ interaction/ learning/lists/ parts/bones/ parts/attachments/ pages/trees/ContentTable info/brief/
+          selection/IsolationHeader browsing/search/ browsing/systems/BodySystemRegions annotation/colour/
+          annotation/labels/LabelView.cpp"
 cd "$(dirname "${BASH_SOURCE[0]}")/../src"
 mapfile -t files < <(find . -mindepth 2 -name '*.h' && find . -mindepth 2 -name '*.cpp')
-awk -v order="${order//$'\n'/ }" '
+awk -v order="${order//$'\n'/ }" -v displays="${displays//$'\n'/ }" '
   function fault(what) { print "src/" substr(FILENAME, 3) ":" FNR ": " what; ++faults }
-  BEGIN { for (i = split(order, names); i > 0; --i) rank[names[i]] = i }
+  BEGIN { for (i = split(order, names); i > 0; --i) rank[names[i]] = i; split(displays, places) }
   FNR == 1 {
     split(FILENAME, path, "/"); folder = path[2]
     if (!(folder in rank)) fault(folder "/ has no place in the order of the folders")
@@ -15,6 +20,10 @@ awk -v order="${order//$'\n'/ }" '
   /^#include "/ {
     split($2, path, /["\/]/)
     if (!(path[2] in rank) || rank[path[2]] > rank[folder]) fault(folder "/ may not include " $2)
+  }
+  FNR == 1 { mayDisplay = 0; for (i in places) mayDisplay += index(FILENAME, "./" places[i]) == 1 }
+  /(->|[.])Set(SelectionType|SpecialType|ColorizeEnabled|Colorized(Color|HueModifier)[A-Za-z]*)\(/ && !mayDisplay {
+    fault("covers what the user has made: use a PassingView")
   }
   /^(class|struct) [A-Za-z0-9_]+ [^;]*$|^(class|struct) [A-Za-z0-9_]+ .*\{/ { declared[folder, $2]; if (FILENAME ~ /\.h$/) home[$2] = folder }
   FILENAME ~ /\.cpp$/ && /^[A-Za-z]/ && match($0, /^[^(={]*::~?[A-Za-z0-9_]+\(/) {

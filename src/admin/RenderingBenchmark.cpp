@@ -1,8 +1,5 @@
 #include "admin/RenderingBenchmark.h"
 
-#include <numeric>
-
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
 #include "common/FrameRate.h"
@@ -14,7 +11,6 @@
 #include "engine/fields/Enums.h"
 #include "engine/ui/Label.h"
 #include "interaction/touch/TouchInterface.h"
-#include "state/BodySystemVisibility.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 
 namespace atlas {
@@ -30,25 +26,7 @@ namespace {
 constexpr int PictureCount = 60;
 constexpr float PictureSide = 1024;
 
-using Layers = std::shared_ptr<const BodySystemVisibilityState>;
-
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
-
-// All layers of this system, and none of any other.
-Layers Alone(BodySystemsType system, Layers layers) {
-    for (const auto& entry : layers->Values()) {
-        const int count = entry->BodySystemType == system ? BodySystemLayersHelper::NumberOfLevels(system) : 0;
-        std::vector<int> levels(static_cast<std::size_t>(count));
-        std::iota(levels.begin(), levels.end(), 1);
-        layers = layers->ChangeLevels(entry->BodySystemType, std::move(levels));
-    }
-    return layers;
-}
-
-// An isolation is measured as it is.
-void ShowLayers(Layers layers) {
-    if (!Body().IsIsolationMode()) Body().SetBodySystemsVisibilityState(std::move(layers), {.instantChange = true});
-}
 
 void Zoom(float delta) {
     if (TouchInterface* touch = TouchInterface::Instance()) touch->ZoomToObject(delta);
@@ -70,10 +48,9 @@ void RenderingBenchmark::StartRendering(bool renderToFiles) {
 engine::Routine RenderingBenchmark::Run(std::vector<BodySystemsType> systems) {
     engine::Node* camera = GlobalState::MainCamera()->GetNode();
     const Vector3 originalCameraPosition = camera->Position();
-    const Layers originalLayers = Body().GetBodySystemVisibilityState();
     const float duration = static_cast<float>(rotateRoundTime) * 2;
     for (const BodySystemsType system : systems) {
-        ShowLayers(Alone(system, originalLayers));
+        ShowAlone(system);
         _meter = FrameRateMeter(updateInterval);
         co_await RotateAround(engine::Up, 360, duration, true);
         Zoom(zoomDelta);
@@ -82,8 +59,18 @@ engine::Routine RenderingBenchmark::Run(std::vector<BodySystemsType> systems) {
         camera->SetPosition(originalCameraPosition);  // a step out is shorter than the step in
         EndBechmarkRound(system);
     }
-    ShowLayers(originalLayers);
+    _system.End();
     EndBenchmark();
+}
+
+// All structures of the system, whatever its layers show. An isolation is measured as it is.
+void RenderingBenchmark::ShowAlone(BodySystemsType system) {
+    if (Body().IsIsolationMode()) return;
+    PassingView next;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+        if (object->IsFinalBodyObject())
+            next.Show(*object, object->GetParentSystemType() == system ? SelectionType::Default : SelectionType::Hide);
+    _system.GiveWayTo(std::move(next));
 }
 
 engine::Routine RenderingBenchmark::RotateAround(Vector3 axis, float degrees, float duration, bool ticks) {

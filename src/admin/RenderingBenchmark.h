@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "admin/FrameRateMeter.h"
-#include "common/BodySystems.h"
+#include "body/looks/PassingView.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -34,6 +34,7 @@ public:
 private:
     engine::Routine Run(std::vector<BodySystemsType> systems);
     engine::Routine RotateAround(engine::Vector3 axis, float degrees, float duration, bool ticks);
+    void ShowAlone(BodySystemsType system);
     void Tick();
     void EndBechmarkRound(BodySystemsType system);
     void EndBenchmark();
@@ -42,6 +43,7 @@ private:
     engine::Ref<engine::Label> fpsLabel;  // on a node that is its ground
 
     engine::RoutineHandle _run;
+    PassingView _system;  // alone on the body
     FrameRateMeter _meter;
     int _renderToFileAmount = 0;  // pictures still to be written
     std::string _summaryResult;

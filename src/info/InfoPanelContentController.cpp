@@ -56,7 +56,8 @@ InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObjec
     }
     if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
     // The brief would take the part away.
-    if (modelObject.SpecialTypeSkeletalHierarchyPart()) return Landmarks;
+    if (const SkeletalPartPtr part = modelObject.SpecialTypeSkeletalHierarchyPart())
+        return part->EnumCoverType() == CoverType::IO ? IO : Landmarks;
     return _currentInfoType == Landmarks && !IsIsolationMode() ? Brief : _currentInfoType;
 }
 

@@ -60,6 +60,7 @@ void ChangeSex(Sex sex) {
     if (!gone.empty()) BodyModelManager::Instance().GetSelector()->DoDeselect(gone);
 }
 
+// Undo would show what the bookmark hides.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
@@ -67,6 +68,7 @@ void LoadFromBookmark(const Bookmark& bookmark) {
     EnvironmentStyleManager::SetupFromBookmark(bookmark);
     BodyModelManager::Instance().SetupFromBookmark(bookmark);
     if (const auto& setup = InteractionServices::Current().annotationsFromBookmark) setup(bookmark);
+    BodySceneActionController::Instance().ForgetHistory();
 }
 
 }  // namespace atlas::SceneCommands

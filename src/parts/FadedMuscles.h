@@ -1,7 +1,7 @@
 // Muscles that are shown see-through around a bone, and let taps through to it, until they get their looks back.
 #pragma once
 
-#include "body/model/ModelObject.h"
+#include "body/looks/PassingView.h"
 
 namespace atlas {
 
@@ -11,17 +11,12 @@ public:
     // The one on the bone's side; for a bone in the middle those of both sides.
     void ShowMuscles(const ModelObject& bone, const std::string& muscleId);
     // Their looks only: taps still pass through them.
-    void ShowAsBefore();
+    void ShowAsBefore() { _view.End(); }
     void HideVisibleMuscles();
 
 private:
-    struct Faded {
-        ModelObjectPtr muscle;
-        SelectionType previous;
-        bool wasIsolationMode;
-    };
-
-    std::vector<Faded> _faded;
+    PassingView _view;
+    ModelObjectList _muscles;
 };
 
 }  // namespace atlas

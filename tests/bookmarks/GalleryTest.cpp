@@ -210,7 +210,8 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     Press("Actions/Isolate");
     ASSERT_FALSE(IsShown("os frontale"));
     Application::SetPaused(true);
-    EXPECT_FALSE(Files::Exists(AutoSaveController::File()));
+    const Bookmark stored = BookmarkFactory::Load(AutoSaveController::File()).value();
+    EXPECT_LT(glm::distance(stored.cameraPosition->GetVector3(), camera), 0.01f);
     Restart();
     Open();
     EXPECT_TRUE(IsShown("os frontale"));

@@ -105,12 +105,16 @@ void ColorizePanelController::ReportEmptySelection() const {
     if (_modelObjects.empty()) engine::LogError("Changing colors for not selected objects", GetNode());
 }
 
+static void Colorize(const ModelObjectList& objects, const std::vector<engine::Color>& colors) {
+    auto data = std::make_shared<SceneActionData>();
+    for (const ModelObjectPtr& object : objects) data->previous.color.push_back(object->ColorizedColor());
+    data->current.color = colors;
+    BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, objects, true, nullptr, data);
+}
+
 void ColorizePanelController::ChangeColorize(const std::vector<engine::Color>& colors) {
     ReportEmptySelection();
-    auto data = std::make_shared<SceneActionData>();
-    for (const ModelObjectPtr& object : _modelObjects) data->previous.color.push_back(object->ColorizedColor());
-    data->current.color = colors;
-    BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, _modelObjects, true, nullptr, data);
+    Colorize(_modelObjects, colors);
     Render();
 }
 
@@ -131,7 +135,8 @@ void ColorizePanelController::ChangeHueModifier(float hueMod) {
 void ColorizePanelController::OnClearColor() { ChangeColorize(std::vector(_modelObjects.size(), NullColor)); }
 
 void ColorizePanelController::OnClearAllColor() {
-    BodyModelManager::Instance().DoClearColorized();
+    const ModelObjectList coloured = BodyModelManager::Instance().ColorizedObjects();
+    Colorize(coloured, std::vector(coloured.size(), NullColor));
     Render();
 }
 

@@ -1,6 +1,5 @@
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 
-#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/rays/Rays.h"
@@ -30,13 +29,12 @@ void LabelViewBodyRaycaster::SelectModelObject(engine::Vector2 screenPosition) {
     Reset();
     _lastSelected = Pick(screenPosition);
     if (!_lastSelected) return;
-    _lastSelectedSelectionType = _lastSelected->structure->GetSelectionType();
-    _lastSelected->structure->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Selected);
+    _mark.Show(*_lastSelected->structure, SelectionType::Selected);
 }
 
 void LabelViewBodyRaycaster::Reset() {
-    if (const auto last = std::exchange(_lastSelected, std::nullopt))
-        last->structure->SetSelectionType(ModelObjectMaterialSetter::Instance(), _lastSelectedSelectionType);
+    _lastSelected.reset();
+    _mark.End();
 }
 
 }  // namespace atlas

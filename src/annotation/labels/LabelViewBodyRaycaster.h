@@ -4,9 +4,7 @@
 
 #include <optional>
 
-#include "common/BodySystems.h"
-#include "engine/base/Maths.h"
-#include "state/ModelObjects.h"
+#include "body/looks/PassingView.h"
 
 namespace atlas {
 
@@ -26,7 +24,7 @@ public:
 
 private:
     std::optional<Hit> _lastSelected;
-    SelectionType _lastSelectedSelectionType = SelectionType::Default;
+    PassingView _mark;
 };
 
 }  // namespace atlas

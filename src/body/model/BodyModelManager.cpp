@@ -5,6 +5,7 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/PassingView.h"
 #include "body/looks/QualityManager.h"
 #include "body/model/BodyModelLoader.h"
 #include "body/model/BodyModelParser.h"
@@ -152,13 +153,6 @@ void BodyModelManager::SetSelectionState(std::shared_ptr<const SelectionState> s
     UIStateManager::Instance().ChangeBodySelectionState(std::move(state));
 }
 
-void BodyModelManager::SetIsolatedObjects(SharedModelObjects objects) {
-    if (!objects || objects->empty())
-        for (const ModelObjectPtr& object : ModelObjectList(IsolatedObjects()))
-            object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
-    SetSelectionState(GetSelectionState().ChangeIsolated(std::move(objects)));
-}
-
 namespace {
 
 // The choice of a row switches a part off when it is shown already; a second one brings it back.
@@ -176,30 +170,26 @@ engine::Routine SelectPartAfterIsolation(ModelObjectPtr object, SkeletalPartPtr 
 
 void BodyModelManager::DoIsolate(const ModelObjectPtr& modelObject, SkeletalPartPtr part,
                                  const UIState* uiStateToBeChanged, bool dontUsePreviousPosition) {
-    if (!modelObject) return;
-    std::function<void()> onFinished;
-    if (part) {
-        modelObject->SetSpecialType(Setter(), GetBodyModel(), ConvertCovertType(part->EnumCoverType(), true), part);
-        onFinished = [=] { engine::RoutineRunner::StartPersistent(SelectPartAfterIsolation(modelObject, part)); };
-    }
-    StartIsolation({modelObject}, uiStateToBeChanged, dontUsePreviousPosition, std::move(onFinished));
+    if (modelObject) StartIsolation({modelObject}, part, uiStateToBeChanged, dontUsePreviousPosition);
 }
 
 void BodyModelManager::DoIsolate(const ModelObjectList& modelObjects, const UIState* uiStateToBeChanged,
                                  bool dontUsePreviousPosition) {
-    StartIsolation(modelObjects, uiStateToBeChanged, dontUsePreviousPosition, nullptr);
+    StartIsolation(modelObjects, nullptr, uiStateToBeChanged, dontUsePreviousPosition);
 }
 
-void BodyModelManager::StartIsolation(const ModelObjectList& objects, const UIState* uiStateToBeChanged,
-                                      bool dontUsePreviousPosition, std::function<void()> onFinished) {
+void BodyModelManager::StartIsolation(const ModelObjectList& objects, const SkeletalPartPtr& part,
+                                      const UIState* uiStateToBeChanged, bool dontUsePreviousPosition) {
     if (objects.empty() || !Services().makeIsolation) return;
     Tracking::Instance().Send(&ITrackingService::OnSelectionIsolate, true);
     _isolator = Services().makeIsolation(objects, _isolator.get());
+    const ModelObjectPtr bone = objects.front();
+    if (part) bone->SetSpecialType(Setter(), GetBodyModel(), ConvertCovertType(part->EnumCoverType(), true), part);
     const auto block = std::make_shared<InputBlock>("isolation animation finished", _bodyModelNode);
     _isolator->Isolate(
         uiStateToBeChanged,
-        [block, onFinished = std::move(onFinished)] {
-            if (onFinished) onFinished();
+        [=] {
+            if (part) engine::RoutineRunner::StartPersistent(SelectPartAfterIsolation(bone, part));
             block->Release();
         },
         dontUsePreviousPosition);
@@ -312,12 +302,10 @@ std::set<std::string> BodyModelManager::GetVisibleModelsInSystemInRegion(BodySys
 
 void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
     RefreshRegionVisibility();  // whoever resets the scene has changed the filter before
-    _isolator.reset();          // everything gets its display anew, so there is nothing to bring back
-    for (const ModelObjectList& objects : {IsolatedObjects(), SelectedObjects()})
-        for (const ModelObjectPtr& object : objects) {
-            object->SetColorizeEnabled(Setter(), true);  // an isolation switches it off
-            object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
-        }
+    PassingScene::EndAll();
+    _isolator.reset();
+    for (const ModelObjectPtr& object : ModelObjectList(SelectedObjects()))
+        object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
     DoClearColorized();
     if (_bodyModelNode) {
         _bodyModelNode->SetPosition(sceneSetup.bodyModelPosition);

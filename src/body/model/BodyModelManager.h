@@ -83,7 +83,6 @@ public:
     bool IsIsolationMode() const { return GetSelectionState().IsIsolationMode(); }
     const ModelObjectList& SelectedObjects() const { return GetSelectionState().Selected(); }
     const ModelObjectList& IsolatedObjects() const { return GetSelectionState().Isolated(); }
-    void SetIsolatedObjects(SharedModelObjects objects);
     const ModelObjectList& GetCurrentlySelectedObjects() const { return GetSelectionState().CurrentSelection(); }
 
     void DoIsolate(const ModelObjectPtr& modelObject, std::shared_ptr<SkeletalPartHierarchy> part = nullptr,
@@ -115,8 +114,8 @@ public:
 private:
     void Parse(engine::Node* rootNode);
     void ReplaceObjects();
-    void StartIsolation(const ModelObjectList& objects, const UIState* uiStateToBeChanged, bool dontUsePreviousPosition,
-                        std::function<void()> onFinished);
+    void StartIsolation(const ModelObjectList& objects, const std::shared_ptr<SkeletalPartHierarchy>& part,
+                        const UIState* uiStateToBeChanged, bool dontUsePreviousPosition);
 
     engine::Ref<engine::Node> _bodyModelNode;
     std::unique_ptr<BodyModel> _bodyModel;

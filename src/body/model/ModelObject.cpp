@@ -39,7 +39,7 @@ ModelObject::ModelObject(std::string objectId, SelectionType selectionType)
     : _objectId(std::move(objectId)),
       _normalizedObjectId(atlas::GetNormalizedObjectId(_objectId)),
       _index(globalIndex++),
-      _selectionType(selectionType) {
+      _ownLook{.type = selectionType} {
     LocalizationManager::Instance().OnLanguageChanged.Add(this, &ModelObject::ForgetLocalizedNames);
     SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &ModelObject::OnCurrentSexUpdated);
 }
@@ -61,14 +61,10 @@ void ModelObject::Inherit(const ModelObject& previous) {
     OriginalRotation = previous.OriginalRotation;
     OriginalMaterial = previous.OriginalMaterial;
     PinNode = previous.PinNode;
-    _selectionType = previous._selectionType;
+    _ownLook = previous._ownLook;
+    _sceneLooks = previous._sceneLooks;
+    _viewLooks = previous._viewLooks;
     _previousSelectionType = previous._previousSelectionType;
-    _specialType = previous._specialType;
-    _specialTypePart = previous._specialTypePart;
-    _specialParameters = previous._specialParameters;
-    _colorizeEnabled = previous._colorizeEnabled;
-    _colorizedColor = previous._colorizedColor;
-    _colorizedHueModifier = previous._colorizedHueModifier;
     _paint3dMaterial = previous._paint3dMaterial;
 }
 

@@ -2,6 +2,9 @@
 // it is displayed now. Its id is the name of its node.
 //
 // Whoever changes how an object is displayed hands in the material setter, which then dresses the object anew.
+//
+// What the user has made of an object is its own look. A PassingScene or a PassingView only covers that for a while:
+// panels that need another display for themselves hold one of those, and never call the operations of the user.
 #pragma once
 
 #include <memory>
@@ -37,6 +40,19 @@ class UIState;
 using MemberPartPtr = std::shared_ptr<IBodySystemMemberPart>;
 // The colours of the parts that a special display shows; empty: all parts.
 using PartColors = std::vector<engine::Color>;
+
+// How an object is displayed, as far as it changes.
+struct ObjectLook {
+    SelectionType type = SelectionType::Default;
+    SpecialSelection display = SpecialSelection::Default;
+    MemberPartPtr part;
+    PartColors shownParts;
+    bool showsColor = true;
+    engine::Color color = NullColor;
+    float hue = 0;  // added to the colour, in turns
+
+    bool operator==(const ObjectLook&) const = default;
+};
 
 class ModelObject : public engine::Object, public IModelObject, public std::enable_shared_from_this<ModelObject> {
 public:
@@ -114,36 +130,41 @@ public:
     engine::Ref<engine::Node> PinNode;
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 
+    // What the user has made of it, whatever covers it now.
+    const ObjectLook& OwnLook() const { return _ownLook; }
+    // The same, or that of the passing scene in its place; beneath the passing views.
+    const ObjectLook& Look() const { return _sceneLooks.empty() ? _ownLook : _sceneLooks.back().look; }
+
     // --- selected, faded, hidden ---
-    SelectionType GetSelectionType() const { return _selectionType; }
+    SelectionType GetSelectionType() const;
     SelectionType PreviousSelectionType() const { return _previousSelectionType; }
     // The target state is the interface state that the caller is about to commit.
     void SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState = nullptr,
                           bool changeActiveState = true);
     void Deselect(MaterialSetter& setter, BodyModel& body);  // what was faded stays faded
     void Decorate(MaterialSetter& setter, bool changeActiveState);
-    bool IsSelected() const { return IsSelectedType(_selectionType); }
-    bool IsFaded() const { return IsFadedType(_selectionType); }
-    bool IsHiddenType() const { return atlas::IsHiddenType(_selectionType); }
+    bool IsSelected() const { return IsSelectedType(GetSelectionType()); }
+    bool IsFaded() const { return IsFadedType(GetSelectionType()); }
+    bool IsHiddenType() const { return atlas::IsHiddenType(GetSelectionType()); }
     // By its type, by the region filter, or by the sex filter.
     bool IsHidden() const;
     // Raised when a change of the selection type hides or shows the object.
     engine::Event<ModelObject&> HiddenStateChanged;
 
     // --- with its parts ---
-    SpecialSelection SpecialType() const { return _specialType; }
-    const MemberPartPtr& SpecialTypePart() const { return _specialTypePart; }
+    SpecialSelection SpecialType() const { return ShownLook().display; }
+    const MemberPartPtr& SpecialTypePart() const { return ShownLook().part; }
     std::shared_ptr<SkeletalPartHierarchy> SpecialTypeSkeletalHierarchyPart() const;  // null for a part of another kind
-    const PartColors& SpecialParameters() const { return _specialParameters; }
+    const PartColors& SpecialParameters() const { return ShownLook().shownParts; }
     bool IsSkeletalSpecialType() const;
     // A bone that shows one of its openings also selects the structure of that opening.
     void SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part = nullptr,
                         PartColors parameters = {});
 
     // --- coloured, painted ---
-    engine::Color ColorizedColor() const { return _colorizedColor; }
-    float ColorizedHueModifier() const { return _colorizedHueModifier; }  // in turns
-    bool IsColorized() const { return _colorizeEnabled && !engine::Same(_colorizedColor, NullColor); }
+    engine::Color ColorizedColor() const { return Look().color; }
+    float ColorizedHueModifier() const { return Look().hue; }
+    bool IsColorized() const { return ShownLook().showsColor && !engine::Same(ColorizedColor(), NullColor); }
     engine::Color FinalColor() const;
     void SetColorizeEnabled(MaterialSetter& setter, bool enabled);
     void SetColorizedColor(MaterialSetter& setter, engine::Color color);
@@ -169,6 +190,25 @@ public:
     void Retire();
 
 private:
+    friend class PassingScene;
+    friend class PassingView;
+    // Of a scene that stands in place of the user's.
+    struct SceneLook {
+        int scene;
+        ObjectLook look;
+    };
+    // Of a view over whatever stands beneath.
+    struct ViewLook {
+        int view;
+        ObjectLook look;
+    };
+    // Without the selection type and the colour, which shine through a view.
+    const ObjectLook& ShownLook() const { return _viewLooks.empty() ? Look() : _viewLooks.back().look; }
+    ObjectLook& LookToChange();
+    void Cover(MaterialSetter& setter, int view, ObjectLook look);
+    void Uncover(MaterialSetter& setter, std::optional<int> sceneOrView = {});  // every one without it
+    void Redress(MaterialSetter& setter, bool wasHidden);
+
     struct HierarchyData {
         BodyObjectPosition position = BodyObjectPosition::Center;
         int level = 1;
@@ -177,7 +217,6 @@ private:
     const HierarchyData& GetHierarchyData() const;
     void ForgetLocalizedNames();
     std::string WithSide(const std::string& name, bool inLowerCase) const;
-    void StoreSelectionType(SelectionType type);
     bool IsShown() const;
 
     const std::string _objectId;
@@ -192,14 +231,10 @@ private:
     engine::Ref<engine::RayShape> _rayShape;
     mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
 
-    SelectionType _selectionType;
+    ObjectLook _ownLook;
+    std::vector<SceneLook> _sceneLooks;  // the newest is the last
+    std::vector<ViewLook> _viewLooks;    // over all of those
     SelectionType _previousSelectionType = SelectionType::Default;
-    SpecialSelection _specialType = SpecialSelection::Default;
-    MemberPartPtr _specialTypePart;
-    PartColors _specialParameters;
-    bool _colorizeEnabled = true;
-    engine::Color _colorizedColor = NullColor;
-    float _colorizedHueModifier = 0;
     std::shared_ptr<engine::Material> _paint3dMaterial;
 
     // Found at their first use, and kept; the names until the language changes.

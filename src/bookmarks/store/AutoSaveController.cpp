@@ -5,9 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/SceneCommands.h"
-#include "interaction/camera/CameraController.h"
-#include "learning/hosts/LearningCore.h"
-#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -19,17 +16,7 @@ struct ThisRun {
     bool keepsStoredScene = false;
 };
 
-bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened; }
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }
-
-// To a chapter or to an isolation. Stored like that, the rest would count as hidden, with no way back to it.
-bool IsBodyCutDown() { return IsLearning() || BodyModelManager::Instance().IsIsolationMode(); }
-
-void BringBodyBack() {
-    if (LearningCore* learning = IsLearning() ? LearningCore::Instance() : nullptr) learning->Exit();
-    BodyModelManager::Instance().DoDeisolate();
-    CameraController::FinishMoves();
-}
 
 }  // namespace
 
@@ -47,14 +34,8 @@ engine::Routine AutoSaveController::Restore() {
     if (stored) SceneCommands::LoadFromBookmark(*stored);
 }
 
-void AutoSaveController::OnQuitting() {
-    if (HasBody()) BringBodyBack();
-    Save();
-}
-
 void AutoSaveController::Save() const {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
-    if (IsBodyCutDown()) return;
     const Bookmark scene =
         BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "autosave", "", "");
     try {

@@ -12,14 +12,13 @@ public:
     // For the rest of this run the stored scene stays as it is: the start has failed, or only a picture is wanted.
     static void KeepStoredScene();
 
-    // Nothing, until the stored scene has been applied or found missing or unreadable, nor while a chapter or an
-    // isolation is shown; quitting ends those first. A failure is logged.
+    // Nothing, until the stored scene has been applied or found missing or unreadable. A failure is logged.
     void Save() const;
 
     void OnStart() override;
     void OnPaused() override { Save(); }
     void OnResumed() override { Save(); }
-    void OnQuitting() override;
+    void OnQuitting() override { Save(); }
 
     BOOST_DESCRIBE_CLASS(AutoSaveController, (engine::Component), (), (), ())
 

@@ -10,8 +10,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
-#include "interaction/camera/ScenePose.h"
-#include "state/UIStateManager.h"
+#include "interaction/isolation/SceneBehind.h"
 
 namespace atlas {
 
@@ -21,17 +20,16 @@ std::vector<Bookmark::ModelObjectState> ObjectStates(const BodyModel& bodyModel)
     std::vector<Bookmark::ModelObjectState> states;
     for (const auto& [id, object] : bodyModel.ModelObjects) {
         if (!object->IsFinalBodyObject() || object->GetParentSystemType() == BodySystemsType::Regions) continue;
-        states.push_back({.objectId = id,
-                          .selectionType = WithoutMark(object->GetSelectionType()),
-                          .color = SomaColor(object->ColorizedColor()),
-                          .hue = object->ColorizedHueModifier()});
+        const ObjectLook& look = object->OwnLook();
+        states.push_back(
+            {.objectId = id, .selectionType = WithoutMark(look.type), .color = SomaColor(look.color), .hue = look.hue});
     }
     return states;
 }
 
 // One for every system, also for those that this body lacks.
 std::vector<Bookmark::BodySystemLayerState> LayerStates() {
-    const auto entries = UIStateManager::CurrentBodySelection().BodySystemsVisibilityState()->Values();
+    const auto entries = SceneBehind::Layers()->Values();
     std::vector<Bookmark::BodySystemLayerState> states;
     for (const BodySystemsType system : engine::EnumValues<BodySystemsType>()) {
         const auto entry = std::ranges::find(entries, system, &BodySystemVisibility::BodySystemType);
@@ -60,7 +58,7 @@ Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string
     bookmark.customID = std::move(customID);
     bookmark.date = engine::Culture::Current().DateAndTime(engine::Clock::Now());
 
-    const SceneSetup pose = LastingPose();
+    const SceneSetup pose = SceneBehind::Pose();
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;

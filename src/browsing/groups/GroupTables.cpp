@@ -1,6 +1,5 @@
 #include "browsing/groups/GroupTables.h"
 
-#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/ObjectContents.h"
 #include "content/trees/TreeWrapper.h"
@@ -24,7 +23,6 @@ REGISTER_CLASS(ConnectiveJointTableViewController);
 namespace {
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
-ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 struct Tract {
     std::string_view tag;
@@ -77,18 +75,8 @@ SpecialSelection GeneralGroupTableViewController::GetSpecialSelectionFromTags(co
 void GeneralGroupTableViewController::EndSetup() {
     const SpecialSelection special = GetSpecialSelectionFromTags(*CurrentContentObject());
     if (special == SpecialSelection::Default) return;
-    GiveUpSelectionColor(GetModelObject());
-    GetModelObject()->SetSelectionType(Setter(), SelectionType::Default);
     Parts().AddAllParts(GetModelObject(), special);
     GetTableView().Reload(true, true);
-}
-
-void GeneralGroupTableViewController::Close() {
-    ForgetModelObject();
-    DropPart();
-    for (const ModelObjectPtr& object : Body().SelectedObjects())
-        if (object->IsFinalBodyObject() && !object->IsSelected())
-            object->SetSelectionType(Setter(), SelectionType::Selected);
 }
 
 bool GeneralGroupTableViewController::IsFocused(const AbstractObjectContent& target) const {
@@ -107,7 +95,6 @@ ContentCellView::Look GeneralGroupTableViewController::LookOf(const AbstractObje
 void GeneralGroupTableViewController::BeginTap() {
     Parts().ClearHiddenParts();
     Parts().ClearLastAddedParts();
-    if (GetModelObject()) GetModelObject()->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
 }
 
 void GeneralGroupTableViewController::LookAtWhole(const ModelObjectPtr& target) {
@@ -121,9 +108,7 @@ void GeneralGroupTableViewController::LookAtWhole(const ModelObjectPtr& target) 
 
 void GeneralGroupTableViewController::EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target) {
     const SpecialSelection special = GetSpecialSelectionFromTags(row);
-    if (special == SpecialSelection::Default) return PartTableViewController::EndTap(row, target);
-    GiveUpSelectionColor(target);
-    Parts().AddAllParts(target, special);
+    if (special != SpecialSelection::Default) Parts().AddAllParts(target, special);
 }
 
 // --- joints ---

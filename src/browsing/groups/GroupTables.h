@@ -35,12 +35,11 @@ protected:
 };
 
 // A row tagged "par" or "sur" draws its structure with all its parts or surfaces. Structures are framed together with
-// the whole body, and what a part has hidden stays so until the next tap.
+// the whole body.
 class GeneralGroupTableViewController : public PartTableViewController {
 public:
     GeneralGroupTableViewController() : PartTableViewController(BodySystemsType::GeneralAnatomy) {}
     static SpecialSelection GetSpecialSelectionFromTags(const AbstractObjectContent& content);
-    void Close() override;
     BOOST_DESCRIBE_CLASS(GeneralGroupTableViewController, (PartTableViewController), (), (), ())
 
 protected:

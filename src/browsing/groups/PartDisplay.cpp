@@ -1,31 +1,13 @@
 #include "browsing/groups/PartDisplay.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
-#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
-#include "content/registry/HierarchyWrapper.h"
 #include "content/rows/IBodySystemMemberPart.h"
-#include "state/BodySystemVisibility.h"
 
 namespace atlas {
 
 namespace {
 
 BodyModel& Body() { return BodyModelManager::Instance().GetBodyModel(); }
-ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
-
-const AbstractHierarchy* LayersOf(const ModelObject& object) {
-    return HierarchyWrapper::Instance().GetHierarchy(object);
-}
-
-// Hiding has marked the object's layers. Where the mark is gone they were applied anew, as by Home, and have the say.
-void BringBack(ModelObject& object) {
-    const AbstractHierarchy* layers = LayersOf(object);
-    const auto& visibility = BodyModelManager::Instance().GetBodySystemVisibilityState();
-    if (layers && !visibility->Get(layers->SystemType())->NeedsRefreshing()) return;
-    object.SetColorizeEnabled(Setter(), true);
-    object.SetSelectionType(Setter(), SelectionType::Default);
-}
 
 // The structure of this id that belongs to the source's side; what lies in the middle belongs to both.
 ModelObjectPtr FindBeside(const ModelObject& source, const std::string& id) {
@@ -64,18 +46,18 @@ bool PartDisplay::AddParts(const ModelObject& target, const ContentPtr& row) {
         return false;
     }
     const Objects objects = GetPartsModelObjects(target, *row);
-    ModelObjectList changed;
-    Show(objects.toShow, row, changed);
-    HideOnly(objects.toHide, changed);
-    std::erase_if(changed, [](const ModelObjectPtr& object) { return !LayersOf(*object); });
-    if (!changed.empty()) BodySystemLayersHelper::SetDirtyLayers(changed);
-    _lastAddedParts = objects.toShow;
-    return ShowsParts();
+    PassingView inTheWay;
+    for (const ModelObjectPtr& object : objects.toHide) inTheWay.Show(*object, SelectionType::Hide);
+    _inTheWay.GiveWayTo(std::move(inTheWay));
+    for (const ModelObjectPtr& object : objects.toShow)
+        _parts.ShowParts(*object, AbstractObjectContent::FromType(row->Type),
+                         std::dynamic_pointer_cast<IBodySystemMemberPart>(row));
+    return _showsParts = !objects.toShow.empty();
 }
 
 void PartDisplay::AddAllParts(const ModelObjectPtr& target, SpecialSelection kind) {
-    target->SetSpecialType(Setter(), Body(), kind);
-    if (!Contains(_lastAddedParts, target)) _lastAddedParts.push_back(target);
+    _parts.ShowParts(*target, kind);
+    _showsParts = true;
 }
 
 PartDisplay::Objects PartDisplay::GetPartsModelObjects(const ModelObject& source,
@@ -93,58 +75,9 @@ PartDisplay::Objects PartDisplay::GetPartsModelObjects(const ModelObject& source
     return objects;
 }
 
-void PartDisplay::Show(const ModelObjectList& objects, const ContentPtr& row, ModelObjectList& changed) {
-    for (const ModelObjectPtr& object : objects) {
-        if (object->IsHidden()) {
-            object->SetSelectionType(Setter(), SelectionType::Default);
-            changed.push_back(object);
-        }
-        object->SetColorizeEnabled(Setter(), false);
-        object->SetSpecialType(Setter(), Body(), AbstractObjectContent::FromType(row->Type),
-                               std::dynamic_pointer_cast<IBodySystemMemberPart>(row));
-        std::erase(_hiddenParts, object);
-    }
-}
-
-// What the part before has hidden comes back, unless it is among these.
-void PartDisplay::HideOnly(const ModelObjectList& objects, ModelObjectList& changed) {
-    const std::unordered_set<ModelObjectPtr> wanted(objects.begin(), objects.end());
-    std::unordered_set<ModelObjectPtr> noted;
-    for (const ModelObjectPtr& object : std::exchange(_hiddenParts, {})) {
-        if (wanted.contains(object)) {
-            _hiddenParts.push_back(object);
-            noted.insert(object);
-            continue;
-        }
-        BringBack(*object);
-        changed.push_back(object);
-    }
-    for (const ModelObjectPtr& object : objects) {
-        if (object->IsHidden()) continue;
-        object->SetColorizeEnabled(Setter(), true);
-        object->SetSelectionType(Setter(), SelectionType::Hide);
-        object->SetSpecialType(Setter(), Body(), SpecialSelection::Default);
-        changed.push_back(object);
-        if (noted.insert(object).second) _hiddenParts.push_back(object);
-    }
-}
-
-void PartDisplay::ClearHiddenParts() {
-    for (const ModelObjectPtr& object : std::exchange(_hiddenParts, {})) BringBack(*object);
-}
-
 void PartDisplay::ClearLastAddedParts() {
-    for (const ModelObjectPtr& object : std::exchange(_lastAddedParts, {})) {
-        object->SetColorizeEnabled(Setter(), true);
-        object->SetSpecialType(Setter(), Body(), SpecialSelection::Default);
-    }
-}
-
-void PartDisplay::MapModelObjects(const ModelObjectMapping& mapping) {
-    for (ModelObjectList* objects : {&_hiddenParts, &_lastAddedParts}) {
-        std::transform(objects->begin(), objects->end(), objects->begin(), mapping);
-        std::erase(*objects, nullptr);
-    }
+    _parts.End();
+    _showsParts = false;
 }
 
 }  // namespace atlas

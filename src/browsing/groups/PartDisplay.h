@@ -1,7 +1,8 @@
-// Shows a part of a structure on the structure's own mesh, hides what is in its way, and remembers both, so that it can
-// put everything back.
+// Shows a part of a structure on the structure's own mesh, and hides what is in its way, until the one or the other is
+// cleared.
 #pragma once
 
+#include "body/looks/PassingView.h"
 #include "browsing/groups/GroupSystems.h"
 #include "content/rows/AbstractObjectContent.h"
 #include "state/ModelObjects.h"
@@ -19,11 +20,10 @@ public:
     bool AddParts(const ModelObject& target, const ContentPtr& row);
     // All parts of a structure, or all its surfaces.
     void AddAllParts(const ModelObjectPtr& target, SpecialSelection kind);
-    bool ShowsParts() const { return !_lastAddedParts.empty(); }
+    bool ShowsParts() const { return _showsParts; }
 
-    void ClearHiddenParts();
+    void ClearHiddenParts() { _inTheWay.End(); }
     void ClearLastAddedParts();
-    void MapModelObjects(const ModelObjectMapping& mapping);
 
 private:
     struct Objects {
@@ -31,13 +31,10 @@ private:
     };
 
     Objects GetPartsModelObjects(const ModelObject& source, const AbstractObjectContent& row) const;
-    // These add to `changed` what they have shown or hidden.
-    void Show(const ModelObjectList& objects, const ContentPtr& row, ModelObjectList& changed);
-    void HideOnly(const ModelObjectList& objects, ModelObjectList& changed);
-
     const GroupSystem& _system;
-    ModelObjectList _hiddenParts;
-    ModelObjectList _lastAddedParts;
+    PassingView _inTheWay;
+    PassingView _parts;
+    bool _showsParts = false;
 };
 
 }  // namespace atlas

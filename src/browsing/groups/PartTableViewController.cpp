@@ -1,7 +1,6 @@
 #include "browsing/groups/PartTableViewController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
-#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/IBodySystemMemberPart.h"
 #include "interaction/camera/ObjectZoomer.h"
@@ -12,7 +11,6 @@ namespace atlas {
 namespace {
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
-ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 struct Tap {
     explicit Tap(bool& isTapping) : _isTapping(isTapping) { _isTapping = true; }
@@ -43,17 +41,10 @@ void PartTableViewController::Close() {
 }
 
 void PartTableViewController::DropPart() {
-    GiveBackSelectionColor();
     if (!_parts.ShowsParts()) return;
     _parts.ClearLastAddedParts();
     if (GetModelObject()) GetTableView().Refresh(true);
     OnPartSelectionChange.Raise("", "", engine::Black);
-}
-
-void PartTableViewController::MapModelObjects(const ModelObjectMapping& mapping) {
-    _parts.MapModelObjects(mapping);
-    _unmarked = mapping(_unmarked);
-    GroupTableViewController::MapModelObjects(mapping);
 }
 
 // --- cells ---
@@ -87,16 +78,12 @@ void PartTableViewController::ClickedOnPart(const ContentPtr& row, const ModelOb
 
 void PartTableViewController::TapOwnStructure(const ContentPtr& row, const ModelObjectPtr& target) {
     if (!AddParts(*target, row) || !LookAtPart(*row, target)) LookAtWhole(target);
-    const SelectionType type = target->GetSelectionType();
-    if (type == SelectionType::Fade) target->SetSelectionType(Setter(), SelectionType::SelectedFade);
-    if (type == SelectionType::Default) target->SetSelectionType(Setter(), SelectionType::Selected);
 }
 
 // The part is shown before the selection changes, so that the set-up which follows lists its group; and once more
-// afterwards, because the selector undresses what was selected.
+// afterwards, because selecting a hidden structure ends what is shown of it.
 void PartTableViewController::TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target) {
     const bool wasHidden = target->IsHidden();
-    target->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
     _parts.AddParts(*target, row);
     if (row->Type == AbstractObjectContent::TypeEnum::Duplicate) OverrideContent(row);
     Body().GetSelector()->DoSelect({target});
@@ -105,23 +92,6 @@ void PartTableViewController::TapOtherStructure(const ContentPtr& row, const Mod
     _parts.ClearLastAddedParts();
     if (AddParts(*target, row) && LookAtPart(*row, target)) return;
     if (!wasHidden || System().Has(GroupSystem::KnowsHideParts)) LookAtWhole(target);
-}
-
-void PartTableViewController::EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target) {
-    if (PartDisplay::IsPart(row)) GiveUpSelectionColor(target);
-}
-
-void PartTableViewController::GiveUpSelectionColor(const ModelObjectPtr& object) {
-    if (!object->IsSelected()) return;
-    object->SetSelectionType(Setter(), WithoutMark(object->GetSelectionType()));
-    _unmarked = object;
-}
-
-// During an isolation the selection wears no mark.
-void PartTableViewController::GiveBackSelectionColor() {
-    const ModelObjectPtr object = std::exchange(_unmarked, nullptr);
-    if (!object || Body().IsIsolationMode() || !Contains(Body().SelectedObjects(), object)) return;
-    object->SetSelectionType(Setter(), WithMark(object->GetSelectionType(), true));
 }
 
 bool PartTableViewController::AddParts(const ModelObject& target, const ContentPtr& row) {

@@ -21,29 +21,25 @@ protected:
     ContentCellView::Look LookOf(const AbstractObjectContent& row) const override;
     bool IsFocused(const AbstractObjectContent& target) const override;
     void ClickedOnPart(const ContentPtr& row, const ModelObjectPtr& target) override;
-    void MapModelObjects(const ModelObjectMapping& mapping) override;
 
     // --- steps that general anatomy takes in its own way ---
     virtual void BeginTap() { _parts.ClearLastAddedParts(); }
     virtual void LookAtWhole(const ModelObjectPtr& target);
-    virtual void EndTap(const AbstractObjectContent& row, const ModelObjectPtr& target);
+    virtual void EndTap(const AbstractObjectContent&, const ModelObjectPtr&) {}
     virtual void EndSetup() {}
 
     PartDisplay& Parts() { return _parts; }
-    // Takes the part off the body and out of the list; its structure is marked again. What it has hidden stays so.
+    // Takes the part off the body and out of the list. What it has hidden stays so.
     void DropPart();
-    void GiveUpSelectionColor(const ModelObjectPtr& object);
 
 private:
     void TapOwnStructure(const ContentPtr& row, const ModelObjectPtr& target);
     void TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target);
-    void GiveBackSelectionColor();
     bool AddParts(const ModelObject& target, const ContentPtr& row);
     bool LookAtPart(const AbstractObjectContent& row, const ModelObjectPtr& target) const;
 
     PartDisplay _parts;
-    ModelObjectPtr _unmarked;  // has given up its selection colour for a part
-    bool _isTapping = false;   // the set-ups that a tap brings about keep what it shows
+    bool _isTapping = false;  // the set-ups that a tap brings about keep what it shows
 };
 
 }  // namespace atlas

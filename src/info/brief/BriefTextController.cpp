@@ -213,7 +213,7 @@ int BriefTextController::SizeForCell(const LearningCellModelPtr& row) const {
 
 bool BriefTextController::SelectCell(int index) {
     const LearningCellModelPtr row = GetCellModel(index);
-    if (!row || !row->ModelObject) return false;
+    if (!row || !row->ModelObject || BodyModelManager::Instance().IsIsolationMode()) return false;
     const ModelObjectPtr target = LearningRows::OnSideOf(row->ModelObject, *_modelObject);
     if (!target) {
         engine::LogError("ModelObjectId not found " + LearningRows::MirroredIdOf(*row->ModelObject));

@@ -44,22 +44,12 @@ IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
     if (running)
         TakeOver(*running);
     else
-        _previous = Remember();
-}
-
-IsolateObjectController::PreviousScene IsolateObjectController::Remember() {
-    PreviousScene previous;
-    previous.pose = TakeOverMoves();
-    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        previous.selectionTypes.emplace_back(object, object->GetSelectionType());
-    previous.visibility = Body().GetBodySystemVisibilityState();
-    previous.visibility->PrintDebug("previous");
-    return previous;
+        _behind = std::make_shared<SceneBehind>(PassingScene::Colors::Lasting);
 }
 
 // What the other one has isolated gets its colours back, and no longer shows its parts.
 void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
-    _previous = running._previous;
+    _behind = running._behind;
     TakeOverMoves();
     for (const ModelObjectPtr& object : *running._isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
@@ -117,24 +107,8 @@ void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) con
 
 // Everybody hears of it when the scene is whole again.
 void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
-    if (!_dontUsePreviousPosition) MoveBackTo(_previous.pose, *_isolatedObjects);
-    for (const ModelObjectPtr& object : *_isolatedObjects) {
-        object->SetColorizeEnabled(Setter(), true);
-        object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
-    }
-    const SharedModelObjects selected = Body().GetSelectionState().SelectedList();
-    Body().SetBodySystemsVisibilityStateIsolated(_previous.visibility);
-    _previous.visibility->PrintDebug("after: ");
-    for (const auto& [object, previousType] : _previous.selectionTypes) {
-        // An undo may have changed the selection since the display was remembered.
-        const SelectionType type = WithMark(WithoutMark(previousType), Contains(*selected, object));
-        // Selecting what was faded during the isolation would leave it faded.
-        if (type == SelectionType::Selected && object->GetSelectionType() == SelectionType::Fade)
-            object->SetSelectionType(Setter(), SelectionType::Default);
-        if (object->GetSelectionType() != type) object->SetSelectionType(Setter(), type);
-    }
-    Body().RefreshRegionVisibility();
-    Body().SetSelectionState(std::make_shared<const SelectionState>(nullptr, selected, _previous.visibility));
+    if (!_dontUsePreviousPosition) _behind->MoveBack(*_isolatedObjects);
+    _behind->ComeBack(Body().GetSelectionState().SelectedList());
     onFinished();
 }
 

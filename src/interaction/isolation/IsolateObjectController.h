@@ -3,10 +3,8 @@
 // back.
 #pragma once
 
-#include <utility>
-
 #include "body/model/BodyModelManager.h"
-#include "common/GlobalState.h"
+#include "interaction/isolation/SceneBehind.h"
 
 namespace atlas {
 
@@ -19,19 +17,13 @@ public:
     void Deisolate(std::function<void()> onFinished) override;
 
 private:
-    struct PreviousScene {
-        SceneSetup pose;
-        std::vector<std::pair<ModelObjectPtr, SelectionType>> selectionTypes;
-        std::shared_ptr<const BodySystemVisibilityState> visibility;
-    };
-    static PreviousScene Remember();
     void TakeOver(const IsolateObjectController& running);
     ModelObjectList ShowIsolated() const;
     void ZoomOnIsolatedObjects(bool wasAlreadyIsolated) const;
 
     ModelObjectPtr _focus;  // when a single object is isolated
     SharedModelObjects _isolatedObjects;
-    PreviousScene _previous;
+    std::shared_ptr<SceneBehind> _behind;
     bool _dontUsePreviousPosition = false;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/fields/Enums.h"
 #include "interaction/selection/BodySceneActionUndoHelper.h"
 #include "interaction/selection/Selector.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -24,26 +25,38 @@ void SetColors(const ModelObjectList& objects, const std::vector<engine::Color>&
         objects[i]->SetColorizedColor(ModelObjectMaterialSetter::Instance(), colors[i]);
 }
 
-struct Walk {
-    explicit Walk(bool& isWalking) : _isWalking(isWalking) { _isWalking = true; }
-    ~Walk() { _isWalking = false; }
-    Walk(const Walk&) = delete;
-    Walk& operator=(const Walk&) = delete;
-
-private:
-    bool& _isWalking;
-};
-
 // One that cannot would hold up all that came before it.
 bool CanBeUndone(const SomavistaAction& action) {
     return !action.modelObjects->empty() && (action.sceneAction != SceneAction::Colorize || action.actionData);
 }
 
-// The history does not know of most isolations, and none may outlive the selection that it was made of.
-void LeaveIsolationFor(const SomavistaAction& action) {
+bool ChangesDisplay(const SomavistaAction& action) {
     using enum SceneAction;
-    if (action.sceneAction == Select || action.sceneAction == Deselect || action.sceneAction == Hide)
-        Body().DoDeisolate();
+    constexpr std::array others{Select, Deselect, Isolate, Deisolate, Colorize};
+    return std::ranges::find(others, action.sceneAction) == others.end();
+}
+
+// An isolation begins and ends with a display of its own, which needs no undo.
+PreviousDisplay DisplayBefore(SceneAction action, const ModelObjectList& objects) {
+    switch (action) {
+        case SceneAction::Colorize:
+            return PreviousDisplay::OfColors(objects);
+        case SceneAction::Isolate:
+        case SceneAction::Deisolate:
+            return PreviousDisplay::OfSelection();
+        case SceneAction::Deselect:
+            return Body().IsIsolationMode() ? PreviousDisplay() : PreviousDisplay::OfBody();
+        default:
+            return PreviousDisplay::OfBody();
+    }
+}
+
+// An entry is undone where it was made: the isolation or the chapter that was opened since gives way first.
+void GoToScene(int scene) {
+    const auto isThere = [scene] { return PassingScene::Current() == scene; };
+    if (!isThere()) Body().DoDeisolate();
+    UIStateManager& states = UIStateManager::Instance();
+    if (!isThere() && states.CurrentState().GetLearningPanelState().IsOpened) states.ChangeLearningPanelState({});
 }
 
 // The same entry for the objects of another body. Colours stay with their objects.
@@ -65,10 +78,24 @@ SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& 
     }
     return {action.sceneAction, Share(std::move(objects)),
             action.actionData ? std::make_shared<const SceneActionData>(std::move(data)) : nullptr,
-            action.previous.Mapped(mapping)};
+            action.previous.Mapped(mapping), action.scene};
 }
 
 }  // namespace
+
+// While one lives, entries keep their places.
+class BodySceneActionController::Work {
+public:
+    explicit Work(BodySceneActionController& actions) : _actions(actions) { ++_actions._works; }
+    ~Work() {
+        if (--_actions._works == 0) _actions.ForgetWhatEnded();
+    }
+    Work(const Work&) = delete;
+    Work& operator=(const Work&) = delete;
+
+private:
+    BodySceneActionController& _actions;
+};
 
 BodySceneActionController& BodySceneActionController::Instance() {
     return engine::Single<BodySceneActionController>::Instance();
@@ -76,6 +103,10 @@ BodySceneActionController& BodySceneActionController::Instance() {
 
 BodySceneActionController::BodySceneActionController() {
     BodyModelManager::OnModelObjectsReplaced().Add(this, &BodySceneActionController::MapModelObjects);
+    PassingScene::OnEnded().Add(this, [this](const PassingScene::Ended& ended) {
+        _endedScenes.push_back(ended);
+        if (_works == 0) ForgetWhatEnded();
+    });
 }
 
 engine::Event<SceneAction>& BodySceneActionController::OnSceneActionExecuted() {
@@ -86,12 +117,11 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
                                            const UIState* uiStateToBeChanged,
                                            std::shared_ptr<const SceneActionData> data) {
     if (saveToHistory && _isWalking) return;  // it would cut the history short
+    const Work work(*this);
     // The caller's list may be the selection, which changes while the action is carried out.
     const SharedModelObjects objects = Share(given);
     SendAnalyticsEvent("Make Action", {{"Action", engine::EnumName(action)}});
-    // Undoing that brings back the selection, but not the isolation, and so nothing of its display.
-    const bool endsIsolation = action == SceneAction::Deselect && Body().IsIsolationMode();
-    PreviousDisplay previous = saveToHistory && !endsIsolation ? PreviousDisplay::OfBody() : PreviousDisplay();
+    PreviousDisplay previous = saveToHistory ? DisplayBefore(action, *objects) : PreviousDisplay();
     // Others may answer by actions of their own, which are to be undone first.
     const bool isKept = saveToHistory && AddHistoryAction({action, objects, data});
     const auto entry = static_cast<std::size_t>(_historyActionIndex);
@@ -145,6 +175,7 @@ void BodySceneActionController::SelectedIsolatedBodyRegion(IsolatedRegionEnum re
 
 bool BodySceneActionController::AddHistoryAction(SomavistaAction action) {
     if (!CanBeUndone(action)) return false;
+    action.scene = PassingScene::Current();
     _historyActions.resize(static_cast<std::size_t>(_historyActionIndex) + 1);  // what was undone is gone for good
     _historyActions.push_back(std::move(action));
     ++_historyActionIndex;
@@ -153,19 +184,56 @@ bool BodySceneActionController::AddHistoryAction(SomavistaAction action) {
 
 void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
-    const Walk walk(_isWalking);
+    if (_historyActionIndex < 0 || _isWalking) return;
+    _isWalking = true;
+    GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex)].scene);
+    Undo();
+    _isWalking = false;
+}
+
+void BodySceneActionController::Undo() {
+    const Work work(*this);
     const int undone = _historyActionIndex;
-    if (undone >= 0) LeaveIsolationFor(_historyActions[static_cast<std::size_t>(undone)]);
     _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
     for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
 }
 
 void BodySceneActionController::DoRedo() {
-    if (_historyActionIndex + 1 >= static_cast<int>(_historyActions.size())) return;
-    const Walk walk(_isWalking);
+    if (_historyActionIndex + 1 >= std::ssize(_historyActions) || _isWalking) return;
+    _isWalking = true;
+    GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex + 1)].scene);
+    Redo();
+    _isWalking = false;
+}
+
+void BodySceneActionController::Redo() {
+    const Work work(*this);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
-    LeaveIsolationFor(action);
     MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
+}
+
+// --- what goes out of the history ---
+
+void BodySceneActionController::ForgetHistory() {
+    EraseEntries([](const SomavistaAction&) { return true; });
+}
+
+// What was done in a passing scene has ended with it, but for what that has left to the one beneath.
+void BodySceneActionController::ForgetWhatEnded() {
+    for (const auto& [id, within, colors] : std::exchange(_endedScenes, {})) {
+        EraseEntries([&](const SomavistaAction& action) {
+            return action.scene == id && (colors == PassingScene::Colors::Own || ChangesDisplay(action));
+        });
+        for (SomavistaAction& action : _historyActions)
+            if (action.scene == id) action.scene = within;
+    }
+}
+
+void BodySceneActionController::EraseEntries(const std::function<bool(const SomavistaAction&)>& isGone) {
+    const auto applied = _historyActions.begin() + (_historyActionIndex + 1);
+    const auto gone = std::count_if(_historyActions.begin(), applied, isGone);
+    std::erase_if(_historyActions, isGone);
+    _historyActionIndex -= static_cast<int>(gone);
 }
 
 // After the body was replaced.

@@ -2,6 +2,7 @@
 // redo, carried out, and announced.
 #pragma once
 
+#include "body/looks/PassingView.h"
 #include "content/rows/IsolatedRegions.h"
 #include "engine/scene/Event.h"
 #include "interaction/selection/SomavistaAction.h"
@@ -33,13 +34,21 @@ public:
     bool AddHistoryAction(SomavistaAction action);  // false: one without objects is left out
     const std::vector<SomavistaAction>& HistoryActions() const { return _historyActions; }
     int HistoryActionIndex() const { return _historyActionIndex; }  // the newest entry that is applied; -1: none
+    void ForgetHistory();
 
 private:
+    class Work;
+    void Undo();
+    void Redo();
+    void ForgetWhatEnded();
+    void EraseEntries(const std::function<bool(const SomavistaAction&)>& isGone);
     void MapModelObjects(const ModelObjectMapping& mapping);
 
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
     bool _isWalking = false;  // an undo or redo is under way: nobody may answer it by a new entry
+    int _works = 0;           // actions, undos and redos under way, which count on the places of the entries
+    std::vector<PassingScene::Ended> _endedScenes;
 };
 
 }  // namespace atlas

@@ -13,12 +13,24 @@ ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance
 
 }  // namespace
 
-PreviousDisplay PreviousDisplay::OfBody() {
+PreviousDisplay PreviousDisplay::OfSelection() {
     PreviousDisplay display;
     display._selected = Body().GetSelectionState().SelectedList();
     display._layers = Body().GetBodySystemVisibilityState();
+    return display;
+}
+
+PreviousDisplay PreviousDisplay::OfBody() {
+    PreviousDisplay display = OfSelection();
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->GetSelectionType());
+        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->Look().type);
+    return display;
+}
+
+PreviousDisplay PreviousDisplay::OfColors(const ModelObjectList& objects) {
+    PreviousDisplay display;
+    for (const ModelObjectPtr& object : objects)
+        display._colors.push_back({object, object->ColorizedColor(), object->ColorizedHueModifier()});
     return display;
 }
 
@@ -29,8 +41,9 @@ void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
         concerned.insert(masters.begin(), masters.end());
     }
     std::erase_if(_types, [&](const auto& entry) {
-        return entry.first->GetSelectionType() == entry.second && !concerned.contains(entry.first);
+        return entry.first->Look().type == entry.second && !concerned.contains(entry.first);
     });
+    _types.shrink_to_fit();  // the history would keep room for the whole body
 }
 
 SelectionType PreviousDisplay::TypeNow(const ModelObject& object, SelectionType previousType) const {
@@ -52,12 +65,15 @@ SharedModelObjects PreviousDisplay::SelectedNow() const {
 }
 
 void PreviousDisplay::GiveBack() const {
+    for (const auto& [object, color, hue] : _colors)
+        if (object->ColorizedColor() != color || object->ColorizedHueModifier() != hue)
+            object->SetColorizedColorAndHueModifier(Setter(), color, hue);
     const SelectionState& state = Body().GetSelectionState();
     const SharedModelObjects selected = _selected ? SelectedNow() : state.SelectedList();
     const bool holdsIsolation = selected->empty() && state.IsIsolationMode();  // also of a layer that is gone since
     if (state.Selected() != *selected && !holdsIsolation) {
         for (const ModelObjectPtr& object : ModelObjectList(state.Selected()))
-            if (object->IsSelected()) object->Deselect(Setter(), Body().GetBodyModel());
+            if (IsSelectedType(object->Look().type)) object->Deselect(Setter(), Body().GetBodyModel());
         for (const ModelObjectPtr& object : *selected)
             if (object->IsFinalBodyObject()) object->SetSelectionType(Setter(), SelectionType::Selected);
         Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(selected));
@@ -67,8 +83,9 @@ void PreviousDisplay::GiveBack() const {
         const SelectionType previousType = TypeNow(*object, oldType);
         const SelectionType type =
             isIsolated ? previousType : WithMark(WithoutMark(previousType), Contains(Body().SelectedObjects(), object));
-        if (object->GetSelectionType() == type) continue;
-        if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
+        if (object->Look().type == type) continue;
+        if (IsFadedType(object->Look().type))
+            object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
         object->SetSelectionType(Setter(), type);
     }
 }
@@ -78,6 +95,8 @@ PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const
     mapped._layers = _layers;
     for (const auto& [object, type] : _types)
         if (ModelObjectPtr now = mapping(object)) mapped._types.emplace_back(std::move(now), type);
+    for (const auto& [object, color, hue] : _colors)
+        if (ModelObjectPtr now = mapping(object)) mapped._colors.push_back({std::move(now), color, hue});
     if (!_selected) return mapped;
     ModelObjectList selected;
     for (const ModelObjectPtr& object : *_selected)

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/BodySystems.h"
+#include "engine/base/Color.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -14,7 +15,9 @@ class BodySystemVisibilityState;
 class PreviousDisplay {
 public:
     PreviousDisplay() = default;
-    static PreviousDisplay OfBody();
+    static PreviousDisplay OfBody();  // but for colours
+    static PreviousDisplay OfSelection();
+    static PreviousDisplay OfColors(const ModelObjectList& objects);
 
     // Forgets what the action on these objects has neither changed nor meant.
     void KeepWhatConcerns(const ModelObjectList& objects);
@@ -26,6 +29,12 @@ private:
     SharedModelObjects SelectedNow() const;
 
     std::vector<std::pair<ModelObjectPtr, SelectionType>> _types;
+    struct Coloring {
+        ModelObjectPtr object;
+        engine::Color color;
+        float hue;
+    };
+    std::vector<Coloring> _colors;
     SharedModelObjects _selected;
     std::shared_ptr<const BodySystemVisibilityState> _layers;
 };

@@ -44,7 +44,7 @@ void Undress(const ModelObjectPtr& object) {
 
 void UndressSelected() {
     for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects()))
-        if (object->IsSelected()) Undress(object);
+        if (IsSelectedType(object->Look().type)) Undress(object);
 }
 
 UIState StateToChange(const UIState* given) { return given ? *given : UIStateManager::Instance().CurrentState(); }

@@ -48,6 +48,7 @@ struct SomavistaAction {
     SharedModelObjects modelObjects;
     std::shared_ptr<const SceneActionData> actionData;  // of Colorize
     PreviousDisplay previous;
+    int scene = 0;  // the passing one in which it was done
 };
 
 }  // namespace atlas

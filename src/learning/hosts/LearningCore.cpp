@@ -89,9 +89,13 @@ void LearningCore::Begin() {
 }
 
 void LearningCore::Remember() {
+    if (_before && !_before->IsThere()) {  // Home
+        _before.reset();
+        _originalTargets.reset();
+    }
     if (!_originalTargets) _originalTargets = Body().GetSelectionState().SelectedList();
     // An isolation from before the opening knows the scene behind it by itself.
-    if (!_before && !Body().IsIsolationMode()) _before.emplace();
+    if (!_before && !Body().IsIsolationMode()) _before = std::make_unique<SceneBehind>(PassingScene::Colors::Own);
 }
 
 void LearningCore::Exit() {
@@ -117,9 +121,10 @@ void LearningCore::End() {
     OnShown.Raise(false);
 
     const SharedModelObjects targets = std::exchange(_originalTargets, nullptr);
-    if (const std::optional<SceneSnapshot> before = std::exchange(_before, std::nullopt)) {
+    if (const std::unique_ptr<SceneBehind> before = std::move(_before)) {
         Body().DoDeisolate();
-        before->GiveBack(*targets);
+        before->MoveBack(Body().SelectedObjects());
+        before->ComeBack(targets);
     }
     if (targets && *targets != Body().SelectedObjects())
         Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(targets));
@@ -127,7 +132,6 @@ void LearningCore::End() {
 
 void LearningCore::OnModelObjectsReplaced(const ModelObjectMapping& mapping) {
     if (!_isOpen) return;
-    if (_before) _before->MapModelObjects(mapping);
     if (_originalTargets) {
         ModelObjectList targets;
         for (const ModelObjectPtr& object : *_originalTargets)

@@ -1,10 +1,10 @@
 // What the learning panels of both layouts share. It follows the state, hands the selection to the list of its system,
-// isolates, and keeps the scene of before, which it gives back however the panel is closed.
+// isolates, and holds the scene of before, which comes back however the panel is closed.
 #pragma once
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Button.h"
-#include "learning/hosts/SceneSnapshot.h"
+#include "interaction/isolation/SceneBehind.h"
 #include "learning/lists/ILearningHost.h"
 #include "state/UIState.h"
 
@@ -67,7 +67,7 @@ private:
     // The last one also while it is closed: as long as only its chapter is on the body, it says what can be tapped.
     LearningSinglePanelController* _list = nullptr;
     SharedModelObjects _originalTargets;
-    std::optional<SceneSnapshot> _before;
+    std::unique_ptr<SceneBehind> _before;
 };
 
 }  // namespace atlas

@@ -62,7 +62,7 @@ void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr par
 }
 
 void Uncolor(ModelObject& object) {
-    if (object.ColorizedColor() != NullColor) object.ClearColorize(Setter());
+    if (object.IsColorized()) object.ClearColorize(Setter());
 }
 
 void Highlight(ModelObject& object, const ModelObject& colorSource, const AbstractObjectContent& row, float alpha) {

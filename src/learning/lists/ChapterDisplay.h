@@ -1,4 +1,4 @@
-// What the learning lists do to the body. Nothing here remembers what it overwrites: the host has a snapshot.
+// What the learning lists do to the body. They may change anything: the host has put a passing scene before the user's.
 #pragma once
 
 #include "body/model/ModelObject.h"

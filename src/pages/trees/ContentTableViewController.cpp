@@ -182,6 +182,7 @@ ContentItemType ContentTableViewController::DidSelectRow(int index, bool treatAs
         engine::LogInfo("There is no structure to select for the row: " + node->GetName());
         return Announce(ContentItemType::Unknown);
     }
+    if (BodyModelManager::Instance().IsIsolationMode()) return Announce(ContentItemType::Unknown);
     Announce(ContentItemType::Part);  // first, so that the camera knows of a panel that makes way
     ClickedOnPart(node->Content(), target);
     return ContentItemType::Part;

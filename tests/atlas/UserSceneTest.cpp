@@ -1,0 +1,155 @@
+// What panels show for a while leaves the user's own scene as it was.
+#include "admin/RenderingBenchmark.h"
+#include "browsing/groups/GroupTableViewController.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "learning/hosts/LearningCore.h"
+#include "selection/SelectPanelController.h"
+#include "state/UIStateManager.h"
+#include "support/InfoPages.h"
+#include "support/UserScene.h"
+
+using namespace atlas;
+using testing::IsEmpty;
+using enum InfoPanelContentType;
+
+namespace {
+
+struct UserSceneTest : WithInfoPanel {
+    static void Tap(std::string_view id) {
+        BodyModelManager::Instance().GetSelector()->ClickedOn(Structure(id));
+        Settle();
+    }
+    // The buttons around the selected structure.
+    static void Press(void (SelectPanelController::*command)()) {
+        (SelectPanelController::Instance()->*command)();
+        Settle();
+    }
+    static void Isolate() { Press(&SelectPanelController::OnIsolateClick); }
+    static void Undo() {
+        SceneCommands::DoUndo();
+        Settle();
+    }
+    static void Redo() {
+        SceneCommands::DoRedo();
+        Settle();
+    }
+    static void Learn() {
+        UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+        Settle();
+    }
+    static void EndLearning() {
+        LearningCore::Instance()->Exit();
+        Settle();
+    }
+    static void TapRow(std::string_view name, bool treatAsNotGroup) {
+        auto& table = *Panel().NodeOfPage(DigestiveGroup)->Get<GroupTableViewController>();
+        for (int index = 0; index < table.GetNumberOfCells(); ++index)
+            if (table.ModelHelper().RowAt(index).Content()->OriginalEnglish() == name) {
+                table.DidSelectRow(index, treatAsNotGroup);
+                break;
+            }
+        for (int i = 0; i < 12; ++i) Step(0.1f);
+        Settle();
+    }
+    static void ShowCardia() {
+        PressTab("DigestiveGroup");
+        TapRow("Stomach", false);
+        TapRow("Cardia", true);
+        EXPECT_FALSE(IsShown("femur"));
+    }
+};
+ON_BOTH_LAYOUTS(UserSceneTest);
+
+struct Passing {
+    const char* what;
+    const char* structure;
+    void (*happens)();
+};
+
+struct Steps : UserSceneTest {
+    static inline const Passing Cases[] = {
+        {"a chapter in which another structure was tapped", "a. subclavia",
+         [] {
+             Learn();
+             Tap("m. scalenus anterior");
+             EndLearning();
+             Undo();
+             Redo();
+         }},
+        {"a part, then an isolation", "gaster",
+         [] {
+             ShowCardia();
+             Isolate();
+             Isolate();
+         }},
+        {"a part, then its structure hidden and back", "gaster",
+         [] {
+             ShowCardia();
+             Press(&SelectPanelController::OnHideClick);
+             Undo();
+         }},
+        {"a fade undone in an isolation", "femur",
+         [] {
+             Press(&SelectPanelController::OnFadeOthersClick);
+             Isolate();
+             Undo();
+         }},
+        {"a fade redone and undone in isolations", "femur",
+         [] {
+             Press(&SelectPanelController::OnFadeOthersClick);
+             Undo();
+             Isolate();
+             Redo();
+             Isolate();
+             Undo();
+         }},
+        {"all parts of the body, then an isolation", "body main",
+         [] {
+             PressTab("GeneralGroup");
+             Isolate();
+             Isolate();
+         }},
+    };
+};
+
+TEST_P(UserSceneTest, ComesBackFromWhateverPassesOverIt) {
+    Open();
+    for (const auto& [what, structure, happens] : Steps::Cases) {
+        Tap(structure);
+        const UserScene::Entries before = UserScene::Now();
+        happens();
+        EXPECT_FALSE(BodyModelManager::Instance().IsIsolationMode()) << what;
+        EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << what;
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+        EXPECT_THAT(UserScene::Covered(), IsEmpty()) << what;
+    }
+}
+
+TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
+    constexpr std::pair<const char*, void (*)()> Views[] = {
+        {"gaster", &ShowCardia},
+        {"femur", &Isolate},
+        {"humerus", &Learn},
+        {"tibia",
+         [] {
+             if (auto* benchmark = engine::FindFirst<RenderingBenchmark>(true)) benchmark->StartRendering(false);
+             Step(3, 0.1f);
+         }},
+    };
+    for (const auto& [structure, show] : Views) {
+        Open();
+        Tap(structure);
+        UserScene::Entries before = UserScene::Now();
+        before.erase("selected");
+        show();
+        EXPECT_THAT(UserScene::Covered(), testing::Not(IsEmpty())) << structure;
+        Restart();
+        Open();
+        EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << structure;
+        Restart();
+    }
+}
+
+}  // namespace
