@@ -21,6 +21,7 @@
 #include "output/Structures.h"
 #include "output/Textures.h"
 #include "output/Wholeness.h"
+#include "sculpt/LabelPoint.h"
 #include "sculpt/Preview.h"
 
 namespace sample {
@@ -31,7 +32,8 @@ const char* Usage =
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
 sample_generator --check            tells where the tables disagree, which structures lack a shape and the reverse,
-                                    which areas are too small to tap, what is torn, and which muscles miss their bones
+                                    which areas are too small to tap, what is torn, which muscles miss their bones,
+                                    and which labels point beside their structures
     --only PATTERNS     looks at the shapes of these alone
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
@@ -114,7 +116,7 @@ size_t CountFaultsOfShapes(const std::vector<Structure>& structures, const AreaM
             if (shape && (areas.count(shape->id) || MustBeWhole(s)) && (Matches(s, only) || held.count(s.id)))
                 orders.emplace_back(OrderFor(s, *shape, areas)).ownTextures = false;
     const std::vector<Model> models = BuildAll(orders, false);
-    const std::string lines = AreasTooSmall(models) + WhatIsTorn(structures, models);
+    const std::string lines = AreasTooSmall(models) + WhatIsTorn(structures, models) + LabelsBeside(models);
     std::cout << lines;
     return size_t(std::ranges::count(lines, '\n'));
 }

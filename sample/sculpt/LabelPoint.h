@@ -1,7 +1,7 @@
 // Where the label of a structure points.
 #pragma once
 
-#include "sculpt/Mesh.h"
+#include "sculpt/Build.h"
 
 namespace sample {
 
@@ -15,5 +15,8 @@ struct LabelPoint {
 // direction, if there is one. The right side of the body uses the mirrored point; where its structure has another
 // shape, `right` is that one, mirrored to the left.
 LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom);
+
+// One line for each pair whose two shapes have no place in common, so that a label would point beside one of them.
+std::string LabelsBeside(const std::vector<Model>& models);
 
 }  // namespace sample

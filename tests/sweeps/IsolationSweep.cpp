@@ -1,0 +1,47 @@
+// Each structure of the sample alone, with the bones that its row names.
+#include <gmock/gmock.h>
+
+#include "content/rows/AbstractObjectContent.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+#include "support/AtlasProgram.h"
+
+using namespace atlas;
+using namespace engine;
+
+struct IsolationSweep : OnBothLayouts {
+    // The share of its triangles that nothing else hides from the camera.
+    static float SeenShareOf(const ModelObject& structure) {
+        const Node& node = *structure.GetRenderer()->GetNode();
+        const engine::Mesh& mesh = *node.Get<MeshRenderer>()->SharedMesh();
+        const std::vector<unsigned> corners = mesh.Triangles();
+        const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[corner]]; };
+        const Vector3 camera = GlobalState::GetMainCameraPosition();
+        float seen = 0, all = 0;
+        for (std::size_t i = 0; i < corners.size(); i += 3 * (corners.size() / 450 + 1), ++all) {
+            const Vector3 place = node.PointToWorld((at(i) + at(i + 1) + at(i + 2)) / 3.0f);
+            const auto hit = Rays::CastModel(Ray{camera, glm::normalize(place - camera)});
+            seen += hit && hit->hitObject->Name() == structure.ObjectId();
+        }
+        return seen / all;
+    }
+};
+ON_BOTH_LAYOUTS(IsolationSweep);
+
+TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
+    Open();
+    BodyModelManager& body = BodyModelManager::Instance();
+    ModelObjectList structures;
+    for (const auto& [id, object] : body.GetBodyModel().ModelObjects)
+        if (object->IsFinalBodyObject() && object->IsVisibleInSex() && !object->Texts()->RelatedObjects.empty())
+            structures.push_back(object);
+    EXPECT_GT(structures.size(), 600u);
+    for (const ModelObjectPtr& structure : structures) {
+        body.DoIsolate(structure);
+        Settle();
+        EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
+        body.DoDeisolate();
+        Settle();
+    }
+}
