@@ -90,9 +90,9 @@ Vec SkinPoint(Vec from, Vec to, float depth) {
 }
 
 namespace {
-const Shapes shapes([](ShapeList& list) { list.Add("cutis", 16500, [] { return Skin(); })
+const Shapes shapes([](ShapeList& list) { list.Add("cutis", 17300, [] { return Skin(); })
       .Detail(0.3f)
-      .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.55f)
+      .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
       .Painted(SkinPaint); });
 }
 }  // namespace sample
