@@ -1,5 +1,6 @@
 // A content database from the service, while the atlas is in use.
 #include "common/LocalizationManager.h"
+#include "content/rows/AbstractObjectContent.h"
 #include "engine/io/Settings.h"
 #include "engine/io/Web.h"
 #include "shell/update/BackendController.h"
