@@ -47,6 +47,9 @@ void MenuController::OnHome() {
 
 void MenuController::ResetScene() {
     SceneCommands::ResetAllEnvironment();
+    // It stood where the selection had left it.
+    if (UIStateManager::Instance().CurrentState().IsPhoneMorePanelOpen())
+        UIStateManager::Instance().ClickedOnPhoneMorePanelButton();
     if (ToolActions* tools = ToolActions::Instance()) tools->UpdateToolsNotification();
 }
 

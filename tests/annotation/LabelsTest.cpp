@@ -309,3 +309,18 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     Labels().Reset();
     EXPECT_EQ(Labels().Model()->CurrentLabelSetting().FillColor, engine::White) << "the next one is not red";
 }
+
+TEST_P(LabelsTest, TheSettingsLeaveWhatIsBeingStyledInSight) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    LabelView* label = Labels().GetAllLabels().front();
+    for (const float height : {0.7f, 0.38f, 0.85f}) {
+        label->SetPosition(0.3f * engine::Device::ScreenWidth(), height * engine::Device::ScreenHeight());
+        if (IsPhone()) Press("LabelTool/Head/Header/Settings");
+        ASSERT_TRUE(IsSeen("LabelTool/Head/Settings"));
+        ExpectReadable(label);
+        Picture("settings-beside-label-" + engine::ToText(height));
+        if (IsPhone()) Press("LabelTool/Head/Header/Settings");
+    }
+}

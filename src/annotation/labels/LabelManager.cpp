@@ -95,6 +95,15 @@ std::vector<LabelView*> LabelManager::GetAllLabels() const {
     return views;
 }
 
+std::vector<LabelView*> LabelManager::SelectedLabels() {
+    std::vector<LabelView*> selected;
+    for (const LabelModelPtr& label : Model()->AllSelected())
+        if (const auto found = _labelControllers.find(label->InternalId());
+            found != _labelControllers.end() && found->second)
+            selected.push_back(found->second.Get());
+    return selected;
+}
+
 int LabelManager::CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const {
     const std::vector<LabelView*> views = GetAllLabels();
     const auto pointsAtIt = [&](const LabelView* view) { return view->ModelAnchor() == modelObject; };

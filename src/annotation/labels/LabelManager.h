@@ -39,6 +39,7 @@ public:
 
     int LabelCount() const { return static_cast<int>(_labelControllers.size()); }
     std::vector<LabelView*> GetAllLabels() const;  // in the order of creation
+    std::vector<LabelView*> SelectedLabels();
     int CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const;
     LabelModelPtr DefaultLabelModel();  // takes an id
 

@@ -12,11 +12,13 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/PhoneSubpanel.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
@@ -132,6 +134,7 @@ void LabelToolsPanelController::ShowSettings(bool isOpen) {
         _settingsPanel->Open();
     else
         _settingsPanel->Close();
+    KeepSelectedInSight();
 }
 
 void LabelToolsPanelController::Render() {
@@ -142,6 +145,7 @@ void LabelToolsPanelController::Render() {
     MultipleButton->SetIsSelected(hasSeveral && model->MultiSelect());
     MultipleButton->SetIsEnabled(hasSeveral);
     if (!hasSeveral && model->MultiSelect()) EndSelection();
+    KeepSelectedInSight();
 }
 
 void LabelToolsPanelController::ToggleMultiple() {
@@ -280,6 +284,24 @@ void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& label
         label->SetPosition(x, below + room + height);
         label->KeepOnCanvas();
     }
+}
+
+// The settings stand above the head of the tool, or further up, above the labels that they would cover there.
+void PhoneLabelToolPanelController::KeepSelectedInSight() {
+    constexpr float Air = 16;
+    engine::RectTransform& panel = *_settingsPanel->GetNode()->Rect();
+    const auto standAt = [&](float edge) { panel.SetAnchors({0, edge}, {1, edge}); };
+    standAt(1);
+    if (!_settingsPanel->IsOpen()) return;
+    const engine::Rect place = StandingCards::ShownPlaceOf(*panel.GetNode());
+    const float air = Air * panel.GetNode()->WorldScale().y;
+    float way = 0;
+    for (const LabelView* label : Labels().SelectedLabels()) {
+        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+        if (box.Overlaps(place)) way = std::max(way, box.Max().y + air - place.y);
+    }
+    const float room = engine::Device::ScreenSize().y - air - place.Max().y;
+    if (way <= room) standAt(1 + way / panel.GetNode()->Parent()->Rect()->WorldRect().height);
 }
 
 }  // namespace atlas

@@ -48,6 +48,7 @@ protected:
     // They come sorted by the height of what they point at.
     virtual void Arrange(const std::vector<LabelView*>& labels);
     void ShowSettings(bool isOpen);
+    virtual void KeepSelectedInSight() {}
 
     engine::Vector4 _autoAllignPadding{150};
     engine::Ref<PhoneSubpanel> _settingsPanel;
@@ -90,6 +91,7 @@ protected:
     void OnUISelectionChange(bool isOpen) override;
     void Close() override;
     void Arrange(const std::vector<LabelView*>& labels) override;
+    void KeepSelectedInSight() override;
 
 private:
     bool _isOpen = false;
