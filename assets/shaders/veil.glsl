@@ -5,7 +5,6 @@
 //! color _EmissionColor 0 0 0 1
 //! float _Wash 1              how much of the texture's colour is washed out; its light and dark stay
 //! float _Edge 0              how dense the edges are
-//! float _Contour 0           how dense a sharp band along the outline is
 //! float _Glossiness 0.3
 //! float _BumpScale 1
 //! texture _MainTex white
@@ -25,16 +24,6 @@
 #include "light.glsl"
 
 #ifdef SHADING
-// A few pixels wide, however large the structure is on the screen. Vertices know nothing of pixels.
-float Contour(float edge) {
-#ifdef AT_VERTICES
-    return smoothstep(0.65, 0.85, edge);
-#else
-    float pixelsToOutline = 0.5 * (1.0 - edge) / max(fwidth(edge), 1e-5);
-    return smoothstep(0.38, 0.48, edge) * (1.0 - smoothstep(3.0, 5.0, pixelsToOutline));
-#endif
-}
-
 vec4 Shade() {
     vec3 base = ToLinear(Sample(_MainTex).rgb);
     float lightness = 0.35 + 0.75 * sqrt(dot(base, vec3(0.3, 0.5, 0.2)));
@@ -48,8 +37,7 @@ vec4 Shade() {
     light += _EmissionColor.rgb * lightness;
 #endif
     float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
-    float density = max(_Edge * edge * edge, _Contour * Contour(edge));
-    return vec4(Finish(light), mix(_Color.a, 1.0, density));
+    return vec4(Finish(light), mix(_Color.a, 1.0, _Edge * edge * edge));
 }
 #endif
 #include "shade.glsl"

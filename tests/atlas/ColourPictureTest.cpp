@@ -17,8 +17,8 @@ struct ColourPictureTest : AtlasProgram {
     struct Seen {
         int red = 0, green = 0;
     };
+    template <int Size = 40>
     static Seen Look(const ModelObject& structure) {
-        constexpr int Size = 40;
         const engine::Vector2 middle = GlobalState::MainCamera()->WorldToScreen(structure.WorldBoundsCenter());
         const engine::Image picture = engine::Screen::Read({middle.x - Size / 2, middle.y - Size / 2, Size, Size});
         Seen seen;
@@ -45,8 +45,19 @@ TEST_F(ColourPictureTest, RedStaysRedAndTheSelectionIsSeenThroughAWholePulse) {
         for (int moment = 0; moment < 6; ++moment) {
             Step(0.27f);
             const Seen seen = Look(*femur);
-            EXPECT_GT(seen.red, 2 * seen.green) << moment;
+            EXPECT_GT(seen.red, 300) << moment;
             EXPECT_GT(seen.green, 10) << moment;
         }
     }
+}
+
+TEST_F(ColourPictureTest, ASelectedStructureIsSeenThroughWhatCoversIt) {
+    Open();
+    const ModelObjectPtr brain = Structure("corpus callosum");
+    BodyModelManager::Instance().GetSelector()->ClickedOn(brain, {.forceToSelect = true});
+    Settle();
+    EXPECT_GT(Look<300>(*brain).green, 300);
+    BodyModelManager::Instance().GetSelector()->DoDeselect({brain});
+    Settle();
+    EXPECT_EQ(Look<300>(*brain).green, 0);
 }

@@ -101,6 +101,16 @@ TEST_P(HandsTest, WhatIsShownIsFoundAgain) {
     EXPECT_LT(GlobalState::GetMainCameraPosition().z - shown.center.z, 80);
 }
 
+TEST_P(HandsTest, AFoundStructureIsLookedAtFromWhereItIsSeenBest) {
+    Open();
+    const auto tilt = [] { return std::cos(glm::radians(BodyModelManager::Instance().BodyModelNode()->Euler().x)); };
+    BodyModelManager::Instance().GetSelector()->ClickedOn(Structure("chiasma opticum"), {.forceToSelect = true});
+    Settle();
+    EXPECT_GT(tilt(), 0.99f) << "from below, the whole jaw lies before it";
+    Press("Actions/Isolate");
+    EXPECT_LT(tilt(), 0.9f) << "alone, it has the view of its own";
+}
+
 TEST_P(HandsTest, HomeNamesTheSystemThatItShows) {
     Open();
     const std::string card = IsPhone() ? "Layers/Title" : "Systems/Head/Main/Name";

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "body/looks/ShaderManager.h"
 #include "common/CodeUtils.h"
 #include "common/Constants.h"
 #include "engine/base/Single.h"
@@ -9,6 +10,7 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/Pulse.h"
 #include "engine/scene/Scene.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -18,6 +20,8 @@ using engine::Color;
 using engine::Vector3;
 
 namespace {
+
+constexpr Color SelectionColor{0.07f, 0.72f, 0.55f, 1};
 
 // Paler and brighter than the overlay; brighter than white is allowed.
 Color OutlineFor(Color color) {
@@ -84,8 +88,11 @@ void HighlightRenderer::OnCreated() {
     for (std::size_t i = 0; i < shaders.size(); ++i) _overlays[i] = std::make_shared<engine::Material>(shaders[i]);
     _outlineMask = std::make_shared<engine::Material>("Custom/Outline Mask");
     _outlineFill = std::make_shared<engine::Material>("Custom/Outline Fill");
-    for (const auto& outline : {_outlineMask, _outlineFill}) outline->SetInt("_ZTest", 8);  // always
+    _selectionOutline = std::make_shared<engine::Material>("Custom/Outline Fill");
+    for (const auto& outline : {_outlineMask, _outlineFill, _selectionOutline}) outline->SetInt("_ZTest", 8);  // always
     _outlineFill->SetFloat("_OutlineWidth", 0.4f);
+    _selectionOutline->SetFloat("_OutlineWidth", 0.2f);
+    _selectionOutline->SetColor("_OutlineColor", SelectionColor);
 }
 
 HighlightRenderer::Handle HighlightRenderer::Add(engine::Node* node, Color color, int materialIndex,
@@ -143,7 +150,27 @@ bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
            });
 }
 
+// All of them are marked first, so that the outline goes around a group and not through it.
+void HighlightRenderer::DrawSelection(engine::Camera& camera) const {
+    if (ShaderManager::Instance().GetOverride(MaterialLoader::MaterialType::Selected) ==
+        MaterialLoader::MaterialType::Unknown)
+        return;  // it is not to be seen
+    std::vector<engine::MeshRenderer*> selected;
+    for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
+        for (const auto& renderer : object->GetRenderers())
+            if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
+                mesh && object->IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
+                selected.push_back(mesh);
+    for (const auto& material : {_outlineMask, _selectionOutline})
+        for (engine::MeshRenderer* renderer : selected) {
+            PrepareForOutline(*renderer->SharedMesh());
+            if (const engine::Mesh* mesh = renderer->MeshFor(camera))
+                engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
+        }
+}
+
 void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
+    DrawSelection(camera);
     std::erase_if(_toRender, [](const Highlighted& entry) { return !entry.node; });
     for (const Highlighted& entry : _toRender)
         for (const Handle& settings : entry.settings) {

@@ -1,4 +1,5 @@
-// Lays coloured, softly outlined overlays over nodes, whatever these wear themselves.
+// Lays coloured, softly outlined overlays over nodes, whatever these wear themselves. The selected structures have an
+// outline of their own, which is seen through everything that lies in front of them.
 #pragma once
 
 #include <array>
@@ -55,11 +56,13 @@ private:
     };
     Highlighted* Find(const engine::Node* node);
     void GiveBack(const RenderSettings& settings);
+    void DrawSelection(engine::Camera& camera) const;
 
     std::array<std::shared_ptr<engine::Material>, OverlayCount> _overlays;  // templates
     std::shared_ptr<engine::Material> _outlineMask;
     std::shared_ptr<engine::Material> _outlineFill;
     std::array<std::vector<std::shared_ptr<engine::Material>>, OverlayCount> _materialPool;
+    std::shared_ptr<engine::Material> _selectionOutline;
     std::vector<Highlighted> _toRender;  // in the order of addition
 };
 

@@ -51,11 +51,10 @@ bool IsColorBeingChosen(const ModelObject& modelObject) {
     return modelObject.IsColorized() && UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
 }
 
-// Over a colour the veil of the selection would mix with it to a third one. It draws back to the contour.
-void ThinToContour(engine::Material& veil) {
+// Over a colour the veil of the selection would mix with it to a third one. What remains is a breath, and the outline.
+void ThinOverColor(engine::Material& veil) {
     veil.SetColor(veil.GetColor().WithAlpha(veil.GetColor().a * VeilOverColor));
     veil.SetFloat("_Edge", 0);
-    veil.SetFloat("_Contour", 1);
 }
 
 bool IsForamen(const ModelObject& modelObject) {
@@ -178,7 +177,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
                           .isPassing = flickers},
                          [&] {
                              MaterialPtr veil = ShaderManager::Instance().GetSelectedMaterial(modelObject);
-                             if (veil && flickers) ThinToContour(*veil);
+                             if (veil && flickers) ThinOverColor(*veil);
                              return veil;
                          });
 }

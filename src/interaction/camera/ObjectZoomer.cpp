@@ -9,7 +9,9 @@
 #include "content/rows/IBodySystemMemberPart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/CameraController.h"
@@ -109,6 +111,47 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
+// How thick the solid things are, on average, that lie before the structure for somebody at this side of it.
+float CoverFrom(const ModelObject& object, Vector3 side) {
+    constexpr std::size_t Samples = 24;
+    constexpr float Afar = 300;
+    const auto* renderer = dynamic_cast<const engine::MeshRenderer*>(object.GetRenderer());
+    const engine::Mesh* mesh = renderer ? renderer->SharedMesh().get() : nullptr;
+    if (!mesh || mesh->Positions().empty()) return 0;
+    float cover = 0;
+    for (std::size_t i = 0; i < Samples; ++i) {
+        const Vector3 point = mesh->Positions()[i * mesh->Positions().size() / Samples];
+        const Vector3 place = renderer->GetNode()->PointToWorld(point);
+        const auto hit = engine::Rays::CastModel({place + side * Afar, -side}, Afar);
+        const ModelObjectPtr before = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
+        if (before && before.get() != &object && !before->IsFaded()) cover += Afar - hit->hitDistance;
+    }
+    return cover / Samples;
+}
+
+// The preferred one, unless the structure can be seen far better from another side of the body. Nobody looks from above
+// or below for little.
+Quaternion TurnToSee(const ModelObject& object, Quaternion preferred) {
+    constexpr float Tolerated = 2, FarBetter = 0.65f;
+    const Quaternion body = Body().BodyModelNode()->Rotation();
+    const auto coverAfter = [&](Quaternion turn) {
+        const Vector3 side = glm::inverse(turn) * engine::Forward;
+        return CoverFrom(object, body * side) * (std::abs(side.y) > 0.5f ? 2 : 1);
+    };
+    float least = coverAfter(preferred);
+    if (least <= Tolerated) return preferred;
+    least *= FarBetter;
+    Quaternion best = preferred;
+    using enum DirectionTerm;
+    for (const DirectionTerm side : {Anterior, Posterior, LateralLeft, LateralRight, Superior, Inferior}) {
+        const Quaternion turn = engine::FromEuler(GetMainModelRotationVector(side));
+        const float cover = coverAfter(turn);
+        if (cover < least) best = turn;
+        least = std::min(least, cover);
+    }
+    return best;
+}
+
 // How the body is to be turned; none: as it is. What an author has stored for the structure goes before the side.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options) {
     const bool isReset = options.resetModelToDefaultPosition;
@@ -116,9 +159,11 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     if (!isReset && !hasDirection) return std::nullopt;
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
-    if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return Mirrored(*row->BodyRotation, object->IsCloned());
-    return engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
+    const bool hasStored = row && row->BodyRotation && (row->HitNormal || !isReset);
+    const Quaternion rotation =
+        hasStored ? Mirrored(*row->BodyRotation, object->IsCloned())
+                  : engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
+    return object && !hasDirection ? TurnToSee(*object, rotation) : rotation;
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {

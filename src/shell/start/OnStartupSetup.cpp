@@ -2,6 +2,7 @@
 
 #include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersManager.h"
+#include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelLoader.h"
 #include "body/model/BodyModelManager.h"
 #include "common/FrameRate.h"
@@ -58,6 +59,7 @@ void OnStartupSetup::SetUp() {
             "A bone, say, needs a mesh below the node \"skeletal\", and a row with the name of its node in "
             "hierarchy_skeleton: see docs/content.md");
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
+    HighlightRenderer::Instance();  // draws around what is selected
     SetupStartupScene();
     MoveHome();
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { MoveHome(); });

@@ -148,7 +148,7 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
-    return Picture{toPicture * view, 2 * radius / FineSize, map.version};
+    return Picture{toPicture * view, 2 * radius / static_cast<float>(size), map.version};
 }
 
 }  // namespace engine
