@@ -64,11 +64,10 @@ Field TrunkForm() {
   const Field sternumFurrow = Tube({{0, 138.5f, 7.9f}, {0, 134, 9.5f}, {0, 128.5f, 10.3f}}, 0.9f, 0.8f);
   const Field whiteLine = Tube({{0, 124, 10.8f}, {0, 116, 10.9f}, {0, 108.5f, 10.5f}}, 0.9f, 0.9f);
   const Field navel = Ellipsoid(Navel + Vec(0, 0.2f, 0.6f), {0.5f, 0.75f, 1.0f});
-  const Field nipple = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f});
   // Between the buttocks, down to just behind the coccyx.
   const Field cleft = Sweep({{{0, 96.8f, -13.5f}, 0.5f, 1.7f}, {{0, 94.6f, -13.2f}, 0.55f, 2.6f}, {{0, 91.5f, -12.9f}, 0.55f, 3.0f}, {{0, 88.0f, -11.9f}, 0.55f, 3.1f}, {{0, 85.0f, -9.6f}, 0.5f, 3.0f}, {{0, 82.6f, -6.6f}, 0.4f, 2.0f}});
   return Core().Join(Front(), 2.2f).Join(Back(), 2.2f).Join(collarBone, 1.3f)
-      .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Join(nipple, 0.4f).Carve(cleft, 0.9f);
+      .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Carve(cleft, 0.9f);
 }
 
 Field NeckForm() {
