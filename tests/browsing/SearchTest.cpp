@@ -93,6 +93,8 @@ TEST_P(SearchTest, ListsWhatMatchesBySystem) {
     EXPECT_FALSE(IsSeen("Search"));
     OpenSearch();
     EXPECT_EQ(Names(), before);
+    Type("tibia");  // in place of the old words
+    EXPECT_EQ(NodeAt("Search/Card/Head/Field").Get<engine::InputField>()->Text(), "tibia");
     IsPhone() ? Press("Search/Card/Head/Back") : Tap({300, 700});
     EXPECT_FALSE(IsOpen());
     EXPECT_FALSE(GlobalState::Instance()->AreShostcutsDisabled());

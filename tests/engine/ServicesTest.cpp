@@ -184,7 +184,7 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
     Desktop::PickPicture(nullptr, "Another", note);
     Desktop::ChooseFolder(nullptr, "Cancel", note);
     Desktop::SharePicture(nullptr, "Share", Bytes{1, 2},
-                          [&](bool saved) { answers.push_back(saved ? "saved" : "not saved"); });
+                          [&](const OptionalText& failure) { answers.push_back(failure.value_or("saved")); });
     EXPECT_TRUE(Desktop::IsPickingPicture());
     EXPECT_THAT(answers, ElementsAre());
     owner.reset();

@@ -45,6 +45,40 @@ TEST_F(SmallWidgetsTest, AThreeStateToggleNeverGoesBackToNoneByPressing) {
     EXPECT_EQ(At<ThreeStateToggle>("B")->CurrentValue(), 0);
 }
 
+TEST_F(SmallWidgetsTest, TextsOfARowHaveOneSizeAndTheLongestOneTheMostRoom) {
+    Load(R"(
+      <node name="Row" anchor="top-left" size="100 40"><HorizontalGroup stretchWidth="true"/><EvenTexts sharesWidth="true"/>
+        <node name="Short" size="0 20"><Label text="Go" size="20" smallestSize="5"/></node>
+        <node name="Long" size="0 20"><Label text="Attachments" size="20" smallestSize="5"/></node>
+        <node name="Hidden" size="0 20" active="false"><Label text="Sternocleidomastoideus" size="20" smallestSize="5"/></node>
+      </node>)");
+    Step(2, 0.1f);
+    const auto *shorter = At<Label>("Row/Short"), *longer = At<Label>("Row/Long");
+    EXPECT_LT(longer->FittingSize(), shorter->FittingSize());
+    EXPECT_FALSE(longer->IsOverflowing());
+    EXPECT_FLOAT_EQ(shorter->Lines()[0].height, longer->Lines()[0].height);
+    EXPECT_GT(longer->Rect()->Width(), 2 * shorter->Rect()->Width());
+}
+
+TEST_F(SmallWidgetsTest, ASwipeOverAFieldPullsItsList) {
+    Load(R"(
+      <node name="View" anchor="bottom-left" size="200 100"><ImageView/><ScrollView content="List"/>
+        <node name="List" anchor="top" size="0 400">
+          <node name="Field" anchor="top" size="0 100"><ImageView/><InputField label="Text"/><node name="Text" anchor="fill"><Label text="femur"/></node></node>
+        </node>
+      </node>)");
+    const auto drag = [](Vector2 from, Vector2 to) {
+        Mouse(Kind::Press, from);
+        for (int i = 1; i <= 5; ++i) Mouse(Kind::Move, glm::mix(from, to, i / 5.0f));
+        Mouse(Kind::Release, to);
+    };
+    const auto* view = At<ScrollView>("View");
+    drag({20, 20}, {120, 22});
+    EXPECT_FLOAT_EQ(view->VerticalPosition(), 1);
+    drag({20, 20}, {22, 80});
+    EXPECT_LT(view->VerticalPosition(), 0.95f);
+}
+
 TEST_F(SmallWidgetsTest, APagerTurnsOnePageAtATime) {
     Load(R"(
       <node name="View" anchor="center" size="200 100"><ImageView/><ScrollView content="Content" horizontal="true" vertical="false"/>
