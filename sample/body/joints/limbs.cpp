@@ -58,7 +58,7 @@ void AddArm(ShapeList& list) {
 
 void AddHipAndKnee(ShapeList& list) {
   const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
-  list.Add("labrum acetabuli", 220, [=] { return Capsular(Lip(Hip + out * 0.75f, out, {0, 1, 0}, 2.62f, 2.62f, 0.3f), {"os coxae"}, 0.0f).Carve(Ball(Hip, 2.43f), 0.05f); });
+  list.Add("labrum acetabuli", 260, [=] { return Capsular(Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f), {"os coxae"}, 0.0f).Carve(Ball(Hip, 2.43f), 0.05f); });
   list.Add("ligamentum capitis femoris", 80, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); });
   list.Add("ligamentum iliofemorale", 180, [] {
     return Capsular(Sheet({{{10.7f, 95.0f, 4.2f}, {12.3f, 93.4f, 2.8f}, {14.0f, 91.0f, 0.7f}}, {{10.0f, 94.8f, 4.2f}, {11.4f, 91.6f, 3.1f}, {13.3f, 88.6f, 0.8f}}, {{9.4f, 94.6f, 3.9f}, {10.5f, 90.7f, 3.0f}, {12.2f, 86.9f, 1.0f}}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
