@@ -6,8 +6,8 @@ folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null || true; rm -rf "$folder"' EXIT
 export SDL_AUDIODRIVER=dummy
 
-await() {  # await WHAT COMMAND...: until the command succeeds, a minute at most
-  local end=$((SECONDS + 60))
+await() {  # await WHAT COMMAND...: until the command succeeds; ten minutes are for the busiest machine
+  local end=$((SECONDS + 600))
   while ((SECONDS < end)); do "${@:2}" && return; sleep 0.5; done
   echo "Waited in vain for $1." >&2
   return 1

@@ -137,6 +137,8 @@ TEST_F(BodyModelTest, CopiesAreMirroredAndDeleted) {
     EXPECT_TRUE(Find("femur_CLONED")->SceneNode()->IsMirrored());
     EXPECT_FALSE(Find("sternum_CLONED"));
     EXPECT_EQ(Find("m. sartorius_CLONED")->GetParentSystemType(), BodySystemsType::Muscular);  // not where it is lent
+    EXPECT_THAT(Find("m. sartorius_CLONED")->BodySystems(),
+                ElementsAre(BodySystemsType::Muscular, BodySystemsType::Connective));
 }
 
 TEST_F(BodyModelTest, TheWholeBodyKnowsItsRoom) {

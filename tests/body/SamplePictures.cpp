@@ -17,20 +17,10 @@ protected:
     DISABLED_SamplePictures() : SampleBody(OffScreen(1000, 1000)) {}
     void SetUp() override {
         SampleBody::SetUp();
-        double t = Clock::Stopwatch();
-        const auto lap = [&](const char* name) {
-            const double now = Clock::Stopwatch();
-            std::printf("%s %.0f ms\n", name, (now - t) * 1000);
-            t = now;
-        };
         Body();
-        lap("parse");
         EnvironmentStyleManager::ChangeStyle(*SelectionTypes::Instance()->EnvironmentStyle, true);
-        lap("style");
         Manager().Reset({Manager().BodyModelNode()->Position(), Manager().BodyModelNode()->Rotation(), {}, {}});
-        lap("reset");
         Step();
-        lap("first frame");
     }
     static void Save(const std::string& name) {
         Step();

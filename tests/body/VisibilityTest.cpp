@@ -8,6 +8,7 @@ using namespace atlas;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::Not;
 using enum BodySystemsType;
 
@@ -132,7 +133,7 @@ TEST_F(VisibilityTest, LayersShowAndHideWithWhatIsLent) {
     BodySystemLayersHelper::Select(Muscular, 1);
     BodySystemLayersHelper::Select(Muscular, 1);
     BodySystemLayersHelper::ClearLayers(Muscular, false);
-    EXPECT_THAT(Shown(), Contains("m. sartorius"));
+    EXPECT_THAT(Shown(), IsSupersetOf({"m. sartorius", "m. sartorius_CLONED"}));
     EXPECT_THAT(Shown(), Not(Contains("m. rectus")));
     EXPECT_FALSE(BodySystemLayersHelper::ToggleLayer(Connective, 2));
     EXPECT_THAT(Shown(), Not(Contains("m. sartorius")));

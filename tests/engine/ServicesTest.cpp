@@ -207,12 +207,13 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
 TEST_F(Services, SoundsPlay) {
     const std::vector<Path> folders = Resources::Folders();
     Resources::SetFolders({DataFolder()});
-    // A second of silence.
+    // Silence that lasts on a busy machine, too.
+    constexpr std::uint32_t seconds = 60;
     ByteWriter wave;
     const auto tag = [&](std::string_view name) {
         wave.AddBytes({reinterpret_cast<const std::uint8_t*>(name.data()), name.size()});
     };
-    constexpr std::uint32_t size = 44100 * 2;
+    constexpr std::uint32_t size = 44100 * 2 * seconds;
     tag("RIFF"), wave.Add(36 + size), tag("WAVEfmt "), wave.Add(16u), wave.Add(std::uint16_t{1}),
         wave.Add(std::uint16_t{1});
     wave.Add(44100u), wave.Add(44100u * 2), wave.Add(std::uint16_t{2}), wave.Add(std::uint16_t{16}), tag("data"),
@@ -223,7 +224,7 @@ TEST_F(Services, SoundsPlay) {
 
     const auto silence = Resources::Load<Sound>("silence");
     ASSERT_TRUE(silence);
-    EXPECT_NEAR(silence->Seconds(), 1, 0.01);
+    EXPECT_NEAR(silence->Seconds(), seconds, 0.01);
     EXPECT_EQ(Resources::Load<Sound>("noise"), nullptr);
     SoundPlayer player;
     player.Play();

@@ -1,6 +1,7 @@
 // The header, the hierarchy and the related structures, on the sample atlas.
 #include <fstream>
 
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "browsing/hierarchy/HierarchyController.h"
 #include "common/LocalizationManager.h"
@@ -100,6 +101,26 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_TRUE(IsLit("ren") && !IsLit("ren_CLONED"));
     }
 
+    static void RelatedStructuresAreSeenOutsideTheLockedRegions() {
+        Choose("m. biceps brachii");
+        OpenPage(Related);
+        PressRow("Neighbours");
+        PressRow("Neighbours");  // shown by now, but not lit
+        RegionObjectDataManager& regions = RegionObjectDataManager::Instance();
+        regions.LockRegion(*regions.GetAllRegions().front());
+        BodyModelManager::Instance().RefreshRegionVisibility();
+        EXPECT_FALSE(IsShown("n. medianus"));
+        const int undoable = BodySceneActionController::Instance().HistoryActionIndex();
+        PressRow("Neighbours");
+        EXPECT_TRUE(IsLit("n. medianus"));
+        EXPECT_EQ(BodySceneActionController::Instance().HistoryActionIndex(), undoable);
+        OpenPage(Hierarchy);
+        EXPECT_FALSE(IsShown("n. medianus"));
+        regions.ClearLockedRegions();
+        BodyModelManager::Instance().RefreshRegionVisibility();
+        EXPECT_TRUE(IsShown("n. medianus"));
+    }
+
     static void RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading() {
         Choose("a. brachialis");
         OpenPage(Hierarchy);
@@ -193,7 +214,7 @@ ON_BOTH_LAYOUTS(InfoPagesTest);
 TEST_P(InfoPagesTest, TellWhereAStructureBelongs) {
     Open();
     InTurn({TheHeaderHasTheUsersColourAndNoGapBelowALongName, TheHierarchyWidensTheSelectionAndNarrowsItAgain,
-            RelatedStructuresAreShownOnTheirSideAndColoured, TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts,
-            APronunciationIsFoundByIdOrLatinNameAndOnlyInItsFolder,
+            RelatedStructuresAreShownOnTheirSideAndColoured, RelatedStructuresAreSeenOutsideTheLockedRegions,
+            TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts, APronunciationIsFoundByIdOrLatinNameAndOnlyInItsFolder,
             RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading});
 }

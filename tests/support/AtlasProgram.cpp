@@ -109,10 +109,8 @@ void AtlasProgram::Open(bool isPhone) {
 void AtlasProgram::OpenForTheFirstTime(bool isPhone) {
     if (isPhone && glm::ivec2(Device::ScreenSize()) == Tablet) Device::SetResolution(Phone.x, Phone.y, false);
     Window::SetDrawing(drawsEveryFrame);
-    Clock::HoldStopwatch(true);  // or the number of frames that the start takes would depend on the machine
     Program::Begin(isPhone);
     Settle();
-    Clock::HoldStopwatch(false);
     if (!Program::HasArrived()) throw std::runtime_error("The atlas does not open");
 }
 

@@ -163,7 +163,6 @@ void RandomUser::Begin() {
     StandInForTheDesktop();
     if (IsPhone()) Device::SetResolution(720, 1560, false);
     Window::SetDrawing(false);
-    Clock::HoldStopwatch(true);
     Program::Begin(IsPhone());
     Settle();
     Log::SetEnabled(Asked("ATLAS_LOG", 0) == 1);

@@ -36,6 +36,7 @@ TestWorld::~TestWorld() {
 
 void TestWorld::Begin() {
     Clock::Reset();
+    Clock::HoldStopwatch(true);  // or the number of frames that a scene takes to load would depend on the machine
     Clock::SetDate(DateTime::Of(2024, 5, 17, 10, 30, 0, DateTimeKind::Utc));
     DateTime::SetUtcOffset(120);
     Culture::SetCurrent(Culture("en-GB"));

@@ -84,9 +84,9 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
             return true;
         };
         // Somewhere in the rounds after the first one, however long they take here.
-        const double began = Clock::Stopwatch();
+        const auto began = std::chrono::steady_clock::now();
         ASSERT_TRUE(take()) << "the saving process has ended by itself";
-        std::this_thread::sleep_for(Random::Float(0, 2) * (Clock::Stopwatch() - began) * 1s);
+        std::this_thread::sleep_for(Random::Float(0, 2) * (std::chrono::steady_clock::now() - began));
         ::kill(child, SIGKILL);
         StatusOf(child);
         while (take()) {

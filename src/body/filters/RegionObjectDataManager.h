@@ -30,6 +30,11 @@ public:
         return !region || _lockedRegions.empty() || _lockedRegions.contains(region->ID);
     }
     std::vector<RegionPtr> GetLockedRegions() const;
+    // Structures at which a panel points are seen outside the locked regions, too.
+    void SetIsPointedAt(const std::string& objectId, bool isPointedAt) {
+        isPointedAt ? (void)_pointedAt.insert(objectId) : (void)_pointedAt.erase(objectId);
+    }
+    bool IsPointedAt(const std::string& objectId) const { return _pointedAt.contains(objectId); }
 
     void SetupFromBookmark(const Bookmark* bookmark);
     // Reads the content's regions anew. What is locked stays locked.
@@ -44,6 +49,7 @@ private:
 
     std::vector<RegionPtr> _regions;
     engine::OrderedSet<int> _lockedRegions;  // by id
+    std::set<std::string> _pointedAt;
 };
 
 }  // namespace atlas

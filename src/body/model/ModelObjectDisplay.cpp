@@ -215,7 +215,7 @@ bool ModelObject::IsVisibleInSex() const {
 
 // During an isolation the selection wears no mark.
 static bool IsChosen(const ModelObject& object) {
-    if (object.IsSelected()) return true;
+    if (object.IsSelected() || RegionObjectDataManager::Instance().IsPointedAt(object.ObjectId())) return true;
     const SelectionState& state = UIStateManager::CurrentBodySelection();
     return state.IsIsolationMode() &&
            std::ranges::any_of(state.Selected(), [&](const ModelObjectPtr& it) { return it.get() == &object; });

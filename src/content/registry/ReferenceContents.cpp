@@ -45,7 +45,7 @@ const std::vector<BodySystemExtension>* BodySystemExtensionContent::Get(BodySyst
 }
 
 const std::vector<BodySystemExtension>* BodySystemExtensionContent::Get(const IModelObject& modelObject) const {
-    return FindIn(_maps.perObjectId, modelObject.GetId());
+    return FindIn(_maps.perObjectId, GetNormalizedObjectId(modelObject.GetId()));
 }
 
 void HierarchyIOContent::LoadFromDB() { _maps = DataControl::Instance().LoadHierarchyIO(); }

@@ -1,7 +1,9 @@
 #include "parts/related/RelatedController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -19,7 +21,15 @@ bool IsDrawn(const ModelObjectPtr& object) {
     return HighlightRenderer::Instance().IsHightlightRendering(object->SceneNode());
 }
 
-void RemoveHighlight(const ModelObjectPtr& object) { HighlightRenderer::Instance().Remove(object->SceneNode()); }
+void SetIsPointedAt(const ModelObjectPtr& object, bool isPointedAt) {
+    RegionObjectDataManager::Instance().SetIsPointedAt(object->ObjectId(), isPointedAt);
+    object->Decorate(ModelObjectMaterialSetter::Instance(), true);
+}
+
+void RemoveHighlight(const ModelObjectPtr& object) {
+    HighlightRenderer::Instance().Remove(object->SceneNode());
+    SetIsPointedAt(object, false);
+}
 
 void ShowHidden(ModelObjectList objects) {
     std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
@@ -122,6 +132,7 @@ bool RelatedController::DidSelectRow(int index) {
 void RelatedController::Highlight(const ModelObjectList& objects) {
     if (std::is_permutation(objects.begin(), objects.end(), _selectedModels.begin(), _selectedModels.end())) return;
     RemoveHighlights();
+    for (const ModelObjectPtr& object : objects) SetIsPointedAt(object, true);
     ShowHidden(objects);
     _selectedModels = objects;
     for (const ModelObjectPtr& object : objects)
