@@ -142,6 +142,7 @@ TEST_F(LayoutTest, ASceneIsLaidOutWhenItIsWhole) {
             "<node size='50 20'/></node>";
     WriteAsset("scenes/rows.xml", "<scene><node name='Rows'><Canvas/>" + rows + "</node></scene>");
     SceneManager::SetLoadingPriority(0);
+    Clock::HoldStopwatch(false);  // or it would load in one piece
     const auto load = SceneManager::LoadAsync("rows", SceneMode::Add);
     int frames = 0;
     for (; !load->IsDone(); ++frames) Step();

@@ -213,6 +213,7 @@ TEST_F(DropdownTest, APressElsewhereOnlyClosesTheList) {
     dropdown->Open();
     node->SetActive(false);
     EXPECT_FALSE(dropdown->IsOpen());
+    Step(1, 1);  // or it would be a double click
     Click({650, 150});
     EXPECT_THAT(TakeCalls(), ElementsAre("click"));
 }
