@@ -9,8 +9,8 @@ namespace atlas {
 REGISTER_CLASS(EvenTexts);
 
 void EvenTexts::OnStart() {
-    for (engine::Label* label : GetNode()->GetAllBelow<engine::Label>(true))
-        if (label->MayShrink()) _labels.emplace_back(label);
+    const std::vector<engine::Label*> labels = GetNode()->GetAllBelow<engine::Label>(true);
+    _labels.assign(labels.begin(), labels.end());
 }
 
 void EvenTexts::ShareWidth() {
@@ -27,9 +27,10 @@ void EvenTexts::OnLateUpdate() {
     if (_sharesWidth) ShareWidth();
     float size = engine::Infinity;
     for (const auto& label : _labels)
-        if (label && label->IsActiveAndEnabled() && !label->Text().empty()) size = std::min(size, label->FittingSize());
+        if (label && label->MayShrink() && label->IsActiveAndEnabled() && !label->Text().empty())
+            size = std::min(size, label->FittingSize());
     for (const auto& label : _labels)
-        if (label) label->SetLargestFontSize(size);
+        if (label && label->MayShrink()) label->SetLargestFontSize(size);
 }
 
 }  // namespace atlas
