@@ -1,6 +1,9 @@
 // The atlas of two bones, made by the very commands of docs/content.md.
 #include <cstdlib>
 
+#include <nlohmann/json.hpp>
+
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "common/LocalizationManager.h"
 #include "engine/io/Resources.h"
 #include "state/UIStateManager.h"
@@ -23,16 +26,40 @@ std::vector<std::string> CommandsOfPage() {
 struct OwnContentTest : WithAreaPages {
     // What the page calls harmless.
     OwnContentTest() {
-        for (const char* lack : {"ntegrity test", "body system can not be find", "Unknown body type", "Regions not"})
+        for (const char* lack :
+             {"ntegrity test", "body system can not be find", "Unknown body type", "Regions not", "find parts"})
             ExpectError(lack);
     }
-    void OpenAfter(std::span<const std::string> commands) {
+    void Make(std::span<const std::string> commands) {
         Files::Write(DataFolder() / "page.sh", Join(std::vector(commands.begin(), commands.end()), ""));
         const std::string run =
             Format("cd '{0}' && HOME='{1}' bash -e '{1}/page.sh'", SourceFolder().string(), DataFolder().string());
         ASSERT_EQ(std::system(run.c_str()), 0);
         Resources::SetFolders({DataFolder() / "my-atlas", SourceFolder() / "assets"});
+    }
+    void OpenAfter(std::span<const std::string> commands) {
+        Make(commands);
         Open();
+    }
+    // As modelling programs write a bone of three materials, with names as people write them.
+    void GiveEachBoneThreeMaterials() const {
+        const Path file = DataFolder() / "my-atlas/Models/main_scene.gltf";
+        auto model = nlohmann::json::parse(Replace(Files::ReadText(file), "\"femur", "\"Femur"));
+        auto& parts = model["meshes"][0]["primitives"];
+        const auto whole = parts[0];
+        const nlohmann::json colors[] = {{0.8, 0.72, 0.55, 1}, {0.3, 0.55, 0.8, 1}, {0.7, 0.15, 0.1, 1}};
+        parts.clear(), model["materials"].clear();
+        for (const auto& color : colors) {
+            const std::size_t number = parts.size();
+            model["materials"].push_back({{"pbrMetallicRoughness", {{"baseColorFactor", color}}}});
+            auto indices = model["accessors"][2];
+            indices["count"] = 24;
+            indices["byteOffset"] = 24 * number;
+            model["accessors"].push_back(indices);
+            parts.push_back(whole);
+            parts.back().update({{"material", number}, {"indices", number + 3}});
+        }
+        Files::Write(file, model.dump());
     }
     static std::vector<std::string> TextsIn(const Node& node) {
         std::vector<std::string> texts;
@@ -89,4 +116,26 @@ TEST_P(OwnContentTest, TheOtherStepsAddPartsATranslationAndAGroup) {
     LocalizationManager::Instance().SetCurrentLanguage(7);
     EXPECT_EQ(Structure("tibia")->DecoratedName(), "Schienbein (links)");
     EXPECT_EQ(Structure("femur")->DecoratedName(), "Thigh bone (links)");
+}
+
+TEST_P(OwnContentTest, BonesOfThreeMaterialsAreDressedWhole) {
+    Make(std::span<const std::string>(CommandsOfPage()).first(3));
+    GiveEachBoneThreeMaterials();
+    Open();
+    ModelObjectMaterialSetter& setter = ModelObjectMaterialSetter::Instance();
+    const ModelObjectPtr femur = Structure("femur"), tibia = Structure("tibia");
+    const auto worn = [](const ModelObjectPtr& bone) { return bone->GetRenderer()->SharedMaterials().size(); };
+    EXPECT_EQ(worn(femur), 3u);
+    Picture("own-materials");
+    if (IsPhone()) TapEmptySpace();
+    TapStructure("femur");
+    ExpectShown("Thigh bone (left)");
+    EXPECT_EQ(worn(femur), 4u);
+    tibia->SetColorizedColor(setter, {0.1f, 0.6f, 0.2f});
+    EXPECT_EQ(worn(tibia), 4u);
+    Structure("tibia_CLONED")->SetSelectionType(setter, SelectionType::Fade);
+    EXPECT_EQ(worn(Structure("tibia_CLONED")), 3u);
+    Picture("own-materials-dressed");
+    Press("Actions/Isolate");
+    Picture("own-materials-isolated");
 }

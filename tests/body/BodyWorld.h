@@ -107,9 +107,10 @@ protected:
     // What a structure wears: the names of its materials, those of copies with a mark.
     static std::vector<std::string> Worn(const std::string& id) {
         std::vector<std::string> names;
-        for (const auto& material : Find(id)->GetRenderer()->SharedMaterials())
-            names.push_back(material->Name().substr(0, material->Name().find(" (Instance)")) +
-                            (material->Name().ends_with(" (Instance)") ? "'" : ""));
+        for (const auto& renderer : Find(id)->GetRenderers())
+            for (const auto& material : renderer->SharedMaterials())
+                names.push_back(material->Name().substr(0, material->Name().find(" (Instance)")) +
+                                (material->Name().ends_with(" (Instance)") ? "'" : ""));
         return names;
     }
 

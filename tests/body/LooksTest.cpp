@@ -90,6 +90,31 @@ TEST_F(LooksTest, ABoneShowsAllThatIsAskedOfItAndReturns) {
     EXPECT_EQ(femur->GetRenderer()->SharedMaterials(), own);
 }
 
+TEST_F(LooksTest, EverythingThatAStructureIsMadeOfIsDressed) {
+    engine::Node* dens = root->Find("skeletal/dens");
+    engine::Node* meshes = engine::Node::Create("meshes", dens);
+    dens->Get<engine::MeshRenderer>()->Destroy();
+    const auto add = [&](const std::shared_ptr<engine::Mesh>& mesh, std::initializer_list<const char*> names) {
+        auto* renderer = engine::Node::Create("mesh", meshes)->Add<engine::MeshRenderer>();
+        engine::MaterialList materials;
+        for (const char* name : names) materials.push_back(std::make_shared<engine::Material>("Surface", name));
+        renderer->SetMesh(mesh);
+        renderer->SetMaterials(materials);
+    };
+    add(engine::Mesh::Combine({{engine::Mesh::Cube()}, {engine::Mesh::Quad()}}, false), {"enamel", "dentin"});
+    add(engine::Mesh::Cube(), {"pulp"});
+
+    Set("dens", SelectionType::Selected);
+    EXPECT_THAT(Worn("dens"), ElementsAre("enamel'", "dentin'", "selected'", "pulp'", "selected'"));
+    Set("dens", SelectionType::Fade);
+    EXPECT_THAT(Worn("dens"), ElementsAre("fade'", "fade'", "fade'"));
+    Set("dens", SelectionType::Default);
+    Find("dens")->SetColorizedColor(Setter(), {1, 0, 0});
+    EXPECT_THAT(Worn("dens"), ElementsAre("enamel", "dentin", "colorize'", "pulp", "colorize'"));
+    Find("dens")->ClearColorize(Setter());
+    EXPECT_THAT(Worn("dens"), ElementsAre("enamel", "dentin", "pulp"));
+}
+
 TEST_F(LooksTest, StructuresInTheSameStateShareTheirMaterials) {
     for (const char* muscle : {"m. rectus", "m. sartorius", "m. sartorius_CLONED"}) Set(muscle, SelectionType::Fade);
     EXPECT_EQ(&Material("m. rectus", 0), &Material("m. sartorius", 0));

@@ -74,21 +74,24 @@ struct DrawingTest : TestPicture {
 
 }  // namespace
 
-TEST_F(DrawingTest, LayersLieOnTheLastPartInListOrder) {
+TEST_F(DrawingTest, LayersLieOnAllPartsInListOrder) {
+    const auto half = [](float x) { return Mesh::Part{Mesh::Quad(), glm::translate(Matrix4(1), {x, 0, 0})}; };
+    const std::shared_ptr<Mesh> halves = Mesh::Combine({half(-0.5f), half(0.5f)}, false);
     const Color colors[] = {{1, 0, 0, 0.5f}, {0, 1, 0, 0.5f}, {0, 0, 1, 0.5f}, {1, 1, 0, 0.5f}, {0, 1, 1, 0.5f}};
-    MaterialList layers;
+    MaterialList layers{Flat(Black), Flat(Black)};
     Color expected = Black;
     for (const Color color : colors) {
         layers.push_back(Flat(color));
         expected = Lerp(expected, color, 0.5f);
     }
-    MeshRenderer* quad = AddMesh(Mesh::Quad(), {0, 0, 0});
+    MeshRenderer* quad = AddMesh(halves, {0, 0, 0});
     quad->GetNode()->SetLocalScale(Vector3(4));
     quad->SetMaterials(layers);
     Step();
-    const Color32 shown = At(200, 150), wanted = expected.To32();
-    for (const auto& [a, b] : {std::pair(shown.r, wanted.r), {shown.g, wanted.g}, {shown.b, wanted.b}})
-        EXPECT_NEAR(a, b, 2);
+    const Color32 wanted = expected.To32();
+    for (const Color32 shown : {At(180, 150), At(220, 150)})
+        for (const auto& [a, b] : {std::pair(shown.r, wanted.r), {shown.g, wanted.g}, {shown.b, wanted.b}})
+            EXPECT_NEAR(a, b, 2);
 }
 
 TEST_F(DrawingTest, OfSurfacesInTheSamePlaceTheLastInTheSceneShows) {

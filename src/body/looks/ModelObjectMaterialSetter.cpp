@@ -61,6 +61,16 @@ bool IsForamen(const ModelObject& modelObject) {
     return modelObject.GetParentSystemType() == BodySystemsType::SkeletalForamen;
 }
 
+// For each part of the renderer's mesh. `part` counts those of all the structure's meshes; a style brings one material
+// for them all.
+MaterialList OwnMaterialsOf(const ModelObject& modelObject, const engine::Renderer& renderer, std::size_t& part) {
+    const MaterialList& all = modelObject.OriginalMaterial;
+    MaterialList own;
+    for (int i = 0; i < std::max(renderer.PartCount(), 1); ++i, ++part)
+        own.push_back(all.empty() ? nullptr : all[std::min(part, all.size() - 1)]);
+    return own;
+}
+
 std::string TextureOf(const ModelObject& modelObject) {
     const AbstractObjectHierarchy* row = modelObject.ObjectHierarchy();
     return row ? row->Texture : "";
@@ -83,15 +93,21 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     }
     // What a group shows are structures of their own.
     if (!modelObject.Children().empty() || modelObject.GetRenderers().empty()) return;
-    const MaterialList materials = GetMaterials(modelObject);
-    for (const auto& renderer : modelObject.GetRenderers())
-        if (renderer && renderer->SharedMaterials() != materials) renderer->SetMaterials(materials);
+    const MaterialList layers = GetLayers(modelObject);
+    std::size_t part = 0;
+    for (const auto& renderer : modelObject.GetRenderers()) {
+        if (!renderer) continue;
+        MaterialList materials = GetStandardMaterials(modelObject, OwnMaterialsOf(modelObject, *renderer, part));
+        materials.insert(materials.end(), layers.begin(), layers.end());
+        if (renderer->SharedMaterials() != materials) renderer->SetMaterials(std::move(materials));
+    }
 }
 
-MaterialList ModelObjectMaterialSetter::GetMaterials(const ModelObject& modelObject) {
-    MaterialList materials = GetStandardMaterials(modelObject);
+// What lies over all that the structure is made of.
+MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject) {
+    MaterialList layers;
     const auto add = [&](MaterialPtr material) {
-        if (material) materials.push_back(std::move(material));
+        if (material) layers.push_back(std::move(material));
     };
     if (modelObject.IsSelected() &&
         (!modelObject.IsFaded() || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
@@ -102,22 +118,23 @@ MaterialList ModelObjectMaterialSetter::GetMaterials(const ModelObject& modelObj
     }
     add(GetSpecialMaterial(modelObject));
     add(modelObject.Paint3dMaterial());
-    return materials;
+    return layers;
 }
 
-MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject) {
+// One for each part of the renderer's mesh, and the colour over them.
+MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own) {
     const bool isForamen = IsForamen(modelObject);
-    if (modelObject.IsFaded() && !isForamen) return {GetFadeMaterial(modelObject)};
-    MaterialList materials = modelObject.OriginalMaterial;
+    if (modelObject.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
-    if (types && types->ForamenMaterial) materials = {types->ForamenMaterial};
+    if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
 
     const SelectionType type = modelObject.GetSelectionType();
+    if (type == SelectionType::Selected)
+        for (MaterialPtr& material : own)
+            if (material) material = GetCutoutCopy(material);
     const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
-    if (showsColor && modelObject.IsColorized() && !isForamen) materials.push_back(GetColorizedMaterial(modelObject));
-    if (type == SelectionType::Selected && !materials.empty() && materials.front())
-        materials.front() = GetCutoutCopy(materials.front());
-    return materials;
+    if (showsColor && modelObject.IsColorized() && !isForamen) own.push_back(GetColorizedMaterial(modelObject));
+    return own;
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMaterial(const ModelObject& modelObject) {

@@ -19,8 +19,8 @@ private:
     using MaterialPtr = std::shared_ptr<engine::Material>;
     using Look = MaterialWardrobe::Look;
 
-    engine::MaterialList GetMaterials(const ModelObject& modelObject);
-    engine::MaterialList GetStandardMaterials(const ModelObject& modelObject);
+    engine::MaterialList GetLayers(const ModelObject& modelObject);
+    engine::MaterialList GetStandardMaterials(const ModelObject& modelObject, engine::MaterialList own);
     MaterialPtr GetFadeMaterial(const ModelObject& modelObject);
     MaterialPtr GetColorizedMaterial(const ModelObject& modelObject);
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject, bool flickers);

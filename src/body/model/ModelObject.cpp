@@ -287,7 +287,10 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     OriginalRotation = node->Rotation();
     if (const auto* shape = node->GetBelow<engine::MeshRenderer>(); shape && shape->SharedMesh())
         OriginalBounds = shape->SharedMesh()->LocalBounds();
-    if (const engine::Renderer* renderer = GetRenderer()) OriginalMaterial = renderer->SharedMaterials();
+    if (!GetRenderers().empty()) OriginalMaterial.clear();
+    for (const auto& renderer : GetRenderers())
+        OriginalMaterial.insert(OriginalMaterial.end(), renderer->SharedMaterials().begin(),
+                                renderer->SharedMaterials().end());
 }
 
 // A structure with levels of detail, or with colliders of its own, shows its first child.

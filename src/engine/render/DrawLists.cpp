@@ -102,13 +102,14 @@ void DrawLists::CollectItems() {
         Renderer& renderer = *_renderers[i];
         if (typeid(renderer) != typeid(MeshRenderer) || renderer.GetNode()->Rect()) _restless.push_back(&renderer);
         const int partCount = renderer.PartCount();
-        int queue = 0;
+        int last = 0;
         for (std::size_t layer = 0; layer < renderer.SharedMaterials().size(); ++layer) {
             const Material* material = renderer.SharedMaterials()[layer].get();
             if (!material) continue;
             const int own = material->EffectiveQueue();
-            // A material beyond the last part lies on the one before and is never drawn earlier.
-            queue = static_cast<int>(layer) < partCount ? own : std::max(own, queue);
+            // A material beyond the last part lies on all before and is never drawn earlier.
+            const int queue = static_cast<int>(layer) < partCount ? own : std::max(own, last);
+            last = std::max(last, queue);
             auto& list = queue > LastSolidQueue ? _seeThrough : _solid;
             list.push_back({static_cast<int>(i), static_cast<int>(layer), material, queue});
         }

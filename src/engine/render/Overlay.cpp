@@ -33,7 +33,7 @@ void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Ma
     if (!painter->BeginOverlay({std::move(recipe), {}, writesDepth}, mesh.LocalBounds(), localToWorld)) return;
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
-    for (int part = 0; part < drawn.PartCount(); ++part) MaterialState::Draw(material, drawn, part);
+    MaterialState::Draw(material, drawn, GpuMesh::AllParts);
 }
 
 }  // namespace

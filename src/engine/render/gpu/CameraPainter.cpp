@@ -168,7 +168,8 @@ void CameraPainter::Draw(const std::vector<Drawn>& list) const {
         if (!IsWithinLimit(seen->area)) continue;
         Uniforms::UseObject(seen->object);
         if (_plan.isDraft) MaterialState::SetShading(HasTinyTriangles(*seen) ? Shading::Coarse : Shading::Draft);
-        MaterialState::Draw(*item->material, *seen->mesh, std::min(item->layer, seen->mesh->PartCount() - 1));
+        const bool isPart = item->layer < seen->mesh->PartCount();
+        MaterialState::Draw(*item->material, *seen->mesh, isPart ? item->layer : GpuMesh::AllParts);
     }
     MaterialState::SetShading(Shading::Whole);
 }

@@ -187,6 +187,11 @@ GpuMesh::~GpuMesh() {
 }
 
 int GpuMesh::Draw(int part) const {
+    if (part == AllParts) {
+        int triangles = 0;
+        for (int each = 0; each < PartCount(); ++each) triangles += Draw(each);
+        return triangles;
+    }
     const Part& drawn = _parts[static_cast<std::size_t>(part)];
     _page->Bind();
     glDrawElements(drawn.mode, drawn.indexCount, GL_UNSIGNED_INT,

@@ -21,7 +21,8 @@ public:
     std::uint64_t Version() const { return _version; }  // the mesh's
     int PartCount() const { return static_cast<int>(_parts.size()); }
     int TriangleCount() const { return _indexCount / 3; }
-    // One sub-mesh; returns how many triangles it has.
+    // One sub-mesh, or all; returns how many triangles that has.
+    static constexpr int AllParts = -1;
     int Draw(int part) const;
 
 private:
