@@ -15,12 +15,16 @@ vec3 Facing(vec3 normal) {
 #endif
 }
 
-// The normal at this place, tilted by "_BumpMap" where the material has one.
+// The normal at this place, tilted by "_BumpMap" where the material has one. RELIEF_SOFTNESS smooths the map, in halvings
+// of its size.
+#ifndef RELIEF_SOFTNESS
+#define RELIEF_SOFTNESS 0.0
+#endif
 vec3 SurfaceNormal() {
     vec3 normal = normalize(vNormal);
 #ifdef _NORMALMAP
     vec3 tangent = normalize(vTangent.xyz - normal * dot(normal, vTangent.xyz));
-    vec3 tilt = texture(_BumpMap, vUV).xyz * 2.0 - 1.0;
+    vec3 tilt = texture(_BumpMap, vUV, RELIEF_SOFTNESS).xyz * 2.0 - 1.0;
     vec2 aside = tilt.xy * _BumpScale;
     normal = normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z);
 #endif

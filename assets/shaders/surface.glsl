@@ -4,6 +4,7 @@
 //! color _SpecColor 0.2 0.2 0.2 1
 //! float _Glossiness 0.3
 //! float _BumpScale 1
+//! float _BumpSoftness 0      in halvings of the map's size
 //! float _Cutoff 0.5
 //! texture _MainTex white
 //! texture _BumpMap flat
@@ -23,6 +24,7 @@
 #if defined(COARSE) && !defined(_ALPHATEST_ON)
 #define AT_VERTICES 1
 #endif
+#define RELIEF_SOFTNESS _BumpSoftness
 #include "surface-vertex.glsl"
 #include "light.glsl"
 

@@ -57,6 +57,7 @@ struct Look {
     Vec colour;
     float gloss, opacity;
     bool hasTextures, isTwoSided;
+    bool isFibrous;  // fibres as fine as the texels would show as speckles
 };
 
 Look LookOf(const Structure& s, const TableRow& family) {
@@ -65,8 +66,12 @@ Look LookOf(const Structure& s, const TableRow& family) {
     const bool hasTextures = s.system != "generalanatomy";
     // The textures bring the colour.
     const std::string& own = s.color.empty() ? family.at("color") : s.color;
-    return {hasTextures && s.color.empty() ? Vec(1) : Colour(own.c_str()), 1 - std::stof(family.at("roughness")),
-            opacity == clear.end() ? 1 : opacity->second, hasTextures, s.material == "plane"};
+    return {hasTextures && s.color.empty() ? Vec(1) : Colour(own.c_str()),
+            1 - std::stof(family.at("roughness")),
+            opacity == clear.end() ? 1 : opacity->second,
+            hasTextures,
+            s.material == "plane",
+            s.material == "muscle"};
 }
 
 Json Natural(const Look& look) {
@@ -74,6 +79,7 @@ Json Natural(const Look& look) {
     Json keywords = Json::array();
     if (look.hasTextures) keywords.push_back("_NORMALMAP");
     if (look.isTwoSided) values["_Cull"] = 0;
+    if (look.isFibrous) values["_BumpSoftness"] = 2;
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
     values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
     keywords.push_back("_ALPHABLEND_ON");
