@@ -58,6 +58,8 @@ SelectionType ModelObject::GetSelectionType() const {
 
 // Whatever a view shows, the user sees what he does. To give or take a mark does nothing to the display.
 static bool EndsViews(SelectionType before, SelectionType now, bool isHiddenByView) {
+    const bool appears = IsHiddenType(before) && !IsHiddenType(now);
+    if (appears) return isHiddenByView;
     if (WithoutMark(before) != WithoutMark(now)) return true;
     return isHiddenByView && !IsHiddenType(now) && (now == before || IsSelectedType(now));
 }

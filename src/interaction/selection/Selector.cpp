@@ -107,9 +107,7 @@ void Selector::PickPart(const ModelObjectPtr& modelObject, const ClickOptions& o
     ClickedOnSkeletalPart(modelObject, part);
     if (part) return;
     Apply(options.uiStateToBeChanged);
-    modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(),
-                                modelObject->SpecialType(), modelObject->SpecialTypePart(),
-                                modelObject->SpecialParameters());
+    modelObject->Decorate(ModelObjectMaterialSetter::Instance(), true);
 }
 
 void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part) {
