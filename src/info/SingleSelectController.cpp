@@ -45,10 +45,12 @@ std::optional<engine::Color> ColorOf(const ModelObject* object) {
 
 }  // namespace
 
-std::optional<InfoPanelContentType> SingleSelectController::ShownInfoPage() {
+std::optional<InfoPanelContentType> SingleSelectController::ShownInfoPage(const ModelObjectList& selected) {
     const auto* header = PanelOfLayout<SingleSelectController>();
-    if (!header || !header->_isShown) return std::nullopt;
-    return header->contentController->CurrentInfoType();
+    if (header && header->_isShown) return header->contentController->CurrentInfoType();
+    if (header && header->_group.content && header->_group.structures == selected)
+        return InfoPanelContentType::Hierarchy;
+    return std::nullopt;
 }
 
 void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanelContentType contentType, bool) {
@@ -56,7 +58,13 @@ void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanel
     _isShown = true;
     Subscribe();
     const bool isSame = !_modelObjects.empty() && _modelObjects.front() == modelObjects.front();
+    const bool isGroupAgain = !_selectedContent && _group.content && _group.structures == modelObjects;
     if (!isSame) _selectedContent = nullptr;
+    if (isGroupAgain) {
+        _selectedContent = _group.content;
+        contentType = InfoPanelContentType::Hierarchy;
+    }
+    if (_selectedContent && modelObjects.size() > 1) _group = {_selectedContent, modelObjects};
     // Isolated together with others, a structure stays the one that is named.
     if (!isSame || !Contains(modelObjects, _modelObjects.back())) _modelObjects = modelObjects;
     SetVisible(true);
@@ -91,6 +99,7 @@ void SingleSelectController::Subscribe() {
     });
     BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping& mapping) {
         _selectedContent = nullptr;
+        _group = {};
         for (ModelObjectPtr& object : _modelObjects) object = mapping(object);
         std::erase(_modelObjects, nullptr);
     });
@@ -102,6 +111,7 @@ void SingleSelectController::Select(const SkeletalPartPtr& skeletalPart, bool is
 
 void SingleSelectController::OnContentSelected(const ContentPtr& content) {
     _selectedContent = content;
+    _group = {};
     Render();
 }
 

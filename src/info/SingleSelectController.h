@@ -19,8 +19,8 @@ class InfoPanelContentController;
 
 class SingleSelectController : public engine::Component, public ISelectController {
 public:
-    // The page of the layout in use; none while the header is hidden.
-    static std::optional<InfoPanelContentType> ShownInfoPage();
+    // The page of the layout in use; none while the header is hidden, unless it will show a group again.
+    static std::optional<InfoPanelContentType> ShownInfoPage(const ModelObjectList& selected);
 
     void Show(const ModelObjectList& modelObjects, InfoPanelContentType contentType,
               bool changeCurrentContentTypeForPhone) override;
@@ -54,7 +54,14 @@ private:
     float _modelObjectColorIntensity = 0.5f;
     std::vector<engine::Ref<engine::Node>> _companions;  // come and go with the header
 
+    // The group that was chosen last: it keeps its name when an undo or redo selects its structures again.
+    struct Group {
+        ContentPtr content;
+        ModelObjectList structures;
+    };
+
     ModelObjectList _modelObjects;
+    Group _group;
     ContentPtr _selectedContent;  // null while the structure itself is shown
     engine::SoundPlayer _pronunciation;
     bool _isShown = false;

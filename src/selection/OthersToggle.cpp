@@ -1,26 +1,38 @@
 #include "selection/OthersToggle.h"
 
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
+#include "interaction/selection/BodySceneActionController.h"
 
 namespace atlas {
 
-bool ModelObjectIsHidden(const ModelObject& object) { return object.IsHidden(); }
-bool ModelObjectIsFaded(const ModelObject& object) { return object.IsFaded(); }
-
-OthersToggle::OthersToggle(bool (*isAffected)(const ModelObject&)) : _isAffected(isAffected) {
-    BodyModelManager::OnModelObjectsReplaced().Add(this, &OthersToggle::MapModelObjects);
+PreviousDisplay::Types OthersToggle::Affected(std::size_t atMost) const {
+    const BodySceneActionController& actions = BodySceneActionController::Instance();
+    if (const SomavistaAction* first = actions.NewestApplied(_action))
+        return first->sceneAction == _action ? first->previous.WhatIsStill(_isAffected, atMost)
+                                             : PreviousDisplay::Types();
+    BodyModelManager& body = BodyModelManager::Instance();
+    PreviousDisplay::Types all;
+    for (const auto& [id, object] : body.GetBodyModel().ModelObjects) {
+        const bool isOther = object->IsFinalBodyObject() && !IsSelectedType(object->Look().type) &&
+                             object->IsVisibleInRegion() && object->IsVisibleInSex() &&
+                             BodySystemLayersHelper::IsInShownLayer(*object, *body.GetBodySystemVisibilityState());
+        if (!isOther) continue;
+        if (!_isAffected(object->Look().type)) return {};
+        all.emplace_back(object, SelectionType::Default);
+    }
+    return all;
 }
 
-bool OthersToggle::IsStillOn() {
-    _isOn = std::any_of(_others.begin(), _others.end(),
-                        [this](const ModelObjectPtr& object) { return _isAffected(*object); });
-    if (!_isOn) _others.clear();
-    return _isOn;
-}
-
-void OthersToggle::MapModelObjects(const ModelObjectMapping& mapping) {
-    for (ModelObjectPtr& object : _others) object = mapping(object);
-    std::erase(_others, nullptr);
+void OthersToggle::TakeBack() const {
+    SceneActionData data{.takesBack = _action};
+    ModelObjectList objects;
+    for (const auto& [object, type] : Affected(std::numeric_limits<std::size_t>::max())) {
+        objects.push_back(object);
+        data.types.push_back(type);
+    }
+    BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true, nullptr,
+                                                     std::make_shared<const SceneActionData>(std::move(data)));
 }
 
 }  // namespace atlas

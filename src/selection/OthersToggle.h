@@ -1,41 +1,25 @@
-// Remembers what "hide others" or "fade others" was done to, so that a second click takes it back: also
-// after the body was replaced.
+// "Hide others" and "fade others" have a second press, which takes back what the first one did. What that was stands in
+// the history, so undo and redo take it along. Where nothing is known of it, as after a restart, it is on while all
+// others are so.
 #pragma once
 
-#include <utility>
-
-#include "engine/scene/Object.h"
-#include "state/ModelObjects.h"
+#include "interaction/selection/SomavistaAction.h"
 
 namespace atlas {
 
-bool ModelObjectIsHidden(const ModelObject& object);
-bool ModelObjectIsFaded(const ModelObject& object);
-
-class OthersToggle : public engine::Object {
+class OthersToggle {
 public:
-    // Tells whether an object is still as the command has left it.
-    explicit OthersToggle(bool (*isAffected)(const ModelObject&));
+    OthersToggle(SceneAction action, bool (*isAffected)(SelectionType)) : _action(action), _isAffected(isAffected) {}
 
-    bool IsOn() const { return _isOn; }
-    void SwitchOn(ModelObjectList others) {
-        _isOn = true;
-        _others = std::move(others);
-    }
-    // Returns what it was done to.
-    ModelObjectList SwitchOff() {
-        _isOn = false;
-        return std::exchange(_others, {});
-    }
-    // Goes off by itself when none of the objects is affected any more.
-    bool IsStillOn();
+    bool IsOn() const { return !Affected(1).empty(); }
+    void TakeBack() const;
 
 private:
-    void MapModelObjects(const ModelObjectMapping& mapping);
+    // How each was before.
+    PreviousDisplay::Types Affected(std::size_t atMost) const;
 
-    bool (*_isAffected)(const ModelObject&);
-    bool _isOn = false;
-    ModelObjectList _others;
+    SceneAction _action;
+    bool (*_isAffected)(SelectionType);
 };
 
 }  // namespace atlas

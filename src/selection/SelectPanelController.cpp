@@ -123,13 +123,8 @@ void SelectPanelController::OnHideClick() {
 }
 
 void SelectPanelController::OnHideAllOthersClick() {
-    if (_hiddenOthers.IsOn()) {
-        ModelObjectList hidden = _hiddenOthers.SwitchOff();
-        std::erase_if(hidden, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
-        return Act(SceneAction::Show, hidden);
-    }
+    if (_hiddenOthers.IsOn()) return _hiddenOthers.TakeBack();
     const ModelObjectList others = Others(SelectedWithTheirMasters(), [](const ModelObject&) { return true; });
-    _hiddenOthers.SwitchOn(others);
     if (others.empty()) return;
     Act(SceneAction::HideAllOthers, others);
     BodySystemLayersHelper::SetDirtyLayers(others);
@@ -141,10 +136,9 @@ void SelectPanelController::OnFadeClick() {
 }
 
 void SelectPanelController::OnFadeOthersClick() {
-    if (_fadedOthers.IsOn()) return Act(SceneAction::Show, _fadedOthers.SwitchOff());
+    if (_fadedOthers.IsOn()) return _fadedOthers.TakeBack();
     const ModelObjectList others =
         Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
-    _fadedOthers.SwitchOn(others);
     if (!others.empty()) Act(SceneAction::FadeOthers, others);
 }
 
@@ -161,11 +155,6 @@ bool SelectPanelController::IsSelectedFaded() const {
     return std::all_of(selected.begin(), selected.end(), [](const ModelObjectPtr& object) {
         return !object || object->GetSelectionType() == SelectionType::SelectedFade;
     });
-}
-
-// What an isolation does to the others is taken back when it ends.
-bool SelectPanelController::IsStillOn(OthersToggle& toggle) {
-    return Body().IsIsolationMode() ? toggle.IsOn() : toggle.IsStillOn();
 }
 
 }  // namespace atlas

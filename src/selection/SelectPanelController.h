@@ -36,10 +36,8 @@ public:
 
     // --- how the commands' buttons look; these follow what was done to the structures by other ways ---
     bool IsSelectedFaded() const;
-    bool IsAllOthersHidden() { return IsStillOn(_hiddenOthers); }
-    bool IsOthersFaded() { return IsStillOn(_fadedOthers); }
-    bool OthersHiding() const { return _hiddenOthers.IsOn(); }
-    bool OthersFaded() const { return _fadedOthers.IsOn(); }
+    bool IsAllOthersHidden() const { return _hiddenOthers.IsOn(); }
+    bool IsOthersFaded() const { return _fadedOthers.IsOn(); }
 
     // What ✕ does: back to the whole body, then to nothing selected, which closes the panel.
     static void StepBack();
@@ -63,11 +61,10 @@ private:
     void Present(ISelectController* page, ISelectController* other, bool changeCurrentContentTypeForPhone);
     void CloseCurrent();
     void CheckPortraitSpacer();
-    static bool IsStillOn(OthersToggle& toggle);
 
     engine::Ref<ISelectController> _currentController;
-    OthersToggle _hiddenOthers{&ModelObjectIsHidden};
-    OthersToggle _fadedOthers{&ModelObjectIsFaded};
+    const OthersToggle _hiddenOthers{SceneAction::HideAllOthers, &IsHiddenType};
+    const OthersToggle _fadedOthers{SceneAction::FadeOthers, &IsFadedType};
 };
 
 }  // namespace atlas

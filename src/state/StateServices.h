@@ -7,6 +7,7 @@
 
 #include "common/BodySystems.h"
 #include "state/InfoPanelContentType.h"
+#include "state/ModelObjects.h"
 
 namespace atlas {
 
@@ -18,7 +19,8 @@ struct StateServices {
     std::function<bool()> isMultiSelectionAllowed = [] { return false; };
     std::function<void(bool)> setMultiSelectionAllowed = [](bool) {};
     // The page of the single-selection view; none while that view is hidden.
-    std::function<std::optional<InfoPanelContentType>()> shownInfoPage = [] { return std::nullopt; };
+    std::function<std::optional<InfoPanelContentType>(const ModelObjectList& selected)> shownInfoPage =
+        [](const ModelObjectList&) { return std::nullopt; };
     // Deselects everything, ends an isolation and commits the state with the emptied selection.
     std::function<void(const UIState&)> deselectAll = &CommitWithoutSelection;
     // How many hierarchy levels a body system has; 0 when its hierarchy is empty.

@@ -96,7 +96,7 @@ UIState UITransitionProcessor::ProcessSelectPanel(const UIState& source) const {
 bool UITransitionProcessor::RemainSelectPanelOpened(const UIState& state) {
     if (SelectedCount(state) < 2) return false;
     using enum InfoPanelContentType;
-    const auto page = StateServices::Current().shownInfoPage();
+    const auto page = StateServices::Current().shownInfoPage(state.BodySelectionState()->Selected());
     return page == Hierarchy || page == MuscleGroup || page == ConnectiveJoint || page == Related;
 }
 

@@ -1,12 +1,5 @@
 // What panels show for a while leaves the user's own scene as it was.
 #include "admin/RenderingBenchmark.h"
-#include "browsing/groups/GroupTableViewController.h"
-#include "interaction/SceneCommands.h"
-#include "interaction/selection/BodySceneActionController.h"
-#include "learning/hosts/LearningCore.h"
-#include "selection/SelectPanelController.h"
-#include "state/UIStateManager.h"
-#include "support/InfoPages.h"
 #include "support/UserScene.h"
 
 using namespace atlas;
@@ -15,50 +8,7 @@ using enum InfoPanelContentType;
 
 namespace {
 
-struct UserSceneTest : WithInfoPanel {
-    static void Tap(std::string_view id) {
-        BodyModelManager::Instance().GetSelector()->ClickedOn(Structure(id));
-        Settle();
-    }
-    // The buttons around the selected structure.
-    static void Press(void (SelectPanelController::*command)()) {
-        (SelectPanelController::Instance()->*command)();
-        Settle();
-    }
-    static void Isolate() { Press(&SelectPanelController::OnIsolateClick); }
-    static void Undo() {
-        SceneCommands::DoUndo();
-        Settle();
-    }
-    static void Redo() {
-        SceneCommands::DoRedo();
-        Settle();
-    }
-    static void Learn() {
-        UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
-        Settle();
-    }
-    static void EndLearning() {
-        LearningCore::Instance()->Exit();
-        Settle();
-    }
-    static void TapRow(std::string_view name, bool treatAsNotGroup) {
-        auto& table = *Panel().NodeOfPage(DigestiveGroup)->Get<GroupTableViewController>();
-        for (int index = 0; index < table.GetNumberOfCells(); ++index)
-            if (table.ModelHelper().RowAt(index).Content()->OriginalEnglish() == name) {
-                table.DidSelectRow(index, treatAsNotGroup);
-                break;
-            }
-        for (int i = 0; i < 12; ++i) Step(0.1f);
-        Settle();
-    }
-    static void ShowCardia() {
-        PressTab("DigestiveGroup");
-        TapRow("Stomach", false);
-        TapRow("Cardia", true);
-        EXPECT_FALSE(IsShown("femur"));
-    }
-};
+struct UserSceneTest : WithUserScene {};
 ON_BOTH_LAYOUTS(UserSceneTest);
 
 struct Passing {
@@ -139,6 +89,7 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
          }},
     };
     for (const auto& [structure, show] : Views) {
+        if (IsPhone() && structure == std::string("tibia")) continue;  // phones have no benchmark
         Open();
         Tap(structure);
         UserScene::Entries before = UserScene::Now();

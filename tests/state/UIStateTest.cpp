@@ -32,7 +32,7 @@ struct Surroundings {
     void Bind() {
         StateServices::Current() = {.isMultiSelectionAllowed = [this] { return isMulti; },
                                     .setMultiSelectionAllowed = [this](bool allowed) { isMulti = allowed; },
-                                    .shownInfoPage = [this] { return page; },
+                                    .shownInfoPage = [this](const ModelObjectList&) { return page; },
                                     .numberOfLevels = [](BodySystemsType) { return 4; }};
     }
 };

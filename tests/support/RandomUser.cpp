@@ -24,6 +24,7 @@
 #include "shell/Program.h"
 #include "state/StateServices.h"
 #include "state/UIStateManager.h"
+#include "support/UserScene.h"
 #include "ui/motion/SoftEntrance.h"
 
 namespace atlas {
@@ -281,7 +282,7 @@ void RandomUser::ExpectOrder() {
         EXPECT_FALSE(state.BodySelectionState()->Selected().empty()) << "an isolation without its panels";
         return;
     }
-    const auto page = StateServices::Current().shownInfoPage();
+    const auto page = StateServices::Current().shownInfoPage(state.BodySelectionState()->Selected());
     const bool showsParts = page && EnumName(*page).ends_with("Group");  // in the place of the mark
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject() || (showsParts && object->SpecialType() != SpecialSelection::Default))
@@ -297,6 +298,7 @@ void RandomUser::ExpectTheBodyToListen() {
     EXPECT_FALSE(selector.OnClickFilterAction);
     EXPECT_FALSE(selector.ClickedOnSkeletalPartAction);
     EXPECT_FALSE(selector.IsMultiSelectionAllowed());
+    EXPECT_THAT(UserScene::Covered(), testing::IsEmpty());
     EXPECT_TRUE(std::isfinite(glm::length(GlobalState::MainCamera()->GetNode()->Position())));
     EXPECT_TRUE(std::isfinite(glm::length(BodyModelManager::Instance().BodyModelNode()->Position())));
 }

@@ -1,9 +1,16 @@
-// What the user has made of the body, as an ePoster of it would hold it, together with the selection.
+// What the user has made of the body, as an ePoster of it would hold it, together with the selection; and the ways to
+// change it or to show something over it.
 #pragma once
 
-#include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "browsing/groups/GroupTableViewController.h"
 #include "engine/fields/Enums.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "learning/hosts/LearningCore.h"
+#include "selection/SelectPanelController.h"
+#include "state/UIStateManager.h"
+#include "support/InfoPages.h"
 
 class UserScene {
 public:
@@ -40,5 +47,56 @@ public:
         for (const auto& [key, value] : before)
             if (!now.contains(key)) changed[key] = value + " -> nothing";
         return changed;
+    }
+};
+
+class WithUserScene : public WithInfoPanel {
+protected:
+    static void Tap(std::string_view id) {
+        atlas::BodyModelManager::Instance().GetSelector()->ClickedOn(Structure(id));
+        Settle();
+    }
+    // The buttons around the selected structure, which do nothing without one.
+    static void Press(void (atlas::SelectPanelController::*command)()) {
+        if (!atlas::UIStateManager::CurrentBodySelection().IsAnythingSelected()) return;
+        (atlas::SelectPanelController::Instance()->*command)();
+        Settle();
+    }
+    static void Isolate() { Press(&atlas::SelectPanelController::OnIsolateClick); }
+    static void Undo() {
+        atlas::SceneCommands::DoUndo();
+        Settle();
+    }
+    static void Redo() {
+        atlas::SceneCommands::DoRedo();
+        Settle();
+    }
+    static void Learn() {
+        atlas::UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+        Settle();
+    }
+    static void EndLearning() {
+        atlas::LearningCore::Instance()->Exit();
+        Settle();
+    }
+    // A part of the stomach, which must be selected.
+    static void ShowCardia() {
+        OpenPage(atlas::InfoPanelContentType::DigestiveGroup);
+        TapRow("Stomach", false);
+        TapRow("Cardia", true);
+        EXPECT_FALSE(IsShown("femur"));
+    }
+
+private:
+    static void TapRow(std::string_view name, bool treatAsNotGroup) {
+        auto& table =
+            *Panel().NodeOfPage(atlas::InfoPanelContentType::DigestiveGroup)->Get<atlas::GroupTableViewController>();
+        for (int index = 0; index < table.GetNumberOfCells(); ++index)
+            if (table.ModelHelper().RowAt(index).Content()->OriginalEnglish() == name) {
+                table.DidSelectRow(index, treatAsNotGroup);
+                break;
+            }
+        for (int i = 0; i < 12; ++i) Step(0.1f);
+        Settle();
     }
 };

@@ -25,6 +25,13 @@ void SetColors(const ModelObjectList& objects, const std::vector<engine::Color>&
         objects[i]->SetColorizedColor(ModelObjectMaterialSetter::Instance(), colors[i]);
 }
 
+void SetTypes(const ModelObjectList& objects, const std::vector<SelectionType>& types) {
+    for (std::size_t i = 0; i < std::min(objects.size(), types.size()); ++i)
+        if (types[i] != SelectionType::Default)
+            objects[i]->SetSelectionType(ModelObjectMaterialSetter::Instance(),
+                                         WithMark(types[i], objects[i]->IsSelected()));
+}
+
 // One that cannot would hold up all that came before it.
 bool CanBeUndone(const SomavistaAction& action) {
     return !action.modelObjects->empty() && (action.sceneAction != SceneAction::Colorize || action.actionData);
@@ -63,6 +70,7 @@ void GoToScene(int scene) {
 SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& mapping) {
     ModelObjectList objects;
     SceneActionData data;
+    if (action.actionData) data.takesBack = action.actionData->takesBack;
     for (std::size_t i = 0; i < action.modelObjects->size(); ++i) {
         const ModelObjectPtr object = mapping((*action.modelObjects)[i]);
         if (!object) continue;
@@ -75,6 +83,7 @@ SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& 
         copy(action.actionData->previous.color, data.previous.color);
         copy(action.actionData->current.selected, data.current.selected);
         copy(action.actionData->current.color, data.current.color);
+        copy(action.actionData->types, data.types);
     }
     return {action.sceneAction, Share(std::move(objects)),
             action.actionData ? std::make_shared<const SceneActionData>(std::move(data)) : nullptr,
@@ -149,6 +158,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             break;
         default:
             Body().GetSelector()->ChangeDisplay(action, *objects, uiStateToBeChanged);
+            if (data) SetTypes(*objects, data->types);
     }
     if (isKept) {
         previous.KeepWhatConcerns(*objects);
@@ -210,6 +220,15 @@ void BodySceneActionController::Redo() {
     const Work work(*this);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
     MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
+}
+
+const SomavistaAction* BodySceneActionController::NewestApplied(SceneAction action) const {
+    for (auto entry = _historyActions.begin() + (_historyActionIndex + 1); entry != _historyActions.begin();) {
+        --entry;
+        if (entry->sceneAction == action || (entry->actionData && entry->actionData->takesBack == action))
+            return &*entry;
+    }
+    return nullptr;
 }
 
 // --- what goes out of the history ---

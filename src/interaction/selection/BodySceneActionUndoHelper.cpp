@@ -134,10 +134,13 @@ int Take(Step step, const SomavistaAction& entry) {
 }  // namespace
 
 int DoUndo(const std::vector<SomavistaAction>& history, int index) {
+    if (index < 0) return index;
+    const int scene = history[static_cast<std::size_t>(index)].scene;
+    // What was done before a chapter or an isolation is not taken back in it.
     const auto entry = [&](int back) {
-        return index >= back ? &history[static_cast<std::size_t>(index - back)] : nullptr;
+        const SomavistaAction* action = index >= back ? &history[static_cast<std::size_t>(index - back)] : nullptr;
+        return action && action->scene == scene ? action : nullptr;
     };
-    if (!entry(0)) return index;
     const SomavistaAction& undone = *entry(0);
     engine::LogWarning([&] {
         std::string names;

@@ -90,6 +90,17 @@ void PreviousDisplay::GiveBack() const {
     }
 }
 
+PreviousDisplay::Types PreviousDisplay::WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const {
+    Types still;
+    for (const auto& [object, oldType] : _types) {
+        if (still.size() == atMost) break;
+        if (isSo(oldType) || !isSo(object->Look().type)) continue;
+        const SelectionType type = WithoutMark(TypeNow(*object, oldType));
+        if (!IsHiddenType(type)) still.emplace_back(object, type);
+    }
+    return still;
+}
+
 PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const {
     PreviousDisplay mapped;
     mapped._layers = _layers;

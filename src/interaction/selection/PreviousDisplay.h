@@ -14,6 +14,8 @@ class BodySystemVisibilityState;
 
 class PreviousDisplay {
 public:
+    using Types = std::vector<std::pair<ModelObjectPtr, SelectionType>>;
+
     PreviousDisplay() = default;
     static PreviousDisplay OfBody();  // but for colours
     static PreviousDisplay OfSelection();
@@ -22,13 +24,15 @@ public:
     // Forgets what the action on these objects has neither changed nor meant.
     void KeepWhatConcerns(const ModelObjectList& objects);
     void GiveBack() const;
+    // What was not so before the action and still is, with the type that it would get back; so many at most.
+    Types WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const;
     PreviousDisplay Mapped(const ModelObjectMapping& mapping) const;
 
 private:
     SelectionType TypeNow(const ModelObject& object, SelectionType previousType) const;
     SharedModelObjects SelectedNow() const;
 
-    std::vector<std::pair<ModelObjectPtr, SelectionType>> _types;
+    Types _types;
     struct Coloring {
         ModelObjectPtr object;
         engine::Color color;

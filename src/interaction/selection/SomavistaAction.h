@@ -37,10 +37,12 @@ struct ColorizeActionParameters {
     std::vector<engine::Color> color;
 };
 
-// Before and after a change of colours.
+// Before and after a change of colours; or what is shown again after all others were hidden or faded.
 struct SceneActionData {
-    ColorizeActionParameters previous;
-    ColorizeActionParameters current;
+    ColorizeActionParameters previous = {};
+    ColorizeActionParameters current = {};
+    SceneAction takesBack = SceneAction::Unknown;
+    std::vector<SelectionType> types = {};  // of the objects, in their order
 };
 
 struct SomavistaAction {
