@@ -10,8 +10,8 @@
 #include "engine/io/Desktop.h"
 #include "engine/render/Texture.h"
 #include "state/UIStateManager.h"
-#include "support/AtlasProgram.h"
 #include "support/Folders.h"
+#include "support/Menus.h"
 
 using namespace atlas;
 using engine::Image;
@@ -103,6 +103,7 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     ExpectError("Couldn't load texture from " + text.string());
     for (const std::optional<engine::Path>& failing : {std::optional<engine::Path>(), std::optional(text)}) {
         Pick(failing);
+        if (failing) Menus::Confirm();  // that it is no picture
         TapStructure("femur");
         EXPECT_FALSE(Pictures().IsEditMode());
         EXPECT_FALSE(Structure("femur")->IsSelected()) << "that tap only ends the editing";
@@ -171,6 +172,7 @@ TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThe
         EXPECT_FALSE(pictures.Item(0)->GetTexture());
     }
     EXPECT_THAT(Logged(engine::LogLevel::Error), testing::Contains(testing::StartsWith("Couldn't load")).Times(1));
+    Menus::Confirm();
 
     engine::Files::Write(file, MarkedJpeg(6));
     Press(load);

@@ -124,6 +124,29 @@ TEST_F(StoreTest, AFullDiskLeavesFilesAndRecordsAsTheyWere) {
     EXPECT_THAT(NamesOf(Store().GetAllBookmarks()), ElementsAre("kept"));
 }
 
+TEST_F(StoreTest, PicturesStayInTheirFileUntilTheyAreWanted) {
+    Bookmark poster = Named("with a picture");
+    poster.description = R"(a text with "imageData":[1,2])";
+    poster.insertImageStates.resize(3);
+    poster.insertImageStates[0].SetImage(Image(3, 2, Color32{200, 80, 60, 255}));
+    poster.insertImageStates[2].SetImage(Image(700, 500, Color32{10, 20, 30, 255}));
+    // The file is read in pieces of this size, and one ends within the name of the list.
+    const std::size_t place = ToBookmarkJson(poster).find(R"("imageData":[)");
+    poster.name->append((1 << 20) - place - 4, ' ');
+    std::swap(poster.name, poster.description);
+    Put("1.bookmarkx", poster);
+
+    const BookmarkPtr listed = Store().GetAllBookmarks().at(0);
+    EXPECT_EQ(listed->description, poster.description);
+    EXPECT_THAT(listed->insertImageStates, SizeIs(3));
+    EXPECT_FALSE(listed->insertImageStates[2].HasImage());
+    Bookmark renamed = *listed;
+    poster.name = renamed.name = "renamed";
+    Store().Change(listed, renamed);
+    poster.fileName = "1.bookmarkx";
+    EXPECT_TRUE(Files::ReadText(UserFolder() / "1.bookmarkx") == ToBookmarkJson(poster)) << "nothing else has changed";
+}
+
 TEST_F(StoreTest, TheGalleryFindsAndSorts) {
     Culture::SetCurrent(Culture("en-US"));
     const auto add = [](const char* name, const char* date, std::function<void(Bookmark&)> more) {

@@ -28,6 +28,15 @@ std::optional<Image> ReadPicture(const engine::Path& path) {
     }
 }
 
+void TellThatItIsNoPicture(const engine::Path& path) {
+    engine::LogError("Couldn't load texture from " + path.string());
+    const std::string text =
+        LocalizationManager::Instance()
+            .Get("Image_NoPicture")
+            .value_or("The file {0} cannot be shown as a picture. Please choose a PNG or JPEG file.");
+    ModalDialogPanel::Instance()->ShowMessage(engine::Format(text, path.filename().string()));
+}
+
 }  // namespace
 
 void ImageFileBrowsingHelper::LoadImageFromFile(InsertImageView& imageView) {
@@ -61,7 +70,7 @@ void ImageFileBrowsingHelper::LoadingImage(const engine::Path& filePath, engine:
     const auto loading = std::make_shared<engine::AsyncResult<std::optional<Image>>>();
     loading->WhenDone([self = engine::Ref(this), imageView, filePath, result = loading.get()] {
         std::optional<Image> image = result->TakeResult();
-        if (!image) engine::LogError("Couldn't load texture from " + filePath.string());
+        if (!image) TellThatItIsNoPicture(filePath);
         if (image && imageView) imageView->SetImage(std::move(*image));
         if (self) self->Finish();
     });

@@ -103,7 +103,11 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : _imagesList) {
         states.push_back({.size = view->Size(), .position = view->Position()});
-        if (const auto texture = view->GetTexture()) states.back().SetImage(texture->Pixels());
+        const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
+        if (!texture) continue;
+        states.back().imageWidth = texture->Width();
+        states.back().imageHeight = texture->Height();
+        states.back().source = [texture] { return texture->Pixels(); };
     }
     return states;
 }

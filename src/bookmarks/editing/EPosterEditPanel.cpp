@@ -142,10 +142,20 @@ Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
 void EPosterEditPanel::Save() {
     if (!CanSave()) return;
     AddUserFolder();  // its name may have been typed and not confirmed
-    BookmarkPtr saved;
-    if (!EPosterTexts::TellIfFails("EPosters_SaveFailed", [&] { saved = Store(); })) return;
-    OnBookmarkChanged.Raise(!_bookmark, *saved);
-    ClosePanel();
+    BookmarkDatabase& store = BookmarkDatabase::Instance();
+    const bool isNew = !_bookmark;
+    const BookmarkPtr poster = isNew ? std::make_shared<Bookmark>(Described(BookmarkFactory::CreateBookmark(
+                                           BodyModelManager::Instance().GetBodyModel(), "", "", "")))
+                                     : _bookmark;
+    const auto block = std::make_shared<InputBlock>("an ePoster is written", GetNode());
+    const auto writing = isNew ? store.BeginSave(poster, _preview) : store.BeginChange(poster, Described(*poster));
+    writing->WhenDone([=, panel = engine::Ref(this), result = writing.get()] {
+        block->Release();
+        if (result->Failed()) return EPosterTexts::TellFailure("EPosters_SaveFailed", result->Error());
+        if (!panel) return;
+        panel->OnBookmarkChanged.Raise(isNew, *poster);
+        panel->ClosePanel();
+    });
 }
 
 bool EPosterEditPanel::CanSave() const {
@@ -163,18 +173,6 @@ Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
     bookmark.isSomavista = _somavista->IsOn();
     bookmark.folderID = ChosenFolder();
     return bookmark;
-}
-
-BookmarkPtr EPosterEditPanel::Store() const {
-    BookmarkDatabase& store = BookmarkDatabase::Instance();
-    if (_bookmark) {
-        store.Change(_bookmark, Described(*_bookmark));
-        return _bookmark;
-    }
-    auto created = std::make_shared<Bookmark>(
-        Described(BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", "")));
-    store.Save(created, _preview.IsEmpty() ? nullptr : &_preview);
-    return created;
 }
 
 void EPosterEditPanel::Delete() {

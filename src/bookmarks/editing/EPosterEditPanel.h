@@ -50,7 +50,6 @@ private:
     bool CanSave() const;
     std::string Entries() const;
     Bookmark Described(Bookmark bookmark) const;
-    BookmarkPtr Store() const;
     void Delete();
     void AddUserFolder();
     void BindFolders(const engine::OptionalText& chosenID);

@@ -27,14 +27,18 @@ void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {
                              std::move(onConfirmed));
 }
 
+void EPosterTexts::TellFailure(std::string_view key, std::string_view reason) {
+    const std::string message = Localized(key).append("\n\n").append(reason);
+    engine::LogError(message);
+    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance()) dialog->ShowMessage(message, Localized("Warning"));
+}
+
 bool EPosterTexts::TellIfFails(std::string_view key, const std::function<void()>& work) {
     try {
         work();
         return true;
     } catch (const engine::FileError& error) {
-        const std::string message = Localized(key) + "\n\n" + error.what();
-        engine::LogError(message);
-        if (ModalDialogPanel* dialog = ModalDialogPanel::Instance()) dialog->ShowMessage(message, Localized("Warning"));
+        TellFailure(key, error.what());
         return false;
     }
 }

@@ -16,6 +16,7 @@ std::vector<std::string> LanguageOptions();
 int OptionOfLanguage(int language);
 
 void AskToDelete(std::function<void()> onConfirmed);
+void TellFailure(std::string_view key, std::string_view reason);
 // False when the work on files fails; the user reads the text of the key then, and the reason.
 bool TellIfFails(std::string_view key, const std::function<void()>& work);
 

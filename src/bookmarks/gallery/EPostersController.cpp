@@ -15,7 +15,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/EscapeKey.h"
-#include "interaction/SceneCommands.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/layout/UprightPlace.h"
@@ -163,7 +162,7 @@ void EPostersController::MakeRoomForFilters(bool areShown) {
 void EPostersController::OpenSelected() {
     const BookmarkPtr selected = _gallery->Selected();
     ToggleGallery();
-    if (selected) SceneCommands::LoadFromBookmark(*selected);
+    if (selected) Store().Open(selected);
 }
 
 void EPostersController::DeleteSelected() {

@@ -60,7 +60,7 @@ void BookmarkController::Fill(BookmarkListCell& cell, int index) {
 
 void BookmarkController::DidSelectRow(int index) {
     engine::LogInfo(engine::Format("Selected bookmark {0}: {1}", index, At(index)->name));
-    SceneCommands::LoadFromBookmark(*At(index));
+    BookmarkDatabase::Instance().Open(At(index));
     Close();
 }
 

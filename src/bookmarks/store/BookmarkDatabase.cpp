@@ -1,9 +1,13 @@
 #include "bookmarks/store/BookmarkDatabase.h"
 
+#include "bookmarks/editing/EPosterTexts.h"
+#include "bookmarks/store/PictureData.h"
+#include "common/InputBlock.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Single.h"
+#include "interaction/SceneCommands.h"
 
 namespace atlas {
 
@@ -20,6 +24,36 @@ void Load(Folder& folder) {
     } catch (const std::exception& error) {
         engine::LogError(std::string("Bookmarks cannot be loaded: ") + error.what());
     }
+}
+
+bool HasPictures(const Bookmark& bookmark) {
+    return bookmark.arePicturesInFile ||
+           std::ranges::any_of(bookmark.insertImageStates, &Bookmark::InsertImageState::HasImage);
+}
+
+// Runs `work` on files, in the background when that may take long, and then `whenDone` unless it has failed.
+BookmarkDatabase::Writing Begin(bool takesLong, std::function<void()> work, std::function<void()> whenDone) {
+    auto running = std::make_shared<engine::AsyncResult<bool>>();
+    const auto attempt = [work = std::move(work)]() -> engine::OptionalText {
+        try {
+            work();
+            return std::nullopt;
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
+    const auto finish = [running, whenDone = std::move(whenDone)](const engine::OptionalText& failure) {
+        if (failure) return running->Fail(*failure);
+        whenDone();
+        running->FinishWith(true);
+    };
+    if (!takesLong)
+        finish(attempt());
+    else
+        engine::Background::Run([attempt, finish]() -> engine::Background::Delivery {
+            return [finish, failure = attempt()] { finish(failure); };
+        });
+    return running;
 }
 
 }  // namespace
@@ -61,22 +95,32 @@ int BookmarkDatabase::NextId() {
     return _highestId;
 }
 
+// So that no other takes its file.
+void BookmarkDatabase::Name(Bookmark& bookmark) {
+    bookmark.uniqueID = SerializableGuid{engine::Random::Guid()};
+    bookmark.id = NextId();
+    bookmark.fileName = engine::ToText(bookmark.id).append(BookmarkFolder::BookXFileExtentions);
+}
+
 // The preview first: a bookmark is never seen without it.
-void BookmarkDatabase::Save(const BookmarkPtr& bookmark, const engine::Image* preview) {
-    bookmark->uniqueID = SerializableGuid{engine::Random::Guid()};
-    bookmark->id = NextId();
-    bookmark->fileName = engine::ToText(bookmark->id);
-    const Path previewFile = _customizedBookmarks.PreviewFolder() / (*bookmark->fileName + ".preview");
-    if (preview) {
+void BookmarkDatabase::WriteNew(Bookmark& bookmark, const engine::Image& preview) const {
+    const Path previewFile = _customizedBookmarks.PreviewFolder() / (engine::ToText(bookmark.id) + ".preview");
+    if (!preview.IsEmpty()) {
         Files::MakeFolder(previewFile.parent_path());
-        Files::Write(previewFile, preview->EncodePng(false));
+        Files::Write(previewFile, preview.EncodePng(false));
     }
     try {
-        _customizedBookmarks.Add(bookmark);
+        _customizedBookmarks.SaveFile(bookmark);
     } catch (const engine::FileError&) {
-        if (preview) Files::Delete(previewFile);
+        if (!preview.IsEmpty()) Files::Delete(previewFile);
         throw;
     }
+}
+
+void BookmarkDatabase::Save(const BookmarkPtr& bookmark, const engine::Image* preview) {
+    Name(*bookmark);
+    WriteNew(*bookmark, preview ? *preview : engine::Image());
+    _customizedBookmarks.Add(bookmark);
 }
 
 void BookmarkDatabase::Change(const BookmarkPtr& bookmark, Bookmark edited) {
@@ -85,15 +129,48 @@ void BookmarkDatabase::Change(const BookmarkPtr& bookmark, Bookmark edited) {
     *bookmark = std::move(edited);
 }
 
+BookmarkDatabase::Writing BookmarkDatabase::BeginSave(const BookmarkPtr& bookmark, engine::Image preview) {
+    Name(*bookmark);
+    return Begin(
+        HasPictures(*bookmark), [=, this] { WriteNew(*bookmark, preview); },
+        [=, this] { _customizedBookmarks.Add(bookmark); });
+}
+
+BookmarkDatabase::Writing BookmarkDatabase::BeginChange(const BookmarkPtr& bookmark, Bookmark edited) {
+    const auto changed = std::make_shared<Bookmark>(std::move(edited));
+    changed->fileName = bookmark->fileName;
+    const bool hasFile = _customizedBookmarks.Contains(bookmark);
+    return Begin(
+        hasFile && HasPictures(*changed),
+        [=, this] {
+            if (hasFile) _customizedBookmarks.SaveFile(*changed);
+        },
+        [=] { *bookmark = std::move(*changed); });
+}
+
+void BookmarkDatabase::Open(const BookmarkPtr& bookmark) const {
+    if (!bookmark->arePicturesInFile) return SceneCommands::LoadFromBookmark(*bookmark);
+    const auto whole = std::make_shared<Bookmark>(*bookmark);
+    const auto reading = Begin(
+        true, [=, this] { *whole = PictureData::Decoded(_customizedBookmarks.Whole(*whole)); }, [] {});
+    const auto block = std::make_shared<InputBlock>("the pictures of an ePoster are read", nullptr);
+    reading->WhenDone([=, failed = reading.get()] {
+        block->Release();
+        SceneCommands::LoadFromBookmark(*whole);
+        if (failed->Failed()) EPosterTexts::TellFailure("EPosters_PicturesFailed", failed->Error());
+    });
+}
+
 Path BookmarkDatabase::ExportCustomBookmarks(const Path& folder) const {
     const Path target = folder / engine::Format("somavista_export_{0}", engine::Clock::UtcNow().ToFileTimeUtc());
     Files::MakeFolder(target / "Previews");
     for (const BookmarkPtr& bookmark : _customizedBookmarks.GetAllBookmarks()) {
         const Path file = target / *bookmark->fileName;
+        const Bookmark whole = _customizedBookmarks.Whole(*bookmark);
         if (file.extension() == BookmarkFolder::BookFileExtentions)  // it could not be migrated
-            Files::Write(file, ToBookmarkObjectFile(*bookmark));
+            Files::Write(file, ToBookmarkObjectFile(whole));
         else
-            Files::Write(file, ToBookmarkJson(*bookmark));
+            Files::Write(file, ToBookmarkJson(whole));
 
         if (const std::optional<Path> preview = _customizedBookmarks.OwnPreview(bookmark->TexturePreviewFullPath()))
             Files::Copy(*preview, target / "Previews" / preview->filename());

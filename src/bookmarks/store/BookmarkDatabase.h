@@ -3,6 +3,7 @@
 #pragma once
 
 #include "bookmarks/store/BookmarkFolder.h"
+#include "engine/base/Async.h"
 
 namespace atlas {
 
@@ -24,6 +25,13 @@ public:
     void Save(const BookmarkPtr& bookmark, const engine::Image* preview);
     // The edit of one from the resources lasts until the program ends.
     void Change(const BookmarkPtr& bookmark, Bookmark edited);
+    // The same without holding up the frame: large files, which are those with pictures, are written in the
+    // background. Until it is done, and when it fails, nothing has changed.
+    using Writing = std::shared_ptr<engine::AsyncResult<bool>>;
+    Writing BeginSave(const BookmarkPtr& bookmark, engine::Image preview);
+    Writing BeginChange(const BookmarkPtr& bookmark, Bookmark edited);
+    // Brings its scene back, once its pictures are read. The user's input waits for them.
+    void Open(const BookmarkPtr& bookmark) const;
     void SaveDatabase() const { _customizedBookmarks.SaveData(); }
     bool CanDelete(const BookmarkPtr& bookmark) const { return _customizedBookmarks.Contains(bookmark); }
     void Delete(const BookmarkPtr& bookmark) { _customizedBookmarks.Remove(bookmark); }
@@ -36,6 +44,8 @@ public:
 
 private:
     int NextId();
+    void Name(Bookmark& bookmark);
+    void WriteNew(Bookmark& bookmark, const engine::Image& preview) const;
 
     UserBookmarksFolder _customizedBookmarks{CUSTOM_BOOKMARK_FOLDER};
     BookmarkStreamingFolder _predefinedBookmarks;

@@ -1,5 +1,6 @@
 #include "bookmarks/store/BookmarkFolder.h"
 
+#include "bookmarks/store/PictureData.h"
 #include "common/GlobalState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -78,7 +79,9 @@ void UserBookmarksFolder::LoadData() {
 }
 
 BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
-    auto bookmark = std::make_shared<Bookmark>(Read(Files::ReadText(file)));
+    bool hasPictures = false;
+    auto bookmark = std::make_shared<Bookmark>(Read(PictureData::ReadWithout(file, hasPictures)));
+    bookmark->arePicturesInFile = hasPictures;
     bookmark->fileName = file.filename().string();
     const bool hadGuid = HasGuid(*bookmark);
     if (!hadGuid) bookmark->uniqueID = SerializableGuid{engine::Random::Guid()};
@@ -89,6 +92,7 @@ BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
     } catch (const engine::FileError& error) {
         engine::LogWarning(Format("The bookmark {0} stays in its older form: {1}", file.string(), error.what()));
     }
+    PictureData::LeaveInFile(*bookmark);
     return bookmark;
 }
 
@@ -102,9 +106,14 @@ bool UserBookmarksFolder::IsNameFree(std::string_view stem) const {
 
 void UserBookmarksFolder::Add(const BookmarkPtr& bookmark) {
     if (Contains(bookmark)) return;
-    bookmark->fileName = StemOf(*bookmark).append(BookXFileExtentions);
-    SaveFile(*bookmark);
+    PictureData::LeaveInFile(*bookmark);
     _bookmarks.push_back(bookmark);
+}
+
+Bookmark UserBookmarksFolder::Whole(Bookmark bookmark) const {
+    if (std::exchange(bookmark.arePicturesInFile, false))
+        bookmark.insertImageStates = Read(Files::ReadText(_fullPath / *bookmark.fileName)).insertImageStates;
+    return bookmark;
 }
 
 void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
@@ -121,7 +130,7 @@ void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
 void UserBookmarksFolder::SaveFile(Bookmark& bookmark) const {
     Files::MakeFolder(_fullPath);
     if (IsLegacy(bookmark)) return Migrate(bookmark);
-    Write(_fullPath / *bookmark.fileName, bookmark);
+    Write(_fullPath / *bookmark.fileName, Whole(bookmark));
 }
 
 void UserBookmarksFolder::SaveData() const {
@@ -132,7 +141,7 @@ void UserBookmarksFolder::SaveData() const {
 // is found by the name of its bookmark, so another name needs a copy of it.
 void UserBookmarksFolder::Migrate(Bookmark& bookmark) const {
     const std::string stem = NameAfterMigration(StemOf(bookmark));
-    Bookmark migrated = bookmark;
+    Bookmark migrated = Whole(bookmark);
     migrated.fileName = stem + std::string(BookXFileExtentions);
     const std::optional<Path> preview = OwnPreview(bookmark.TexturePreviewFullPath());
     const bool copiesPreview = preview && migrated.TexturePreviewFullPath() != bookmark.TexturePreviewFullPath();

@@ -35,9 +35,11 @@ public:
     void LoadData();
     // Neither a bookmark of either form nor a preview has this name before its ending.
     bool IsNameFree(std::string_view stem) const;
-    void Add(const BookmarkPtr& bookmark);
+    void Add(const BookmarkPtr& bookmark);  // whose file has been written
     void Remove(const BookmarkPtr& bookmark);
     void SaveFile(Bookmark& bookmark) const;
+    // With its pictures, for which the list has no room.
+    Bookmark Whole(Bookmark bookmark) const;
     void SaveData() const;
     // The named preview; none when it is missing or lies anywhere but among this folder's previews.
     std::optional<engine::Path> OwnPreview(const engine::Path& named) const;

@@ -16,6 +16,7 @@ std::string SerializableGuid::ToGuid() const {
 }
 
 std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {
+    if (source) return source();
     if (!imageData || imageWidth <= 0 || imageHeight <= 0) return std::nullopt;
     const std::size_t count = static_cast<std::size_t>(imageWidth) * static_cast<std::size_t>(imageHeight);
     if (imageData->size() / 4 < count) return std::nullopt;
@@ -29,12 +30,15 @@ std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {
 }
 
 void Bookmark::InsertImageState::SetImage(const engine::Image& image) {
+    source = nullptr;
     imageWidth = image.Width();
     imageHeight = image.Height();
-    imageData.emplace();
-    imageData->reserve(image.Pixels().size() * 4);
-    for (const engine::Color32 pixel : image.Pixels())
-        imageData->insert(imageData->end(), {pixel.a, pixel.r, pixel.g, pixel.b});
+    imageData.emplace(image.Pixels().size() * 4);
+    std::uint8_t* byte = imageData->data();
+    for (const engine::Color32 pixel : image.Pixels()) {
+        byte[0] = pixel.a, byte[1] = pixel.r, byte[2] = pixel.g, byte[3] = pixel.b;
+        byte += 4;
+    }
 }
 
 std::string Bookmark::TexturePreviewFullPath() const {
@@ -77,11 +81,17 @@ Bookmark Checked(Bookmark bookmark) {
     return bookmark;
 }
 
+Bookmark WithPixels(Bookmark bookmark) {
+    for (Bookmark::InsertImageState& picture : bookmark.insertImageStates)
+        if (picture.source) picture.SetImage(picture.source());
+    return bookmark;
+}
+
 }  // namespace
 
-std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(bookmark); }
+std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(WithPixels(bookmark)); }
 Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
-engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(bookmark); }
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(WithPixels(bookmark)); }
 Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
 
 }  // namespace atlas

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -67,9 +68,14 @@ struct Bookmark {
         std::optional<SomaVector2> position;
         BOOST_DESCRIBE_CLASS(InsertImageState, (), (imageData, imageWidth, imageHeight, size, position), (), ())
 
+        // No field of the file: gives the picture in place of `imageData`, which is made of it only when the bookmark is
+        // written. Any thread may call it.
+        std::function<engine::Image()> source;
+
         // None when there are not as many bytes as the size asks for.
         std::optional<engine::Image> GetImage() const;
         void SetImage(const engine::Image& image);
+        bool HasImage() const { return source || imageData; }
     };
 
     struct BodySystemLayerState {
@@ -113,6 +119,9 @@ struct Bookmark {
                           style, bodySystemLayerStates, version, name, overrideTexturePreviewPath, fileName, favorite,
                           tags, language, folderID, isSomavista, sex),
                          (), ())
+
+    // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
+    bool arePicturesInFile = false;
 
     std::string TexturePreviewFullPath() const;
     bool IsInResources() const;  // the preview
