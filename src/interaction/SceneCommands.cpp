@@ -36,10 +36,11 @@ void ResetAllEnvironment() {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
         camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
     }
-    // The card of the layers speaks of the system that is left to see.
+    // The card of the layers speaks of the system that is left to see. The regions are a mode, and outlive Home.
     UIStateManager& states = UIStateManager::Instance();
-    states.ChangeBodySystemPanelState(
-        states.CurrentState().GetBodySystemPanelState().ChangeCurrentBodySystem(BodySystemsType::Skeletal));
+    const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
+    if (panel.CurrentBodySystemsType != BodySystemsType::Regions)
+        states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Skeletal));
     BodyModelManager::Instance().Reset(sceneSetup);
 }
 
