@@ -53,7 +53,7 @@ struct BriefPageTest : InfoSteps {
         } cases[] = {
             {"femur", "bone", "CLINICAL NOTES"},
             {"m. procerus", "muscle", "Skin between the eyebrows."},
-            {"ligamentum sphenomandibulare", "joint", "A band from the sphenoid bone"},
+            {"ligamentum sphenomandibulare", "joint", "The ligament from the spine of the sphenoid bone"},
             {"a. facialis", "artery", "acial artery"},
             {"n. facialis", "nerve", "acial nerve"},
             {"lingua", "organ", "The muscular organ of taste"},
@@ -67,7 +67,7 @@ struct BriefPageTest : InfoSteps {
 
     static void ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore() {
         Read("discus articulationis temporomandibularis");
-        EXPECT_THAT(Names(), ElementsAre(HasSubstr("</b>\nThe plate of fibrous cartilage"), "Temporomandibular joint",
+        EXPECT_THAT(Names(), ElementsAre(HasSubstr("</b>\nThe disc of fibrous cartilage"), "Temporomandibular joint",
                                          "CLINICAL NOTES", "ABOUT THE JOINTS", "book"));
         EXPECT_FALSE(Page().SelectCell(1));
 
