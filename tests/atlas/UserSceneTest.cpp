@@ -91,6 +91,7 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
     for (const auto& [structure, show] : Views) {
         if (IsPhone() && structure == std::string("tibia")) continue;  // phones have no benchmark
         Open();
+        if (IsPhone() && std::string_view(structure) == "tibia") continue;  // only tablets have the benchmark
         Tap(structure);
         UserScene::Entries before = UserScene::Now();
         before.erase("selected");
