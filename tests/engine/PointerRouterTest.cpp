@@ -208,6 +208,10 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     change(true);
     Click({50, 50});
     EXPECT_THAT(TakeCalls(), IsEmpty());
+    Input::Feed(InputEvent::Mouse(Kind::Press, {50, 50}));
+    Step(0.6f);  // a slow frame, during which it has waited
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), IsEmpty());
     Step(0.5f);
     Click({50, 50});
     EXPECT_THAT(TakeCalls(), ElementsAre("down Successor", "up Successor", "click Successor"));

@@ -90,6 +90,7 @@ struct Pointer {
     std::vector<Press> presses;          // on the interface; one for each button
     std::int64_t lastReleaseFrame = -1;  // of such a press
     Press lastPress;                     // also on the model
+    std::int64_t lastUpFrame = -1;       // of that
     std::optional<Vector2> firstPress;   // of a double click, when this was the second one
     bool isMeantForModel = false;
 };
@@ -137,15 +138,18 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
-bool Continues(const Press& last, const Press& press, float reach) {
+// A press that has waited for a slow frame to end came soon after the last one, whatever the clock says.
+bool Continues(const Pointer& pointer, const Press& press, float reach) {
     constexpr double MaxPause = 0.4;  // seconds
-    return last.button == press.button && press.time - last.time < MaxPause &&
+    const Press& last = pointer.lastPress;
+    const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1;
+    return last.button == press.button && last.time >= 0 && isSoon &&
            glm::distance(last.position, press.position) < reach;
 }
 
 bool IsSecondPress(const Pointer& pointer, const Press& press) {
     const float reach = pointer.number < 0 ? PointerRouter::DragThreshold() : CentimetresToPixels(FingerReach);
-    return Continues(pointer.lastPress, press, reach);
+    return Continues(pointer, press, reach);
 }
 
 // Whether something else stands by now where the last press was.
@@ -168,8 +172,7 @@ void Begin(Pointer& pointer, PointerButton button) {
     press.up = HandlerOf<IPointerUp>(hit);
     press.click = HandlerOf<IPointerClick>(hit);
     press.drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit);
-    if (Continues(pointer.lastPress, press, PointerRouter::DragThreshold()))
-        press.clickCount = pointer.lastPress.clickCount + 1;
+    if (Continues(pointer, press, PointerRouter::DragThreshold())) press.clickCount = pointer.lastPress.clickCount + 1;
     pointer.lastPress = press;
     if (!press.isOnInterface) return;
     pointer.presses.push_back(press);
@@ -248,6 +251,7 @@ void Handle(const InputEvent& event) {
     if (event.kind != Kind::Cancel) Move(pointer, event.position);
     if (event.kind == Kind::Press) Begin(pointer, event.button);
     if (event.kind != Kind::Release && event.kind != Kind::Cancel) return;
+    pointer.lastUpFrame = Clock::FrameNumber();
     End(pointer, event.button, event.kind == Kind::Release);
     if (event.pointer >= 0) pointer.isPresent = false;
 }
