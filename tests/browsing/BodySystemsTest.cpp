@@ -229,19 +229,16 @@ TEST_P(BodySystemsTest, LocksOneConnectedArea) {
     EXPECT_TRUE(IsShown("foot"));
 }
 
-TEST_P(LayersTest, TheRegionModeEndsWithHomeAndSurvivesANewBody) {
+TEST_P(LayersTest, TheRegionModeSurvivesHomeAndANewBody) {
     Open();
     Choose(BodySystemsType::Regions);
     TapStructure("head");
     SceneCommands::ResetAllEnvironment();
     Settle();
-    EXPECT_EQ(TextOf("Systems/Head/Main/Name"), "Skeleton");
-    EXPECT_THAT(Locked(), IsEmpty());
-    EXPECT_EQ(ShownOf(BodySystemsType::Regions), 0);
-
-    Choose(BodySystemsType::Regions);
     EXPECT_EQ(TextOf("Layers/Regions/Text"), "Tap a region to lock the view to it.");
     EXPECT_TRUE(IsShown("foot"));
+    EXPECT_FALSE(Structure("head")->IsFaded());
+
     BodyModelManager::RecreateInstance();
     TapStructure("head");
     EXPECT_THAT(Locked(), ElementsAre("head"));
