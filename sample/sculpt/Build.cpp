@@ -103,7 +103,8 @@ private:
     // Onto the true surface. In thin layers the shortest way may lead to the other side or to the rim: there the
     // triangle's own direction is better, and its own place when that fails as well.
     void Settle(Texel& t) const {
-        constexpr float Doubtful = 0.7f, Wrong = 0.3f;
+        constexpr float Doubtful = 0.7f;
+        const float wrong = _order.shape->Model().Node()->Thinnest() < 0.6f ? 0.85f : 0.3f;
         const Vec out = t.axes[2];
         Vec there = _surface.Projected(t.point);
         t.normal = _surface.NormalAt(there);
@@ -113,7 +114,7 @@ private:
             const Vec normal = _surface.NormalAt(straight);
             if (glm::dot(normal, out) > glm::dot(t.normal, out)) there = straight, t.normal = normal;
         }
-        if (glm::dot(t.normal, out) > Wrong)
+        if (glm::dot(t.normal, out) > wrong)
             t.point = there;
         else
             t.normal = out;
@@ -149,6 +150,7 @@ Model Build(const BuildOrder& order) {
     model.id = shape.id;
     const Surface surface(shape.Model(), CellFor(shape));
     model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
+    if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     RemoveSplinters(model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
     const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels

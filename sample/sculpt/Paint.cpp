@@ -23,14 +23,16 @@ Paint Cartilage(Vec p, Vec, const FieldNode&) {
             0.002f * Noise(p / 0.2f, 4)};
 }
 
-// Streaks that run along the fibres.
+// Streaks that run along the fibres. Where these draw together they would be finer than the texels, and fade.
 float Streaks(Vec p, const Grain& g, float width, int seed) {
+    constexpr float Finest = 0.1f;
     if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
-    return Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f), seed);
+    return Smooth(0.6f * Finest, 1.4f * Finest, width * g.spread) *
+           Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f), seed);
 }
 
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
-    const float coarse = Streaks(p, g, 0.26f, 31), fine = Streaks(p, g, 0.09f, 32);
+    const float coarse = Streaks(p, g, 0.36f, 31), fine = Streaks(p, g, 0.16f, 32);
     const Vec colour = glm::mix(
         light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
     return {colour, -0.022f * coarse - 0.010f * fine};

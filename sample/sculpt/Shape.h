@@ -45,6 +45,7 @@ public:
     float DetailSize() const { return _detail; }
     float Density() const { return _density; }
     float Crumbs() const { return _crumbs; }
+    bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     const Painter& OwnPainter() const { return _painter; }
 

@@ -123,9 +123,12 @@ public:
     }
 
     Grain GrainAt(Vec p) const override {
+        constexpr int Exactly = 6;
         float u, v;
-        Locate(p, u, v);
-        return {u / float(_net->columns - 1), v / float(_net->rows - 1) * _net->width, _net->length};
+        Locate(p, u, v, Exactly);
+        const float rows = float(_net->rows - 1);
+        return {u / float(_net->columns - 1), v / rows * _net->width, _net->length,
+                glm::length(SpotAt(*_net, u, v).dv) * rows / _net->width};
     }
 
     float Thinnest() const override {
@@ -140,12 +143,12 @@ private:
         return 0.5f * s.thickness * Mix(s.edge, 1, full(along) * full(across));
     }
 
-    Vec Locate(Vec p, float& u, float& v) const {
+    Vec Locate(Vec p, float& u, float& v, int rounds = 3) const {
         const Mark& nearest = _marks[_places.Nearest(p)];
         Spot s = nearest.spot;
         u = nearest.u, v = nearest.v;
         const float lastU = float(_net->columns - 1), lastV = float(_net->rows - 1);
-        for (int round = 0; round < 2; ++round) {
+        for (int round = 0; round < rounds; ++round) {
             const Vec off = p - s.at;
             const float a = glm::dot(s.du, s.du) + 1e-9f, b = glm::dot(s.du, s.dv), c = glm::dot(s.dv, s.dv) + 1e-9f;
             const float e = glm::dot(off, s.du), f = glm::dot(off, s.dv), det = a * c - b * b;

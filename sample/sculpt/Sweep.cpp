@@ -183,12 +183,15 @@ private:
             const Vec turned = side * c + third * s;
             third = third * c - side * s, side = turned;
         }
-        const bool end = t <= 1e-4f || t >= last - 1e-4f;
+        const float width = std::max(span->width.At(f), 1e-3f), depth = std::max(span->depth.At(f), 1e-3f);
+        // Where the curve folds back at its end, the search may stop before it.
+        const float beyond = glm::dot(q, tangent);
+        const bool end = t <= 1e-4f || t >= last - 1e-4f || std::abs(beyond) > 2 * std::max(width, depth) + 0.5f;
         return {glm::dot(q, side),
                 glm::dot(q, third),
-                end ? glm::dot(q, tangent) : 0,
-                std::max(span->width.At(f), 1e-3f),
-                std::max(span->depth.At(f), 1e-3f),
+                end ? beyond : 0,
+                width,
+                depth,
                 (span->start + f * span->length) / _curve->length};
     }
 

@@ -74,9 +74,16 @@ void AddHipAndKnee(ShapeList& list) {
   });
   list.Add("ligamentum cruciatum anterius", 100, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); });
   list.Add("ligamentum cruciatum posterius", 100, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); });
-  list.Add("ligamentum collaterale tibiale", 120, [] { return Band({{3.75f, 51.8f, -0.5f}, {3.75f, 48.8f, -0.4f}, {4.3f, 45.4f, -0.2f}, {6.0f, 41.3f, 0.7f}}, 1.0f, 1.3f, 0.2f, {0, 0, 1}); });
+  list.Add("ligamentum collaterale tibiale", 120, [] {
+    const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
+    return Sweep({{on("femur", {3.8f, 51.8f, -0.5f}, 0.03f), 0.5f, 0.08f}, {on("femur", {3.7f, 50.4f, -0.5f}, 0.14f), 0.5f, 0.1f}, {{3.7f, 48.4f, -0.4f}, 0.5f, 0.1f}, {on("tibia", {3.9f, 46.4f, -0.3f}, 0.12f), 0.55f, 0.1f},
+                  {on("tibia", {5.0f, 43.6f, 0.2f}, 0.1f), 0.6f, 0.1f}, {on("tibia", {6.0f, 41.3f, 0.7f}, 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
+  });
   list.Add("ligamentum collaterale fibulare", 90, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); });
-  list.Add("ligamentum patellae", 120, [] { return Band({{8.5f, 49.7f, 5.0f}, {8.6f, 47.0f, 4.1f}, {8.7f, 43.6f, 2.75f}}, 2.1f, 1.7f, 0.45f, {1, 0, 0}); });
+  list.Add("ligamentum patellae", 120, [] {
+    const Vec end = Onto(FieldOf("tibia"), {8.7f, 42.4f, 3.2f}, 0);
+    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.06f}}, {.side = {1, 0, 0}, .ends = 0.5f});
+  });
   AddMuscle(list, "tractus iliotibialis", 320, [] {
     // It lies right under the skin and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
@@ -87,8 +94,8 @@ void AddHipAndKnee(ShapeList& list) {
       }
       rows[size_t(r)].push_back(Vec(11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)));
     }
-    return Sheet(rows, {.thickness = 0.22f, .edge = 0.8f});
-  }).Painted(PainterFor("aponeurosis")).Detail(0.14f);
+    return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
+  }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
   list.Add("membrana interossea cruris", 160, [] {
     return Capsular(Sheet({{{9.4f, 41, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 24, -1.5f}, {8.6f, 15, -2.5f}}, {{11.3f, 41, -2.2f}, {11.3f, 33, -2.7f}, {10.9f, 24, -3.1f}, {10.3f, 15, -3.6f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
   });
@@ -102,9 +109,15 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneonaviculare plantare", 80, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); });
   list.Add("ligamentum plantare longum", 120, [] { return Band({{7.8f, 1.5f, -5.6f}, {8.7f, 1.8f, -2.5f}, {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); });
   list.Add("retinaculum musculorum extensorum inferius", 160, [] { return Band({{10.5f, 4.2f, -0.4f}, {9.9f, 6.6f, 0.6f}, {8.0f, 7.7f, 1.0f}, {6.1f, 7.4f, 0.3f}, {4.8f, 6.4f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); });
-  list.Add("aponeurosis plantaris", 200, [] {
-    return Sheet({{{6.6f, 1.2f, -6.8f}, {6.3f, 1.6f, -1.5f}, {6.3f, 1.4f, 4.0f}, {6.0f, 0.85f, 9.2f}}, {{7.4f, 1.1f, -7.0f}, {7.8f, 1.5f, -1.5f}, {8.6f, 1.35f, 3.8f}, {9.4f, 0.85f, 9.0f}}, {{8.2f, 1.2f, -6.8f}, {9.6f, 1.5f, -1.5f}, {11.0f, 1.3f, 3.0f}, {12.5f, 0.85f, 7.2f}}}, {.thickness = 0.2f, .edge = 0.8f});
-  });
+  AddMuscle(list, "aponeurosis plantaris", 200, [] {
+    // Right under the sole; the short flexors lie above it.
+    const auto row = [](std::vector<Vec2> places) {
+      std::vector<Vec> points;
+      for (Vec2 at : places) points.push_back(SkinPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
+      return points;
+    };
+    return Layer{{row({{6.8f, -6.8f}, {6.5f, -1.5f}, {6.3f, 4.0f}, {6.2f, 9.0f}}), row({{7.5f, -7.0f}, {8.0f, -1.5f}, {8.6f, 3.8f}, {9.4f, 8.8f}}), row({{8.2f, -6.8f}, {9.4f, -1.5f}, {10.8f, 3.0f}, {12.2f, 7.2f}})}, {.thickness = 0.26f, .edge = 0.8f}};
+  }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -16,6 +16,8 @@ struct Muscle {
   std::function<Flesh()> model;
   Flesh flesh;
   Field solid;  // as it would be without neighbours
+  float Lid(Vec p) const;  // the room between it and the skin
+  Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
 };
 
 std::map<std::string, Muscle>& Muscles() {
@@ -50,8 +52,8 @@ float SmoothMax(float a, float b, float width) {
   return std::max(a, b) + h * h * width * 0.25f;
 }
 
-// The room between the muscles and the skin; the neck has one muscle more.
-float Lid(Vec p) { return Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y)); }
+// The neck has one muscle more under the skin.
+float Muscle::Lid(Vec p) const { return std::max(flesh.Cover(), Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y))); }
 
 Vec WayOut(const Field& of, Vec at) {
   const Vec slope = Slope(of, at, 0.08f);
@@ -59,14 +61,26 @@ Vec WayOut(const Field& of, Vec at) {
   return steep > 0.05f ? slope / steep : SkinNormal(at);
 }
 
-// Moves an end of the strand, and less and less of what follows.
-void MoveEnd(Strand& strand, bool last, Vec to) {
-  constexpr float Followed = 0.3f;  // of the strand
-  std::vector<Station>& stations = strand.stations;
-  const Vec by = to - (last ? stations.back() : stations.front()).at;
-  for (size_t i = 0; i < stations.size(); ++i) {
-    const float along = float(i) / float(stations.size() - 1), away = last ? 1 - along : along;
-    stations[i].at += by * Smooth(Followed, 0, away);
+// The places of a strand or of a row of a layer, in order.
+using Way = std::vector<Vec*>;
+Way WayOf(Strand& strand) {
+  Way way;
+  for (Station& station : strand.stations) way.push_back(&station.at);
+  return way;
+}
+Way WayOf(std::vector<Vec>& row) {
+  Way way;
+  for (Vec& at : row) way.push_back(&at);
+  return way;
+}
+
+// Moves an end, and less and less of what follows.
+void MoveEnd(const Way& way, bool last, Vec to) {
+  constexpr float Followed = 0.3f;  // of the whole
+  const Vec by = to - *(last ? way.back() : way.front());
+  for (size_t i = 0; i < way.size(); ++i) {
+    const float along = float(i) / float(way.size() - 1), away = last ? 1 - along : along;
+    *way[i] += by * Smooth(Followed, 0, away);
   }
 }
 
@@ -94,7 +108,7 @@ void Join(Flesh& flesh) {
   const auto strands = flesh.Strands();
   for (Strand* strand : strands)
     for (const bool last : {false, true})
-      if (const auto joint = JointOf(strands, strand, last)) MoveEnd(*strand, last, *joint);
+      if (const auto joint = JointOf(strands, strand, last)) MoveEnd(WayOf(*strand), last, *joint);
 }
 
 // Takes the other ends to the bones that they are meant for.
@@ -108,8 +122,19 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
       Vec to = end;
       for (const Grip& grip : grips)
         if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, to = grip.PlaceFor(end);
-      MoveEnd(*strand, last, to);
+      MoveEnd(WayOf(*strand), last, to);
     }
+  constexpr float Close = 0.8f;
+  for (Layer* layer : flesh.Layers())
+    for (std::vector<Vec>& row : layer->rows)
+      for (const bool last : {false, true}) {
+        const Vec end = last ? row.back() : row.front();
+        float least = Close;
+        Vec to = end;
+        for (const Grip& grip : grips)
+          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least) least = glm::distance(at, end), to = at;
+        MoveEnd(WayOf(row), last, to);
+      }
 }
 
 // Finds courses on which every muscle keeps its middle.
@@ -126,31 +151,67 @@ public:
     for (int round = 0; round < Rounds; ++round) {
       InParallel(int(_muscles.size()), [this, round](int from, int to) {
         for (int i = from; i < to; ++i)
-          for (Course& course : _courses[size_t(i)]) Move(course, _around[size_t(i)], round < Smoothed);
+          for (Course& course : _courses[size_t(i)]) course.Move(_around[size_t(i)], round < Smoothed);
       });
       for (size_t i = 0; i < _muscles.size(); ++i) {
-        for (const Course& course : _courses[i])
-          for (size_t s = 0; s < course.by.size(); ++s) course.strand->stations[s].at = course.from[s] + course.by[s];
+        for (const Course& course : _courses[i]) course.Apply();
         _muscles[i]->solid = _muscles[i]->flesh.Solid();
       }
     }
   }
 
 private:
-  struct Course {
-    Strand* strand;
-    std::vector<Vec> from, by;  // where its stations were meant to be, and how far they have moved
-  };
   struct Around {
+    const Muscle* own;
     std::vector<const Muscle*> muscles;
     std::vector<const Bone*> bones;
   };
 
+  // A strand, or all rows of a layer.
+  struct Course {
+    std::vector<Way> rows;
+    std::vector<std::vector<float>> halves;    // thickness at each place
+    std::vector<std::vector<Vec>> from, by{};  // where it was meant to be, and how far it has moved
+
+    void Move(const Around& around, bool smooth) {
+      // The ends stay on their bones.
+      for (size_t r = 0; r < rows.size(); ++r)
+        for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * Push(*rows[r][i], halves[r][i], around);
+      if (!smooth) return;
+      const auto rough = by;
+      for (size_t r = 0; r < rows.size(); ++r)
+        for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+          const Vec along = 0.5f * (rough[r][i - 1] + rough[r][i + 1]), across = 0.5f * (rough[r > 0 ? r - 1 : 0][i] + rough[std::min(r + 1, rows.size() - 1)][i]);
+          by[r][i] = rows.size() == 1 ? glm::mix(rough[r][i], along, 0.4f) : 0.6f * rough[r][i] + 0.2f * (along + across);
+        }
+    }
+    void Apply() const {
+      for (size_t r = 0; r < rows.size(); ++r)
+        for (size_t i = 0; i < rows[r].size(); ++i) *rows[r][i] = from[r][i] + by[r][i];
+    }
+  };
+
   void Prepare(size_t i) {
     for (Strand* strand : _muscles[i]->flesh.Strands()) {
-      Course& course = _courses[i].emplace_back(Course{strand, {}, std::vector<Vec>(strand->stations.size(), Vec(0))});
-      for (const Station& station : strand->stations) course.from.push_back(station.at);
+      std::vector<float> halves;
+      for (const Station& station : strand->stations) halves.push_back(std::min(station.width, station.depth));
+      _courses[i].push_back({{WayOf(*strand)}, {halves}, {}});
     }
+    for (Layer* layer : _muscles[i]->flesh.Layers()) {
+      Course& course = _courses[i].emplace_back();
+      for (size_t r = 0; r < layer->rows.size(); ++r) {
+        course.rows.push_back(WayOf(layer->rows[r]));
+        std::vector<float>& halves = course.halves.emplace_back();
+        for (size_t c = 0; c < layer->rows[r].size(); ++c) halves.push_back(layer->HalfThickness(r, c));
+      }
+    }
+    for (Course& course : _courses[i])
+      for (const Way& row : course.rows) {
+        std::vector<Vec>& from = course.from.emplace_back();
+        for (const Vec* at : row) from.push_back(*at);
+        course.by.emplace_back(row.size(), Vec(0));
+      }
+    _around[i].own = _muscles[i];
     const Box box = _muscles[i]->solid.Node()->Bounds().Grown(0.5f);
     for (const Muscle* other : _muscles)
       if (other != _muscles[i] && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back(other);
@@ -158,18 +219,9 @@ private:
       if (Touch(box, bone.box)) _around[i].bones.push_back(&bone);
   }
 
-  static void Move(Course& course, const Around& around, bool smooth) {
-    for (size_t s = 1; s + 1 < course.by.size(); ++s) course.by[s] += 0.6f * Push(course.strand->stations[s], around);
-    if (!smooth) return;
-    const std::vector<Vec> rough = course.by;
-    for (size_t s = 1; s + 1 < course.by.size(); ++s) course.by[s] = 0.6f * rough[s] + 0.2f * (rough[s - 1] + rough[s + 1]);
-  }
-
-  // How far a station has to move so that its neighbours keep their middle, the bones theirs, and the skin its fat.
-  static Vec Push(const Station& station, const Around& around) {
+  // How far a place has to move so that its neighbours keep their middle, the bones theirs, and the skin its fat.
+  static Vec Push(Vec p, float half, const Around& around) {
     constexpr float MostShare = 0.4f;
-    const Vec p = station.at;
-    const float half = std::min(station.width, station.depth);
     Vec push(0);
     const auto leave = [&](const Field& body, float lack) {
       if (lack > 0) push += WayOut(body, p) * std::min(lack, 0.5f);
@@ -181,7 +233,7 @@ private:
     }
     for (const Bone* bone : around.bones)
       if (IsNear(bone->box, p, 0.5f)) leave(bone->solid, std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p));
-    const float out = Outline()(p) + Lid(p) + 0.7f * half;
+    const float out = Outline()(p) + around.own->Lid(p) + 0.7f * half;
     return out > 0 ? push - SkinNormal(p) * out : push;
   }
 
@@ -204,25 +256,46 @@ private:
   FieldPtr _inner;
 };
 
-// Slips of tendon to the bones that a muscle passes by.
-void HoldOn(Muscle& muscle, const std::vector<Grip>& grips) {
-  constexpr float Longest = 3.5f;
-  const Field body = muscle.solid;
+// Along the lines of the areas, a few centimetres apart.
+std::vector<std::pair<const Grip*, Vec>> PlacesOn(const std::vector<Grip>& grips) {
+  constexpr float Apart = 3;
+  std::vector<std::pair<const Grip*, Vec>> places;
   for (const Grip& grip : grips) {
-    const Vec from = grip.Middle();
-    if (body(from) < 0 || body(from) > Longest) continue;
-    Vec to = from;
-    for (int i = 0; i < 30 && body.Node()->DepthAt(to).Share() < 0.5f; ++i) {
-      const Depth depth = body.Node()->DepthAt(to);
-      to -= WayOut(body, to) * std::clamp(depth.distance + 0.6f * depth.half, 0.05f, 0.5f);
-    }
-    const Vec line = grip.line.back() - grip.line.front();
-    const float width = std::clamp(0.4f * glm::length(line), 0.22f, 1.0f);
-    const Vec side = glm::length(line) > 0.3f ? line : glm::cross(grip.out, to - from);
-    const Field slip = Sweep({{from, width, 0.16f}, {glm::mix(from, to, 0.5f) + 0.1f * grip.out, width, 0.16f}, {to, width, 0.16f}}, {.side = side});
-    muscle.flesh = muscle.flesh.Join(Field(std::make_shared<Sinewy>(slip.Node())), 0.15f);
+    float length = 0;
+    for (size_t i = 0; i + 1 < grip.line.size(); ++i) length += glm::distance(grip.line[i], grip.line[i + 1]);
+    const int count = 1 + int(length / Apart);
+    for (int i = 0; i < count; ++i) places.emplace_back(&grip, CurveAt(grip.line, (float(i) + 0.5f) / float(count)));
   }
-  muscle.solid = muscle.flesh.Solid();
+  return places;
+}
+
+Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
+  constexpr float Shortest = 0.2f, Longest = 3.5f, HalfThickness = 0.15f;
+  std::vector<Field> slips;
+  for (const auto& [grip, from] : PlacesOn(grips)) {
+    if (body(from) < -0.05f || body(from) > Longest) continue;
+    Vec to = from;
+    for (int i = 0; i < 40 && body.Node()->DepthAt(to).Share() < 0.85f; ++i) {
+      const Depth depth = body.Node()->DepthAt(to);
+      to -= WayOut(body, to) * std::clamp(depth.distance + 0.9f * depth.half, 0.03f, 0.5f);
+    }
+    if (glm::distance(from, to) < Shortest) continue;
+    // Around the bones.
+    std::vector<Vec> way;
+    for (int i = 0; i <= 4; ++i) way.push_back(glm::mix(from, to, 0.25f * float(i)));
+    for (int round = 0; round < 8; ++round)
+      for (size_t i = 1; i < 4; ++i)
+        for (const Bone& bone : Bones())
+          if (IsNear(bone.box, way[i], 0.2f)) way[i] += WayOut(bone.solid, way[i]) * std::max(HalfThickness + 0.03f - bone.solid(way[i]), 0.f);
+    const Vec line = grip->line.back() - grip->line.front();
+    const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f), half = std::min(HalfThickness, std::max(0.5f * body.Node()->DepthAt(to).half, 0.08f));
+    const Vec side = glm::length(line) > 0.3f ? line : glm::cross(grip->out, to - from);
+    // Narrow and thin where it ends in the muscle, so that it does not come out on its other side.
+    std::vector<Station> stations;
+    for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(HalfThickness, half, 0.25f * float(i))});
+    slips.push_back(Field(std::make_shared<Sinewy>(Sweep(stations, {.side = side}).Node())));
+  }
+  return slips.empty() ? Field() : JoinAll(slips, 0.05f);
 }
 
 void Arrange() {
@@ -244,7 +317,7 @@ void Arrange() {
   for (size_t i = 0; i < all.size(); ++i) {
     Join(all[i]->flesh);  // their bellies may have moved
     all[i]->solid = all[i]->flesh.Solid();
-    HoldOn(*all[i], grips[i]);
+    all[i]->slips = SlipsOf(all[i]->solid, grips[i]);
   }
 }
 
@@ -256,13 +329,43 @@ public:
     Box box;
     bool isBone;
   };
-  Among(FieldPtr own, std::vector<Neighbour> neighbours) : _own(std::move(own)), _neighbours(std::move(neighbours)) {}
+  Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
   float At(Vec p) const override {
+    const float body = Left(p);
+    if (!_slips) return body;
+    float slip = _slips->At(p);
+    if (slip > body + Melting || slip > 0.5f) return std::min(body, slip);
+    for (const Neighbour& n : _neighbours)
+      if (n.isBone && IsNear(n.box, p, Reach)) slip = std::max(slip, -Sunk - n.field->At(p));
+    return -SmoothMax(-body, -slip, Melting);
+  }
+  Box Bounds() const override {
+    Box box = _own->Bounds();
+    if (_slips) box.Add(_slips->Bounds());
+    return box;
+  }
+  FieldPtr Near(Vec centre, float radius, float reach) const override {
+    const auto simpler = [&](const FieldPtr& field, float far) {
+      const auto near = field->Near(centre, radius, far);
+      return near ? near : field;
+    };
+    std::vector<Neighbour> near;
+    for (const Neighbour& n : _neighbours)
+      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back({simpler(n.field, Reach), n.box, n.isBone});
+    const bool hasSlips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f;
+    return std::make_shared<Among>(_muscle, simpler(_own, reach + 0.6f), hasSlips ? simpler(_slips, reach + 0.6f) : nullptr, std::move(near));
+  }
+  Grain GrainAt(Vec p) const override { return _slips && _slips->At(p) < Left(p) ? _slips->GrainAt(p) : _own->GrainAt(p); }
+  float Thinnest() const override { return std::min(0.75f * _own->Thinnest(), Thread); }
+
+private:
+  // What the neighbours leave of the muscle itself.
+  float Left(Vec p) const {
     const Depth own = _own->DepthAt(p);
     if (own.distance > 0.5f) return own.distance;
     const float soft = std::min(0.3f, 0.5f * own.half);
-    float left = SmoothMax(own.distance, Outline()(p) + Lid(p), 0.5f * soft);
+    float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p), 0.5f * soft);
     for (const Neighbour& n : _neighbours) {
       if (!IsNear(n.box, p, Reach)) continue;
       if (n.isBone) {
@@ -278,26 +381,14 @@ public:
     const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
     return std::min(left, std::max(thread, Outline()(p) + 0.1f));
   }
-  Box Bounds() const override { return _own->Bounds(); }
-  FieldPtr Near(Vec centre, float radius, float reach) const override {
-    const auto simpler = [&](const FieldPtr& field, float far) {
-      const auto near = field->Near(centre, radius, far);
-      return near ? near : field;
-    };
-    std::vector<Neighbour> near;
-    for (const Neighbour& n : _neighbours)
-      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back({simpler(n.field, Reach), n.box, n.isBone});
-    return std::make_shared<Among>(simpler(_own, reach + 0.6f), std::move(near));
-  }
-  Grain GrainAt(Vec p) const override { return _own->GrainAt(p); }
-  float Thinnest() const override { return std::min(0.75f * _own->Thinnest(), Thread); }
 
-private:
   static constexpr float Thread = 0.26f;  // its thickness
   static constexpr float Gap = 0.03f;    // between two muscles
   static constexpr float Sunk = 0.04f;   // into the bones, so that nothing shines through between
   static constexpr float Reach = 0.25f;  // what is farther away does not matter
-  FieldPtr _own;
+  static constexpr float Melting = 0.15f;  // of the slips into the muscle
+  const Muscle& _muscle;
+  FieldPtr _own, _slips;
   std::vector<Neighbour> _neighbours;
 };
 
@@ -314,6 +405,11 @@ Vec SkinNormal(Vec p) {
   return l > 1e-5f ? out / l : Vec(0, 0, 1);
 }
 
+Field HeldToBones(const std::string& id, const Field& muscle) {
+  const Field slips = SlipsOf(muscle, GripsOf(id));
+  return slips ? muscle.Join(slips, 0.1f) : muscle;
+}
+
 void AddToArrangement(const std::string& id, std::function<Flesh()> model) { Muscles()[id].model = std::move(model); }
 
 Field Arranged(const std::string& id) {
@@ -326,7 +422,7 @@ Field Arranged(const std::string& id) {
     if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
   for (const Bone& bone : Bones())
     if (Touch(box, bone.box)) neighbours.push_back({bone.solid.Node(), bone.box, true});
-  return Field(std::make_shared<Among>(own.solid.Node(), std::move(neighbours)));
+  return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }
 
 }  // namespace sample

@@ -13,6 +13,9 @@ void AddToArrangement(const std::string& id, std::function<Flesh()> model);
 // The muscle among its neighbours.
 Field Arranged(const std::string& id);
 
+// For a muscle that does not share its room with others: the slips to the bones that it misses.
+Field HeldToBones(const std::string& id, const Field& muscle);
+
 // Where muscles end below the skin.
 const Field& Outline();
 // Straight out of the body.

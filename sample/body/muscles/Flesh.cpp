@@ -2,6 +2,17 @@
 
 namespace sample {
 
+static constexpr struct {
+  Field operator()(const Field& fixed) const { return fixed; }
+  template <class T>
+  Field operator()(const T& body) const { return body.Solid(); }
+} Solidified;
+
+float Layer::HalfThickness(size_t row, size_t column) const {
+  const float along = float(column) / float(rows[row].size() - 1), across = float(row) / float(rows.size() - 1);
+  return 0.5f * style.thickness * (style.profile ? style.profile(along, across) : 0.7f);
+}
+
 Flesh Flesh::Join(const Flesh& other, float blend) const {
   Flesh both = *this;
   for (const Part& part : other._parts) both._parts.push_back(part), both._parts.back().blend = std::max(part.blend, blend);
@@ -14,17 +25,17 @@ Flesh Flesh::Ridged(std::function<float(Vec)> height, float highest) const {
   return ridged;
 }
 
-std::vector<Strand*> Flesh::Strands() {
-  std::vector<Strand*> strands;
-  for (Part& part : _parts)
-    if (part.strand) strands.push_back(&*part.strand);
-  return strands;
+float Flesh::Cover() const {
+  float cover = 0;
+  for (const Part& part : _parts)
+    if (const Strand* strand = std::get_if<Strand>(&part.body)) cover = std::max(cover, strand->cover);
+  return cover;
 }
 
 Field Flesh::Solid() const {
   Field solid;
   for (const Part& part : _parts) {
-    const Field next = part.strand ? part.strand->Solid() : part.layer;
+    const Field next = std::visit(Solidified, part.body);
     solid = solid ? solid.Join(next, part.blend) : next;
   }
   return _relief ? solid.Ridged(_relief, _highest) : solid;

@@ -1,7 +1,7 @@
-// What a muscle is made of: strands, which can be led around whatever is in their way, and layers, which stay.
+// What a muscle is made of: strands and layers, which can be led around whatever is in their way.
 #pragma once
 
-#include <optional>
+#include <variant>
 
 #include "sculpt/Field.h"
 
@@ -10,28 +10,46 @@ namespace sample {
 struct Strand {
   std::vector<Station> stations;  // from origin to insertion
   Vec side;                       // where their width points
+  float cover = 0;                // the room that muscles above it need under the skin
   Field Solid() const { return Sweep(stations, {.side = side}); }
+};
+
+struct Layer {
+  std::vector<std::vector<Vec>> rows;  // each from origin to insertion
+  SheetStyle style;
+  Field Solid() const { return Sheet(rows, style); }
+  float HalfThickness(size_t row, size_t column) const;
 };
 
 class Flesh {
 public:
   Flesh() = default;
-  Flesh(Strand strand) : _parts{{std::move(strand), {}, 0}} {}
-  Flesh(Field layer) : _parts{{{}, std::move(layer), 0}} {}
+  Flesh(Strand strand) : _parts{{std::move(strand), 0}} {}
+  Flesh(Layer layer) : _parts{{std::move(layer), 0}} {}
+  Flesh(Field fixed) : _parts{{std::move(fixed), 0}} {}
 
   Flesh Join(const Flesh& other, float blend = 0) const;
   // A fine relief of the whole muscle.
   Flesh Ridged(std::function<float(Vec)> height, float highest) const;
 
-  std::vector<Strand*> Strands();
+  std::vector<Strand*> Strands() { return All<Strand>(); }
+  std::vector<Layer*> Layers() { return All<Layer>(); }
+  float Cover() const;
   Field Solid() const;
 
 private:
   struct Part {
-    std::optional<Strand> strand;
-    Field layer;
+    std::variant<Strand, Layer, Field> body;
     float blend;
   };
+  template <class T>
+  std::vector<T*> All() {
+    std::vector<T*> all;
+    for (Part& part : _parts)
+      if (T* body = std::get_if<T>(&part.body)) all.push_back(body);
+    return all;
+  }
+
   std::vector<Part> _parts;
   std::function<float(Vec)> _relief;
   float _highest = 0;

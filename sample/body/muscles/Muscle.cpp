@@ -61,10 +61,10 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     while (turn - last < -90) turn += 180;
     stations[i].turn = last = turn;
   }
-  return Strand{stations, side};
+  return Strand{stations, side, lie == Lie::Covered ? 1.1f : 0};
 }
 
-Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
+Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   const auto share = [](float along, float across) {
     return Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
   };
@@ -74,7 +74,7 @@ Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
       rows[r][i] = below >= 0 ? Below(rows[r][i], below - 0.5f * thickness + half) : AtLeastBelow(rows[r][i], half + FatLayer);
       if (below >= 0 && below < 1) rows[r][i] = OnBone(rows[r][i], 2 * half);
     }
-  return Sheet(rows, {.thickness = thickness, .profile = share});
+  return Layer{std::move(rows), {.thickness = thickness, .profile = share}};
 }
 
 Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
@@ -89,6 +89,16 @@ Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
     for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(OnBone(Below(at + across * (0.5f * float(r) - 1), below), thickness));
   }
   return Sheet(rows, {.thickness = thickness, .edge = 0.75f});
+}
+
+std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness) {
+  std::vector<std::vector<Vec>> out(static_cast<size_t>(rows));
+  for (int c = 0; c < columns; ++c) {
+    std::vector<Vec> across;
+    for (const auto& row : net) across.push_back(CurveAt(row, float(c) / float(columns - 1)));
+    for (int r = 0; r < rows; ++r) out[size_t(r)].push_back(OnBone(Below(CurveAt(across, float(r) / float(rows - 1)), below), thickness));
+  }
+  return out;
 }
 
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {

@@ -24,10 +24,13 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 
 // A broad one: every row is one bundle of fibres, from origin to insertion. With `below` its middle lies that deep under
 // the skin, and its outer side is level; it tapers towards its ends.
-Field Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
+Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
 
 // A flat one that follows the skin, its middle `below` it: the muscles of the face. The knots' depth does not matter.
 Field Strap(const std::vector<Knot>& knots, float below = 0.36f, float thickness = 0.22f);
+
+// A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
+std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
 
 // A ring of fibres around an opening.
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);

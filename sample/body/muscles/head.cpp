@@ -1,5 +1,6 @@
 // Muscles of the face, jaw, eye and neck.
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 
@@ -11,7 +12,8 @@ using namespace mark;
 void AddFace(ShapeList& list) {
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
   const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0.03f, float last = 0) {
-    list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last)).Detail(0.1f);
+    const std::string name = id;
+    list.Add(id, triangles, [=] { return HeldToBones(name, model()); }).Painted(MusclePainter(first, last)).Detail(0.1f);
   };
   const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f) {
     flat(id, triangles, [=] { return Strap(knots, below, thickness); });
@@ -48,10 +50,10 @@ void AddFace(ShapeList& list) {
   strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.3f, 9.0f}, 0.4f}, {{3.4f, 166.8f, 8.5f}, 0.3f}}, 0.65f);
   strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.5f, 167.2f, 9.5f}, 0.42f}}, 0.3f);
   strap("m. nasalis", 90, {{{1.65f, 159.95f, 9.0f}, 0.4f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
-  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 164.0f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
+  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
   strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
-  strap("m. zygomaticus major", 100, {{{6.1f, 160.8f, 6.6f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
+  strap("m. zygomaticus major", 100, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
   strap("m. levator anguli oris", 70, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   strap("m. risorius", 80, {{{6.0f, 156.2f, 4.4f}, 0.9f}, {{4.7f, 156.5f, 7.0f}, 0.55f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
   AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
@@ -60,11 +62,11 @@ void AddFace(ShapeList& list) {
   strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
   strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 360, [] {
-    const auto row = [](std::vector<Vec> points) { for (Vec& p : points) p = OnBone(Below(p, 0.34f), 0.22f); return points; };
-    return Sheet({row({{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}}),
-                  row({{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}}),
-                  row({{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}}),
-                  row({{5.8f, 157.2f, 2.6f}, {5.9f, 154.8f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}})}, {.thickness = 0.22f, .edge = 0.5f});
+    // Fine enough to lie over the collarbone.
+    return Sheet(Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
+                  {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
+                  {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}},
+                  {{5.8f, 157.2f, 2.6f}, {5.9f, 154.8f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 7, 14, 0.34f, 0.22f), {.thickness = 0.22f, .edge = 0.5f});
   }, 0, 0.02f);
 }
 
@@ -72,8 +74,8 @@ void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
   AddMuscle(list, "m. temporalis", 340, [] {
     const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
-    return Sheet({row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
-                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }});
+    return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
+                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.9f, 160.0f, 2.3f}, 0.5f}, {{3.2f, 157.6f, 2.2f}, 0.8f, 0.5f}, {{4.5f, 155.5f, 2.1f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
   AddMuscle(list, "m. pterygoideus lateralis", 120, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
@@ -100,7 +102,8 @@ void AddEye(ShapeList& list) {
 void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. sternocleidomastoideus", 360, [] {
     return Belly({{{1.5f, 142.6f, 3.9f}, 0.4f, 0.2f}, {{2.9f, 147.5f, 3.9f}, 1.0f, 0.7f}, {{4.6f, 153.5f, 1.4f}, 1.6f, 0.8f}, {{5.6f, 158.4f, -1.6f}, 1.5f, 0.6f}, {{5.7f, 161.6f, -3.0f}, 1.5f, 0.2f}})
-        .Join(Belly({{{5.6f, 143.6f, 3.5f}, 1.0f, 0.15f}, {{5.0f, 147.6f, 2.6f}, 0.9f, 0.35f}, {{4.4f, 153.0f, 0.9f}, 0.5f, 0.2f}}, Lie::Deep), 0.25f);
+        .Join(Belly({{{5.6f, 143.6f, 3.5f}, 1.0f, 0.15f}, {{5.0f, 147.6f, 2.6f}, 0.9f, 0.35f}, {{4.4f, 153.0f, 0.9f}, 0.5f, 0.2f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{5.2f, 156.0f, -0.8f}, 0.9f, 0.4f}, {{5.4f, 160.2f, -4.6f}, 1.1f, 0.3f}, {{4.2f, 162.7f, -7.0f}, 1.0f, 0.16f}}), 0.3f);
   }, 0.1f, 0.08f);
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);

@@ -91,7 +91,10 @@ void AddLowerLeg(ShapeList& list) {
 void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. extensor digitorum brevis", 160, [] { return Belly({{{9.9f, 4.9f, -0.9f}, 0.5f}, {{10.2f, 5.2f, 2.4f}, 1.2f, 0.45f}, {{9.8f, 3.9f, 6.4f}, 0.7f, 0.12f}}, Lie::Deep); }, 0.05f, 0.35f);
   AddMuscle(list, "m. abductor hallucis", 180, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.1f, 2.1f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 2.0f, 4.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
-  AddMuscle(list, "m. flexor digitorum brevis", 180, [] { return Belly({{{7.6f, 1.4f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.5f, -0.5f}, 1.3f, 0.55f}, {{9.4f, 1.25f, 5.0f}, 1.5f, 0.35f}, {{10.3f, 0.9f, 10.4f}, 2.0f, 0.1f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. flexor digitorum brevis", 300, [] {
+    return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 3.8f}, 1.2f, 0.3f}}, Lie::Deep, 0)
+        .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -0.9f, 0}, 0.14f), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - 4.6f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 160, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 160, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);

@@ -1,5 +1,6 @@
 // Muscles of the chest, belly, back and pelvic floor.
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
@@ -16,14 +17,14 @@ void AddChest(ShapeList& list) {
       const float depth = b.y < 128 ? 0.9f : 1.2f;
       return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
     };
-    return Sheet({row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 137.6f}, {17.6f, 134.2f, 1.9f}, {19.7f, 130.4f, -0.6f}),
+    return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 137.6f}, {17.6f, 134.2f, 1.9f}, {19.7f, 130.4f, -0.6f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.0f}, {17.3f, 133.6f, 2.0f}, {19.6f, 131.2f, -0.6f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.0f}, {17.0f, 132.8f, 1.9f}, {19.5f, 132.2f, -0.7f}),
                   row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.4f}, {16.8f, 132.0f, 1.7f}, {19.4f, 133.2f, -0.8f}),
                   row({1.0f, 126.6f}, {6.4f, 125.4f}, {11.8f, 127.6f}, {16.2f, 131.0f, 1.4f}, {19.3f, 134.0f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
-                  }});
+                  }}};
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. pectoralis minor", 200, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
@@ -31,7 +32,8 @@ void AddChest(ShapeList& list) {
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
   AddMuscle(list, "m. serratus anterior", 420, [] {
-    std::vector<std::vector<Vec>> rows{{{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.6f, -6.9f}, {8.1f, 142.6f, -8.6f}},
+    std::vector<std::vector<Vec>> rows{{{7.2f, 143.6f, -1.2f}, {8.8f, 143.2f, -3.8f}, {8.8f, 143.1f, -6.6f}, {8.0f, 143.1f, -8.6f}},
+                  {{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.0f, -7.2f}, {7.6f, 141.6f, -9.4f}},
                   {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
                   {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
                   {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
@@ -45,7 +47,7 @@ void AddChest(ShapeList& list) {
   // Between each rib and the next, in one layer outside and one inside.
   const auto between = [](float out, float from, float to) {
     std::vector<Field> all;
-    for (int rib = 1; rib <= 10; ++rib) {
+    for (int rib = 1; rib <= 11; ++rib) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
       std::vector<Vec> a, b;
       for (int i = 0; i < 7; ++i) {
@@ -65,8 +67,8 @@ void AddChest(ShapeList& list) {
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return between(0.13f, 0.2f, 0.95f); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
-  list.Add("mm. intercostales interni", 1100, [=] { return between(-0.15f, 0.34f, 1.0f); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.13f, 0.2f, 0.95f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
+  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.15f, 0.34f, 1.0f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 180, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
@@ -74,7 +76,7 @@ void AddChest(ShapeList& list) {
     const auto margin = [](Vec p) { return Mix(115.0f, 121.8f, Smooth(-8, 8, p.z)) - 0.055f * p.x * p.x * Smooth(-6, 6, p.z) - p.y; };
     const Field pillars = Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{1.5f, 108.8f, -0.2f}, 0.35f, 0.2f}}).Symmetric();
     const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.9f, 124.2f, -1.6f}, {0.85f, 3, 0.85f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f)});
-    return UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(openings, 0.1f);
+    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(openings, 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
@@ -91,14 +93,14 @@ float TendonBand(Vec p, float halfWidth) {
 }
 
 // Half a layer of the belly's wall: every row runs to the midline, `depths` below the skin and with `thickness` at its knots.
-Field Wall(std::vector<std::vector<Vec>> rows, const std::vector<float>& depths, std::vector<float> thickness) {
+Layer Wall(std::vector<std::vector<Vec>> rows, const std::vector<float>& depths, std::vector<float> thickness) {
   for (auto& row : rows)
     for (size_t i = 0; i < row.size(); ++i) row[i] = depths[i] < 1 ? OnBone(Below(row[i], depths[i]), thickness[i]) : Below(row[i], depths[i]);
-  return Sheet(rows, {.thickness = 1, .profile = [thickness = std::move(thickness)](float along, float) {
+  return Layer{std::move(rows), {.thickness = 1, .profile = [thickness = std::move(thickness)](float along, float) {
                         const float at = along * float(thickness.size() - 1);
                         const size_t i = std::min(size_t(at), thickness.size() - 2);
                         return Mix(thickness[i], thickness[i + 1], at - float(i));
-                      }});
+                      }}};
 }
 
 // The outer border of the straight muscle.
@@ -173,7 +175,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, 0.8f), 0.5f), Below(d, 0.85f), e, end}; };
-    return Sheet({row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
+    return Layer{{row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
                   row({0.35f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
                   row({0.35f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
                   row({0.35f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
@@ -181,20 +183,20 @@ void AddBack(ShapeList& list) {
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {15.0f, 119.8f, -3.4f}, {16.4f, 129.6f, -3.3f}, {18.6f, 132.5f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
-                  }});
+                  }}};
   }, 0.22f, 0.06f).Detail(0.2f);
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
   AddMuscle(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f, 2.2f); }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f, 1.7f); }, 0.35f, 0.05f);
-  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 146.0f, -9.6f}, 0.8f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
-  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 139.5f, -11.6f}, 0.5f, 0.2f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
+  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 143.8f, -9.6f}, 1.2f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
+  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   column("m. iliocostalis", 300, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
   column("m. longissimus", 340, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 140.0f, -10.6f}, 1.0f, 0.7f}, {{3.0f, 149.0f, -6.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.4f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
-  column("m. semispinalis capitis", 200, {{{2.8f, 140.5f, -9.2f}, 0.5f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
+  column("m. semispinalis capitis", 200, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   column("mm. multifidi", 340, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
   AddMuscle(list, "m. rectus capitis posterior major", 80, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
   AddMuscle(list, "m. obliquus capitis inferior", 80, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
