@@ -121,7 +121,7 @@ TEST_F(RowTest, BoneRowsHaveNamesAndOpenings) {
     EXPECT_EQ(found(PairedType::NotPaired).size(), 3u);
 
     NewErrors();
-    EXPECT_EQ(part.GetSearchDescription(body) + part.GetSearchDescription(body), "");
+    EXPECT_EQ(part.GetSearchDescription(body), "");
     EXPECT_THAT(NewErrors(), ElementsAre("not able to find modelobject: femur for skeletalPart: 17   Head "));
     body.objects = {"femur"};
     EXPECT_EQ(same.GetSearchDescription(body), "(the femur)");

@@ -53,7 +53,7 @@ TEST_F(SmallWidgetsTest, TextsOfARowHaveOneSizeAndTheLongestOneTheMostRoom) {
         <node name="Hidden" size="0 20" active="false"><Label text="Sternocleidomastoideus" size="20" smallestSize="5"/></node>
       </node>)");
     Step(2, 0.1f);
-    const auto *shorter = At<Label>("Row/Short"), *longer = At<Label>("Row/Long");
+    const auto *shorter = At<Label>("Short"), *longer = At<Label>("Long");
     EXPECT_LT(longer->FittingSize(), shorter->FittingSize());
     EXPECT_FALSE(longer->IsOverflowing());
     EXPECT_FLOAT_EQ(shorter->Lines()[0].height, longer->Lines()[0].height);
