@@ -126,7 +126,8 @@ public:
     engine::Bounds OriginalBounds;  // local
     engine::Vector3 OriginalPosition{0};
     engine::Quaternion OriginalRotation{1, 0, 0, 0};
-    engine::MaterialList OriginalMaterial;  // what it wears by itself, in the current style
+    // What it wears by itself in the current style: a material for each part of its meshes, or one for all.
+    engine::MaterialList OriginalMaterial;
     engine::Ref<engine::Node> PinNode;
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 

@@ -1,6 +1,6 @@
 // What a node shows to the cameras: some geometry in a list of materials. Material i draws sub-mesh i; each further
-// material draws the last sub-mesh again, over the first: selection, colour, parts and paint are such layers. An empty
-// list draws nothing. The component's enabled flag switches the drawing only.
+// material draws all of them again, over the first: selection, colour, parts and paint are such layers. An empty list
+// draws nothing. The component's enabled flag switches the drawing only.
 #pragma once
 
 #include <memory>
