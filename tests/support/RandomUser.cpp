@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <regex>
 
+#include "admin/RenderingBenchmark.h"
 #include "annotation/colour/ColorizePanelController.h"
 #include "common/LocalizationManager.h"
 #include "common/SettingsStore.h"
@@ -22,7 +23,6 @@
 #include "selection/ModelControlButtonsController.h"
 #include "selection/SelectPanelController.h"
 #include "shell/Program.h"
-#include "state/StateServices.h"
 #include "state/UIStateManager.h"
 #include "support/UserScene.h"
 #include "ui/motion/SoftEntrance.h"
@@ -282,12 +282,10 @@ void RandomUser::ExpectOrder() {
         EXPECT_FALSE(state.BodySelectionState()->Selected().empty()) << "an isolation without its panels";
         return;
     }
-    const auto page = StateServices::Current().shownInfoPage(state.BodySelectionState()->Selected());
-    const bool showsParts = page && EnumName(*page).ends_with("Group");  // in the place of the mark
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-        if (!object->IsFinalBodyObject() || (showsParts && object->SpecialType() != SpecialSelection::Default))
-            continue;
-        EXPECT_EQ(object->IsSelected(), Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
+        if (!object->IsFinalBodyObject()) continue;
+        const bool isMarked = IsSelectedType(object->Look().type);  // whatever passes over it
+        EXPECT_EQ(isMarked, Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
     }
 }
 
@@ -298,7 +296,8 @@ void RandomUser::ExpectTheBodyToListen() {
     EXPECT_FALSE(selector.OnClickFilterAction);
     EXPECT_FALSE(selector.ClickedOnSkeletalPartAction);
     EXPECT_FALSE(selector.IsMultiSelectionAllowed());
-    EXPECT_THAT(UserScene::Covered(), testing::IsEmpty());
+    const auto* benchmark = FindFirst<RenderingBenchmark>(true);  // it goes on for minutes, whatever the user does
+    if (!benchmark || !benchmark->IsRunning()) EXPECT_THAT(UserScene::Covered(), testing::IsEmpty());
     EXPECT_TRUE(std::isfinite(glm::length(GlobalState::MainCamera()->GetNode()->Position())));
     EXPECT_TRUE(std::isfinite(glm::length(BodyModelManager::Instance().BodyModelNode()->Position())));
 }

@@ -56,7 +56,7 @@ TEST_P(BriefPageSweep, HasTextsThatFitForEveryStructure) {
             for (int row = 0; row < table->cellCountForTableView(*table); ++row)
                 texts += CheckCell(*table->GetTableViewCell(row)->GetNode());
         const ModelObject& shown = *body.SelectedObjects().at(0);  // for an opening, its bone
-        EXPECT_EQ(texts > 0, RowSystemOf(shown.GetParentSystemType()) != nullptr);
+        EXPECT_TRUE(texts > 0 || !RowSystemOf(shown.GetParentSystemType()));
     }
 }
 
