@@ -3,7 +3,6 @@
 #include <cmath>
 #include <cstdarg>
 #include <cstdio>
-#include <set>
 
 #include "sculpt/Ways.h"
 
@@ -13,18 +12,6 @@ namespace {
 // Centimetres. A muscle may sink into its bone, and covers its area only roughly.
 constexpr float Touching = 0.2f;
 float BesideTheArea(const PaintedArea& area) { return 0.5f + 0.3f * std::sqrt(area.size); }
-
-// Faults that are known and still to be mended: told, but not counted.
-const std::set<std::string> Open = {"diaphragma",
-                                    "m. latissimus dorsi",
-                                    "m. longissimus",
-                                    "m. semispinalis capitis",
-                                    "m. serratus anterior",
-                                    "m. serratus posterior inferior",
-                                    "m. serratus posterior superior",
-                                    "m. trapezius",
-                                    "m. vastus medialis",
-                                    "mm. intercostales externi"};
 
 std::string Line(const char* format, ...) {
     char text[300];
@@ -83,9 +70,6 @@ bool MustBeWhole(const Structure& s) {
 
 std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vector<Model>& models) {
     std::string lines;
-    const auto tell = [&](const std::string& id, const std::string& line) {
-        Open.count(id) ? void(std::printf("still open: %s", line.c_str())) : void(lines += line);
-    };
     std::map<std::string, const Structure*> whole;
     for (const Structure& s : structures)
         if (MustBeWhole(s)) whole[s.id] = whole[s.id + "_CLONED"] = &s;
@@ -97,8 +81,8 @@ std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vect
         const size_t wanted = size_t(structure->second->pieces);
         if (pieces.size() != wanted) {
             const Gap gap = WidestGap(pieces);
-            tell(model.id, Line("%5.1f cm torn at %.1f, %.1f, %.1f: %s is in %zu pieces, not %zu\n", gap.width,
-                                gap.at.x, gap.at.y, gap.at.z, model.id.c_str(), pieces.size(), wanted));
+            lines += Line("%5.1f cm torn at %.1f, %.1f, %.1f: %s is in %zu pieces, not %zu\n", gap.width, gap.at.x,
+                          gap.at.y, gap.at.z, model.id.c_str(), pieces.size(), wanted);
         }
         if (structure->second->system == "muscular") muscles[model.id] = &model;
     }
@@ -111,9 +95,8 @@ std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vect
                 const float aside = glm::distance(NearestSpot(mesh, area.pin).at, area.pin);
                 const float gap = std::min(GapToBone(mesh, FieldOf(bone.id)), aside);
                 if (gap > Touching || aside > BesideTheArea(area))
-                    tell(muscle->first,
-                         Line("%5.1f cm from %s, %.1f from its area at %.1f, %.1f, %.1f: %s\n", std::max(gap, 0.f),
-                              bone.id.c_str(), aside, area.pin.x, area.pin.y, area.pin.z, area.name.c_str()));
+                    lines += Line("%5.1f cm from %s, %.1f from its area at %.1f, %.1f, %.1f: %s\n", std::max(gap, 0.f),
+                                  bone.id.c_str(), aside, area.pin.x, area.pin.y, area.pin.z, area.name.c_str());
             }
     return lines;
 }

@@ -31,13 +31,13 @@ void AddChest(ShapeList& list) {
     return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f);
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
-  AddMuscle(list, "m. serratus anterior", 420, [] {
+  AddMuscle(list, "m. serratus anterior", 460, [] {
     std::vector<std::vector<Vec>> rows{{{7.2f, 143.6f, -1.2f}, {8.8f, 143.2f, -3.8f}, {8.8f, 143.1f, -6.6f}, {8.0f, 143.1f, -8.6f}},
                   {{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.0f, -7.2f}, {7.6f, 141.6f, -9.4f}},
                   {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
                   {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
                   {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
-                  {{14.6f, 118.6f, -0.6f}, {14.8f, 122.0f, -4.6f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}};
+                  {{14.4f, 117.1f, -1.2f}, {14.8f, 121.6f, -4.4f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}};
     for (auto& row : rows)
       for (size_t i = 0; i < 3; ++i) row[i] = OnBone(row[i], 0.6f);
     return Broad(rows, 0.8f)
@@ -188,15 +188,23 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
-  AddMuscle(list, "m. serratus posterior superior", 120, [] { return Broad({{{0.4f, 147.0f, -9.2f}, {3.6f, 144.6f, -10.2f}, {6.8f, 142.2f, -8.4f}}, {{0.4f, 142.6f, -10.8f}, {3.8f, 139.6f, -12.0f}, {7.4f, 136.6f, -11.2f}}}, 0.3f, 2.2f); }, 0.3f, 0.05f);
-  AddMuscle(list, "m. serratus posterior inferior", 120, [] { return Broad({{{0.5f, 120.5f, -11.4f}, {4.6f, 123.0f, -12.2f}, {8.8f, 125.6f, -11.2f}}, {{0.5f, 113.5f, -9.8f}, {5.0f, 115.6f, -10.4f}, {9.0f, 117.6f, -9.4f}}}, 0.3f, 1.7f); }, 0.35f, 0.05f);
+  // From the spines over the angle of a rib to the place beside it.
+  const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.2f, 0, -0.75f), end}; };
+  AddMuscle(list, "m. serratus posterior superior", 220, [=] {
+    return Layer{{toRib({0.3f, 147.6f, -7.5f}, Below({3.2f, 145.6f, -9.6f}, 2.2f), 2, {7.8f, 142.6f, -6.9f}), toRib({0.3f, 144.7f, -8.5f}, Below({3.4f, 142.8f, -11.0f}, 2.2f), 3, {8.6f, 139.8f, -8.3f}),
+                  toRib({0.3f, 142.7f, -9.2f}, Below({3.6f, 140.6f, -11.8f}, 2.2f), 4, {9.0f, 137.3f, -9.3f}), toRib({0.3f, 139.9f, -9.8f}, Below({3.6f, 138.0f, -12.0f}, 2.2f), 5, {9.5f, 134.8f, -9.9f})}, {.thickness = 0.35f, .edge = 0.7f}};
+  }, 0.3f, 0.05f);
+  AddMuscle(list, "m. serratus posterior inferior", 220, [=] {
+    return Layer{{toRib({0.3f, 120.4f, -10.0f}, Below({3.8f, 122.4f, -12.2f}, 1.7f), 9, {11.2f, 124.0f, -9.3f}), toRib({0.3f, 118.0f, -9.4f}, Below({3.8f, 120.0f, -11.6f}, 1.7f), 10, {11.0f, 121.5f, -9.2f}),
+                  toRib({0.3f, 115.2f, -9.3f}, Below({3.6f, 117.4f, -10.8f}, 1.7f), 11, {9.1f, 119.0f, -9.2f}), toRib({0.3f, 112.4f, -8.7f}, Below({3.2f, 114.8f, -10.2f}, 1.7f), 12, {6.4f, 117.1f, -9.0f})}, {.thickness = 0.35f, .edge = 0.7f}};
+  }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 143.8f, -9.6f}, 1.2f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   column("m. iliocostalis", 300, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
-  column("m. longissimus", 340, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 140.0f, -10.6f}, 1.0f, 0.7f}, {{3.0f, 149.0f, -6.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.4f}});
+  column("m. longissimus", 500, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
-  column("m. semispinalis capitis", 200, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
+  column("m. semispinalis capitis", 280, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   column("mm. multifidi", 340, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
   AddMuscle(list, "m. rectus capitis posterior major", 80, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
   AddMuscle(list, "m. obliquus capitis inferior", 80, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
