@@ -166,9 +166,10 @@ ModelObjectList NotHidden(const ModelObjectList& objects) {
     return shown;
 }
 
+// Whatever passes over them.
 bool AnySelected(const ModelObjectList& objects) {
     return std::any_of(objects.begin(), objects.end(),
-                       [](const ModelObjectPtr& object) { return object->IsSelected(); });
+                       [](const ModelObjectPtr& object) { return IsSelectedType(object->Look().type); });
 }
 
 void AddWithChildren(const ModelObject& object, ModelObjectList& found) {
