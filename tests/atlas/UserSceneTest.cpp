@@ -1,5 +1,8 @@
 // What panels show for a while leaves the user's own scene as it was.
 #include "admin/RenderingBenchmark.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "browsing/hierarchy/HierarchyController.h"
+#include "support/AreaPages.h"
 #include "support/UserScene.h"
 
 using namespace atlas;
@@ -89,9 +92,8 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
          }},
     };
     for (const auto& [structure, show] : Views) {
-        if (IsPhone() && structure == std::string("tibia")) continue;  // phones have no benchmark
-        Open();
         if (IsPhone() && std::string_view(structure) == "tibia") continue;  // only tablets have the benchmark
+        Open();
         Tap(structure);
         UserScene::Entries before = UserScene::Now();
         before.erase("selected");
@@ -102,6 +104,116 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
         EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << structure;
         Restart();
     }
+}
+
+// --- pages that live through what the user does ---
+
+struct AttachmentsInUseTest : WithAreaPages {
+    static void HighlightAndBack() {
+        if (IsPhone()) return;  // the switch is not beside the page
+        for (int press = 0; press < 2; ++press) Press("Isolation/Highlight");
+    }
+    static void ColourAndUndo() {
+        const ModelObjectPtr bone = Structure("scapula");
+        const auto data = std::make_shared<SceneActionData>();
+        data->previous.color = {NullColor};
+        data->current.color = {engine::Color(1, 0, 0)};
+        BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, {bone}, true, nullptr, data);
+        Settle();
+        EXPECT_TRUE(bone->IsColorized());
+        SceneCommands::DoUndo();
+        Settle();
+        EXPECT_FALSE(bone->IsColorized());
+    }
+};
+ON_BOTH_LAYOUTS(AttachmentsInUseTest);
+
+TEST_P(AttachmentsInUseTest, KeepTheirPageTheirAreaAndTheFadedMuscle) {
+    Open();
+    OpenAttachments("m. biceps brachii");
+    HighlightAndBack();
+    EXPECT_EQ(Structure("m. biceps brachii")->GetSelectionType(), SelectionType::Fade);
+    EXPECT_EQ(Structure("radius")->SpecialType(), SpecialSelection::InsertionOrigin);
+    EndIsolation();
+
+    OpenAttachments("scapula");
+    const Part area = Table().Parts().front();
+    PressRow(area);
+    for (void (*change)() : {&HighlightAndBack, &ColourAndUndo}) {
+        change();
+        EXPECT_EQ(Panel().CurrentInfoType(), IO);
+        EXPECT_EQ(ChosenOn("scapula"), area);
+    }
+}
+
+TEST_P(UserSceneTest, WhatIsHiddenStaysSoWhenAFadeIsUndone) {
+    Open();
+    const ModelObjectPtr hidden = Structure("tibia");
+    hidden->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::Color(1, 0, 0));
+    Tap("tibia");
+    Press(&SelectPanelController::OnHideClick);
+    Tap("femur");
+    UIStateManager::Instance().ClickedOnColorize();
+    Settle();
+    if (!IsSeen("Colour/Clear/All")) AtlasProgram::Press("Colour/Head/Settings");
+    AtlasProgram::Press("Colour/Clear/All");
+    AtlasProgram::Press("Colour/Head/Done");
+    const UserScene::Entries before = UserScene::Now();
+    Press(&SelectPanelController::OnFadeOthersClick);
+    Undo();
+    EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty());
+}
+
+TEST_P(UserSceneTest, AGroupSurvivesUndoAndRedo) {
+    Open();
+    Tap("femur");
+    OpenPage(Hierarchy);
+    const auto& page = Panel().NodeOfPage(Hierarchy)->Get<HierarchyController>();
+    page->DidSelectRow(1);
+    Settle();
+    const ModelObjectList group = BodyModelManager::Instance().SelectedObjects();
+    const std::string name = TextOf("Selected/Names/Title");
+    EXPECT_GT(group.size(), 1U);
+    EXPECT_NE(name, Structure("femur")->DecoratedName());
+    Press(&SelectPanelController::OnFadeOthersClick);
+    for (void (*step)() : {&Undo, &Redo, &Undo}) {
+        step();
+        EXPECT_EQ(BodyModelManager::Instance().SelectedObjects(), group);
+        EXPECT_EQ(TextOf("Selected/Names/Title"), name);
+        EXPECT_EQ(Panel().CurrentInfoType(), Hierarchy);
+    }
+}
+
+TEST_P(UserSceneTest, UndoGivesBackColoursAndHuesUntilAnEPosterOpens) {
+    Open();
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur"), Structure("tibia")});
+    UIStateManager::Instance().ClickedOnColorize();
+    Settle();
+    const auto press = [](const std::string& button) {
+        if (!IsSeen(button)) AtlasProgram::Press("Colour/Head/Settings");
+        AtlasProgram::Press(button);
+    };
+    press("Colour/Palette/Colours/Swatch_10");
+    press("Colour/Hues/Large");
+    Structure("humerus")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::Color(1, 0, 0));
+    const UserScene::Entries before = UserScene::Now();
+    constexpr std::pair<const char*, std::size_t> ChangedBy[] = {
+        {"Colour/Palette/Colours/Swatch_3", 2}, {"Colour/Clear/One", 2}, {"Colour/Clear/All", 3}};
+    for (const auto& [button, count] : ChangedBy) {
+        press(button);
+        EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), testing::SizeIs(count)) << button;
+        Undo();
+        EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << button;
+    }
+
+    const BodySceneActionController& actions = BodySceneActionController::Instance();
+    EXPECT_TRUE(actions.HistoryActionIndex() >= 0 &&
+                actions.HistoryActionIndex() + 1 < std::ssize(actions.HistoryActions()));
+    SceneCommands::LoadFromBookmark(
+        BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", ""));
+    Settle();
+    EXPECT_THAT(actions.HistoryActions(), IsEmpty());
+    EXPECT_EQ(actions.HistoryActionIndex(), -1);
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ public:
     const ModelObjectList& ModelObjects() const { return _modelObjects; }
 
     void OnClearColor();
-    void OnClearAllColor();  // of every structure; cannot be undone
+    void OnClearAllColor();  // of every structure
 
     BOOST_DESCRIBE_CLASS(ColorizePanelController, (PanelController), (OnClearColor, OnClearAllColor), (),
                          (DoneButton, _settingsButton, _settingsRows, CurrentColorText, CurrentColorState,

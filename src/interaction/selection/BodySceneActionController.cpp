@@ -204,7 +204,10 @@ void BodySceneActionController::DoUndo() {
 void BodySceneActionController::Undo() {
     const Work work(*this);
     const int undone = _historyActionIndex;
+    const int scene = PassingScene::Current();
+    const PreviousDisplay display = PreviousDisplay::OfBody();
     _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
+    if (PassingScene::Current() == scene) display.HideAgain();
     for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
 }
 

@@ -90,6 +90,11 @@ void PreviousDisplay::GiveBack() const {
     }
 }
 
+void PreviousDisplay::HideAgain() const {
+    for (const auto& [object, type] : _types)
+        if (IsHiddenType(type) && !IsHiddenType(object->Look().type)) object->SetSelectionType(Setter(), type);
+}
+
 PreviousDisplay::Types PreviousDisplay::WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const {
     Types still;
     for (const auto& [object, oldType] : _types) {

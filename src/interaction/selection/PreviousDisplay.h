@@ -24,6 +24,9 @@ public:
     // Forgets what the action on these objects has neither changed nor meant.
     void KeepWhatConcerns(const ModelObjectList& objects);
     void GiveBack() const;
+    // What was hidden, and was shown since. The rules of undo select what an earlier entry names, also when it is
+    // hidden.
+    void HideAgain() const;
     // What was not so before the action and still is, with the type that it would get back; so many at most.
     Types WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const;
     PreviousDisplay Mapped(const ModelObjectMapping& mapping) const;
