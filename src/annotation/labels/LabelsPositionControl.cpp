@@ -27,6 +27,12 @@ Rect WorldRect(const LabelView& label, Vector2 position) {
 
 Rect WorldRect(const LabelView& label) { return WorldRect(label, label.GetNode()->Position()); }
 
+// With what stays free between a label and a card or the body.
+Rect WithAir(const Rect& place, Vector2 scale) {
+    const Vector2 air = 12.0f * scale;
+    return Rect::FromCorners(place.Min() - air, place.Max() + air);
+}
+
 // As large as a column of all labels, as far as there are that many points below.
 Vector2 SizeOfColumn(float room) {
     Vector2 size{0};
@@ -35,12 +41,12 @@ Vector2 SizeOfColumn(float room) {
     return {size.x, std::min(size.y, room)};
 }
 
-// How many points of a grid over this part of the screen lie on the body.
+// How many points of a grid over this part of the screen, up to its borders, lie on the body.
 int BodyUnder(const Rect& area) {
     constexpr int Columns = 5, Rows = 12;
     int count = 0;
     for (int i = 0; i < Columns * Rows; ++i) {
-        const Vector2 share((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows);
+        const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
         const auto hit = LabelViewBodyRaycaster::Pick(area.Min() + share * area.Size());
         count += hit && !hit->structure->IsFaded();
     }
@@ -64,7 +70,9 @@ float LabelsPositionControl::LeftPadding() const {
     if (IsScreenUpright() || edge == _alignPadding.x) return edge;
     const float height = engine::Device::ScreenSize().y, top = height - _alignPadding.z * scale.y;
     const Vector2 size = SizeOfColumn(top - _lowerPositionTreschold * height);
-    const auto covered = [&](float left) { return BodyUnder({left * scale.x, top - size.y, size.x, size.y}); };
+    const auto covered = [&](float left) {
+        return BodyUnder(WithAir({left * scale.x, top - size.y, size.x, size.y}, scale));
+    };
     return covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
 }
 
@@ -91,9 +99,8 @@ void LabelsPositionControl::LeaveCards(LabelView& target) {
 }
 
 bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start) const {
-    const Vector2 air = Vector2(12) * Vector2(GetNode()->WorldScale());
     std::vector<Rect> others = StandingCards::Places();
-    for (Rect& card : others) card = Rect::FromCorners(card.Min() - air, card.Max() + air);
+    for (Rect& card : others) card = WithAir(card, GetNode()->WorldScale());
     for (const LabelView* label : LabelManager::Instance().GetAllLabels())
         if (label != &target) others.push_back(WorldRect(*label));
 
