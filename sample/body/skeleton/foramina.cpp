@@ -27,9 +27,10 @@ const Opening Openings[] = {
     {"foramen jugulare", {2.85f, 157.0f, -1.35f}, {2.85f, 162.0f, -1.35f}, 0.3f, 0.5f, {0.9f, 0, 0.4f}},
     {"canalis nervi hypoglossi", {3.3f, 158.8f, 0.6f}, {1.5f, 160.6f, -1.2f}, 0.16f, 0.16f},
     {"porus acusticus internus", {2.2f, 163.2f, -3.6f}, {2.9f, 162.3f, 0.0f}, 0.18f, 0.28f, {1, 0, 0}},
-    {"porus acusticus externus", {7.6f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.4f, 0.42f, {0, 1, 0}},
+    {"porus acusticus externus", {7.6f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.4f, 0.42f, {0, 1, 0}, false, 1.55f},
     {"foramen stylomastoideum", {4.5f, 156.5f, -0.75f}, {4.5f, 162.0f, -0.75f}, 0.11f, 0.11f},
     {"foramen mastoideum", {8.0f, 162.3f, -5.6f}, {3.0f, 162.3f, -3.4f}, 0.12f, 0.14f, {0, 1, 0}},
+    {"lamina cribrosa", {0, 167.4f, 5.8f}, {0, 163.4f, 6.06f}, 0.45f, 1.1f},
     {"foramen parietale", {0.7f, 178.0f, -6.6f}, {0.6f, 168.0f, -4.2f}, 0.09f, 0.1f},
     {"foramen supraorbitale", {2.6f, 164.9f, 11.0f}, {2.6f, 165.75f, 7.0f}, 0.13f, 0.2f, {1, 0, 0}},
     {"foramen infraorbitale", {3.0f, 160.3f, 11.0f}, {2.7f, 160.7f, 6.5f}, 0.15f, 0.2f, {1, 0, 0}},
@@ -55,7 +56,6 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("fissura orbitalis superior", 120, [] { return Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.55f}, {2.95f, 164.65f, 3.9f}}, 0.2f, 0.1f); });
   list.Add("fissura orbitalis inferior", 120, [] { return Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.12f, 0.14f); });
   list.Add("foramen magnum", 140, [] { return Ellipsoid({0, 159.3f, -2.3f}, {1.5f, 0.14f, 1.8f}); });
-  list.Add("lamina cribrosa", 120, [] { return Ellipsoid({0, 166.1f, 5.9f}, {0.45f, 0.1f, 1.1f}); });
   list.Add("foramen incisivum", 60, [] { return Ellipsoid({0, 158.3f, 7.05f}, {0.16f, 0.12f, 0.24f}); });
 });
 
