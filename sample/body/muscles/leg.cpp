@@ -91,7 +91,16 @@ void AddLowerLeg(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  AddMuscle(list, "m. extensor digitorum brevis", 160, [] { return Belly({{{9.9f, 4.9f, -0.9f}, 0.5f}, {{10.2f, 5.2f, 2.4f}, 1.2f, 0.45f}, {{9.8f, 3.9f, 6.4f}, 0.7f, 0.12f}}, Lie::Deep); }, 0.05f, 0.35f);
+  AddMuscle(list, "m. extensor digitorum brevis", 300, [] {
+    Flesh all = Belly({{{9.9f, 4.9f, -0.9f}, 0.5f}, {{10.2f, 5.0f, 2.0f}, 1.2f, 0.45f}, {{10.2f, 4.3f, 5.0f}, 0.9f, 0.2f}}, Lie::Deep);
+    // To the second to fourth toes, on the outer side of the long tendons.
+    for (int ray = 2; ray <= 4; ++ray) {
+      const auto j = ToeJoints(ray);
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, 0.7f, 0); };
+      all = all.Join(Cord({{9.8f + 0.25f * float(ray - 2), 4.9f, 2.6f}, beside(0.4f), beside(0.75f), j[1] + Vec(0.2f, 0.65f, 0.4f)}, 0.2f, 0.14f), 0.12f);
+    }
+    return all;
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
   AddMuscle(list, "m. abductor hallucis", 180, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.1f, 2.1f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 2.0f, 4.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 300, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 3.8f}, 1.2f, 0.3f}}, Lie::Deep, 0)
