@@ -94,6 +94,18 @@ struct UserSceneSweep : WithUserScene {
     };
     static inline const Deed Unrecorded[] = {
         {"home", [] { SceneCommands::ResetAllEnvironment(); }},
+        {"an ePoster saved before an isolation and opened in it",
+         [] {
+             UserScene::Entries before = UserScene::Now();
+             before.erase("selected");
+             const Bookmark saved = BookmarkFactory::CreateBookmark(Body().GetBodyModel(), "", "", "");
+             Isolate();
+             SceneCommands::LoadFromBookmark(saved);
+             Settle();
+             EXPECT_FALSE(Body().IsIsolationMode());
+             EXPECT_EQ(Actions().HistoryActionIndex(), -1);
+             EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty());
+         }},
         {"layer",
          [] {
              constexpr std::array systems{BodySystemsType::Skeletal, BodySystemsType::Muscular,
