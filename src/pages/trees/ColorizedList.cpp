@@ -49,7 +49,7 @@ void ColorizedList::Clear() {
 
 void ColorizedList::SetColor(const ModelObjectPtr& target, bool colorizedColor) {
     BodySceneActionController& actions = BodySceneActionController::Instance();
-    if (target->IsHidden()) {
+    if (target->IsHidden() && !IsSelectedType(target->Look().type)) {  // a selected one is only covered for a while
         actions.MakeAction(SceneAction::Show, {target}, true);
         BodySystemLayersHelper::SetDirtyLayers({target});
     }

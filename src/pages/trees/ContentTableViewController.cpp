@@ -230,7 +230,7 @@ void ContentTableViewController::ShowMasterObjectOf(const ModelObject& target) {
     BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     ModelObjectList shown;
     for (const ModelObjectPtr& object : target.GetMasterObjectModels(body)) {
-        if (!object->IsHidden()) continue;
+        if (!object->IsHidden() || IsSelectedType(object->Look().type)) continue;
         object->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
         object->SetSpecialType(ModelObjectMaterialSetter::Instance(), body, SpecialSelection::Default);
         shown.push_back(object);
