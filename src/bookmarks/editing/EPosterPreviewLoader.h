@@ -16,8 +16,8 @@ public:
 
     static EPosterPreviewLoader& Instance();
 
-    // The location is a file among the user's previews, which ends in ".preview", or else a resource. NoRequest when the
-    // callback has been called from the cache; it is never called once its owner is gone.
+    // The location is a file among the user's previews, which ends in ".preview", or else a resource. NoRequest when
+    // the callback has been called from the cache; it is never called once its owner is gone.
     int GetPreview(const engine::Object* owner, std::string location, Callback callback);
     void Cancel(int request);
     // For an ePoster that was deleted: nobody waits for its picture any longer.
