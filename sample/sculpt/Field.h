@@ -133,6 +133,8 @@ struct SheetStyle {
     std::function<float(float along, float across)> profile;  // replaces `edge`: share of the thickness
 };
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style);
+// The same net with more rows and columns, about `step` apart at most.
+std::vector<std::vector<Vec>> Finer(const std::vector<std::vector<Vec>>& rows, float step);
 
 // ---- plates: a flat outline with thickness, in the plane of `u` and `v` through `origin`
 struct PlateStyle {

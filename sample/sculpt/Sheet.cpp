@@ -170,16 +170,50 @@ private:
     Places _places;
 };
 
+// Rows become columns.
+std::vector<std::vector<Vec>> Transposed(const std::vector<std::vector<Vec>>& rows) {
+    std::vector<std::vector<Vec>> out(rows.front().size());
+    for (const auto& row : rows)
+        for (size_t i = 0; i < row.size(); ++i) out[i].push_back(row[i]);
+    return out;
+}
+
+float WidestSpan(const std::vector<std::vector<Vec>>& rows) {
+    float widest = 0;
+    for (const auto& row : rows)
+        for (size_t i = 0; i + 1 < row.size(); ++i) widest = std::max(widest, glm::distance(row[i], row[i + 1]));
+    return widest;
+}
+
+// Every span is divided into equally many, so that shares along the rows stay what they were.
+std::vector<std::vector<Vec>> FinerAlong(const std::vector<std::vector<Vec>>& rows, float step) {
+    const int spans = int(rows.front().size() - 1) * std::max(int(std::ceil(WidestSpan(rows) / step)), 1);
+    std::vector<std::vector<Vec>> out;
+    for (const auto& row : rows) {
+        std::vector<Vec>& finer = out.emplace_back();
+        for (int i = 0; i <= spans; ++i) finer.push_back(CurveAt(row, float(i) / float(spans)));
+    }
+    return out;
+}
+
 }  // namespace
+
+std::vector<std::vector<Vec>> Finer(const std::vector<std::vector<Vec>>& rows, float step) {
+    return Transposed(FinerAlong(Transposed(FinerAlong(rows, step)), step));
+}
 
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style) {
     auto net = std::make_shared<Net>(rows);
     net->style = style;
-    const int stepsU = 5 * (net->columns - 1), stepsV = 5 * (net->rows - 1);
+    // Marks lie close enough to find the nearest place from them.
+    constexpr float Apart = 0.8f;
+    const int fineU = std::clamp(int(std::ceil(WidestSpan(rows) / Apart)), 3, 5);
+    const int fineV = std::clamp(int(std::ceil(WidestSpan(Transposed(rows)) / Apart)), 3, 5);
+    const int stepsU = fineU * (net->columns - 1), stepsV = fineV * (net->rows - 1);
     std::vector<Mark> marks;
     for (int j = 0; j <= stepsV; ++j)
         for (int i = 0; i <= stepsU; ++i) {
-            const float u = float(i) / 5, v = float(j) / 5;
+            const float u = float(i) / float(fineU), v = float(j) / float(fineV);
             marks.push_back({SpotAt(*net, u, v), u, v});
             net->bounds.Add(marks.back().spot.at);
         }

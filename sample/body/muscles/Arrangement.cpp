@@ -270,10 +270,10 @@ std::vector<std::pair<const Grip*, Vec>> PlacesOn(const std::vector<Grip>& grips
 }
 
 Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
-  constexpr float Shortest = 0.2f, Longest = 3.5f, HalfThickness = 0.15f;
+  constexpr float Touching = 0.12f, Shortest = 0.2f, Longest = 3.5f, HalfThickness = 0.15f;
   std::vector<Field> slips;
   for (const auto& [grip, from] : PlacesOn(grips)) {
-    if (body(from) < -0.05f || body(from) > Longest) continue;
+    if (body(from) < Touching || body(from) > Longest) continue;
     Vec to = from;
     for (int i = 0; i < 40 && body.Node()->DepthAt(to).Share() < 0.85f; ++i) {
       const Depth depth = body.Node()->DepthAt(to);
@@ -308,6 +308,7 @@ void Arrange() {
       Muscle& muscle = *all[i];
       muscle.flesh = muscle.model(), grips[i] = GripsOf(*ids[i]);
       for (Strand* strand : muscle.flesh.Strands()) strand->stations = Finer(strand->stations, 2.5f);
+      for (Layer* layer : muscle.flesh.Layers()) layer->rows = Finer(layer->rows, 2.5f);
       Land(muscle.flesh, grips[i]);
       Join(muscle.flesh);
       muscle.solid = muscle.flesh.Solid();

@@ -25,8 +25,14 @@ Flesh Flesh::Ridged(std::function<float(Vec)> height, float highest) const {
   return ridged;
 }
 
+Flesh Flesh::Covered(float cover) const {
+  Flesh covered = *this;
+  covered._cover = cover;
+  return covered;
+}
+
 float Flesh::Cover() const {
-  float cover = 0;
+  float cover = _cover;
   for (const Part& part : _parts)
     if (const Strand* strand = std::get_if<Strand>(&part.body)) cover = std::max(cover, strand->cover);
   return cover;

@@ -31,6 +31,8 @@ public:
   Flesh Join(const Flesh& other, float blend = 0) const;
   // A fine relief of the whole muscle.
   Flesh Ridged(std::function<float(Vec)> height, float highest) const;
+  // Leaves that much room under the skin to the muscles above.
+  Flesh Covered(float cover) const;
 
   std::vector<Strand*> Strands() { return All<Strand>(); }
   std::vector<Layer*> Layers() { return All<Layer>(); }
@@ -52,7 +54,7 @@ private:
 
   std::vector<Part> _parts;
   std::function<float(Vec)> _relief;
-  float _highest = 0;
+  float _highest = 0, _cover = 0;
 };
 
 Flesh Together(const std::vector<Flesh>& parts, float blend = 0);

@@ -28,7 +28,7 @@ void AddChest(ShapeList& list) {
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. pectoralis minor", 200, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
-    return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f);
+    return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
   }, 0.14f, 0.05f);
   AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
   AddMuscle(list, "m. serratus anterior", 460, [] {
@@ -41,6 +41,7 @@ void AddChest(ShapeList& list) {
     for (auto& row : rows)
       for (size_t i = 0; i < 3; ++i) row[i] = OnBone(row[i], 0.6f);
     return Broad(rows, 0.8f)
+        .Covered(0.65f)
         .Ridged([](Vec p) { return -0.25f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
   }, 0.03f, 0.03f);
 
@@ -191,12 +192,12 @@ void AddBack(ShapeList& list) {
   // From the spines over the angle of a rib to the place beside it.
   const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.2f, 0, -0.75f), end}; };
   AddMuscle(list, "m. serratus posterior superior", 220, [=] {
-    return Layer{{toRib({0.3f, 147.6f, -7.5f}, Below({3.2f, 145.6f, -9.6f}, 2.2f), 2, {7.8f, 142.6f, -6.9f}), toRib({0.3f, 144.7f, -8.5f}, Below({3.4f, 142.8f, -11.0f}, 2.2f), 3, {8.6f, 139.8f, -8.3f}),
-                  toRib({0.3f, 142.7f, -9.2f}, Below({3.6f, 140.6f, -11.8f}, 2.2f), 4, {9.0f, 137.3f, -9.3f}), toRib({0.3f, 139.9f, -9.8f}, Below({3.6f, 138.0f, -12.0f}, 2.2f), 5, {9.5f, 134.8f, -9.9f})}, {.thickness = 0.35f, .edge = 0.7f}};
+    return Flesh(Layer{{toRib({0.3f, 147.6f, -7.5f}, Below({3.2f, 145.6f, -9.6f}, 2.2f), 2, {7.8f, 142.6f, -6.9f}), toRib({0.3f, 144.7f, -8.5f}, Below({3.4f, 142.8f, -11.0f}, 2.2f), 3, {8.6f, 139.8f, -8.3f}),
+                  toRib({0.3f, 142.7f, -9.2f}, Below({3.6f, 140.6f, -11.8f}, 2.2f), 4, {9.0f, 137.3f, -9.3f}), toRib({0.3f, 139.9f, -9.8f}, Below({3.6f, 138.0f, -12.0f}, 2.2f), 5, {9.5f, 134.8f, -9.9f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
   }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 220, [=] {
-    return Layer{{toRib({0.3f, 120.4f, -10.0f}, Below({3.8f, 122.4f, -12.2f}, 1.7f), 9, {11.2f, 124.0f, -9.3f}), toRib({0.3f, 118.0f, -9.4f}, Below({3.8f, 120.0f, -11.6f}, 1.7f), 10, {11.0f, 121.5f, -9.2f}),
-                  toRib({0.3f, 115.2f, -9.3f}, Below({3.6f, 117.4f, -10.8f}, 1.7f), 11, {9.1f, 119.0f, -9.2f}), toRib({0.3f, 112.4f, -8.7f}, Below({3.2f, 114.8f, -10.2f}, 1.7f), 12, {6.4f, 117.1f, -9.0f})}, {.thickness = 0.35f, .edge = 0.7f}};
+    return Flesh(Layer{{toRib({0.3f, 120.4f, -10.0f}, Below({3.8f, 122.4f, -12.2f}, 1.7f), 9, {11.2f, 124.0f, -9.3f}), toRib({0.3f, 118.0f, -9.4f}, Below({3.8f, 120.0f, -11.6f}, 1.7f), 10, {11.0f, 121.5f, -9.2f}),
+                  toRib({0.3f, 115.2f, -9.3f}, Below({3.6f, 117.4f, -10.8f}, 1.7f), 11, {9.1f, 119.0f, -9.2f}), toRib({0.3f, 112.4f, -8.7f}, Below({3.2f, 114.8f, -10.2f}, 1.7f), 12, {6.4f, 117.1f, -9.0f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 143.8f, -9.6f}, 1.2f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);

@@ -13,9 +13,9 @@ Field Core() {
                 {{0, 143.0f, -3.7f}, 10.2f, 7.1f},
                 {{0, 138.5f, -3.1f}, 13.2f, 9.3f},
                 {{0, 132.0f, -2.3f}, 14.7f, 10.6f},
-                {{0, 125.0f, -1.7f}, 15.1f, 10.7f},
-                {{0, 118.0f, -1.0f}, 14.9f, 10.1f},
-                {{0, 112.0f, -0.4f}, 14.2f, 9.5f},
+                {{0, 125.0f, -1.7f}, 15.3f, 10.7f},
+                {{0, 118.0f, -1.0f}, 15.3f, 10.1f},
+                {{0, 112.0f, -0.4f}, 14.5f, 9.5f},
                 {{0, 107.5f, -0.3f}, 14.1f, 9.2f},
                 {{0, 102.0f, -0.4f}, 15.0f, 9.2f},
                 {{0, 96.0f, -0.9f}, 16.0f, 9.2f},
@@ -29,11 +29,11 @@ Field Front() {
   const Field ribs = Ellipsoid({7.0f, 122.6f, 3.0f}, {7.6f, 11.5f, 7.25f}, {0, 0, 5});
   // From the sternum and collar bone to the arm; its lower edge is the front fold of the armpit.
   const Field breast = Sweep({{{1.6f, 133.2f, 5.0f}, 4.4f, 1.8f}, {{5.4f, 132.7f, 6.7f}, 5.7f, 2.9f}, {{9.8f, 132.5f, 5.8f}, 5.9f, 3.4f}, {{13.8f, 133.9f, 2.2f}, 4.8f, 3.1f}, {{17.0f, 135.6f, -1.0f}, 3.2f, 2.4f}}, {.side = {0, 1, 0}, .ends = 0.6f});
-  const Field upper = Sweep({{{3.0f, 139.6f, 2.4f}, 2.8f, 2.4f}, {{8.5f, 139.6f, 1.6f}, 3.6f, 3.2f}, {{13.5f, 139.4f, -0.6f}, 3.8f, 3.2f}, {{17.0f, 138.6f, -2.2f}, 3.4f, 3.0f}}, {.side = {0, 1, 0}});
+  const Field upper = Sweep({{{3.0f, 139.6f, 2.4f}, 2.8f, 2.4f}, {{8.5f, 139.6f, 1.8f}, 3.6f, 3.3f}, {{13.5f, 139.6f, 0.1f}, 3.8f, 3.4f}, {{17.0f, 138.6f, -2.2f}, 3.4f, 3.0f}}, {.side = {0, 1, 0}});
   const Field overCollarBone = Ellipsoid({10.2f, 144.0f, -1.6f}, {4.6f, 1.9f, 2.6f}, {0, 20, 0});
   const Field straight = Sweep({{{3.6f, 124.0f, 6.6f}, 2.6f, 1.4f}, {{3.7f, 116.0f, 6.9f}, 3.1f, 2.1f}, {{3.6f, 107.0f, 6.8f}, 3.0f, 2.1f}, {{2.8f, 98.0f, 6.4f}, 2.4f, 1.8f}, {{1.4f, 91.5f, 5.8f}, 1.4f, 1.6f}}, {.ends = 0.7f});
   const Field oblique = Ellipsoid({10.6f, 107.0f, 0.6f}, {3.6f, 6.4f, 6.6f}, {0, 12, 0});
-  const Field hipPoint = Capsule(FrontSpine + Vec(0, 0, -0.5f), {14.2f, 102.6f, 3.2f}, 1.0f);
+  const Field hipPoint = Tube({FrontSpine + Vec(0, 0, -0.5f), {14.2f, 102.6f, 3.2f}, {14.3f, 104.0f, 0.4f}}, 1.0f, 1.15f);
   const Field mound = Ellipsoid({0, 90.8f, 4.6f}, {4.2f, 3.2f, 3.3f});
   const Field penis = Sweep({{{0, 88.0f, 5.4f}, 1.6f, 1.5f}, {{0, 86.2f, 6.8f}, 1.4f, 1.35f}, {{0, 83.6f, 6.6f}, 1.3f, 1.25f}}, {.ends = 0.9f});
   const Field scrotum = Ellipsoid({1.05f, 84.2f, 4.0f}, {1.95f, 2.6f, 2.3f}, {10, 0, -6});
@@ -42,7 +42,9 @@ Field Front() {
 
 Field Back() {
   const Field shoulderBlade = Ellipsoid({9.2f, 134.6f, -9.5f}, {4.6f, 9.1f, 4.0f}, {1, 16, 7});
-  const Field bladeSpine = Tube({{8.0f, 140.4f, -10.6f}, {12.0f, 142.0f, -8.6f}, {16.8f, 143.3f, -5.4f}}, 1.5f, 1.5f);
+  const Field lowerCorner = Ellipsoid({8.2f, 130.2f, -10.9f}, {3.2f, 4.0f, 2.3f});  // of the shoulder blade, under its muscle
+  const Field lowerRibs = Ellipsoid({8.6f, 123.2f, -7.6f}, {5.2f, 6.4f, 3.7f}, {0, 24, 0});
+  const Field bladeSpine = Tube({{8.0f, 140.6f, -10.8f}, {12.0f, 142.3f, -8.9f}, {16.0f, 143.2f, -6.3f}, {18.6f, 143.1f, -3.4f}}, 1.5f, 1.4f);
   const Field armpit = Ellipsoid({13.6f, 136.8f, -5.0f}, {4.6f, 6.4f, 4.8f}, {0, 20, 10});
   const Field broad = Sweep({{{8.6f, 113.0f, -3.0f}, 2.0f, 1.0f}, {{12.2f, 121.0f, -5.2f}, 4.0f, 2.4f}, {{13.4f, 128.5f, -5.8f}, 4.6f, 2.9f}, {{15.6f, 135.5f, -5.0f}, 3.4f, 2.6f}}, {.side = {-0.5f, 0, 1}});
   const Field erector = Sweep({{{3.3f, 131.0f, -9.6f}, 1.8f, 1.6f}, {{3.5f, 122.0f, -9.1f}, 2.7f, 2.3f}, {{3.5f, 112.0f, -7.6f}, 3.0f, 2.6f}, {{3.2f, 103.0f, -7.1f}, 2.5f, 2.4f}, {{2.0f, 97.0f, -7.6f}, 1.6f, 1.7f}});
@@ -52,13 +54,13 @@ Field Back() {
   const Field seat = Ellipsoid({7.4f, 90.4f, -6.0f}, {6.9f, 7.0f, 7.0f}, {12, 0, 16});
   const Field seatTop = Ellipsoid({8.6f, 95.8f, -5.4f}, {5.8f, 6.0f, 4.9f}, {0, 0, 24});
   const Field hip = Ellipsoid({12.3f, 97.4f, -1.6f}, {3.9f, 6.8f, 6.0f}, {0, 0, 8});
-  return hood.Join(between, 3.0f).Join(shoulderBlade, 2.6f).Join(armpit, 3.0f).Join(bladeSpine, 2.0f).Join(broad, 3.0f).Join(erector, 2.4f).Join(hip, 3.0f).Join(seatTop, 3.0f).Join(seat, 2.2f);
+  return hood.Join(between, 3.0f).Join(shoulderBlade, 2.6f).Join(armpit, 3.0f).Join(bladeSpine, 2.0f).Join(broad, 3.0f).Join(erector, 2.4f).Join(lowerCorner, 2.0f).Join(lowerRibs, 2.4f).Join(hip, 3.0f).Join(seatTop, 3.0f).Join(seat, 2.2f);
 }
 
 }  // namespace
 
 Field TrunkForm() {
-  const Field collarBone = Tube({{2.2f, 142.8f, 3.5f}, {5.0f, 143.3f, 3.9f}, {8.0f, 143.8f, 3.0f}, {11.4f, 144.3f, 0.6f}, {14.4f, 144.1f, -1.6f}, {17.0f, 143.6f, -2.8f}}, 0.9f, 1.1f);
+  const Field collarBone = Tube({{2.2f, 142.8f, 3.5f}, {5.0f, 143.3f, 3.9f}, {8.0f, 143.8f, 3.0f}, {11.4f, 144.3f, 0.6f}, {14.4f, 144.1f, -1.6f}, {17.0f, 143.6f, -2.8f}}, 1.08f, 1.25f);
   const Field spineFurrow = Tube({{0, 141, -13.2f}, {0, 134, -14.6f}, {0, 125, -14.2f}, {0, 115, -12.4f}, {0, 106, -11.3f}, {0, 100, -11.8f}}, 1.3f, 1.3f);
   const Field dimple = Ball({4.0f, 100.2f, -12.0f}, 1.0f);
   const Field sternumFurrow = Tube({{0, 138.5f, 7.9f}, {0, 134, 9.5f}, {0, 128.5f, 10.3f}}, 0.9f, 0.8f);
