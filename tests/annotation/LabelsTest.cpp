@@ -60,8 +60,10 @@ struct LabelsTest : OnBothLayouts {
             const engine::Polyline* line = label->PointerLine();
             ASSERT_EQ(line->Points().size(), 2u);
             const Vector2 end = line->GetNode()->PointToWorld({line->Points()[1], 0});
-            const Vector2 pivot = GlobalState::MainCamera()->WorldToScreen(label->ModelAnchor()->WorldPivot());
-            EXPECT_LT(glm::distance(end, pivot), 0.5f) << label->ModelAnchor()->ObjectId();
+            const ModelObject& anchor = *label->ModelAnchor();
+            const engine::Vector3 offset = anchor.SceneNode()->VectorToWorld(label->ModelAnchorOffset());
+            const Vector2 place = GlobalState::MainCamera()->WorldToScreen(anchor.WorldPivot() - offset);
+            EXPECT_LT(glm::distance(end, place), 0.5f) << anchor.ObjectId();
             EXPECT_GT(line->GetColor().a, 0);
         }
     }
@@ -223,7 +225,6 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     ModelObjectList skull;
     for (const char* id : {"mandibula", "os frontale", "maxilla", "os parietale", "os zygomaticum", "os nasale",
                            "os temporale", "os occipitale", "os sphenoidale", "atlas", "axis", "os lacrimale"}) {
-        if (IsPhone() && skull.size() == 9) break;  // more lie over each other there
         skull.push_back(Structure(id));
         skull.back()->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
     }
@@ -233,7 +234,11 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     Key(engine::Key::B);
     Press("LabelTool/Head/Actions/Coloured");
     Press("LabelTool/Head/Header/Done");
-    for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    for (const LabelView* label : labels) ExpectReadable(label);
+    const LabelView* jaw = *std::ranges::find(labels, skull.front(), &LabelView::ModelAnchor);
+    EXPECT_EQ(LabelViewBodyRaycaster::Pick(jaw->PointerPosition())->structure, skull.front()) << "teeth hide its pivot";
+    Picture("slide-made");
 
     for (const glm::ivec2 tablet : {glm::ivec2(1024, 768), {1920, 1080}}) {
         Restart();
@@ -244,6 +249,11 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
         ExpectLinesOnTheirStructures();
         Picture("slide-" + engine::ToText(tablet.x));
     }
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    AtlasProgram::Open(!IsPhone());
+    for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
+    Picture("slide-of-the-other-layout");
 }
 
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
@@ -276,6 +286,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     Open();
     LabelView* made = Labels().CreateWithModelObject(
         Structure("femur_CLONED"), {.fillColor = engine::Color(1, 0, 0), .colorizeColor = engine::Color(0, 0, 1)});
+    made->SetPosition(400, 500);
     made->SetWorldPointerAnchor(made->ModelAnchor(), {1, 2, 0});
     const Vector2 pointer = made->PointerPosition();
     Bookmark bookmark{.labelStates = Labels().Snapshot()};
@@ -284,7 +295,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
         {.labelTypeIndex = 77, .text = "lost", .anchorId = "no such thing", .position = Vector2(900, 0)});
     bookmark.labelStates.push_back({.text = "hidden", .anchorId = "m. sartorius"});
 
-    Labels().SetupFromBookmark(bookmark);
+    Annotations::SetupFromBookmark(bookmark);
     Step(2, 0.02f);
     const std::vector<LabelView*> labels = Labels().GetAllLabels();
     ASSERT_EQ(labels.size(), 2u) << "the label of a hidden structure removes itself";

@@ -138,7 +138,8 @@ LabelView* LabelManager::CreateWithModelObject(const ModelObjectPtr& modelObject
     label.text = modelObject->DecoratedName();
     label.anchorObjectId = modelObject->ObjectId();
     LabelView* view = Create(label);
-    view->SetWorldPointerAnchor(modelObject, engine::Vector3(0));  // which also fits the box to the name
+    const auto seen = LabelViewBodyRaycaster::BesidePivot(modelObject);
+    view->PointAt(modelObject, seen ? seen->point : modelObject->WorldPivot());  // which also fits the box to the name
     return view;
 }
 
@@ -233,17 +234,15 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
     Reset();
     const LabelSetting defaults = DefaultLabelModel()->GetLabelSetting();
     for (const Bookmark::LabelState& state : bookmark.labelStates) {
-        LabelView* label =
-            Create({.text = state.text,
-                    .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
-                    .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
-                    .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
-                    .labelSize = state.labelSize,
-                    .labelTypeIndex = state.labelTypeIndex,
-                    .anchorObjectId = state.anchorId,
-                    .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
-                    .isButton = state.isButton});
-        label->KeepOnCanvas();  // it may have been stored in a window of another shape
+        Create({.text = state.text,
+                .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+                .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+                .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+                .labelSize = state.labelSize,
+                .labelTypeIndex = state.labelTypeIndex,
+                .anchorObjectId = state.anchorId,
+                .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
+                .isButton = state.isButton});
     }
 }
 

@@ -55,9 +55,32 @@ auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
     };
 }
 
-float HeightOfTarget(const LabelView* label) {
-    const ModelObjectPtr& anchor = label->ModelAnchor();
-    return anchor ? GlobalState::MainCamera()->WorldToScreen(anchor->WorldPivot()).y : label->PointerPosition().y;
+// Labels change places as long as that makes their lines shorter or more level. These then do not cross each other, nor
+// the body without need, and pass under no other label of their column.
+void Disentangle(std::vector<LabelView*>& labels) {
+    const engine::Vector2 weights(1, 3);
+    std::vector<engine::Vector2> places;
+    for (const LabelView* label : labels) {
+        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+        const bool isAtRight = box.Center().x > engine::Device::ScreenWidth() / 2;
+        places.emplace_back(isAtRight ? box.Max().x : box.x, box.Center().y);
+    }
+    const auto length = [&](std::size_t label, std::size_t place) {
+        return glm::length(weights * (labels[label]->PointerPosition() - places[place]));
+    };
+    for (bool isChanged = true; std::exchange(isChanged, false);)
+        for (std::size_t a = 0; a < labels.size(); ++a)
+            for (std::size_t b = 0; b < a; ++b) {
+                const bool isBetter = length(a, b) + length(b, a) < length(a, a) + length(b, b) - 1;
+                if (isBetter) std::swap(labels[a], labels[b]);
+                isChanged |= isBetter;
+            }
+}
+
+bool PointsUnderALabel(const LabelView* label) {
+    return std::ranges::any_of(Labels().GetAllLabels(), [&](const LabelView* other) {
+        return other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition());
+    });
 }
 
 // Too dark for black letters.
@@ -239,18 +262,16 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
 
 // --- arranging ---
 
-void LabelToolsPanelController::BringIntoSight() {
-    for (LabelView* label : Labels().GetAllLabels()) {
-        label->KeepOnCanvas();
-        _labelsPositionControl->LeaveCards(*label);
-    }
-}
+void LabelToolsPanelController::BringIntoSight() { _labelsPositionControl->BringIntoSight(Labels().GetAllLabels()); }
 
 void LabelToolsPanelController::AutoAllignLabels() {
     std::vector<LabelView*> labels = Labels().GetAllLabels();
     if (labels.empty()) return AskForColors();
-    std::stable_sort(labels.begin(), labels.end(),
-                     [](const LabelView* a, const LabelView* b) { return HeightOfTarget(a) > HeightOfTarget(b); });
+    std::stable_sort(labels.begin(), labels.end(), [](const LabelView* a, const LabelView* b) {
+        return a->PointerPosition().y > b->PointerPosition().y;
+    });
+    Arrange(labels);
+    Disentangle(labels);
     Arrange(labels);
 }
 
@@ -269,19 +290,27 @@ void PhoneLabelToolPanelController::Close() {
     _headlinePanel->Close();
 }
 
-// Those for which the column has no room lie over the last one, each a step further right and down.
+// In one column, or else in two, of which the longer one stands where it hides least. Those for which these have no
+// room lie over the last one at the left, each a step further right and down.
 void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& labels) {
     constexpr float Step = 15;
-    const engine::Vector2 scale = GetNode()->WorldScale();
-    const float below = _autoAllignPadding.z * scale.x, above = _autoAllignPadding.w * scale.y;
-    float x = _autoAllignPadding.x * scale.x;
-    float room = engine::Device::ScreenSize().y - (below + above);
-    for (LabelView* label : labels) {
-        const float height = label->WorldSize().y;
-        const bool fits = room > height;
-        room -= fits ? height : Step;
-        if (!fits) x += Step;
-        label->SetPosition(x, below + room + height);
+    const auto place = [](const LabelView* label) {
+        const engine::Vector3 corner = label->GetNode()->Position();
+        return std::pair(corner.x, corner.y);
+    };
+    std::vector<LabelView*> rest = _labelsPositionControl->SetInColumns(labels);
+    if (place(labels.back()).first > place(labels.front()).first) {
+        // By how many have no room, and how many point at what is hidden.
+        std::map<std::pair<std::size_t, std::ptrdiff_t>, std::size_t> splits;
+        for (std::size_t atLeft = labels.size(); atLeft > 0; --atLeft) {
+            rest = _labelsPositionControl->SetInColumns(labels, atLeft);
+            splits.emplace(std::pair(rest.size(), std::ranges::count_if(labels, PointsUnderALabel)), atLeft);
+        }
+        rest = _labelsPositionControl->SetInColumns(labels, splits.begin()->second);
+    }
+    auto [x, y] = place(std::ranges::min(labels, {}, place));
+    for (LabelView* label : rest) {
+        label->SetPosition(x += Step, y -= Step);
         label->KeepOnCanvas();
     }
 }

@@ -51,6 +51,7 @@ protected:
     virtual void KeepSelectedInSight() {}
 
     engine::Vector4 _autoAllignPadding{150};
+    engine::Ref<LabelsPositionControl> _labelsPositionControl;
     engine::Ref<PhoneSubpanel> _settingsPanel;
     engine::Ref<PhoneSubpanel> _headlinePanel;
     bool _settingsOpen = true;
@@ -78,11 +79,10 @@ private:
     int MaxLabelsPerObject = 2;
     int MaxLabels = 20;
 
-    engine::Ref<LabelsPositionControl> _labelsPositionControl;
     bool _isInitialized = false;
 };
 
-// Opens without its settings, and arranges the labels in one column.
+// Opens without its settings.
 class PhoneLabelToolPanelController : public LabelToolsPanelController {
 public:
     BOOST_DESCRIBE_CLASS(PhoneLabelToolPanelController, (LabelToolsPanelController), (), (), ())

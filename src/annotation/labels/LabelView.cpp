@@ -133,10 +133,11 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
     if (!model) return engine::LogError("Trying to render LabelView with null model", GetNode());
     RenderText(*model);
     const LabelSize before = _labelSize;
+    const Vector2 size = Size();
     RenderSetting(model->GetLabelSetting());
     if (prototype) RenderShape(*prototype);
     KeepPointerDuring([&] { SetSize(Size(), true); });
-    if (_labelSize != before && !DisableSizeLimit) GrowWith(model->Text().value_or(""));
+    if ((_labelSize != before || Size() != size) && !DisableSizeLimit) GrowWith(model->Text().value_or(""));
     // Last, since hiding the field ends the writing, and that brings a newer model.
     RenderSelection(*model);
     UpdateLines();
@@ -224,9 +225,12 @@ void LabelView::SetSize(Vector2 size, bool validate) {
     GetNode()->Rect()->SetSizeDelta(validate ? InAvailableSizeRange(size) : size);
 }
 
+// So narrow that two columns of labels fit on a phone.
 void LabelView::SetSizeAccordingToText() {
+    constexpr float ShareOfScreen = 0.4f;
     const Vector2 frame = Size() - LabelText->Rect()->Size() + Vector2(10, 2);
-    const float width = InAvailableSizeRange(frame + LabelText->PreferredWidth()).x;
+    const float widest = MainCanvasNode()->Rect()->Width() * ShareOfScreen;
+    const float width = InAvailableSizeRange({std::min(frame.x + LabelText->PreferredWidth(), widest), 0}).x;
     const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
     KeepPointerDuring([&] { SetSize({width, height}, true); });
 }
@@ -256,15 +260,16 @@ void LabelView::SetPosition(float x, float y) {
     KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
 }
 
-void LabelView::KeepOnCanvas() {
+bool LabelView::KeepOnCanvas() {
     constexpr float Margin = 8;
     const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
     const auto inside = [&](float margin) {
         const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
         return glm::max(least, glm::min(AnchoredPosition(), most));
     };
-    if (inside(0) == AnchoredPosition()) return;  // the user may have put it at the very edge
+    if (inside(0) == AnchoredPosition()) return false;  // the user may have put it at the very edge
     KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(inside(Margin)); });
+    return true;
 }
 
 }  // namespace atlas

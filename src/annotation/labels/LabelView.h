@@ -51,11 +51,12 @@ public:
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
-    void KeepOnCanvas();
+    bool KeepOnCanvas();                 // whether it had to be moved
 
     // --- the pointer ---
     // The place is the structure's pivot less the offset, which is in the structure's own space.
     void SetWorldPointerAnchor(const ModelObjectPtr& modelObject, engine::Vector3 offset);
+    void PointAt(const ModelObjectPtr& modelObject, engine::Vector3 point);  // in the world
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
     const ModelObjectPtr& ModelAnchor() const { return _modelAnchor; }

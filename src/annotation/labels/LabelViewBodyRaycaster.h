@@ -16,6 +16,8 @@ public:
     };
     // The first structure at this place of the screen that is not faded; else the first one.
     static std::optional<Hit> Pick(engine::Vector2 screenPosition);
+    // Of a structure that something hides at its pivot: the nearest place where it is seen, if there is one.
+    static std::optional<Hit> BesidePivot(const ModelObjectPtr& structure);
 
     void SelectModelObject(engine::Vector2 screenPosition);
     void Reset();  // the structure looks as before

@@ -86,9 +86,7 @@ void LabelView::OnPointerDropped() {
     _isPointerDragged = false;
     const std::optional<LabelViewBodyRaycaster::Hit> hit = _labelViewBodyRaycaster.LastSelected();
     _labelViewBodyRaycaster.Reset();
-    if (!hit) return;
-    const ModelObjectPtr& structure = hit->structure;
-    SetWorldPointerAnchor(structure, structure->SceneNode()->VectorToLocal(structure->WorldPivot() - hit->point));
+    if (hit) PointAt(hit->structure, hit->point);
 }
 
 void LabelView::DiscardPointerPosition() {
@@ -108,6 +106,10 @@ void LabelView::SetWorldPointerAnchor(const ModelObjectPtr& modelObject, Vector3
     SetActive(IsNotAnchored, !_modelAnchor);
     RefreshWorldAnchor();
     if (_modelAnchor) OnWorldAnchorChangeHandler.Raise(*this, modelObject);
+}
+
+void LabelView::PointAt(const ModelObjectPtr& modelObject, Vector3 point) {
+    SetWorldPointerAnchor(modelObject, modelObject->SceneNode()->VectorToLocal(modelObject->WorldPivot() - point));
 }
 
 void LabelView::DiscardWorldAnchor() {

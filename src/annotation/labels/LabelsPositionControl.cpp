@@ -77,39 +77,65 @@ float LabelsPositionControl::LeftPadding() const {
 }
 
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
+    for (LabelView* target : SetInColumns(targets)) SetOnRandomPosition(*target);
+}
+
+std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<LabelView*>& targets,
+                                                            std::size_t mostAtLeft) {
     constexpr float OutOfTheWay = 1000000;
     UpdatePadding();
     for (LabelView* target : targets) target->SetPosition(OutOfTheWay, OutOfTheWay);
-    for (LabelView* target : targets) Place(*target);
+    std::vector<LabelView*> rest;
+    for (LabelView* target : targets) {
+        const bool startsAtLeft = mostAtLeft > 0;
+        if (startsAtLeft) --mostAtLeft;
+        const bool isPlaced =
+            startsAtLeft ? TryAtLeft(*target) || TryAtRight(*target) : TryAtRight(*target) || TryAtLeft(*target);
+        if (!isPlaced) rest.push_back(target);
+    }
+    return rest;
 }
 
-void LabelsPositionControl::Place(LabelView& target) const {
+bool LabelsPositionControl::TryAtLeft(LabelView& target) const {
+    return TryToSetOnTheVerticalLine(target, {_sideOffset.x, engine::Device::ScreenSize().y - _topBottomOffset.x},
+                                     LabelManager::Instance().GetAllLabels());
+}
+
+bool LabelsPositionControl::TryAtRight(LabelView& target) const {
     const Vector2 screen = engine::Device::ScreenSize();
-    if (TryToSetOnTheVerticalLine(target, {_sideOffset.x, screen.y - _topBottomOffset.x})) return;
     const float rightOfPivot = WorldRect(target, Vector2(0)).Max().x;
-    const Vector2 rightStart{screen.x - _sideOffset.y - rightOfPivot, screen.y - _topBottomOffset.y};
-    if (_allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, rightStart)) return;
-    SetOnRandomPosition(target);
+    const Vector2 start{screen.x - _sideOffset.y - rightOfPivot, screen.y - _topBottomOffset.y};
+    return _allowPlacingInRightSide &&
+           TryToSetOnTheVerticalLine(target, start, LabelManager::Instance().GetAllLabels());
 }
 
-void LabelsPositionControl::LeaveCards(LabelView& target) {
-    if (!StandingCards::Cover(WorldRect(target)) || TryToSetOnTheVerticalLine(target, target.GetNode()->Position()))
-        return;
-    SetOnFreePosition(target);
+void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {
+    std::ranges::stable_sort(labels, std::greater(), [](const LabelView* label) { return WorldRect(*label).Max().y; });
+    std::vector<LabelView*> moved;
+    for (LabelView* label : labels) {
+        const bool wasOnCanvas = !label->KeepOnCanvas();
+        const Rect place = WorldRect(*label);
+        const auto isThere = [&](const LabelView* other) { return WorldRect(*other).Overlaps(place); };
+        if (wasOnCanvas && !StandingCards::Cover(place) && std::ranges::none_of(moved, isThere)) continue;
+        if (!TryToSetOnTheVerticalLine(*label, label->GetNode()->Position(), moved)) SetOnFreePosition(*label);
+        moved.push_back(label);
+    }
 }
 
-bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start) const {
-    std::vector<Rect> others = StandingCards::Places();
-    for (Rect& card : others) card = WithAir(card, GetNode()->WorldScale());
-    for (const LabelView* label : LabelManager::Instance().GetAllLabels())
-        if (label != &target) others.push_back(WorldRect(*label));
+bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start,
+                                                      const std::vector<LabelView*>& others) const {
+    std::vector<Rect> obstacles = StandingCards::Places();
+    if (_tool) obstacles.push_back(StandingCards::ShownPlaceOf(*_tool));
+    for (Rect& card : obstacles) card = WithAir(card, GetNode()->WorldScale());
+    for (const LabelView* label : others)
+        if (label != &target) obstacles.push_back(WorldRect(*label));
 
     const float lowest = _lowerPositionTreschold * engine::Device::ScreenSize().y;
     Vector2 place = start;
     do {
         const Rect box = WorldRect(target, place);
-        const auto hit = std::ranges::find_if(others, [&](const Rect& other) { return box.Overlaps(other); });
-        if (hit == others.end()) {
+        const auto hit = std::ranges::find_if(obstacles, [&](const Rect& other) { return box.Overlaps(other); });
+        if (hit == obstacles.end()) {
             target.SetPosition(place.x, place.y);
             return true;
         }

@@ -17,23 +17,28 @@ public:
     void Init(engine::Vector4 padding) { _alignPadding = padding; }
     void SetOnFreePosition(LabelView& target) { SetOnFreePositions({&target}); }
     void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order
-    // Out from under a card, as near as its column has room.
-    void LeaveCards(LabelView& target);
+    // The same for the columns alone: the rest, for which they have no room, lies out of the way.
+    std::vector<LabelView*> SetInColumns(const std::vector<LabelView*>& targets, std::size_t mostAtLeft = 1000);
+    // Onto the canvas and out from under the cards. In a column, they push the next ones on.
+    void BringIntoSight(std::vector<LabelView*> labels);
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
-                         (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding))
+                         (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding, _tool))
 
 private:
     void UpdatePadding();
     float LeftPadding() const;
-    void Place(LabelView& target) const;
-    bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start) const;
+    bool TryAtLeft(LabelView& target) const;
+    bool TryAtRight(LabelView& target) const;
+    bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start,
+                                   const std::vector<LabelView*>& others) const;
     void SetOnRandomPosition(LabelView& target) const;
 
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
     float _edgePadding = 16;              // at the left, on an upright screen and where the column would hide the body
+    engine::Ref<engine::Node> _tool;      // the card by which labels are made, which may cover none of them
     engine::Vector2 _sideOffset{0};       // left, right
     engine::Vector2 _topBottomOffset{0};  // above the left column, above the right one
 };
