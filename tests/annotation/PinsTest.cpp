@@ -97,8 +97,7 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Menus::Choose("Pins");
     EXPECT_THAT(TextOf("PinPrompt"), testing::StartsWith("Tap the place"));
     TapStructure("femur");
-    Press("Pin/Card/Name");
-    Type("!");
+    Type("Trochanter");  // in the place of the made-up title
     const Vector2 place = *PlaceOf("femur_CLONED");
     Tap(place);
     EXPECT_FALSE(PinOn("femur"));
@@ -107,7 +106,7 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     NoTextIsCut(Find("Pin"));
     Picture("pin-placing");
     Press("Pin/Card/Buttons/Confirm");
-    EXPECT_EQ(Pins().GetAllPins().at(0)->title, "new pin1!");
+    EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Trochanter");
     EXPECT_FALSE(IsSeen("PinPrompt"));
 
     for (const Kind kind : {Kind::Press, Kind::Release})  // in one frame, as from a touchpad

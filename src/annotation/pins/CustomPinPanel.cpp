@@ -53,7 +53,9 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     // The press that has opened it ends as a tap, which is not meant for what lies behind the pin.
     if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
     GetNode()->SetActive(true);
-    if (isNew && !showButtons) titleInputField->Focus();
+    if (!isNew || showButtons) return;
+    titleInputField->Focus();
+    titleInputField->SelectAll();
 }
 
 void CustomPinPanel::ClosePanel() {

@@ -204,14 +204,16 @@ void InputField::HandleEnter() {
     EndEditing();
 }
 
-// The fields below one node are a form, and after the last comes the first.
+// The fields below one node are a form: after the last comes the first, and typing replaces what stands there.
 void InputField::FocusNeighbour(bool isNext) {
     if (!GetNode()->Parent()) return;
     std::vector<InputField*> fields = GetNode()->Parent()->GetAllBelow<InputField>();
     std::erase_if(fields, [this](const InputField* field) { return field != this && !field->IsInteractable(); });
     if (!isNext) std::ranges::reverse(fields);
-    const auto next = std::ranges::find(fields, this) + 1;
-    (next == fields.end() ? fields.front() : *next)->Focus();
+    const auto following = std::ranges::find(fields, this) + 1;
+    InputField* next = following == fields.end() ? fields.front() : *following;
+    next->Focus();
+    next->SelectAll();
 }
 
 // --- pointer ---
