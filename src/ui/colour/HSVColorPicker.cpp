@@ -115,7 +115,7 @@ void HSVColorPicker::Render() {
 
 void HSVColorPicker::DrawGradients(engine::Vector3 hsv) const {
     const auto fromHSV = engine::Color::FromHSV;
-    DrawGradient(_hsvSliderHueBackground, [&](float t) { return fromHSV(t, hsv.y, hsv.z); });
+    DrawGradient(_hsvSliderHueBackground, [&](float t) { return fromHSV(t, 1, 1); });  // seen for white and black, too
     DrawGradient(_hsvSliderSaturationBackground, [&](float t) { return fromHSV(hsv.x, t, hsv.z); });
     DrawGradient(_hsvSliderLightnessBackground, [&](float t) { return fromHSV(hsv.x, hsv.y, t); });
 }
