@@ -86,7 +86,8 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     Step(10, 0.1f);
     NoTextIsCut(Find("Tools/HelpLines"));
     Picture("help-lines-body");
-    EXPECT_EQ(NodeAt("Tools/HelpLines").Children().back()->Name(), "Anterior") << "the nearest lies on top";
+    EXPECT_TRUE(IsSeen("Tools/HelpLines/Anterior"));
+    EXPECT_FALSE(IsSeen("Tools/HelpLines/Posterior")) << "it lies under the nearest";
     Press("Tools/HelpLines/Superior");
     EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100)
         << "that side faces the user";

@@ -122,18 +122,24 @@ void HelpLines::PlaceButtons() {
     const auto placeOf = [&](const HelpLineText* button) {
         return camera->WorldToScreen(Center().Position() + DirectionPosition(Center(), button->direction) * _radius);
     };
-    // The side that faces the user covers the opposite one.
+    // The side that faces the user lies over the opposite one, of which nothing peeks out.
     const auto depthOf = [&](const HelpLineText* button) { return placeOf(button).z; };
     if (!std::ranges::is_sorted(_canvasTexts2d, std::greater(), depthOf)) {
         std::ranges::stable_sort(_canvasTexts2d, std::greater(), depthOf);
         for (const HelpLineText* button : _canvasTexts2d) button->GetNode()->SetAsLastSibling();
     }
-    for (HelpLineText* button : _canvasTexts2d) {
+    std::vector<engine::Rect> nearer;
+    for (auto next = _canvasTexts2d.rbegin(); next != _canvasTexts2d.rend(); ++next) {
+        HelpLineText* button = *next;
         const Vector3 place = placeOf(button);
         engine::Node* node = button->GetNode();
-        node->SetActive(place.z > 0);
         if (place.z > 0 && glm::distance(engine::Vector2(place), engine::Vector2(node->Position())) > 0.01f)
             node->SetPosition({place.x, place.y, 0});
+        const engine::Rect rect = node->Rect()->WorldRect();
+        const bool isSeen =
+            place.z > 0 && std::ranges::none_of(nearer, [&](const auto& r) { return r.Overlaps(rect); });
+        node->SetActive(isSeen);
+        if (isSeen) nearer.push_back(rect);
         button->Decorate(CalculateColor(textButtonColor));
     }
 }
