@@ -118,10 +118,11 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
     for (const bool last : {false, true}) {
       if (JointOf(strands, strand, last)) continue;
       const Vec first = strand->stations.front().at, end = last ? strand->stations.back().at : first;
-      float least = 0.35f * glm::distance(first, strand->stations.back().at);
+      const float length = glm::distance(first, strand->stations.back().at);
+      float least = 0.35f * length;
       Vec to = end;
       for (const Grip& grip : grips)
-        if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, to = grip.PlaceFor(end);
+        if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, to = grip.PlaceFor(end, length);
       MoveEnd(WayOf(*strand), last, to);
     }
   constexpr float Close = 0.8f;
@@ -256,44 +257,64 @@ private:
   FieldPtr _inner;
 };
 
-// Along the lines of the areas, a few centimetres apart.
-std::vector<std::pair<const Grip*, Vec>> PlacesOn(const std::vector<Grip>& grips) {
-  constexpr float Apart = 3;
-  std::vector<std::pair<const Grip*, Vec>> places;
-  for (const Grip& grip : grips) {
-    float length = 0;
-    for (size_t i = 0; i + 1 < grip.line.size(); ++i) length += glm::distance(grip.line[i], grip.line[i + 1]);
-    const int count = 1 + int(length / Apart);
-    for (int i = 0; i < count; ++i) places.emplace_back(&grip, CurveAt(grip.line, (float(i) + 0.5f) / float(count)));
-  }
+// Places along the line of an area, a few centimetres apart.
+std::vector<Vec> PlacesOn(const Grip& grip) {
+  constexpr float Apart = 2.5f;
+  float length = 0;
+  for (size_t i = 0; i + 1 < grip.line.size(); ++i) length += glm::distance(grip.line[i], grip.line[i + 1]);
+  const int count = 1 + int(length / Apart);
+  std::vector<Vec> places;
+  for (int i = 0; i < count; ++i) places.push_back(CurveAt(grip.line, (float(i) + 0.5f) / float(count)));
   return places;
 }
 
+constexpr float SlipHalf = 0.15f;  // half a slip's thickness
+
+// From a place on a bone around the bones into the body that passes by; none where it is there, or too far away.
+std::vector<Vec> WayInto(const Field& body, Vec from, Vec out) {
+  constexpr float Touching = 0.12f, Shortest = 0.2f, Longest = 3.5f;
+  if (body(from) < Touching || body(from) > Longest) return {};
+  Vec to = from;
+  for (int i = 0; i < 40 && body.Node()->DepthAt(to).Share() < 0.85f; ++i) {
+    const Depth depth = body.Node()->DepthAt(to);
+    to -= WayOut(body, to) * std::clamp(depth.distance + 0.9f * depth.half, 0.03f, 0.5f);
+  }
+  if (glm::distance(from, to) < Shortest) return {};
+  std::vector<Vec> way;
+  for (int i = 0; i <= 4; ++i) way.push_back(glm::mix(from, to, 0.25f * float(i)));
+  for (int round = 0; round < 8; ++round)
+    for (size_t i = 1; i < 4; ++i)
+      for (const Bone& bone : Bones())
+        if (IsNear(bone.box, way[i], 0.2f)) way[i] += WayOut(bone.solid, way[i]) * std::max(SlipHalf + 0.03f - bone.solid(way[i]), 0.f);
+  way.front() -= out * 0.6f * SlipHalf;  // it rises out of the bone, without an edge
+  return way;
+}
+
+// Narrow and thin where it ends in the muscle, so that it does not come out on its other side.
+Field Slip(const std::vector<Vec>& way, const Grip& grip, float half) {
+  const Vec line = grip.line.back() - grip.line.front(), side = glm::length(line) > 0.3f ? line : glm::cross(grip.out, way.back() - way.front());
+  const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f);
+  std::vector<Station> stations;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(SlipHalf, half, 0.25f * float(i))});
+  return Sweep(stations, {.side = side});
+}
+
 Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
-  constexpr float Touching = 0.12f, Shortest = 0.2f, Longest = 3.5f, HalfThickness = 0.15f;
   std::vector<Field> slips;
-  for (const auto& [grip, from] : PlacesOn(grips)) {
-    if (body(from) < Touching || body(from) > Longest) continue;
-    Vec to = from;
-    for (int i = 0; i < 40 && body.Node()->DepthAt(to).Share() < 0.85f; ++i) {
-      const Depth depth = body.Node()->DepthAt(to);
-      to -= WayOut(body, to) * std::clamp(depth.distance + 0.9f * depth.half, 0.03f, 0.5f);
+  const auto add = [&](const Field& slip) { slips.push_back(Field(std::make_shared<Sinewy>(slip.Node()))); };
+  for (const Grip& grip : grips) {
+    // Side by side they are one sheet.
+    std::vector<std::vector<Vec>> rows;
+    const auto finish = [&] {
+      if (rows.size() > 1) add(Sheet(rows, {.thickness = 2 * SlipHalf, .edge = 0.8f}));
+      if (rows.size() == 1) add(Slip(rows[0], grip, std::min(SlipHalf, std::max(0.5f * body.Node()->DepthAt(rows[0].back()).half, 0.08f))));
+      rows.clear();
+    };
+    for (Vec from : PlacesOn(grip)) {
+      if (const auto way = WayInto(body, from, grip.out); !way.empty()) rows.push_back(way);
+      else finish();
     }
-    if (glm::distance(from, to) < Shortest) continue;
-    // Around the bones.
-    std::vector<Vec> way;
-    for (int i = 0; i <= 4; ++i) way.push_back(glm::mix(from, to, 0.25f * float(i)));
-    for (int round = 0; round < 8; ++round)
-      for (size_t i = 1; i < 4; ++i)
-        for (const Bone& bone : Bones())
-          if (IsNear(bone.box, way[i], 0.2f)) way[i] += WayOut(bone.solid, way[i]) * std::max(HalfThickness + 0.03f - bone.solid(way[i]), 0.f);
-    const Vec line = grip->line.back() - grip->line.front();
-    const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f), half = std::min(HalfThickness, std::max(0.5f * body.Node()->DepthAt(to).half, 0.08f));
-    const Vec side = glm::length(line) > 0.3f ? line : glm::cross(grip->out, to - from);
-    // Narrow and thin where it ends in the muscle, so that it does not come out on its other side.
-    std::vector<Station> stations;
-    for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(HalfThickness, half, 0.25f * float(i))});
-    slips.push_back(Field(std::make_shared<Sinewy>(Sweep(stations, {.side = side}).Node())));
+    finish();
   }
   return slips.empty() ? Field() : JoinAll(slips, 0.05f);
 }

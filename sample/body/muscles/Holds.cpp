@@ -56,9 +56,9 @@ Vec Grip::NearestTo(Vec p) const {
   return nearest;
 }
 
-Vec Grip::PlaceFor(Vec p) const {
-  constexpr float Long = 4;
-  return glm::distance(line.front(), line.back()) < Long ? Middle() : NearestTo(p);
+Vec Grip::PlaceFor(Vec p, float length) const {
+  constexpr float Long = 4, LongShare = 0.25f;
+  return glm::distance(line.front(), line.back()) < std::min(Long, LongShare * length) ? Middle() : NearestTo(p);
 }
 
 std::vector<Grip> GripsOf(const std::string& muscle) {

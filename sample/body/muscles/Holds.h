@@ -24,8 +24,8 @@ struct Grip {
 
   Vec Middle() const { return CurveAt(line, 0.5f); }
   Vec NearestTo(Vec p) const;
-  // Where a muscle that ends near `p` holds on: in the middle, unless the line is long.
-  Vec PlaceFor(Vec p) const;
+  // Where a muscle of that length that ends near `p` holds on: in the middle, unless the line is long.
+  Vec PlaceFor(Vec p, float length) const;
 };
 std::vector<Grip> GripsOf(const std::string& muscle);
 

@@ -36,7 +36,7 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
-// at the first of the places in `from`, and pass the others side by side.
+// at the first of the places in `from`, and pass the others side by side, spreading.
 Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached);

@@ -33,14 +33,14 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 460, [] {
     return Belly({{{18.9f, 141.9f, -1.2f}, 0.25f}, {{19.4f, 138.0f, -0.7f}, 0.28f}, {{19.9f, 132.4f, -0.2f}, 0.5f, 0.4f}, {{20.9f, 124.0f, 1.6f}, 2.0f, 1.7f}, {{21.7f, 116.8f, 0.9f}, 1.7f, 1.3f}, {{22.7f, 111.2f, -0.2f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep)
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{17.2f, 135.8f, 0.2f}, 0.6f, 0.5f}, {{18.9f, 129.0f, 0.8f}, 1.4f, 1.1f}, {{19.8f, 122.0f, 1.3f}, 1.6f, 1.4f}, {{21.3f, 115.8f, 0.6f}, 1.1f, 0.8f}, {{22.6f, 111.2f, -0.3f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep), 0.25f);
-  }, 0.2f, 0.16f);
+  }, 0.27f, 0.16f);
   AddMuscle(list, "m. coracobrachialis", 160, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 280, [] { return Belly({{{20.9f, 127.0f, -1.7f}, 1.5f, 0.5f}, {{21.7f, 119.5f, -1.1f}, 2.6f, 1.3f}, {{22.1f, 112.5f, -0.7f}, 2.0f, 0.9f}, {{21.7f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 560, [] {
-    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{17.7f, 131.5f, -6.0f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
+    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{20.9f, 123.0f, -4.7f}, 1.4f, 0.5f}, {{21.5f, 116.0f, -4.9f}, 2.3f, 0.8f}, {{21.5f, 112.4f, -5.5f}, 0.8f, 0.3f}}, Lie::Deep), 0.3f);
-  }, 0.05f, 0.2f);
+  }).Painted(LongMusclePainter([](Vec p) { return 116.5f - p.y; }));
   AddMuscle(list, "m. anconeus", 90, [] { return Belly({{{24.3f, 111.7f, -4.0f}, 0.3f}, {{23.1f, 109.9f, -5.3f}, 0.9f, 0.4f}, {{22.2f, 106.8f, -5.3f}, 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
@@ -55,25 +55,31 @@ void AddForearm(ShapeList& list) {
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 480, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.9f, 0.35f}}, Lie::Deep, 0)
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.45f, 0.3f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, -0.2f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 440, [=] {
-    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.9f, 0.35f}}, Lie::Deep, 0)
+    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.45f, 0.3f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -1.1f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
-  flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(1.3f, -2.2f, 1.3f), 0.22f}, {InHand(3.6f, -4.9f, 1.9f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   flexor("m. pronator quadratus", 100, {{{25.2f, 90.2f, -1.7f}, 1.8f, 0.25f}, {{26.6f, 90.3f, -1.0f}, 2.1f, 0.4f}, {{28.0f, 90.4f, -1.2f}, 1.9f, 0.2f}}, 0.08f);
   flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 480, [=] {
-    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.7f, 0.35f}}, Lie::Deep, 0)
+    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.42f, 0.28f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 160, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 200, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {{25.5f, 89.4f, -3.7f}, 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
-  flexor("m. supinator", 140, {{{24.4f, 110.6f, -4.0f}, 0.5f}, {{24.9f, 107.0f, -3.3f}, 1.3f, 0.5f}, {{24.9f, 103.3f, -2.4f}, 0.7f, 0.3f}}, 0.05f);
+  // Wound around the neck of the radius.
+  AddMuscle(list, "m. supinator", 140, [] {
+    return Broad({{{24.4f, 110.4f, -4.0f}, {24.9f, 109.0f, -3.9f}, {25.2f, 107.8f, -3.0f}, {24.7f, 106.9f, -2.1f}, {24.1f, 106.5f, -1.9f}},
+                  {{22.8f, 107.4f, -4.4f}, {23.9f, 106.9f, -4.2f}, {24.9f, 106.3f, -3.5f}, {25.0f, 105.6f, -2.5f}, {24.4f, 105.1f, -1.9f}},
+                  {{22.9f, 105.6f, -4.2f}, {24.1f, 105.2f, -4.0f}, {25.3f, 104.5f, -3.3f}, {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
+                  {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.7f);
+  }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 180, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 150, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor pollicis longus", 180, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{28.0f, 88.0f, -3.2f}, 0.22f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);

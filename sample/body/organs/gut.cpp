@@ -1,10 +1,13 @@
 // Stomach and intestines.
 #include "body/organs/Coils.h"
 #include "body/organs/Spaces.h"
+#include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
+
+constexpr float Apron = 0.6f;  // the omentum's thickness
 
 Field Stomach() {
   const Field bag = Sweep({{{5.0f, 123.7f, -1.4f}, 1.9f}, {{6.1f, 122.0f, -1.0f}, 2.9f}, {{6.5f, 119.2f, 1.5f}, 3.2f, 2.9f}, {{5.9f, 116.2f, 3.3f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.4f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.9f}, 1.9f, 1.7f}, {{-0.7f, 114.7f, 4.3f}, 1.5f}, {{-2.3f, 115.9f, 3.1f}, 1.0f}},
@@ -30,7 +33,8 @@ const std::vector<Vec>& SmallIntestine() {
     const Field back = Sweep({{{0, 115, 0.0f}, 3.0f, 2.4f}, {{0, 107.5f, 0.3f}, 3.4f, 2.6f}, {{0, 101.5f, -1.6f}, 3.4f, 2.7f}}).Join(Sweep({{{3.6f, 111.0f, -1.9f}, 2.1f, 2.0f}, {{4.8f, 104.0f, 0.2f}, 2.4f, 2.2f}, {{6.4f, 98.6f, 3.0f}, 2.1f, 1.9f}, {{8.4f, 94.4f, 4.7f}, 1.5f}}).Symmetric(), 0.6f);
     Field room = Ellipsoid({0.2f, 103.8f, 2.4f}, {9.4f, 9.0f, 4.8f}).Join(Ellipsoid({0, 102.0f, 1.4f}, {7.2f, 5.4f, 5.4f}), 1.5f).Carve(back, 0.5f);
     for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "caecum", "duodenum", "gaster"}) room = room.Carve(FieldOf(id).Grown(0.1f), 0.2f);
-    return Coiled({{2.0f, 113.0f, 1.6f}, {4.4f, 110.0f, 3.2f}, {6.0f, 106.5f, 3.4f}, {0.5f, 106.0f, 4.8f}, {3.6f, 102.6f, 4.6f}, {-3.0f, 103.6f, 4.6f}, {0.4f, 99.8f, 3.4f}, {-4.6f, 101.0f, 4.6f}, {-7.0f, 102.4f, 3.6f}}, room.Cached(0.35f), {.radius = 1.05f, .points = 235});
+    room = room.Keep(Skin().Grown(-BellyWall - Apron), 0.4f);
+    return Coiled({{2.0f, 113.0f, 1.6f}, {4.4f, 110.0f, 3.2f}, {6.0f, 106.5f, 3.4f}, {0.5f, 106.0f, 4.8f}, {3.6f, 102.6f, 4.6f}, {-3.0f, 103.6f, 4.6f}, {0.4f, 99.8f, 3.4f}, {-4.6f, 101.0f, 4.6f}, {-7.0f, 102.4f, 3.6f}}, room.Cached(0.35f), {.radius = 1.05f, .points = 215});
   }();
   return way;
 }
@@ -57,7 +61,7 @@ Field Omentum() {
       const float top = 112.6f + 2.4f * a2, bottom = 97.4f + 4.6f * a2 * a2 + 0.5f * std::sin(float(i) * 2.1f);
       Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
       while (p.z > 3 && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
-      points.push_back(p);
+      points.push_back(Skin()(p) > -BellyWall - 0.5f * Apron ? Onto(Skin(), p, -BellyWall - 0.5f * Apron) : p);
     }
     rows.push_back(points);
   }
@@ -65,7 +69,7 @@ Field Omentum() {
   for (int round = 0; round < 2; ++round)
     for (size_t r = 1; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[std::min(r + 1, rows.size() - 1)][i].z + rows[r][i - 1].z + rows[r][i + 1].z));
-  return Sheet(rows, {.thickness = 0.6f, .edge = 0.35f}).Ridged([](Vec p) { return 0.1f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.07f * Clouds(p / Vec(0.7f, 1.0f, 0.7f), 2, 8); }, 0.17f);
+  return Sheet(rows, {.thickness = Apron, .edge = 0.35f}).Ridged([](Vec p) { return 0.1f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.07f * Clouds(p / Vec(0.7f, 1.0f, 0.7f), 2, 8); }, 0.17f);
 }
 
 // Lobules of fat, and fine vessels that come down from the stomach.
@@ -88,9 +92,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("caecum", 360, [] { return Pouched({{{-8.6f, 99.8f, 3.5f}, 1.5f}, {{-9.0f, 101.2f, 2.9f}, 2.1f}, {{-9.2f, 103.2f, 1.4f}, 2.1f}}, 2, 0.8f); });
   list.Add("appendix vermiformis", 140, [] { return Tube({{-7.8f, 99.9f, 3.4f}, {-6.8f, 98.6f, 5.0f}, {-5.2f, 97.6f, 5.2f}, {-3.8f, 96.8f, 4.0f}}, 0.4f, 0.28f); });
   list.Add("colon ascendens", 900, [] { return Pouched({{{-9.2f, 103.2f, 1.4f}, 2.1f}, {{-9.5f, 106.0f, 0.0f}, 2.1f}, {{-9.4f, 109.4f, -0.8f}, 2.1f}, {{-8.8f, 111.4f, 0.0f}, 2.1f}}, 5); });
-  list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 111.4f, 0.0f}, 2.1f}, {{-7.4f, 111.2f, 2.5f}, 1.95f}, {{-4.2f, 109.0f, 4.3f}, 1.8f}, {{0, 107.9f, 5.0f}, 1.75f}, {{4.6f, 109.0f, 4.4f}, 1.8f}, {{8.2f, 112.0f, 2.6f}, 1.75f}, {{9.8f, 115.6f, -1.6f}, 1.7f}}, 13); });
+  list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 111.4f, 0.0f}, 2.1f}, {{-7.4f, 111.2f, 2.5f}, 1.95f}, {{-4.2f, 109.0f, 4.0f}, 1.75f}, {{0, 107.9f, 4.3f}, 1.65f}, {{4.6f, 109.0f, 4.0f}, 1.75f}, {{8.2f, 112.0f, 2.6f}, 1.75f}, {{9.8f, 115.6f, -1.6f}, 1.7f}}, 13); });
   list.Add("colon descendens", 800, [] { return Pouched({{{9.8f, 115.6f, -1.6f}, 1.7f}, {{9.9f, 111.6f, -1.7f}, 1.55f}, {{9.8f, 107.6f, -1.2f}, 1.5f}, {{9.4f, 103.4f, 0.8f}, 1.45f}}, 8); });
-  list.Add("colon sigmoideum", 900, [] { return Pouched({{{9.4f, 103.4f, 0.8f}, 1.45f}, {{8.6f, 101.4f, 3.6f}, 1.35f}, {{6.2f, 100.4f, 5.5f}, 1.3f}, {{3.8f, 99.1f, 4.4f}, 1.35f}, {{1.8f, 99.6f, 1.2f}, 1.35f}, {{-0.4f, 99.8f, -0.4f}, 1.35f}, {{-1.2f, 98.6f, -2.6f}, 1.35f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 11); });
+  list.Add("colon sigmoideum", 900, [] { return Pouched({{{9.4f, 103.4f, 0.8f}, 1.45f}, {{8.6f, 101.4f, 3.6f}, 1.35f}, {{6.2f, 100.4f, 4.8f}, 1.3f}, {{3.8f, 99.1f, 4.0f}, 1.35f}, {{1.8f, 99.6f, 1.2f}, 1.35f}, {{-0.4f, 99.8f, -0.4f}, 1.35f}, {{-1.2f, 98.6f, -2.6f}, 1.35f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 11); });
   list.Add("omentum majus", 1100, Omentum).Painted(OmentumPaint);
   list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.2f, 91.7f, -5.3f}, 1.95f}, {{0.2f, 89.3f, -3.7f}, 2.0f, 1.85f}, {{0, 87.7f, -1.95f}, 1.45f}}); });
   list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.7f, -1.95f}, 1.3f}, {{0, 86.2f, -2.9f}, 1.0f}, {{0, 84.0f, -4.6f}, 0.9f}}); });

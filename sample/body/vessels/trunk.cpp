@@ -1,5 +1,6 @@
 // The great vessels, and the arteries and veins of the trunk.
 #include "body/landmarks.h"
+#include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
@@ -63,7 +64,7 @@ void AddWall(ShapeList& list) {
   AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 140.6f, 2.4f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
-    for (Vec& p : way) p = Onto(Skin(), p, -1.9f);
+    for (Vec& p : way) p = Onto(Skin(), p, 0.1f - BellyWall);
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
