@@ -9,6 +9,7 @@
 #include "annotation/pins/PinManager.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 
 namespace atlas::Annotations {
@@ -18,6 +19,16 @@ namespace {
 // The user may have hidden them by the menu or by a key.
 void ShowAll() {
     if (HideToolsIsolation* hidden = HideToolsIsolation::Instance()) hidden->ShowTools();
+}
+
+// A slide from a wider window shows less of the body here, and the labels of what lies beyond would be gone.
+void ShowWhatLabelsPointAt() {
+    const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
+    if (std::ranges::all_of(labels, &LabelView::IsOnCanvas)) return;
+    std::vector<engine::Vector3> points;
+    for (const LabelView* label : labels)
+        if (label->ModelAnchor() && !label->ModelAnchor()->IsHidden()) points.push_back(label->AnchorPoint());
+    ObjectZoomer::KeepInPicture(points);
 }
 
 }  // namespace
@@ -56,6 +67,7 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     ShowAll();
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
+    ShowWhatLabelsPointAt();
     BringIntoSight();
 }
 

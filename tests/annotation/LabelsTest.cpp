@@ -230,6 +230,7 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     }
     ObjectZoomer().Zoom(skull);
     Settle();
+    if (!IsPhone()) GlobalState::MainCamera()->GetNode()->Translate({12, 0, 0});  // a phone would show half of it
     OpenTool();
     Key(engine::Key::B);
     Press("LabelTool/Head/Actions/Coloured");
@@ -252,7 +253,10 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     Restart();
     engine::Device::SetResolution(1280, 800, false);
     AtlasProgram::Open(!IsPhone());
-    for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
+    for (const LabelView* label : Labels().GetAllLabels()) {
+        ExpectReadable(label);
+        EXPECT_EQ(label->Get<engine::CanvasGroup>()->Alpha(), 1) << "what it points at is not on the screen";
+    }
     Picture("slide-of-the-other-layout");
 }
 

@@ -260,15 +260,20 @@ void LabelView::SetPosition(float x, float y) {
     KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
 }
 
+// The nearest one.
+Vector2 LabelView::PlaceOnCanvas(float margin) const {
+    const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
+    const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
+    return glm::max(least, glm::min(AnchoredPosition(), most));
+}
+
+// The user may have put it at the very edge.
+bool LabelView::IsOnCanvas() const { return PlaceOnCanvas(0) == AnchoredPosition(); }
+
 bool LabelView::KeepOnCanvas() {
     constexpr float Margin = 8;
-    const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
-    const auto inside = [&](float margin) {
-        const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
-        return glm::max(least, glm::min(AnchoredPosition(), most));
-    };
-    if (inside(0) == AnchoredPosition()) return false;  // the user may have put it at the very edge
-    KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(inside(Margin)); });
+    if (IsOnCanvas()) return false;
+    KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(PlaceOnCanvas(Margin)); });
     return true;
 }
 

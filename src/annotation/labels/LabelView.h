@@ -51,7 +51,8 @@ public:
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
-    bool KeepOnCanvas();                 // whether it had to be moved
+    bool IsOnCanvas() const;
+    bool KeepOnCanvas();  // whether it had to be moved
 
     // --- the pointer ---
     // The place is the structure's pivot less the offset, which is in the structure's own space.
@@ -61,6 +62,7 @@ public:
     void FindAnchorAgain();  // after the body was parsed anew
     const ModelObjectPtr& ModelAnchor() const { return _modelAnchor; }
     engine::Vector3 ModelAnchorOffset() const { return _modelAnchorOffset; }
+    engine::Vector3 AnchorPoint() const;      // on the body, with a structure as its anchor
     engine::Vector2 PointerPosition() const;  // the middle of the knob, in the world
     engine::Polyline* PointerLine() const;    // null for a preview
 
@@ -94,6 +96,7 @@ private:
     void RenderSelection(const LabelModel& model);
     void RenderSetting(const LabelSetting& setting);
     void RenderShape(const LabelView& prototype);
+    engine::Vector2 PlaceOnCanvas(float margin) const;
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
     void GrowWith(const std::string& text);
     void OnResize(engine::Vector2 delta);
@@ -107,7 +110,6 @@ private:
     void DiscardWorldAnchor();
     void RefreshWorldAnchor();
     void UpdateLines();
-    engine::Vector3 AnchorOnScreen() const;
     bool IsModelAnchorVisible() const;
 
     float FontSizeSmall = 24, FontSizeMedium = 30, FontSizeLarge = 40;

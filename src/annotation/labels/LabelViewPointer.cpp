@@ -125,13 +125,12 @@ void LabelView::FindAnchorAgain() {
     if (!_modelAnchor) DiscardWorldAnchor();
 }
 
-Vector3 LabelView::AnchorOnScreen() const {
-    const Vector3 point = _modelAnchor->WorldPivot() - _modelAnchor->SceneNode()->VectorToWorld(_modelAnchorOffset);
-    return GlobalState::MainCamera()->WorldToScreen(point);
+Vector3 LabelView::AnchorPoint() const {
+    return _modelAnchor->WorldPivot() - _modelAnchor->SceneNode()->VectorToWorld(_modelAnchorOffset);
 }
 
 bool LabelView::IsModelAnchorVisible() const {
-    const Vector3 place = AnchorOnScreen();
+    const Vector3 place = GlobalState::MainCamera()->WorldToScreen(AnchorPoint());
     const Vector2 screen = engine::Device::ScreenSize();
     return place.z > 0 && place.x >= 0 && place.x <= screen.x && place.y >= 0 && place.y <= screen.y;
 }
@@ -139,7 +138,7 @@ bool LabelView::IsModelAnchorVisible() const {
 void LabelView::RefreshWorldAnchor() {
     if (!_modelAnchor || !_modelAnchor->SceneNode() || _isPointerDragged) return;
     _isPointerHidden = false;
-    const Vector3 place = AnchorOnScreen();
+    const Vector3 place = GlobalState::MainCamera()->WorldToScreen(AnchorPoint());
     if (place.z > 0) SetPointerPosition(place);  // behind the camera it has no place on the screen
     UpdateLines();
 }

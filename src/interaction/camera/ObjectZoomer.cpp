@@ -328,6 +328,19 @@ std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     return goal;
 }
 
+void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
+    constexpr float Air = 0.03f;
+    const Camera* camera = GlobalState::MainCamera();
+    if (!camera || points.empty()) return;
+    Bounds box{points.front()};
+    for (const Vector3 point : points) box.Encapsulate(point);
+    ScreenFit fit = FitOf(*camera);
+    if (!fit.isPhone) fit.lowRim = fit.highRim = fit.screen * Air;
+    const glm::mat3 axes = AxesOfPlace(*camera);
+    const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - box.center);
+    camera->GetNode()->SetPosition(box.center + axes * fit.WithinRims(place, box.Size()));
+}
+
 std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {
     const CameraController* controller = CameraController::Instance();
     if (!controller) return {};

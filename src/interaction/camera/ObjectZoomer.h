@@ -38,6 +38,8 @@ public:
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
     // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
+    // At once, and no further back and aside than it takes to see all of these places; on phones between the cards.
+    static void KeepInPicture(const std::vector<engine::Vector3>& points);
 
     // --- turning ---
     void CalculatePivot();             // from what the user works on and sees
