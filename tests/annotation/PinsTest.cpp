@@ -117,6 +117,12 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Picture("pin");
     Press("Pin/Card/Buttons/Delete");
     EXPECT_FALSE(PinOn("femur_CLONED"));
+
+    Menus::Choose("Pins");
+    TapStructure("femur");
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(PinOn("femur"));
+    EXPECT_FALSE(IsSeen("PinPrompt"));
     TapStructure("femur");
     EXPECT_TRUE(Structure("femur")->IsSelected());
 }

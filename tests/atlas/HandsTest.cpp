@@ -2,6 +2,7 @@
 #include "annotation/labels/LabelManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
+#include "common/InputBlock.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "info/InfoPanelContentController.h"
@@ -58,6 +59,17 @@ TEST_P(HandsTest, ADoubleClickSelectsAndFlies) {
     Settle();
     EXPECT_FALSE(Structure("tibia")->IsSelected());
     EXPECT_EQ(SexObjectDataManager::Instance().CurrentSex(), sex) << "its sign stands there by then";
+}
+
+TEST_P(HandsTest, AClickDuringAMoveIsNotLost) {
+    Open();
+    const Vector2 place = *PlaceOf("tibia");
+    InputBlock block("a panel slides", nullptr);
+    Click(place);
+    EXPECT_FALSE(Structure("tibia")->IsSelected());
+    block.Release();
+    Settle();
+    EXPECT_TRUE(Structure("tibia")->IsSelected());
 }
 
 TEST_P(HandsTest, ATurnOfTheCubeAndItsCounterpartLeadBack) {
@@ -157,6 +169,10 @@ TEST_F(AtlasProgram, APageOfAPhoneGivesTheViewBack) {
     EXPECT_GT(glm::distance(above, home), 5);
     EXPECT_TRUE(engine::Same(LastingPose().cameraPosition, home));
     Picture("hands-brief");
+    for (const Vector3& place : {home, above}) {
+        Press("InfoPage/Card/Header/Lower");  // and raises it again
+        EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), place), 0.01f);
+    }
     Drag({200, 1200}, {300, 1200});  // turns the body
     Press("InfoPage/Card/Header/Close");
     EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), home), 0.01f);

@@ -247,6 +247,53 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     EXPECT_TRUE(PointerRouter::IsMeantForModel(-1));
 }
 
+TEST_F(PointerRouterTest, AClickDuringAMoveWaitsForItsEnd) {
+    struct Curtain : Component, ICurtain {
+        Node* ModelAt(Vector2) const override { return bone; }
+        Node* bone = nullptr;
+    };
+    Node* cover = Add("Curtain", {800, 600});
+    auto* curtain = cover->Add<Curtain>();
+    const auto uncover = [&] {
+        cover->SetActive(false);
+        Step();
+        Step();
+        return TakeCalls();
+    };
+    Click({50, 50});
+    Click({50, 50});  // impatient: it counts once
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    EXPECT_THAT(uncover(), ElementsAre("down Button", "up Button", "click Button"));
+
+    // The move may also begin or end while the button is held.
+    Step(0.5f);
+    Mouse(Kind::Press, {50, 50});
+    cover->SetActive(true);
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
+    Mouse(Kind::Press, {50, 50});  // once more, for the same
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(uncover(), IsEmpty());
+    Click({300, 300});
+    cover->SetActive(true);
+    Mouse(Kind::Press, {50, 50});
+    EXPECT_THAT(uncover(), ElementsAre("down Button"));
+    Mouse(Kind::Release, {50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("up Button", "click Button"));
+
+    // Nothing else is pressed in its place, neither a widget nor the model.
+    Click({300, 300});
+    cover->SetActive(true);
+    Click({50, 50});
+    button->SetActive(false);
+    EXPECT_THAT(uncover(), IsEmpty());
+    cover->SetActive(true);
+    Mouse(Kind::Press, {500, 50});
+    curtain->bone = button;
+    uncover();
+    EXPECT_TRUE(PointerRouter::IsOverInterface());
+}
+
 TEST_F(PointerRouterTest, ATriggerBesideASliderHearsItsDrags) {
     Node* node = Add("Slider", {200, 20}, {100, 300}, panel);
     Node* handle = Add("Handle", {0, 0}, {0, 0}, node);

@@ -37,7 +37,7 @@ const bool isListening = engine::Input::AddHandler(engine::InputTurn::Text, {.on
 CustomPinPanel* CustomPinPanel::Instance() { return PanelOfLayout<CustomPinPanel>(); }
 
 void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function<void()> onClosePinPanel) {
-    if (!std::exchange(_handlesEscape, true)) HandleEscape(this, [this] { ClosePanel(); });
+    if (!std::exchange(_handlesEscape, true)) HandleEscape(this, [this] { Cancel(); });
     const bool isNew = pin != _customPin;
     if (isNew) {  // a pin that was only moved keeps what was typed for it
         ClosePanel();
@@ -56,6 +56,11 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     if (!isNew || showButtons) return;
     titleInputField->Focus();
     titleInputField->SelectAll();
+}
+
+void CustomPinPanel::Cancel() {
+    const bool isBeingPlaced = confirmButton->GetNode()->ActiveSelf();
+    isBeingPlaced ? DeletePin() : ClosePanel();
 }
 
 void CustomPinPanel::ClosePanel() {

@@ -30,6 +30,8 @@ public:
                          (titleInputField, descriptionInputField, closeButton, deleteButton, confirmButton, dimming))
 
 private:
+    void Cancel();
+
     engine::Ref<engine::InputField> titleInputField;
     engine::Ref<engine::InputField> descriptionInputField;
     engine::Ref<engine::Button> closeButton;

@@ -193,6 +193,7 @@ void Window::Open(const WindowOptions& options) {
     shownVersion = 0;
     KeepFreedMemory();
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("There is no display", "Is the program allowed to use it?");
     AskForContext(options.embedded);

@@ -79,4 +79,12 @@ struct ISelectable {
     virtual void OnDeselected() = 0;
 };
 
+// Covers everything for a moment, such as a move that must not be disturbed. What is pressed meanwhile waits for its
+// end.
+struct ICurtain {
+    virtual ~ICurtain() = default;
+    // The part of the model at this place of the screen; null for none.
+    virtual Node* ModelAt(Vector2 position) const = 0;
+};
+
 }  // namespace engine

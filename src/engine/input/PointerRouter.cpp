@@ -4,6 +4,7 @@
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
 #include "engine/input/Gesture.h"
+#include "engine/input/WaitingPress.h"
 #include "engine/scene/Failure.h"
 #include "engine/ui/CanvasStack.h"
 #include "engine/ui/Graphic.h"
@@ -93,6 +94,7 @@ struct Pointer {
     std::int64_t lastUpFrame = -1;       // of that
     std::optional<Vector2> firstPress;   // of a double click, when this was the second one
     bool isMeantForModel = false;
+    WaitingPress waiting;
 };
 
 struct RouterState {
@@ -138,11 +140,13 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
-// A press that has waited for a slow frame to end came soon after the last one, whatever the clock says.
+// A press that has waited for a slow frame to end came soon after the last one, whatever the clock says. So did one
+// that meets a curtain: that is the answer to the last one.
 bool Continues(const Pointer& pointer, const Press& press, float reach) {
     constexpr double MaxPause = 0.4;  // seconds
     const Press& last = pointer.lastPress;
-    const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1;
+    const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1 ||
+                        WaitingPress::CurtainOf(PointerRouter::Hit(press.position));
     return last.button == press.button && last.time >= 0 && isSoon &&
            glm::distance(last.position, press.position) < reach;
 }
@@ -158,7 +162,8 @@ bool HasLostItsTarget(const Press& last) {
     return bool(hit) != last.isOnInterface || HandlerOf<IPointerClick>(hit) != last.click;
 }
 
-void Begin(Pointer& pointer, PointerButton button) {
+void Begin(Pointer& pointer, const InputEvent& event) {
+    const PointerButton button = event.button;
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
     Hover(pointer);
     Press press{.button = button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
@@ -166,7 +171,9 @@ void Begin(Pointer& pointer, PointerButton button) {
     const bool isLost = isSecond && HasLostItsTarget(pointer.lastPress);  // a double click is meant for one thing
     pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
     pointer.isMeantForModel = isLost && !pointer.lastPress.isOnInterface;
-    if (isLost) return pointer.presses.push_back(press);
+    const bool waits = !isLost && WaitingPress::CurtainOf(hit);
+    if (waits) pointer.waiting.Begin(event, hit);
+    if (isLost || waits) return pointer.presses.push_back(press);
     SelectPressed(hit, button);
     press.down = HandlerOf<IPointerDown>(hit);
     press.up = HandlerOf<IPointerUp>(hit);
@@ -200,7 +207,8 @@ void End(Pointer& pointer, Press press, bool mayClick) {
     std::erase_if(pointer.presses, [&](const Press& other) { return other.button == press.button; });
     pointer.lastReleaseFrame = Clock::FrameNumber();
     const PointerData data = DataOf(pointer, &press);
-    const bool isOnClicked = press.click && HandlerOf<IPointerClick>(data.hit) == press.click;
+    Node* hit = WaitingPress::HitBehindCurtain(pointer.position);
+    const bool isOnClicked = press.click && HandlerOf<IPointerClick>(hit) == press.click;
     Send(press.up, &IPointerUp::OnPointerUp, data);
     if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy())
         Send(press.click, &IPointerClick::OnPointerClick, data);
@@ -249,9 +257,10 @@ void Handle(const InputEvent& event) {
     if (!std::exchange(pointer.isPresent, true)) pointer.position = event.position;
     if (event.kind == Kind::Wheel) return Turn(pointer, event.wheel);
     if (event.kind != Kind::Cancel) Move(pointer, event.position);
-    if (event.kind == Kind::Press) Begin(pointer, event.button);
+    if (event.kind == Kind::Press) Begin(pointer, event);
     if (event.kind != Kind::Release && event.kind != Kind::Cancel) return;
     pointer.lastUpFrame = Clock::FrameNumber();
+    pointer.waiting.End(event);
     End(pointer, event.button, event.kind == Kind::Release);
     if (event.pointer >= 0) pointer.isPresent = false;
 }
@@ -260,6 +269,7 @@ void FollowInterface() {
     for (auto& [number, pointer] : State().pointers) {
         for (Press& press : pointer.presses) ReleaseHidden(pointer, press);
         pointer.movement = Vector2(0);
+        pointer.waiting.Follow(pointer.position);
         Hover(pointer);
     }
     if (State().selected && !State().selected->ActiveInHierarchy()) PointerRouter::Select(nullptr);

@@ -46,7 +46,8 @@ std::vector<Canvas*> CanvasStack::BackToFront() {
 }
 
 // Children lie in front of their parent, and later siblings in front of earlier ones.
-Graphic* CanvasStack::GraphicBelow(const RectTransform& rect, Vector2 screenPoint, const Canvas& layer) {
+Graphic* CanvasStack::GraphicBelow(const RectTransform& rect, Vector2 screenPoint, const Canvas& layer,
+                                   const Node* without) {
     const RectTransform::Parts& parts = rect.GetParts();
     if (parts.canvas && parts.canvas != &layer && (!parts.canvas->Enabled() || DrawsByItself(*parts.canvas)))
         return nullptr;
@@ -54,21 +55,21 @@ Graphic* CanvasStack::GraphicBelow(const RectTransform& rect, Vector2 screenPoin
     if (parts.mask && parts.mask->Enabled() && !rect.ContainsScreenPoint(screenPoint)) return nullptr;
     for (int i = rect.GetNode()->ChildCount(); i-- > 0;) {
         const Node& child = *rect.GetNode()->Child(i);
-        if (!child.ActiveSelf() || !child.Rect()) continue;
-        if (Graphic* hit = GraphicBelow(*child.Rect(), screenPoint, layer)) return hit;
+        if (!child.ActiveSelf() || !child.Rect() || &child == without) continue;
+        if (Graphic* hit = GraphicBelow(*child.Rect(), screenPoint, layer, without)) return hit;
     }
     if (!parts.graphic || !parts.graphic->Enabled() || !parts.graphic->TakesPointers()) return nullptr;
     const std::optional<Vector2> local = rect.ScreenToLocal(screenPoint);
     return local && parts.graphic->Hits(*local) ? parts.graphic : nullptr;
 }
 
-Graphic* CanvasStack::GraphicAt(Vector2 screenPoint) {
+Graphic* CanvasStack::GraphicAt(Vector2 screenPoint, const Node* without) {
     const std::vector<Canvas*> canvases = BackToFront();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
         const RectTransform* rect = (*canvas)->GetNode()->Rect();
         const Node* above = (*canvas)->GetNode()->Parent();
         if (!rect || !CanvasGroup::BlocksPointersAbove(above)) continue;
-        if (Graphic* hit = GraphicBelow(*rect, screenPoint, **canvas)) return hit;
+        if (Graphic* hit = GraphicBelow(*rect, screenPoint, **canvas, without)) return hit;
     }
     return nullptr;
 }

@@ -9,6 +9,7 @@ namespace engine {
 
 class Canvas;
 class Graphic;
+class Node;
 class RectTransform;
 
 class CanvasStack {
@@ -17,13 +18,14 @@ public:
     // canvas that have an order of their own.
     static std::vector<Canvas*> BackToFront();
     static bool DrawsByItself(const Canvas& canvas);
-    // The front-most graphic that takes pointers there; null when there is none.
-    static Graphic* GraphicAt(Vector2 screenPoint);
+    // The front-most graphic that takes pointers there, passing over a node; null when there is none.
+    static Graphic* GraphicAt(Vector2 screenPoint, const Node* without = nullptr);
     // Grows whenever the answer to these questions, or the picture, may have changed.
     static std::uint64_t Revision();
 
 private:
-    static Graphic* GraphicBelow(const RectTransform& rect, Vector2 screenPoint, const Canvas& layer);
+    static Graphic* GraphicBelow(const RectTransform& rect, Vector2 screenPoint, const Canvas& layer,
+                                 const Node* without);
 };
 
 }  // namespace engine

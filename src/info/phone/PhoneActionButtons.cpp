@@ -3,7 +3,6 @@
 #include "body/model/BodyModelManager.h"
 #include "engine/ui/Button.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
-#include "interaction/camera/CameraController.h"
 #include "interaction/camera/ScenePose.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/ButtonDecorator.h"
@@ -20,13 +19,6 @@ using enum InfoPanelContentType;
 
 PhoneInfoPanelContentController& Panel() { return *PhoneInfoPanelContentController::Instance(); }
 void OpenContent() { UIStateManager::Instance().ClickedOnPhoneInfoContent(true); }
-
-// The page rises over more than half of the screen. An isolation that has just ended leads the camera back first.
-engine::Routine UncoverSelection() {
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-    if (UIStateManager::Instance().CurrentState().IsPhoneInfoContentOpen())
-        BeginDetour(BodyModelManager::Instance().SelectedObjects());
-}
 
 }  // namespace
 
@@ -50,7 +42,7 @@ void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
     Panel().SetCaption(tab.Key());
     if (isolates) return;
     OpenContent();
-    engine::RoutineRunner::Start(UncoverSelection(), this);
+    BeginDetour(BodyModelManager::Instance().SelectedObjects());  // the page rises over more than half of the screen
 }
 
 void PhoneSkeletalPartsActionButtons::Render(CoverType, bool hasContent) {

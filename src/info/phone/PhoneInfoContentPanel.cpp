@@ -36,6 +36,16 @@ float PhoneInfoContentPanel::CoveredHeight() const {
     return staysUp ? _contentPanelsContainer->UISize().y : 0;
 }
 
+// Who lowers the page wants to see the body. Only an isolation is framed so that it stands above the raised page.
+void PhoneInfoContentPanel::OnVisibilityButtonClick() {
+    SetContentVisible(!_isContentVisible);
+    const BodyModelManager& body = BodyModelManager::Instance();
+    if (!_isContentVisible)
+        EndDetour();
+    else if (!body.IsIsolationMode())
+        BeginDetour(body.SelectedObjects());
+}
+
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }
 
 void PhoneInfoContentPanel::OnPartRowChosen() {

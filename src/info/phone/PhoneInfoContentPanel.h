@@ -15,7 +15,7 @@ struct DeltaState;
 class PhoneInfoContentPanel : public engine::Component {
 public:
     void Initialize();
-    void OnVisibilityButtonClick() { SetContentVisible(!_isContentVisible); }
+    void OnVisibilityButtonClick();
     void OnCloseClick();
     float CoveredHeight() const;  // in canvas units; nothing while it is closed, lowered, or about to be
 

@@ -13,7 +13,7 @@ namespace {
 struct Detour {
     std::optional<engine::Vector3> from;  // where the camera stood before
     engine::Vector3 to{0};
-    engine::RoutineHandle doReturn;
+    engine::RoutineHandle doMove;  // there or back
 };
 Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 
@@ -23,6 +23,15 @@ SceneSetup WithoutDetour(SceneSetup pose) {
     const Detour& detour = TheDetour();
     if (detour.from && IsNear(pose.cameraPosition, detour.to)) pose.cameraPosition = *detour.from;
     return pose;
+}
+
+engine::Routine MakeDetour(ModelObjectList objects) {
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    const engine::Vector3 from = LastingPose().cameraPosition;
+    const std::optional<engine::Vector3> to = ObjectZoomer::Uncover(objects);
+    if (!to) co_return;
+    TheDetour().from = from;
+    TheDetour().to = *to;
 }
 
 engine::Routine ReturnFromDetour() {
@@ -73,7 +82,7 @@ SceneSetup TakeOverMoves() {
     const SceneSetup present = PresentPose();
     CameraController::FinishMoves();
     const SceneSetup goal = LastingPose();
-    TheDetour() = {};
+    TheDetour().from.reset();
     Take(present);
     return goal;
 }
@@ -95,19 +104,13 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
 }
 
 void BeginDetour(const ModelObjectList& objects) {
-    Detour& detour = TheDetour();
-    detour.doReturn.Stop();
-    const engine::Vector3 from = LastingPose().cameraPosition;
-    const std::optional<engine::Vector3> to = ObjectZoomer::Uncover(objects);
-    if (!to) return;
-    detour.from = from;
-    detour.to = *to;
+    TheDetour().doMove.Stop();
+    TheDetour().doMove = engine::RoutineRunner::StartPersistent(MakeDetour(objects));
 }
 
 void EndDetour() {
-    Detour& detour = TheDetour();
-    if (detour.from && !detour.doReturn.IsRunning())
-        detour.doReturn = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
+    TheDetour().doMove.Stop();
+    if (TheDetour().from) TheDetour().doMove = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
 }
 
 }  // namespace atlas

@@ -17,8 +17,8 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
 
 // --- a detour ---
 
-// Brings these structures out from under the cards. At the end the camera comes back, unless somebody has moved it
-// elsewhere; whoever remembers the scene in between does so without the detour.
+// Brings these structures out from under the cards, once the moves under way have ended. At the end the camera comes
+// back, unless somebody has moved it elsewhere; whoever remembers the scene in between does so without the detour.
 void BeginDetour(const ModelObjectList& objects);
 void EndDetour();
 
