@@ -22,7 +22,7 @@ awk -v order="${order//$'\n'/ }" -v displays="${displays//$'\n'/ }" '
     if (!(path[2] in rank) || rank[path[2]] > rank[folder]) fault(folder "/ may not include " $2)
   }
   FNR == 1 { mayDisplay = 0; for (i in places) mayDisplay += index(FILENAME, "./" places[i]) == 1 }
-  /(->|[.])Set(SelectionType|SpecialType|ColorizeEnabled|Colorized(Color|HueModifier)[A-Za-z]*)\(/ && !mayDisplay {
+  /(->|[.])Set(SelectionType|SpecialType|ColorizeEnabled|Colorized(Color|HueModifier)[A-Za-z]*)\(| Reveal\(/ && !mayDisplay {
     fault("covers what the user has made: use a PassingView")
   }
   /^(class|struct) [A-Za-z0-9_]+ [^;]*$|^(class|struct) [A-Za-z0-9_]+ .*\{/ { declared[folder, $2]; if (FILENAME ~ /\.h$/) home[$2] = folder }

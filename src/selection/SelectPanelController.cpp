@@ -1,6 +1,7 @@
 #include "selection/SelectPanelController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/BeneathViews.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
@@ -27,7 +28,7 @@ template <class IsWanted>
 ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {
     ModelObjectList others;
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && !object->IsHidden() && isWanted(*object) && !Contains(spared, object))
+        if (object->IsFinalBodyObject() && !IsHiddenBeneath(*object) && isWanted(*object) && !Contains(spared, object))
             others.push_back(object);
     return others;
 }
@@ -138,7 +139,7 @@ void SelectPanelController::OnFadeClick() {
 void SelectPanelController::OnFadeOthersClick() {
     if (_fadedOthers.IsOn()) return _fadedOthers.TakeBack();
     const ModelObjectList others =
-        Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
+        Others(Body().SelectedObjects(), [](const ModelObject& object) { return !IsFadedType(object.Look().type); });
     if (!others.empty()) Act(SceneAction::FadeOthers, others);
 }
 
@@ -153,7 +154,7 @@ void SelectPanelController::OnColorizeClicked() { UIStateManager::Instance().Cli
 bool SelectPanelController::IsSelectedFaded() const {
     const ModelObjectList& selected = Body().SelectedObjects();
     return std::all_of(selected.begin(), selected.end(), [](const ModelObjectPtr& object) {
-        return !object || object->GetSelectionType() == SelectionType::SelectedFade;
+        return !object || object->Look().type == SelectionType::SelectedFade;
     });
 }
 

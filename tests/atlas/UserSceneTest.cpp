@@ -57,6 +57,12 @@ struct Steps : UserSceneTest {
              Isolate();
              Undo();
          }},
+        {"the selection of the hidden skin undone in a chapter that has nothing about it", "femur",
+         [] {
+             Tap("cutis");
+             Learn();
+             Undo();
+         }},
         {"all parts of the body, then an isolation", "body main",
          [] {
              PressTab("GeneralGroup");

@@ -1,10 +1,17 @@
 // A restless user who changes the body, and meanwhile opens and closes whatever passes over it. The environment may ask
 // for other walks: ATLAS_SEED is the first seed, ATLAS_WALKS their number.
+#include "admin/RenderingBenchmark.h"
 #include "body/filters/BodySystemLayersHelper.h"
+#include "browsing/groups/PartDisplay.h"
 #include "engine/base/Random.h"
+#include "info/phone/PhoneInfoPanelContentController.h"
+#include "parts/AreaPage.h"
+#include "parts/AreaTable.h"
 #include "support/UserScene.h"
+#include "ui/dialogs/ModalDialogPanel.h"
 
 using namespace atlas;
+using enum InfoPanelContentType;
 using engine::Random;
 using testing::IsEmpty;
 
@@ -23,11 +30,80 @@ struct UserSceneSweep : WithUserScene {
     static const Deed& AnyOf(const Deed (&deeds)[Count]) {
         return deeds[Random::Int(0, Count)];
     }
+    template <class Things>
+    static auto& Some(Things& things) {
+        return things[static_cast<std::size_t>(Random::Int(0, static_cast<int>(things.size())))];
+    }
     static void TapSomething() {
         std::vector<std::string> shown;
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(id);
-        if (!shown.empty()) Tap(shown[static_cast<std::size_t>(Random::Int(0, static_cast<int>(shown.size())))]);
+        if (!shown.empty()) Tap(Some(shown));
+    }
+    // These are made of parts that can be shown.
+    static void TapAnOrgan() {
+        constexpr std::array organs{"gaster", "duodenum", "ren", "gl. suprarenalis", "body main"};
+        if (const std::string organ = Some(organs); IsShown(organ)) Tap(organ);
+    }
+
+    // --- pages, which show structures otherwise for as long as they are open ---
+
+    static bool Offers(InfoPanelContentType page) {
+        const ModelObjectList& selected = Body().SelectedObjects();
+        return selected.size() == 1 && std::ranges::count(PagesOf(*selected.front()), page) > 0;
+    }
+    static void ShowSomePart() {
+        for (const InfoPanelContentType page : {DigestiveGroup, UrogenitalGroup, EndocrynGroup, GeneralGroup}) {
+            if (!Offers(page)) continue;
+            PutResultAway();
+            OpenPage(page);
+            auto& table = *Panel().NodeOfPage(page)->Get<GroupTableViewController>();
+            const ModelObjectPtr organ = table.GetModelObject();
+            // A tap on a row brings back what belongs to the same organ.
+            const ModelObjectList masters = organ->GetMasterObjectModels(Body().GetBodyModel());
+            if (std::ranges::any_of(masters, [](const auto& it) { return IsHiddenType(it->Look().type); })) return;
+            if (const auto own = table.ModelHelper().IndexOf(*organ->Texts())) table.DidSelectRow(*own, false);
+            Settle();
+            std::vector<int> parts;
+            for (int row = 0; row < table.GetNumberOfCells(); ++row) {
+                const ContentPtr& content = table.ModelHelper().RowAt(row).Content();
+                if (PartDisplay::IsPart(*content) && content->ModelObjectIds().at(0) == organ->GetNormalizedObjectId())
+                    parts.push_back(row);
+            }
+            if (!parts.empty()) table.DidSelectRow(Some(parts), true);
+        }
+    }
+    static void ShowSomeArea(InfoPanelContentType page, const std::string& tab) {
+        if (!Offers(page)) return;
+        PutResultAway();
+        PressTab(tab);
+        const engine::Node& node = *Panel().NodeOfPage(page);
+        const SkeletalPartList& areas = node.Get<AreaTable>()->Parts();
+        for (int pick = Random::Int(0, 3); pick > 0 && !areas.empty(); --pick) {
+            node.Get<AreaPage>()->DidSelectRow(SkeletalPartPtr(Some(areas)));
+            Settle();
+        }
+    }
+    static void ShowAttachments() { ShowSomeArea(IO, Offers(Landmarks) ? "SkeletalIO" : "MuscleIO"); }
+    static void ShowAreas() { ShowSomeArea(Landmarks, IsPhone() ? "Kinds/All" : "Landmarks"); }
+    static RenderingBenchmark* Benchmark() { return IsPhone() ? nullptr : engine::FindFirst<RenderingBenchmark>(true); }
+
+    // The benchmark may end at any time.
+    static void PutResultAway() {
+        if (ModalDialogPanel::Instance()->IsShown()) ModalDialogPanel::Instance()->Decline();
+        Settle();
+    }
+
+    static void EndPages() {
+        if (IsPhone())
+            PhoneInfoPanelContentController::Leave();
+        else if (Offers(Brief) && Panel().CurrentInfoType() != Brief)
+            OpenPage(Brief);
+        if (auto* benchmark = Benchmark(); benchmark && benchmark->IsRunning()) {
+            benchmark->rotateRoundTime = 0;
+            while (benchmark->IsRunning()) Step(0.1f);
+        }
+        Settle();
     }
     static void EndWhatPasses() {
         if (IsLearning()) EndLearning();
@@ -38,6 +114,8 @@ struct UserSceneSweep : WithUserScene {
         {"tap", &TapSomething},
         {"tap", &TapSomething},
         {"tap", &TapSomething},
+        {"tap on an organ", &TapAnOrgan},
+        {"tap on an organ", &TapAnOrgan},
         {"hide", [] { Press(&SelectPanelController::OnHideClick); }},
         {"fade", [] { Press(&SelectPanelController::OnFadeClick); }},
         {"fade others", [] { Press(&SelectPanelController::OnFadeOthersClick); }},
@@ -91,6 +169,28 @@ struct UserSceneSweep : WithUserScene {
              Isolate();
              Redo();
          }},
+        {"attachments", &ShowAttachments},
+        {"attachments and undo",
+         [] {
+             ShowAttachments();
+             Undo();
+         }},
+        {"areas", &ShowAreas},
+        {"areas and a chapter",
+         [] {
+             ShowAreas();
+             Learn();
+         }},
+    };
+    // These stay open while the walk goes on.
+    static inline const Deed Pages[] = {
+        {"part", &ShowSomePart},
+        {"part", &ShowSomePart},
+        {"benchmark",
+         [] {
+             if (auto* benchmark = Benchmark()) benchmark->StartRendering(false);
+         }},
+        {"end of pages", &EndPages},
     };
     static inline const Deed Unrecorded[] = {
         {"home", [] { SceneCommands::ResetAllEnvironment(); }},
@@ -118,15 +218,17 @@ struct UserSceneSweep : WithUserScene {
     std::map<int, UserScene::Entries> scenes;
     std::string deeds;
     bool isRecorded = true;
+    bool isCovered = false;  // perhaps, by a page
 
     void Do(const Deed& deed) {
         deeds += std::string(", ") + deed.name;
         deed.happens();
         Settle();
+        PutResultAway();
     }
     void Expect(const UserScene::Entries& before) const {
         ASSERT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << deeds;
-        ASSERT_THAT(UserScene::Covered(), IsEmpty()) << deeds;
+        if (!isCovered) ASSERT_THAT(UserScene::Covered(), IsEmpty()) << deeds;
     }
     // After an undo or redo, or when a view has closed.
     void ExpectSceneOfHistory() {
@@ -156,13 +258,19 @@ struct UserSceneSweep : WithUserScene {
         }
         ExpectSceneOfHistory();
     }
+    void OpenOrClosePages() {
+        const Deed& deed = AnyOf(Pages);
+        Do(deed);
+        isCovered = deed.happens != &EndPages;
+        ExpectSceneOfHistory();
+    }
     void Walk(unsigned seed, int steps) {
         isRecorded = seed % 2 == 0;
         Random::Seed(seed);
         deeds = "seed " + std::to_string(seed);
         scenes = {{Actions().HistoryActionIndex(), UserScene::Now()}};
         for (int step = 0; step < steps && !HasFatalFailure(); ++step) {
-            const int choice = Random::Int(0, isRecorded ? 9 : 10);
+            const int choice = Random::Int(0, isRecorded ? 11 : 12);
             if (choice < 4) {
                 Change();
             } else if (choice < 7) {
@@ -172,6 +280,8 @@ struct UserSceneSweep : WithUserScene {
                 Do(choice == 7 ? Deed{"undo", &Undo} : Deed{"redo", &Redo});
                 EndWhatPasses();
                 ExpectSceneOfHistory();
+            } else if (choice < 11) {
+                OpenOrClosePages();
             } else {
                 Do(AnyOf(Unrecorded));
                 scenes = {{Actions().HistoryActionIndex(), UserScene::Now()}};
@@ -187,11 +297,14 @@ long Asked(const char* variable, long otherwise) {
 }
 
 TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
+    ExpectError("there is no hti position");  // of an area on a bone that the sample lacks
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", 1));
     for (unsigned seed = first; seed < first + Asked("ATLAS_WALKS", 4) && !HasFatalFailure(); ++seed) {
         Open();
         Walk(seed, 60);
         if (HasFatalFailure()) return;
+        EndPages();
+        isCovered = false;
         if (isRecorded) {
             while (Actions().HistoryActionIndex() + 1 < std::ssize(Actions().HistoryActions())) Redo();
             EndWhatPasses();

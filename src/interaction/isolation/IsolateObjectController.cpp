@@ -1,5 +1,6 @@
 #include "interaction/isolation/IsolateObjectController.h"
 
+#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/base/Log.h"
@@ -32,8 +33,7 @@ std::string JoinIds(const ModelObjectList& objects) {
 
 IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
                                                  const IsolateObjectController* running) {
-    for (const ModelObjectPtr& object : objects)
-        if (object->IsHidden()) object->SetSelectionType(Setter(), SelectionType::Default);
+    for (const ModelObjectPtr& object : objects) Reveal(*object);
     ModelObjectList isolated = objects;
     if (isolated.size() == 1) {
         _focus = isolated.front();

@@ -58,12 +58,14 @@ PreviousDisplay DisplayBefore(SceneAction action, const ModelObjectList& objects
     }
 }
 
-// An entry is undone where it was made: the isolation or the chapter that was opened since gives way first.
+// An entry is undone where it was made: the isolation or the chapter that was opened since gives way first. So does a
+// chapter about nothing, which would take a scene of its own amid the undo.
 void GoToScene(int scene) {
     const auto isThere = [scene] { return PassingScene::Current() == scene; };
     if (!isThere()) Body().DoDeisolate();
     UIStateManager& states = UIStateManager::Instance();
-    if (!isThere() && states.CurrentState().GetLearningPanelState().IsOpened) states.ChangeLearningPanelState({});
+    const bool isLearning = states.CurrentState().GetLearningPanelState().IsOpened;
+    if (isLearning && (!isThere() || scene == 0)) states.ChangeLearningPanelState({});
 }
 
 // The same entry for the objects of another body. Colours stay with their objects.

@@ -1,4 +1,5 @@
 // The selector's changes of selection and display.
+#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/CoverTypes.h"
@@ -162,7 +163,7 @@ constexpr std::array DisplayChanges{
 ModelObjectList NotHidden(const ModelObjectList& objects) {
     ModelObjectList shown;
     std::copy_if(objects.begin(), objects.end(), std::back_inserter(shown),
-                 [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+                 [](const ModelObjectPtr& object) { return !IsHiddenBeneath(*object); });
     return shown;
 }
 

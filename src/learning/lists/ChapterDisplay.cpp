@@ -31,7 +31,7 @@ Coverage::Coverage(const ModelObjectList& listedObjects) {
 void ShowOnly(const ModelObjectList& objects) {
     const std::set<ModelObjectPtr> shown(objects.begin(), objects.end());
     for (const auto& [id, object] : Body().ModelObjects)
-        if (IsCandidate(*object) && !shown.contains(object) && object->GetSelectionType() != SelectionType::Hide)
+        if (IsCandidate(*object) && !shown.contains(object) && object->Look().type != SelectionType::Hide)
             SetType(*object, SelectionType::Hide);
     for (const ModelObjectPtr& object : objects) {
         Uncolor(*object);

@@ -1,6 +1,7 @@
 #include "pages/trees/ContentTableViewController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/IBodySystemMemberPart.h"
@@ -231,7 +232,7 @@ void ContentTableViewController::ShowMasterObjectOf(const ModelObject& target) {
     ModelObjectList shown;
     for (const ModelObjectPtr& object : target.GetMasterObjectModels(body)) {
         if (!object->IsHidden() || IsSelectedType(object->Look().type)) continue;
-        object->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+        Reveal(*object);
         object->SetSpecialType(ModelObjectMaterialSetter::Instance(), body, SpecialSelection::Default);
         shown.push_back(object);
     }
