@@ -4,6 +4,7 @@
 #include "common/LocalizationManager.h"
 #include "common/Tracking.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "interaction/EscapeKey.h"
 #include "settings/GraphicsSettingsPanel.h"
 #include "state/FollowState.h"
@@ -32,6 +33,7 @@ void LanguagePanel::Initialize() {
     WireLanguages();
     if (_graphicsSettingsPanel) _graphicsSettingsPanel->Initialize();
     // Asked now, because the registry is about to note this run.
+    _leadsToTutorial = GlobalState::IsFirstTimeRun();
     if (GlobalState::IsFirstTimeRun() || GlobalState::IsFirstTimeVersionRun())
         Delay(SecondsToFirstQuestion, [] { UIStateManager::Instance().ChangeLanguagePanelState(true); });
 }
@@ -54,7 +56,11 @@ void LanguagePanel::OnDisplayClick(const LanguageDisplay& selectedDisplay) {
 }
 
 void LanguagePanel::Follow(bool isOpen) {
-    if (isOpen) Mark(CurrentLanguageId());
+    if (isOpen) {
+        Mark(CurrentLanguageId());
+        SetTextKey(_nextButton->GetNode()->GetBelow<engine::Label>(),
+                   std::exchange(_leadsToTutorial, false) ? "Button_Next" : "Button_Done");
+    }
     SetShown(isOpen, [isOpen] { SendAnalyticsEvent(isOpen ? "LanguagePanel Opened" : "LanguagePanel Closed"); });
 }
 

@@ -42,7 +42,8 @@ private:
 
     std::vector<LanguageDisplay> _displays;
     engine::Ref<engine::Button> _nextButton;
-    bool _autoInitialize = false;  // the languages can be chosen without Initialize
+    bool _leadsToTutorial = false;  // when it is closed for the first time
+    bool _autoInitialize = false;   // the languages can be chosen without Initialize
     engine::Ref<GraphicsSettingsPanel> _graphicsSettingsPanel;
     engine::Ref<engine::Node> _languageQuestionPanel;  // may be missing
 };

@@ -38,6 +38,7 @@ TEST_P(SettingsTest, LanguageQualityAndStyleSurviveARestart) {
     EXPECT_FALSE(FrontOfCube() == english);
     Press(Form + "Graphics/High");
     Picture("language");
+    EXPECT_EQ(TextOf(Form + "Foot/Next"), "Fertig") << "no tutorial follows";
     Press(Form + "Foot/Next");
     EXPECT_FALSE(IsSeen("Tutorial"));
     Menus::Choose("Styles");
