@@ -74,16 +74,17 @@ public:
         _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
+        // Relief finer than the texels would only speckle them.
+        const float step = std::max(0.03f, std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1))));
         for (const Texel& t : _texels) {
             const Vec n = t.normal;
             const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
                       up = glm::cross(n, tangent);
-            constexpr float Step = 0.03f;
             const Paint here = paint(t.point);
-            const float right = paint(t.point + tangent * Step).height, above = paint(t.point + up * Step).height;
+            const float right = paint(t.point + tangent * step).height, above = paint(t.point + up * step).height;
             const Vec bumped =
-                glm::normalize(n - tangent * ((right - here.height) / Step) - up * ((above - here.height) / Step));
+                glm::normalize(n - tangent * ((right - here.height) / step) - up * ((above - here.height) / step));
             Vec local = glm::inverse(t.axes) * bumped;
             local.z = std::max(local.z, 0.15f);
             _model.albedo.Set(t.x, t.y, here.colour);
@@ -114,10 +115,9 @@ private:
             const Vec normal = _surface.NormalAt(straight);
             if (glm::dot(normal, out) > glm::dot(t.normal, out)) there = straight, t.normal = normal;
         }
-        if (glm::dot(t.normal, out) > wrong)
-            t.point = there;
-        else
-            t.normal = out;
+        const float agreement = glm::dot(t.normal, out);
+        if (agreement > wrong) t.point = there;
+        t.normal = glm::normalize(glm::mix(out, t.normal, Smooth(wrong, 0.5f * (wrong + 1), agreement)));
     }
 
     const BuildOrder& _order;

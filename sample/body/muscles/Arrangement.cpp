@@ -61,6 +61,12 @@ Vec WayOut(const Field& of, Vec at) {
   return steep > 0.05f ? slope / steep : SkinNormal(at);
 }
 
+// At the edge of a flat bone a broad muscle lies over it, not beside it.
+Vec OverEdge(const Field& bone, Vec at) {
+  const Vec out = WayOut(bone, at), up = SkinNormal(at);
+  return glm::dot(out, up) > -0.3f ? glm::normalize(out + up) : out;
+}
+
 // The places of a strand or of a row of a layer, in order.
 using Way = std::vector<Vec*>;
 Way WayOf(Strand& strand) {
@@ -125,6 +131,10 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
         if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, to = grip.PlaceFor(end, length);
       MoveEnd(WayOf(*strand), last, to);
     }
+}
+
+// Takes the rows of broad muscles to the areas beside their ends, of those that are longer than that.
+void LandRows(Flesh& flesh, const std::vector<Grip>& grips, float longer) {
   constexpr float Close = 0.8f;
   for (Layer* layer : flesh.Layers())
     for (std::vector<Vec>& row : layer->rows)
@@ -133,7 +143,7 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
         float least = Close;
         Vec to = end;
         for (const Grip& grip : grips)
-          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least) least = glm::distance(at, end), to = at;
+          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least && glm::distance(grip.line.front(), grip.line.back()) >= longer) least = glm::distance(at, end), to = at;
         MoveEnd(WayOf(row), last, to);
       }
 }
@@ -177,7 +187,7 @@ private:
     void Move(const Around& around, bool smooth) {
       // The ends stay on their bones.
       for (size_t r = 0; r < rows.size(); ++r)
-        for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * Push(*rows[r][i], halves[r][i], around);
+        for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * Push(*rows[r][i], halves[r][i], around, rows.size() > 1);
       if (!smooth) return;
       const auto rough = by;
       for (size_t r = 0; r < rows.size(); ++r)
@@ -221,19 +231,18 @@ private:
   }
 
   // How far a place has to move so that its neighbours keep their middle, the bones theirs, and the skin its fat.
-  static Vec Push(Vec p, float half, const Around& around) {
+  static Vec Push(Vec p, float half, const Around& around, bool isBroad) {
     constexpr float MostShare = 0.4f;
     Vec push(0);
-    const auto leave = [&](const Field& body, float lack) {
-      if (lack > 0) push += WayOut(body, p) * std::min(lack, 0.5f);
-    };
+    const auto leave = [&](Vec way, float lack) { push += way * std::min(lack, 0.5f); };
     for (const Muscle* other : around.muscles) {
       if (!IsNear(other->solid.Node()->Bounds(), p, 0.1f)) continue;
       const Depth depth = other->solid.Node()->DepthAt(p);
-      leave(other->solid, (depth.Share() - MostShare) * depth.half);
+      if (const float lack = (depth.Share() - MostShare) * depth.half; lack > 0) leave(WayOut(other->solid, p), lack);
     }
     for (const Bone* bone : around.bones)
-      if (IsNear(bone->box, p, 0.5f)) leave(bone->solid, std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p));
+      if (IsNear(bone->box, p, 0.5f))
+        if (const float lack = std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p); lack > 0) leave(isBroad ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
     const float out = Outline()(p) + around.own->Lid(p) + 0.7f * half;
     return out > 0 ? push - SkinNormal(p) * out : push;
   }
@@ -329,8 +338,10 @@ void Arrange() {
       Muscle& muscle = *all[i];
       muscle.flesh = muscle.model(), grips[i] = GripsOf(*ids[i]);
       for (Strand* strand : muscle.flesh.Strands()) strand->stations = Finer(strand->stations, 2.5f);
-      for (Layer* layer : muscle.flesh.Layers()) layer->rows = Finer(layer->rows, 2.5f);
       Land(muscle.flesh, grips[i]);
+      LandRows(muscle.flesh, grips[i], 0);
+      for (Layer* layer : muscle.flesh.Layers()) layer->rows = Finer(layer->rows, 2.5f);
+      LandRows(muscle.flesh, grips[i], 4);  // the rows between find their own places on a long border, not on single spines
       Join(muscle.flesh);
       muscle.solid = muscle.flesh.Solid();
     }

@@ -25,7 +25,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
-  }, 0.03f, 0.1f);
+  }, 0.03f, 0.1f).Sharp(13);
   AddMuscle(list, "m. pectoralis minor", 200, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -41,7 +41,7 @@ void AddChest(ShapeList& list) {
     for (auto& row : rows)
       for (size_t i = 0; i < 3; ++i) row[i] = OnBone(row[i], 0.6f);
     return Broad(rows, 0.8f)
-        .Covered(0.65f)
+        .Covered(0.9f)
         .Ridged([](Vec p) { return -0.25f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
   }, 0.03f, 0.03f);
 
@@ -126,7 +126,7 @@ void AddBelly(ShapeList& list) {
                  {{11.6f, 114.6f, -7.8f}, {14.3f, 108.6f, -2.6f}, {14.0f, 103.4f, 2.6f}, {10.0f, 97.8f, 7.4f}, {5.2f, 95.0f, 8.6f}, {0.5f, 94.0f, 8.4f}},
                  {{9.6f, 113.4f, -9.0f}, {13.2f, 106.2f, -4.4f}, {14.3f, 104.2f, 0.6f}, {11.6f, 97.6f, 6.2f}, {6.6f, 93.4f, 7.4f}, {1.9f, 90.4f, 7.0f}}},
                 {0.8f, 0.76f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
-  }).Detail(0.16f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+  }).Detail(0.16f).Sharp(13).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const float x = std::abs(p.x), border = RectusBorder(p.y);
     const float edge = border + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
     const float band = TendonBand(p, 0.45f), under = Smooth(border, border - 0.8f, x) * Smooth(0.4f, 1.0f, x) * Smooth(91, 95, p.y) * (1 - band);
@@ -164,28 +164,28 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. trapezius", 620, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
-                  {{0.25f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
-                  {{0.25f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
-                  {{0.25f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
-                  {{0.25f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
-                  {{0.25f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
-                  {{0.25f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}};
+                  {{0.1f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
+                  {{0.1f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
+                  {{0.1f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
+                  {{0.1f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
+                  {{0.1f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
+                  {{0.1f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}};
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
-  }, 0.05f, 0.02f).Detail(0.17f);
+  }, 0.05f, 0.02f).Detail(0.17f).Sharp(13);
   AddMuscle(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, 0.8f), 0.5f), Below(d, 0.85f), e, end}; };
-    return Layer{{row({0.35f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
-                  row({0.35f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
-                  row({0.35f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
-                  row({0.35f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(d, 0.85f), e, end}; };
+    return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
+                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
+                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
+                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
                   row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.7f, 120.6f, -4.8f}, {16.6f, 130.2f, -3.6f}, {18.6f, 132.8f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {15.0f, 119.8f, -3.4f}, {16.4f, 129.6f, -3.3f}, {18.6f, 132.5f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
-  }, 0.22f, 0.06f).Detail(0.2f);
+  }, 0.22f, 0.06f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
