@@ -57,7 +57,8 @@ auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
 
 // Labels change places as long as that makes their lines shorter or more level. These then do not cross each other, nor
 // the body without need, and pass under no other label of their column.
-void Disentangle(std::vector<LabelView*>& labels) {
+void SetDisentangled(std::vector<LabelView*>& labels, const std::function<void()>& setInThisOrder) {
+    setInThisOrder();
     const engine::Vector2 weights(1, 3);
     std::vector<engine::Vector2> places;
     for (const LabelView* label : labels) {
@@ -75,6 +76,12 @@ void Disentangle(std::vector<LabelView*>& labels) {
                 if (isBetter) std::swap(labels[a], labels[b]);
                 isChanged |= isBetter;
             }
+    setInThisOrder();
+}
+
+std::pair<float, float> Corner(const LabelView* label) {
+    const engine::Vector3 corner = label->GetNode()->Position();
+    return {corner.x, corner.y};
 }
 
 bool PointsUnderALabel(const LabelView* label) {
@@ -270,13 +277,11 @@ void LabelToolsPanelController::AutoAllignLabels() {
     std::stable_sort(labels.begin(), labels.end(), [](const LabelView* a, const LabelView* b) {
         return a->PointerPosition().y > b->PointerPosition().y;
     });
-    Arrange(labels);
-    Disentangle(labels);
-    Arrange(labels);
+    Arrange(std::move(labels));
 }
 
-void LabelToolsPanelController::Arrange(const std::vector<LabelView*>& labels) {
-    _labelsPositionControl->SetOnFreePositions(labels);
+void LabelToolsPanelController::Arrange(std::vector<LabelView*> labels) {
+    SetDisentangled(labels, [&] { _labelsPositionControl->SetOnFreePositions(labels); });
 }
 
 // --- phones ---
@@ -290,29 +295,31 @@ void PhoneLabelToolPanelController::Close() {
     _headlinePanel->Close();
 }
 
-// In one column, or else in two, of which the longer one stands where it hides least. Those for which these have no
-// room lie over the last one at the left, each a step further right and down.
-void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& labels) {
+// Those for which the columns have no room lie over the last one at the left, each a step further right and down.
+void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
     constexpr float Step = 15;
-    const auto place = [](const LabelView* label) {
-        const engine::Vector3 corner = label->GetNode()->Position();
-        return std::pair(corner.x, corner.y);
-    };
-    std::vector<LabelView*> rest = _labelsPositionControl->SetInColumns(labels);
-    if (place(labels.back()).first > place(labels.front()).first) {
-        // By how many have no room, and how many point at what is hidden.
-        std::map<std::pair<std::size_t, std::ptrdiff_t>, std::size_t> splits;
-        for (std::size_t atLeft = labels.size(); atLeft > 0; --atLeft) {
-            rest = _labelsPositionControl->SetInColumns(labels, atLeft);
-            splits.emplace(std::pair(rest.size(), std::ranges::count_if(labels, PointsUnderALabel)), atLeft);
+    const std::size_t mostAtLeft = MostAtLeft(labels);
+    SetDisentangled(labels, [&] {
+        const std::vector<LabelView*> rest = _labelsPositionControl->SetInColumns(labels, mostAtLeft);
+        auto [x, y] = Corner(std::ranges::min(labels, {}, Corner));
+        for (LabelView* label : rest) {
+            label->SetPosition(x += Step, y -= Step);
+            label->KeepOnCanvas();
         }
-        rest = _labelsPositionControl->SetInColumns(labels, splits.begin()->second);
+    });
+}
+
+// All where one column has room for them. Of two, the longer one stands where it hides least.
+std::size_t PhoneLabelToolPanelController::MostAtLeft(const std::vector<LabelView*>& labels) const {
+    _labelsPositionControl->SetInColumns(labels);
+    if (Corner(labels.front()).first == Corner(labels.back()).first) return labels.size();
+    // By how many have no room, and how many point at what is hidden.
+    std::map<std::pair<std::size_t, std::ptrdiff_t>, std::size_t> splits;
+    for (std::size_t atLeft = labels.size(); atLeft > 0; --atLeft) {
+        const std::size_t rest = _labelsPositionControl->SetInColumns(labels, atLeft).size();
+        splits.emplace(std::pair(rest, std::ranges::count_if(labels, PointsUnderALabel)), atLeft);
     }
-    auto [x, y] = place(std::ranges::min(labels, {}, place));
-    for (LabelView* label : rest) {
-        label->SetPosition(x += Step, y -= Step);
-        label->KeepOnCanvas();
-    }
+    return splits.begin()->second;
 }
 
 // The settings stand above the head of the tool, or further up, above the labels that they would cover there.

@@ -46,7 +46,7 @@ protected:
     virtual void OnUISelectionChange(bool isOpen);
     virtual void Close();
     // They come sorted by the height of what they point at.
-    virtual void Arrange(const std::vector<LabelView*>& labels);
+    virtual void Arrange(std::vector<LabelView*> labels);
     void ShowSettings(bool isOpen);
     virtual void KeepSelectedInSight() {}
 
@@ -90,10 +90,12 @@ public:
 protected:
     void OnUISelectionChange(bool isOpen) override;
     void Close() override;
-    void Arrange(const std::vector<LabelView*>& labels) override;
+    void Arrange(std::vector<LabelView*> labels) override;
     void KeepSelectedInSight() override;
 
 private:
+    std::size_t MostAtLeft(const std::vector<LabelView*>& labels) const;
+
     bool _isOpen = false;
 };
 
