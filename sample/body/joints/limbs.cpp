@@ -85,12 +85,12 @@ void AddHipAndKnee(ShapeList& list) {
     return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.06f}}, {.side = {1, 0, 0}, .ends = 0.5f});
   });
   AddMuscle(list, "tractus iliotibialis", 320, [] {
-    // It lies right under the skin and narrows towards the knee.
+    // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {
       for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
         const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(SkinPoint({22, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
+        rows[size_t(r)].push_back(SkinPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
       }
       rows[size_t(r)].push_back(Vec(11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)));
     }

@@ -55,11 +55,11 @@ void AddForearm(ShapeList& list) {
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 480, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 2.0f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.8f, 0.8f}, {{25.7f, 92.2f, -0.2f}, 0.45f, 0.3f}}, Lie::Deep, 0)
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 1.7f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.5f, 0.8f}, {{25.7f, 92.0f, -0.2f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, -0.2f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 440, [=] {
-    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.3f, 101.0f, -1.9f}, 1.7f, 0.95f}, {{24.9f, 94.5f, -1.4f}, 1.5f, 0.75f}, {{26.0f, 91.0f, -1.1f}, 0.45f, 0.3f}}, Lie::Deep, 0)
+    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.5f, 101.0f, -1.9f}, 1.35f, 0.9f}, {{25.0f, 94.5f, -1.4f}, 1.25f, 0.75f}, {{26.0f, 90.8f, -1.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -1.1f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
@@ -68,7 +68,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 480, [=] {
-    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 92.0f, -4.3f}, 0.42f, 0.28f}}, Lie::Deep, 0)
+    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 91.8f, -4.3f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 160, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
@@ -78,7 +78,7 @@ void AddForearm(ShapeList& list) {
     return Broad({{{24.4f, 110.4f, -4.0f}, {24.9f, 109.0f, -3.9f}, {25.2f, 107.8f, -3.0f}, {24.7f, 106.9f, -2.1f}, {24.1f, 106.5f, -1.9f}},
                   {{22.8f, 107.4f, -4.4f}, {23.9f, 106.9f, -4.2f}, {24.9f, 106.3f, -3.5f}, {25.0f, 105.6f, -2.5f}, {24.4f, 105.1f, -1.9f}},
                   {{22.9f, 105.6f, -4.2f}, {24.1f, 105.2f, -4.0f}, {25.3f, 104.5f, -3.3f}, {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
-                  {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.7f);
+                  {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.5f);
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 180, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 150, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);

@@ -73,18 +73,18 @@ void AddThigh(ShapeList& list) {
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 300, [] { return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.2f, 12.0f, 0.8f}, 0.4f, 0.3f}, {{5.8f, 6.6f, 1.9f}, 0.4f, 0.2f}, {{5.5f, 3.5f, 3.0f}, 0.4f, 0.2f}}); }, 0.03f, 0.42f);
   AddMuscle(list, "m. extensor digitorum longus", 440, [] {
-    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.6f, 0.0f}, 0.5f, 0.35f}}, Lie::Under, 0)
+    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {9.0f, 7.8f, 1.6f}, {9.7f, 5.7f, 2.6f}, {10.0f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
-  AddMuscle(list, "m. fibularis longus", 280, [] { return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{11.9f, 17.5f, -4.0f}, 0.5f, 0.35f}, {{11.1f, 6.8f, -5.0f}, 0.28f}, {{11.3f, 3.4f, -1.9f}, 0.25f}, {{9.6f, 2.0f, 1.2f}, 0.22f}}); }, 0.03f, 0.5f);
-  AddMuscle(list, "m. fibularis brevis", 200, [] { return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{12.0f, 20.5f, -3.6f}, 0.9f, 0.7f}, {{11.4f, 12.5f, -4.4f}, 0.65f}, {{11.2f, 5.9f, -4.5f}, 0.25f}, {{12.2f, 3.0f, 0.6f}, 0.25f}}, Lie::Deep); }, 0.03f, 0.4f);
+  AddMuscle(list, "m. fibularis longus", 280, [] { return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{11.6f, 19.0f, -4.2f}, 0.45f, 0.25f}, {{11.2f, 12.0f, -5.0f}, 0.3f, 0.2f}, {{10.8f, 6.8f, -5.1f}, 0.28f}, {{11.3f, 3.4f, -1.9f}, 0.25f}, {{9.6f, 2.0f, 1.2f}, 0.22f}}); }, 0.03f, 0.5f);
+  AddMuscle(list, "m. fibularis brevis", 200, [] { return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.4f, 20.5f, -4.0f}, 0.8f, 0.4f}, {{11.1f, 12.5f, -4.7f}, 0.5f, 0.35f}, {{10.9f, 5.9f, -4.7f}, 0.25f}, {{12.2f, 3.0f, 0.6f}, 0.25f}}, Lie::Deep); }, 0.03f, 0.4f);
   AddMuscle(list, "m. gastrocnemius", 520, [] {
     return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.6f, 25.5f, -5.8f}, 1.0f, 0.25f}})
         .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 26.5f, -5.8f}, 1.0f, 0.25f}}), 0.25f);
   }, 0.05f, 0.12f);
-  AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.0f, -5.2f}, 1.0f, 0.5f}}, Lie::Deep); }, 0.04f, 0.18f);
-  AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 28.5f, -6.3f}, 1.7f, 0.14f}, {{7.9f, 24.0f, -6.2f}, 1.5f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.5f}, 0.3f, 0.15f}}, Lie::Deep); }, 0.04f, 0.24f);
+  AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
   AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{8.6f, 42.5f, -4.9f}, 0.25f, 0.14f}, {{6.2f, 30.0f, -4.9f}, 0.2f, 0.12f}, {{6.8f, 11.0f, -6.2f}, 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   AddMuscle(list, "m. tibialis posterior", 240, [] { return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.1f, 10.5f, -4.2f}, 0.35f}, {{5.2f, 6.6f, -3.9f}, 0.28f}, {{5.1f, 4.4f, -0.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.32f);
@@ -107,7 +107,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. flexor digitorum brevis", 300, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 4.0f}, 0.5f, 0.25f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -0.9f, 0}, 0.14f), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return p.z - 4.6f; }));
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - 3.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 160, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 160, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);

@@ -7,5 +7,7 @@ namespace sample {
 
 const Field& WholeSkull();
 const Field& BrainRoom();  // its inside
+// The slit between the wings of the left sphenoid, from back to front; it narrows outwards.
+Field SuperiorFissure(float back, float front, float wide, float narrow);
 
 }  // namespace sample

@@ -53,7 +53,7 @@ Field Plug(const Opening& o) {
 
 const Shapes shapes([](ShapeList& list) {
   for (const Opening& o : Openings) list.Add(o.id, o.length > 0.25f ? 80 : 48, [&o] { return Plug(o); });
-  list.Add("fissura orbitalis superior", 120, [] { return Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.55f}, {2.95f, 164.65f, 3.9f}}, 0.2f, 0.1f); });
+  list.Add("fissura orbitalis superior", 120, [] { return SuperiorFissure(3.5f, 4.0f, 0.48f, 0.18f); });
   list.Add("fissura orbitalis inferior", 120, [] { return Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.12f, 0.14f); });
   list.Add("foramen magnum", 140, [] { return Ellipsoid({0, 159.3f, -2.3f}, {1.5f, 0.14f, 1.8f}); });
   list.Add("foramen incisivum", 60, [] { return Ellipsoid({0, 158.3f, 7.05f}, {0.16f, 0.12f, 0.24f}); });

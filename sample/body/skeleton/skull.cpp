@@ -120,13 +120,19 @@ const Field& BrainRoom() {
   return room;
 }
 
+Field SuperiorFissure(float back, float front, float wide, float narrow) {
+  std::vector<std::vector<Vec>> rows;
+  for (const Vec2 at : {Vec2(1.7f, 163.4f), Vec2(2.25f, 164.0f), Vec2(2.85f, 164.45f), Vec2(3.4f, 164.75f)}) rows.push_back({{at, back}, {at, 0.5f * (back + front)}, {at, front}});
+  return Sheet(rows, {.thickness = wide, .profile = [=](float, float across) { return Mix(1, narrow / wide, across); }});
+}
+
 const Field& WholeSkull() {
   static const Field skull = [] {
     const Field orbits = Orbit().Symmetric();
     const Field ear = Capsule({8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.45f).Symmetric();
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
     const Field opening = Sweep({{{0, 164, -2.3f}, 1.5f, 1.8f}, {{0, 155, -2.3f}, 1.5f, 1.8f}});
-    const Field fissures = Tube({{1.75f, 163.5f, 3.2f}, {2.2f, 164.0f, 3.45f}, {2.95f, 164.65f, 3.8f}}, 0.24f, 0.12f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
+    const Field fissures = SuperiorFissure(2.2f, 5.4f, 0.5f, 0.2f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Block({0.42f, 163.85f, 6.2f}, {0.22f, 2.05f, 2.3f}, 0.12f).Symmetric();

@@ -91,15 +91,19 @@ float Occipital(Vec p) {
   return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f}));
 }
 float Frontal(Vec p) {
-  const float floor = std::max(p.x - 4.6f, p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
-  const float wings = Plane(p, {0, 165.5f, Mix(3.6f, 2.8f, Smooth(0.8f, 2.4f, p.x))}, {0, -0.5f, -0.86f});
-  return std::max({std::min(-Coronal(p), floor), BelowBrow(p), wings});
+  const float floor = std::max(p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
+  const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
+  // It reaches in between the sphenoid's wings, as far as the fissure.
+  const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.1f + 0.22f * outwards;
+  const float between = std::max({-above - half, std::min(above - half, 4.2f - p.x), -outwards});
+  return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
 }
 float Sphenoidal(Vec p) {
   // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
   const float back = Mix(middle, temple, Smooth(3, 3.8f, p.x));
-  return std::max({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + Waves(p), back - p.z, p.z - 5.6f});
+  const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
+  return std::max({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f});
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
 
