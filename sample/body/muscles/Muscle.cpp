@@ -104,12 +104,12 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
 }
 
 Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
-  std::vector<std::vector<Vec>> rows(4);
-  constexpr int Points = 16;
-  for (int r = 0; r < 4; ++r)
+  constexpr int Rows = 7, Points = 32;
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int r = 0; r < Rows; ++r)
     for (int i = 0; i <= Points; ++i) {
       const float a = float(i) * 6.2831853f / Points;
-      const Vec2 radius = glm::mix(inner, outer, float(r) / 3);
+      const Vec2 radius = glm::mix(inner, outer, float(r) / (Rows - 1));
       rows[size_t(r)].push_back(OnBone(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below), thickness));
     }
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});

@@ -22,11 +22,12 @@ void AddFace(ShapeList& list) {
   const auto onScalp = [](float degrees, float aside) {
     const float t = glm::radians(degrees), s = glm::radians(aside);
     const Vec middle(0, 167, -0.9f);
-    return OnBone(SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f), 0.26f);
+    return SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
   };
   flat("venter frontalis musculi occipitofrontalis", 200, [] {
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.4f), 0.28f), OnBone(FromFront(glm::mix(a, b, 0.5f), 0.4f), 0.28f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
-    return Sheet({row({0.4f, 166.0f}, {0.35f, 169.4f}, {0.9f, 172.0f}), row({2.2f, 166.2f}, {2.2f, 169.8f}, {2.4f, 172.3f}), row({4.0f, 166.0f}, {4.0f, 169.4f}, {3.8f, 171.8f}), row({5.6f, 164.9f}, {5.5f, 168.2f}, {5.2f, 170.4f})}, {.thickness = 0.28f, .edge = 0.8f});
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.3f), 0.55f), OnBone(FromFront(glm::mix(a, b, 0.35f), 0.3f), 0.55f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
+    return Sheet({row({0.4f, 165.7f}, {0.35f, 169.4f}, {0.9f, 172.3f}), row({2.2f, 165.9f}, {2.2f, 169.8f}, {2.4f, 172.7f}), row({4.0f, 165.7f}, {4.0f, 169.4f}, {3.8f, 172.2f}), row({5.3f, 165.2f}, {5.4f, 168.4f}, {5.0f, 170.1f})},
+                 {.thickness = 0.28f, .profile = [](float along, float) { return Mix(0.45f, 0.9f, Smooth(0, 0.15f, along)) * Mix(1, 0.6f, Smooth(0.88f, 1, along)); }});
   }, 0, 0.08f);
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
@@ -38,24 +39,25 @@ void AddFace(ShapeList& list) {
   }, 0.06f, 0.1f);
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
+    constexpr float OverMuscle = 0.55f;  // its ends lie on the bellies
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      for (int i = 0; i <= 7; ++i) rows.back().push_back(onScalp(Mix(Mix(r == 0 ? 27 : 40, 44, bent), Mix(168, 150, bent), float(i) / 7), aside));
+      for (int i = 0; i <= 7; ++i) rows.back().push_back(OnBone(onScalp(Mix(Mix(r == 0 ? 27 : 40, 44, bent), Mix(168, 150, bent), float(i) / 7), aside), i == 0 || i == 7 ? OverMuscle : 0.26f));
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 280, [] { return Ring({3.15f, 163.7f, 8.4f}, {1.45f, 0.5f}, {2.85f, 2.65f}, 0.22f, 0.34f); }, 0, 0);
-  strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.3f, 9.0f}, 0.4f}, {{3.4f, 166.8f, 8.5f}, 0.3f}}, 0.65f);
-  strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.5f, 167.2f, 9.5f}, 0.42f}}, 0.3f);
-  strap("m. nasalis", 90, {{{1.65f, 159.95f, 9.0f}, 0.4f}, {{1.35f, 161.5f, 9.6f}, 0.6f}, {{0.15f, 162.2f, 10.6f}, 0.6f}}, 0.3f, 0.18f);
-  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.55f, 161.8f, 9.5f}, 0.3f}, {{1.9f, 159.8f, 9.6f}, 0.38f}, {{1.9f, 158.3f, 9.6f}, 0.4f}});
-  strap("m. levator labii superioris", 90, {{{3.1f, 161.7f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
+  flat("m. orbicularis oculi", 280, [] { return Ring({3.15f, 163.7f, 8.4f}, {1.45f, 0.45f}, {2.75f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
+  strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.1f, 9.0f}, 0.3f}, {{3.2f, 166.4f, 8.5f}, 0.2f}}, 0.65f, 0.14f);
+  strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
+  strap("m. nasalis", 90, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.3f, 0.18f);
+  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.85f, 161.4f, 9.1f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
+  strap("m. levator labii superioris", 90, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
   strap("m. zygomaticus major", 100, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
   strap("m. levator anguli oris", 70, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
-  strap("m. risorius", 80, {{{6.0f, 156.2f, 4.4f}, 0.9f}, {{4.7f, 156.5f, 7.0f}, 0.55f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
+  strap("m. risorius", 80, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
   AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 280, [] { return Ring({0, 156.9f, 9.6f}, {2.3f, 0.15f}, {3.25f, 2.05f}, 0.22f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 90, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
@@ -94,7 +96,7 @@ void AddEye(ShapeList& list) {
   straight("m. rectus inferior", {0, -1, 0});
   straight("m. rectus medialis", {-1, 0, 0});
   straight("m. rectus lateralis", {1, 0, 0});
-  AddMuscle(list, "m. levator palpebrae superioris", 80, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.2f, 164.5f, 8.35f}, 1.0f, 0.05f}}); }, 0.08f, 0.25f);
+  AddMuscle(list, "m. levator palpebrae superioris", 80, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.5f, 8.0f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
   AddMuscle(list, "m. obliquus superior", 80, [=] { return Tube({back + Vec(-0.15f, 0.25f, 0), {1.75f, 164.8f, 5.6f}, {1.85f, 165.1f, 7.9f}, {2.5f, 165.0f, 7.3f}, {3.4f, 164.8f, 6.3f}}, 0.16f, 0.1f); }, 0.08f, 0.35f);
   AddMuscle(list, "m. obliquus inferior", 80, [] { return Sweep({{{1.8f, 162.3f, 8.0f}, 0.12f}, {{3.0f, 162.15f, 7.2f}, 0.35f, 0.14f}, {{4.35f, 163.1f, 6.2f}, 0.35f, 0.08f}}, {.side = {0, 0, 1}}); }, 0.06f, 0.1f);
 }
