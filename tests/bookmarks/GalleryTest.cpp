@@ -88,7 +88,8 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
 
     Enter(Field("Name"), "Renamed");
     Enter(Field("Id"), "A-1");
-    EXPECT_FALSE(IsUsable(Editor("Save"))) << "the identifier is taken";
+    EXPECT_FALSE(IsUsable(Editor("Save")));
+    EXPECT_EQ(Field("IdCaption")->Get<Label>()->Text(), "Identifier: already taken");
     Enter(Field("Id"), "A-2");
     ExpectError("could not be saved");
     {

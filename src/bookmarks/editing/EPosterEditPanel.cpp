@@ -37,7 +37,7 @@ void EPosterEditPanel::Initalize() {
     BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
     _userFolderField->OnSubmitted.Add(this, [this](const std::string&) { AddUserFolder(); });
     for (engine::InputField* field : {_nameField.Get(), _customIDField.Get()})
-        field->OnValueChanged.Add(this, [this](const std::string&) { ButtonDecorator::Enable(_save, CanSave()); });
+        field->OnValueChanged.Add(this, [this](const std::string&) { ShowWhetherItCanBeSaved(); });
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
     SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
@@ -97,7 +97,7 @@ void EPosterEditPanel::Fill(const Bookmark& bookmark) {
     (bookmark.isSomavista ? _somavista : _user)->SetIsOn(true);
     _languagesDropdown->SetValue(EPosterTexts::OptionOfLanguage(bookmark.language));
     BindFolders(bookmark.folderID);
-    ButtonDecorator::Enable(_save, CanSave());
+    ShowWhetherItCanBeSaved();
     _entriesAtStart = Entries();
 }
 
@@ -158,10 +158,17 @@ void EPosterEditPanel::Save() {
     });
 }
 
-bool EPosterEditPanel::CanSave() const {
+bool EPosterEditPanel::IsIDTaken() const {
     const std::string& id = _customIDField->Text();
     const bool isItsOwn = _bookmark && _bookmark->customID == id;
-    return !_nameField->Text().empty() && (id.empty() || isItsOwn || !_existingIDs.contains(id));
+    return !id.empty() && !isItsOwn && _existingIDs.contains(id);
+}
+
+bool EPosterEditPanel::CanSave() const { return !_nameField->Text().empty() && !IsIDTaken(); }
+
+void EPosterEditPanel::ShowWhetherItCanBeSaved() {
+    ButtonDecorator::Enable(_save, CanSave());
+    SetTextKey(_customIDCaption, IsIDTaken() ? "EPosters_CustomIDTaken" : "EPosters_CustomID");
 }
 
 Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
