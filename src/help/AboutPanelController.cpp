@@ -8,6 +8,7 @@
 #include "engine/ui/ScrollView.h"
 #include "help/Links.h"
 #include "help/prompts/RatePanelController.h"
+#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -20,7 +21,9 @@ void AboutPanelController::Initialize() {
     if (!_scrollRect) engine::LogWarning("_scrollRect is not assigned.", GetNode());
     SetText(_version, engine::Device::Facts().version);
 
-    BindClick(_closeButton, this, [] { UIStateManager::Instance().ClickedOnAboutButton(); });
+    const auto close = [] { UIStateManager::Instance().ClickedOnAboutButton(); };
+    BindClick(_closeButton, this, close);
+    HandleEscape(this, close);
     BindClick(_rateButton, this, &RatePanelController::Rate);
     SetActive(_rateButton, !Links::StorePage().empty());
     BindClick(_contactUsButton, this, [] { Links::WriteMail(); });

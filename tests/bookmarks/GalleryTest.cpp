@@ -42,6 +42,10 @@ TEST_P(EPosterTest, ASavedSceneComesBackFromTheGalleryAndAtTheNextStart) {
     Picture("eposter-scene");
     Menus::Choose("SaveView");
     Settle();
+    Press(Editor("Cancel"));
+    EXPECT_FALSE(IsSeen("EPosters/Gallery")) << "it came from the scene";
+    Menus::Choose("SaveView");
+    Settle();
     ASSERT_EQ(CanvasGroup::AlphaAbove(Editor("Save")), 1) << "also when the screen could not be read";
     EXPECT_FALSE(IsUsable(Editor("Save"))) << "it has no name";
     Enter(Field("Name"), "Thigh");
@@ -56,6 +60,14 @@ TEST_P(EPosterTest, ASavedSceneComesBackFromTheGalleryAndAtTheNextStart) {
     Press(Cell("Thigh"));
     Picture("eposter-own");
     Press(Cell("Thigh")->Find("Selected/Open"));
+    EXPECT_FALSE(IsSeen("EPosters/Gallery"));
+    EXPECT_EQ(Scene(), scene);
+
+    Menus::GoHome();
+    Menus::Choose("EPosters");
+    const Vector2 middle = Cell("Thigh")->Rect()->WorldRect().Center();
+    Click(middle);
+    Tap(middle);
     EXPECT_FALSE(IsSeen("EPosters/Gallery"));
     EXPECT_EQ(Scene(), scene);
 

@@ -60,6 +60,8 @@ TEST_P(LinksTest, WhatWouldLeadNowhereIsNotShown) {
     engine::Device::SetResolution(900, 900, false);
     Settle();
     EXPECT_TRUE(IsSeen(AboutPage + "Lying") && !IsSeen(AboutPage + "Upright"));
+    Key(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("About"));
 }
 
 TEST_P(LinksTest, TheRatePromptAsksUntilItIsAnswered) {

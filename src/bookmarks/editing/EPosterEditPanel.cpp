@@ -109,6 +109,10 @@ void EPosterEditPanel::Leave() {
     ModalDialogPanel::Instance()->ShowQuestion(Localized("EPosters_Discard"), [this] { Cancel(); });
 }
 
+void EPosterEditPanel::Cancel() {
+    if (ClosePanel()) OnCancelled.Raise();
+}
+
 void EPosterEditPanel::HidePanels() {
     if (!_hiddenZones.empty()) return;
     LabelManager::Instance().ShowPencils(false);

@@ -28,13 +28,14 @@ public:
     void Edit(BookmarkPtr bookmark, IdSet existingIDs);
     // Stays open without a name, with an identifier that is taken, and when the files cannot be written.
     void Save();
-    void Cancel() { ClosePanel(); }
+    void Cancel();
     void Leave();  // asks before it drops what was entered
     void Localize() override;
 
     // The square in its middle, no larger than this.
     static engine::Image CropImage(const engine::Image& picture, int largestSide);
 
+    engine::Event<> OnCancelled;
     engine::Event<bool, const Bookmark&> OnBookmarkChanged;  // whether it is new; also after a delete
 
     BOOST_DESCRIBE_CLASS(EPosterEditPanel, (PanelController), (), (),

@@ -16,6 +16,12 @@ void EPosterCell::OnCreated() {
     BindClick(_open, this, [this] { OnOpen.Raise(); });
 }
 
+void EPosterCell::OnPointerClick(const engine::PointerData& data) {
+    if (data.clickCount != 2) return;
+    OnSelected.Raise(true);
+    OnOpen.Raise();
+}
+
 void EPosterCell::Bind(BookmarkPtr bookmark) {
     _bookmark = std::move(bookmark);
     GetNode()->SetActive(_bookmark != nullptr);

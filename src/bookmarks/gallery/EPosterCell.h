@@ -2,6 +2,7 @@
 #pragma once
 
 #include "bookmarks/store/BookmarkFolder.h"
+#include "engine/input/Pointer.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Node.h"
 
@@ -15,7 +16,7 @@ namespace atlas {
 
 class PreviewView;
 
-class EPosterCell : public engine::Component {
+class EPosterCell : public engine::Component, public engine::IPointerClick {
 public:
     const BookmarkPtr& GetBookmark() const { return _bookmark; }
     // Asks for its preview. With null the cell is idle, and waits for none.
@@ -26,6 +27,7 @@ public:
     engine::Event<> OnOpen;
 
     void OnCreated() override;
+    void OnPointerClick(const engine::PointerData& data) override;  // a double click opens it
 
     BOOST_DESCRIBE_CLASS(EPosterCell, (engine::Component), (), (),
                          (_image, _name, _description, _fileName, _id, _idContainer, _favorite, _toggle,

@@ -87,6 +87,9 @@ void EPostersController::Initialize() {
     BookmarkDatabase::Init();
     _editPanel->Initalize();
     _editPanel->OnBookmarkChanged.Add(this, &EPostersController::OnBookmarkChanged);
+    _editPanel->OnCancelled.Add(this, [this] {
+        if (std::exchange(_wasOpenedToSave, false) && IsGalleryOpen()) ToggleGallery();  // back to the scene
+    });
     _filtersPanel->Initalize(!Store().GetUserBookmarks().empty(), UsedFolders());
     _filtersPanel->OnFilterChanged.Add(this, &EPostersController::ReloadData);
     _filtersPanel->OnShownChanged.Add(this, &EPostersController::MakeRoomForFilters);
@@ -129,6 +132,7 @@ void EPostersController::ShowBookmarks() {
 }
 
 void EPostersController::CloseBookmarks() {
+    _wasOpenedToSave = false;
     _editPanel->Cancel();
     _filtersPanel->Close();
     ClosePanel([this] {
@@ -141,6 +145,7 @@ void EPostersController::OpenAndCreateNew() {
     constexpr float UntilTheMenusAreGone = 0.4f;
     if (IsGalleryOpen() || IsBusyWithTheBody(UIStateManager::Instance().CurrentState())) return;
     ToggleGallery();
+    _wasOpenedToSave = true;
     Delay(UntilTheMenusAreGone, [this] {
         if (IsGalleryOpen()) _editPanel->CreateNew(GetExistingIDs());
     });
@@ -181,6 +186,7 @@ void EPostersController::Export() {
 
 // The list turns to where it is, the newest first.
 void EPostersController::OnBookmarkChanged(bool isNew, const Bookmark& bookmark) {
+    _wasOpenedToSave = false;
     _filtersPanel->SetFilter(
         {.Somavista = bookmark.isSomavista, .User = !bookmark.isSomavista, .ByName = SortType::None});
     _filtersPanel->SetUserUsedFolders(UsedFolders());

@@ -54,7 +54,8 @@ private:
     void UpdateFilterDisplay();
     void UpdateEditButtons();
 
-    std::string _search;  // what the list was searched for
+    std::string _search;            // what the list was searched for
+    bool _wasOpenedToSave = false;  // the scene, and nothing was saved yet
 
     engine::Ref<EPosterEditPanel> _editPanel;
     engine::Ref<EPosterFiltersPanel> _filtersPanel;

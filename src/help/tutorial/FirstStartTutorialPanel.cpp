@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "interaction/EscapeKey.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/TextDecorator.h"
@@ -79,6 +80,7 @@ void FirstStartTutorialPanel::WireButtons() {
         BindClick(button, this, [this, page = page++] { TurnTo(page); });
     for (const auto& button : {_skipIntroductionButton, _skipButton, _skipFeaturesButton, _closeButton})
         BindClick(button, this, &Leave);
+    HandleEscape(this, &Leave);
 }
 
 void FirstStartTutorialPanel::FollowFlags() {
