@@ -7,6 +7,7 @@
 //! float _Edge 0              how dense the edges are
 //! float _Glossiness 0.3
 //! float _BumpScale 1
+//! float _BumpSoftness 0      in halvings of the map's size
 //! texture _MainTex white
 //! texture _BumpMap flat
 //! keyword _NORMALMAP
@@ -20,6 +21,7 @@
 #ifdef COARSE
 #define AT_VERTICES 1
 #endif
+#define RELIEF_SOFTNESS _BumpSoftness
 #include "surface-vertex.glsl"
 #include "light.glsl"
 

@@ -4,7 +4,6 @@
 
 #include <cmath>
 #include <fstream>
-#include <set>
 
 #include "output/Structures.h"
 #include "sculpt/Paint.h"
@@ -39,13 +38,17 @@ constexpr State States[] = {
     {"fade3", "C4CDD8", 0.12f, 0, 0.2f, 0.45f},
 };
 
-void WriteStates(const std::filesystem::path& directory) {
+// Fibres as fine as the texels would show as speckles.
+constexpr int FibreSoftness = 2;
+
+void WriteStates(const std::filesystem::path& directory, bool isFibrous) {
     for (const State& state : States) {
         const Vec colour = Colour(state.colour);
         const Json values = {{"_Color", ColourValue(colour, state.alpha)},
                              {"_EmissionColor", ColourValue(colour * state.glow)},
                              {"_Wash", Rounded(state.wash)},
-                             {"_Edge", Rounded(state.edge)}};
+                             {"_Edge", Rounded(state.edge)},
+                             {"_BumpSoftness", isFibrous ? FibreSoftness : 0}};
         WriteMaterial({{"shader", "Custom/Veil"}, {"values", values}, {"keywords", {"_EMISSION", "_NORMALMAP"}}},
                       directory / (std::string(state.name) + ".material"));
     }
@@ -57,7 +60,7 @@ struct Look {
     Vec colour;
     float gloss, opacity;
     bool hasTextures, isTwoSided;
-    bool isFibrous;  // fibres as fine as the texels would show as speckles
+    bool isFibrous;
 };
 
 Look LookOf(const Structure& s, const TableRow& family) {
@@ -79,7 +82,7 @@ Json Natural(const Look& look) {
     Json keywords = Json::array();
     if (look.hasTextures) keywords.push_back("_NORMALMAP");
     if (look.isTwoSided) values["_Cull"] = 0;
-    if (look.isFibrous) values["_BumpSoftness"] = 2;
+    if (look.isFibrous) values["_BumpSoftness"] = FibreSoftness;
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
     values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
     keywords.push_back("_ALPHABLEND_ON");
@@ -96,16 +99,16 @@ void WriteMaterials(const std::filesystem::path& tables, const std::filesystem::
     std::map<std::string, TableRow> families;
     for (const TableRow& row : ReadTable(tables / "materials.tsv")) families[row.at("material")] = row;
     // Skin and foramina have no directory of their own.
-    std::set<std::string> directories = {"unknownResourceBodySystemName"};
+    std::map<std::string, bool> isFibrous = {{"unknownResourceBodySystemName", false}};
     for (const Structure& s : ReadStructures(tables)) {
         const std::string directory = ResourceDirectory(s.system);
-        directories.insert(directory);
         const Look look = LookOf(s, families.at(s.material));
+        isFibrous[directory] |= look.isFibrous;
         const std::string file = directory + "/Materials/" + s.MaterialName() + ".material";
         WriteMaterial(Natural(look), out / file);
         if (look.opacity == 1) WriteMaterial(Drawn(look), out / "styles/Drawing" / file);
     }
-    for (const std::string& directory : directories) WriteStates(out / directory / "Materials");
+    for (const auto& [directory, fibres] : isFibrous) WriteStates(out / directory / "Materials", fibres);
 }
 
 }  // namespace sample
