@@ -8,6 +8,8 @@
 #include "annotation/pins/PinLabelController.h"
 #include "annotation/pins/PinManager.h"
 #include "browsing/systems/BodySystemPanelController.h"
+#include "common/GlobalState.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/isolation/HideToolsIsolation.h"
@@ -76,8 +78,11 @@ void BringIntoSight() {
     BodySystemPanelController* systems = BodySystemPanelController::Instance();
     if (!systems) return;
     const engine::Rect place = systems->ExpandedPlace();
-    const auto isThere = [&](const engine::Component* view) {
-        return view->GetNode()->Rect()->WorldRect().Overlaps(place);
+    const auto isThere = [&](const LabelView* label) {
+        if (label->GetNode()->Rect()->WorldRect().Overlaps(place)) return true;
+        if (!label->ModelAnchor()) return false;
+        const engine::Vector2 target = GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()), air(16);
+        return engine::Rect::FromCorners(target - air, target + air).Overlaps(place);
     };
     systems->GiveWay(std::ranges::any_of(LabelManager::Instance().GetAllLabels(), isThere));
 }
