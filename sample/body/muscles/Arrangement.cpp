@@ -304,7 +304,7 @@ Field Slip(const std::vector<Vec>& way, const Grip& grip, float half) {
   const Vec line = grip.line.back() - grip.line.front(), side = glm::length(line) > 0.3f ? line : glm::cross(grip.out, way.back() - way.front());
   const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f);
   std::vector<Station> stations;
-  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(std::min(SlipHalf, 1.4f * half), half, 0.25f * float(i))});
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(std::min(SlipHalf, 1.8f * half), half, 0.25f * float(i))});
   return Sweep(stations, {.side = side});
 }
 

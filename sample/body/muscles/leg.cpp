@@ -22,7 +22,11 @@ void AddHip(ShapeList& list) {
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. tensor fasciae latae", 200, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
   AddMuscle(list, "m. piriformis", 160, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
-  AddMuscle(list, "m. obturatorius internus", 180, [] { return Belly({{{4.9f, 89.4f, 1.6f}, 1.3f, 0.3f}, {{5.2f, 88.6f, -1.8f}, 1.4f, 0.5f}, {{6.6f, 88.8f, -4.4f}, 0.8f, 0.5f}, {{10.4f, 90.9f, -4.3f}, 0.7f, 0.5f}, {{13.9f, 92.0f, -2.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.3f);
+  AddMuscle(list, "m. obturatorius internus", 180, [] {
+    // From the whole frame of the obturator foramen, and out below the ischial spine.
+    const auto row = [](Vec first, Vec second, Vec third, float bend) { return std::vector<Vec>{first, second, third, {5.9f, bend, -4.9f}, {10.4f, bend + 1.9f, -4.4f}, {13.9f, 0.5f * bend + 47.5f, -2.5f}}; };
+    return Broad({row({5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.8f, 90.4f, -3.0f}, 89.3f), row({4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.1f, 89.0f, -2.4f}, 88.9f), row({3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.6f, -2.6f}, 88.5f)}, 0.9f);
+  }, 0.02f, 0.3f);
   AddMuscle(list, "m. obturatorius externus", 160, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. quadratus femoris", 120, [] { return Belly({{{7.2f, 86.6f, -3.4f}, 1.7f, 0.5f}, {{10.2f, 87.0f, -3.9f}, 1.9f, 0.7f}, {{13.3f, 87.4f, -3.3f}, 1.8f, 0.4f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. psoas major", 320, [] {
@@ -35,7 +39,7 @@ void AddHip(ShapeList& list) {
 
 void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. sartorius", 420, [] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{2.9f, 63.0f, 1.6f}, 1.6f, 0.55f}, {{3.0f, 54.0f, -1.6f}, 1.3f, 0.5f}, {{4.3f, 47.4f, -0.6f}, 0.7f, 0.25f}, {{6.7f, 43.2f, 1.7f}, 0.8f, 0.15f}});
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {{4.1f, 55.5f, -2.6f}, 1.0f, 0.4f}, {{4.8f, 50.5f, -3.6f}, 0.7f, 0.28f}, {{4.5f, 46.9f, -2.5f}, 0.6f, 0.2f}, {{4.5f, 45.2f, -0.7f}, 0.7f, 0.15f}, {{5.6f, 44.0f, 0.9f}, 0.8f, 0.15f}, {{6.5f, 43.4f, 1.7f}, 0.8f, 0.15f}, {{7.0f, 43.0f, 2.0f}, 0.8f, 0.12f}});
   }, 0.03f, 0.08f);
   AddMuscle(list, "m. rectus femoris", 380, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {{8.6f, 53.1f, 5.3f}, 1.4f, 0.3f}});
@@ -59,13 +63,13 @@ void AddThigh(ShapeList& list) {
         // To the whole length of the rough line.
         .Join(Broad({{{4.6f, 87.0f, -0.6f}, {8.0f, 84.0f, -2.2f}, {12.6f, 82.0f, -1.3f}}, {{5.2f, 86.2f, -1.6f}, {8.4f, 81.0f, -2.8f}, {12.4f, 77.5f, -1.3f}}, {{5.8f, 85.6f, -2.2f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.9f, 85.4f, -2.4f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.0f, 85.2f, -2.4f}, {7.4f, 67.5f, -2.4f}, {10.3f, 60.0f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. gracilis", 240, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{3.0f, 55.0f, -2.2f}, 0.7f, 0.45f}, {{4.1f, 47.4f, -1.4f}, 0.35f, 0.2f}, {{6.4f, 42.8f, 1.4f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
+  AddMuscle(list, "m. gracilis", 240, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{4.0f, 55.0f, -3.9f}, 0.6f, 0.4f}, {{4.9f, 50.0f, -4.5f}, 0.3f}, {{4.5f, 46.0f, -2.6f}, 0.3f, 0.2f}, {{5.6f, 43.6f, 0.6f}, 0.5f, 0.15f}, {{6.3f, 42.9f, 1.4f}, 0.6f, 0.15f}, {{6.9f, 42.5f, 1.8f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
   AddMuscle(list, "m. biceps femoris", 380, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {{12.9f, 52.0f, -3.6f}, 0.7f, 0.5f}, {{12.2f, 45.8f, -2.5f}, 0.4f}})
         .Join(Belly({{{11.9f, 70.0f, -1.2f}, 0.6f}, {{12.8f, 62.0f, -3.4f}, 1.2f}, {{12.9f, 54.0f, -3.4f}, 0.7f}}, Lie::Deep), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return 54 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 300, [] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.5f, 46.0f, -1.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.7f, 45.2f, -2.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
   }, 0.05f, 0.28f);
   AddMuscle(list, "m. semimembranosus", 300, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.7f, 67.0f, -3.8f}, 2.4f, 1.3f}, {{4.8f, 57.5f, -3.7f}, 2.3f, 1.4f}, {{5.0f, 50.0f, -3.6f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
