@@ -5,6 +5,7 @@
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
 #include "interaction/selection/SkeletalPartPick.h"
+#include "parts/attachments/IOController.h"
 #include "selection/SelectPanelController.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -37,6 +38,8 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
     if (!object) return Render();
     _selectedContent = std::move(selectedContent);
     const InfoPanelContentType before = _currentInfoType;
+    if (_interrupted.object != object) _interrupted = {};
+    if (_currentInfoType == Unknown) _currentInfoType = _interrupted.page;
     _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
     if (auto* hierarchy = dynamic_cast<HierarchyController*>(GetController(Hierarchy)))
         hierarchy->OnAbstractObjectContentSelected = [this, onContentSelected](const ContentPtr& content) {
@@ -100,7 +103,8 @@ void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) 
     const ModelObjectPtr object = CurrentObject();
     IControllerContentPanel* page = GetActiveController();
     // A copy of the row: the page may have another one picked while it is filled.
-    if (object && page) page->Show(object, ContentPtr(_selectedContent), std::move(onCompletionFinished));
+    const ContentPtr area = std::exchange(_interrupted, {}).area;
+    if (object && page) page->Show(object, area ? area : ContentPtr(_selectedContent), std::move(onCompletionFinished));
     SetupActionButtons();
 }
 
@@ -176,6 +180,12 @@ ISkeletalPartsPage* InfoPanelContentController::PartsPage() const {
 
 void InfoPanelContentController::Render() {
     if (!CurrentObject()) HideAll(Unknown);
+}
+
+void InfoPanelContentController::Close() {
+    _interrupted = {CurrentObject(), _currentInfoType,
+                    _currentInfoType == IO ? IOController::GetSelectedPart() : nullptr};
+    CloseCurrent(false);
 }
 
 void InfoPanelContentController::CloseCurrent(bool deactivatePanel) {

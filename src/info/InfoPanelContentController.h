@@ -30,7 +30,7 @@ public:
                         bool clickedByUser);
     // A part of a bone was picked; null: none.
     virtual void Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser);
-    virtual void Close() { CloseCurrent(false); }
+    virtual void Close();
     void Render();
 
     // Null where the page is absent.
@@ -67,6 +67,12 @@ private:
     mutable std::map<InfoPanelContentType, engine::Ref<IControllerContentPanel>>
         _controllers;             // found at their first use
     ContentPtr _selectedContent;  // null: the structure itself
+    // What was read when the panel closed. It comes back after a tool, unless something else is selected by then.
+    struct Reading {
+        ModelObjectPtr object;
+        InfoPanelContentType page = InfoPanelContentType::Unknown;
+        SkeletalPartPtr area;
+    } _interrupted;
     InfoPanelContentType _currentInfoType = InfoPanelContentType::Brief;
     bool _isBriefSwitchOn = true;
 };

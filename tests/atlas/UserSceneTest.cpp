@@ -152,6 +152,33 @@ TEST_P(AttachmentsInUseTest, KeepTheirPageTheirAreaAndTheFadedMuscle) {
     }
 }
 
+// Phones have no tools beside a page.
+TEST_P(AttachmentsInUseTest, AreStillReadAfterAToolInTheirPlace) {
+    if (IsPhone()) return;
+    Open();
+    const auto useTools = [](std::initializer_list<const char*> tools) {
+        for (const char* tool : tools) {
+            Press(tool);
+            EXPECT_FALSE(IsSeen("Selected"));
+            Key(engine::Key::Escape);
+            EXPECT_TRUE(IsSeen("Selected"));
+        }
+    };
+    for (const char* id : {"scapula", "m. biceps brachii"}) {
+        OpenAttachments(id);
+        const Part area = Table().Parts().back();
+        PressRow(area);
+        useTools({"Isolation/Brush", "Commands/Search"});
+        EXPECT_EQ(Panel().CurrentInfoType(), IO) << id;
+        EXPECT_EQ(IOController::GetSelectedPart(), area) << id;
+        EndIsolation();
+    }
+    Choose("femur");
+    OpenPage(Hierarchy);
+    useTools({"Commands/Search"});
+    EXPECT_EQ(Panel().CurrentInfoType(), Hierarchy);
+}
+
 TEST_P(UserSceneTest, WhatIsHiddenStaysSoWhenAFadeIsUndone) {
     Open();
     const ModelObjectPtr hidden = Structure("tibia");

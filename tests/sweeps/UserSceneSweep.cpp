@@ -118,8 +118,8 @@ struct UserSceneSweep : WithUserScene {
         {"tap on an organ", &TapAnOrgan},
         {"hide", [] { Press(&SelectPanelController::OnHideClick); }},
         {"fade", [] { Press(&SelectPanelController::OnFadeClick); }},
-        {"fade others", [] { Press(&SelectPanelController::OnFadeOthersClick); }},
-        {"hide others", [] { Press(&SelectPanelController::OnHideAllOthersClick); }},
+        {"fade others", [] { SelectPanelController::Instance()->OnFadeOthersClick(); }},
+        {"hide others", [] { SelectPanelController::Instance()->OnHideAllOthersClick(); }},
         {"colour",
          [] {
              if (Body().SelectedObjects().empty()) return;

@@ -32,7 +32,7 @@ void Display(ModelObject& bone, SpecialSelection display, const SkeletalPartPtr&
 
 // --- opening and closing ---
 
-void IOController::Show(const ModelObjectPtr& modelObject, const ContentPtr&,
+void IOController::Show(const ModelObjectPtr& modelObject, const ContentPtr& area,
                         std::function<void()> onCompletionFinished) {
     if (!modelObject) return;
     if (IsShown() && modelObject != _modelObject) Close(false);
@@ -40,6 +40,7 @@ void IOController::Show(const ModelObjectPtr& modelObject, const ContentPtr&,
         SendAnalyticsEvent("Show IO", {{"Model Id", modelObject->ModelObjectId()}});
         Tracking::Instance().Send(&ITrackingService::OnSelectionParts);
         Reload();
+        if (const auto row = std::ranges::find(_hierarchyIOs, area); row != _hierarchyIOs.end()) ShowPicked(*row);
     } else {
         FadePageMuscle();
         Render(false);
@@ -132,6 +133,14 @@ void IOController::SetSelected(const HierarchyIOPtr& area, bool isClickedOnBody)
     }
     TurnTo(area);
     tableViewController->DidSelectPart(area, isClickedOnBody);
+    Render(false);
+}
+
+// As it was when a tool took the page's place: the camera stays.
+void IOController::ShowPicked(const HierarchyIOPtr& area) {
+    _lastSelected = area;
+    SetSelectionInIsolated(area, SpecialSelection::InsertionOrigin);
+    tableViewController->DidSelectPart(area, true);
     Render(false);
 }
 

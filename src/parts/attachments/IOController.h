@@ -13,7 +13,7 @@ class IOController : public AreaPage, public IControllerContentPanel, public IPa
 public:
     engine::Ref<IOTableViewController> tableViewController;
 
-    void Show(const ModelObjectPtr& modelObject, const ContentPtr& selectedContent,
+    void Show(const ModelObjectPtr& modelObject, const ContentPtr& area,
               std::function<void()> onCompletionFinished) override;
     void Select(const ModelObjectPtr& modelObject) override { Show(modelObject, nullptr, nullptr); }
     // What is none of the page's rows is passed over.
@@ -37,6 +37,7 @@ private:
     void FadePageMuscle();
     void Render(bool forceReloadPins);
     void SetSelected(const HierarchyIOPtr& area, bool isClickedOnBody);
+    void ShowPicked(const HierarchyIOPtr& area);
     void ClearPick();
     void SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSelection display);
     PartColors ColorsOn(const ModelObject& bone) const;

@@ -1,10 +1,12 @@
-// The start of an atlas in which each structure of the sample is there many times, in the model and in the database.
-// Nothing in it may grow faster than their number.
+// An atlas in which each structure of the sample is there many times, in the model and in the database: its start, and
+// what the user does there. Nothing in it may grow faster than their number.
 #include <benchmark/benchmark.h>
 #include <tiny_gltf.h>
 
 #include "Started.h"
 #include "body/model/BodyModelManager.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "selection/SelectPanelController.h"
 #include "shell/Program.h"
 #include "support/ContentDatabase.h"
 
@@ -57,17 +59,35 @@ void MultiplyRows(const Path& from, const Path& to, int times) {
     content_database::Run(to, sql);
 }
 
-void BM_StartOfALargeAtlas(benchmark::State& state) {
-    const Path sample = SourceFolder() / "build/sample", content = ScratchFolder() / "large-atlas";
-    MultiplyModel(sample / ModelFile, content / ModelFile, static_cast<int>(state.range(0)));
-    MultiplyRows(sample / DatabaseFile, content / DatabaseFile, static_cast<int>(state.range(0)));
-    const Started program(false, content);
-    for (auto _ : state) {
+class LargeAtlas {
+public:
+    explicit LargeAtlas(benchmark::State& state) : _state(state) {
+        const Path sample = SourceFolder() / "build/sample";
+        const int times = static_cast<int>(state.range(0));
+        MultiplyModel(sample / ModelFile, _content / ModelFile, times);
+        MultiplyRows(sample / DatabaseFile, _content / DatabaseFile, times);
+        _program.emplace(false, _content);
+    }
+    ~LargeAtlas() {
+        _state.counters["structures"] =
+            static_cast<double>(BodyModelManager::Instance().GetBodyModel().ModelObjects.size());
+        _program.reset();
+        std::filesystem::remove_all(_content);
+    }
+    static void Begin() {
         Program::Begin(false);
         while (!Program::HasArrived()) engine::Application::Step();
     }
-    state.counters["structures"] = static_cast<double>(BodyModelManager::Instance().GetBodyModel().ModelObjects.size());
-    std::filesystem::remove_all(content);
+
+private:
+    benchmark::State& _state;
+    const Path _content = ScratchFolder() / "large-atlas";
+    std::optional<Started> _program;
+};
+
+void BM_StartOfALargeAtlas(benchmark::State& state) {
+    const LargeAtlas atlas(state);
+    for (auto _ : state) LargeAtlas::Begin();
 }
 BENCHMARK(BM_StartOfALargeAtlas)
     ->Arg(1)
@@ -76,5 +96,37 @@ BENCHMARK(BM_StartOfALargeAtlas)
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime();
+
+void Act(SceneAction action, const ModelObjectList& objects) {
+    BodySceneActionController::Instance().MakeAction(action, objects, true);
+}
+void Undo() { BodySceneActionController::Instance().DoUndo(); }
+SelectPanelController& Commands() { return *SelectPanelController::Instance(); }
+
+struct Deed {
+    const char* name;
+    void (*happens)();
+    void (*ends)();
+};
+constexpr Deed Deeds[] = {
+    {"select, undo", [] { Act(SceneAction::Select, {BodyModelManager::Instance().FindBy("tibia")}); }, &Undo},
+    {"fade others, undo", [] { Commands().OnFadeOthersClick(); }, &Undo},
+    {"isolate, show all", [] { Commands().OnIsolateClick(); }, [] { Commands().OnIsolateClick(); }},
+};
+
+// Each with the frame that follows it.
+void BM_DeedInALargeAtlas(benchmark::State& state) {
+    const LargeAtlas atlas(state);
+    LargeAtlas::Begin();
+    Act(SceneAction::Select, {BodyModelManager::Instance().FindBy("femur")});
+    const Deed& deed = Deeds[state.range(1)];
+    state.SetLabel(deed.name);
+    for (auto _ : state)
+        for (void (*step)() : {deed.happens, deed.ends}) {
+            step();
+            engine::Application::Step();
+        }
+}
+BENCHMARK(BM_DeedInALargeAtlas)->ArgsProduct({{1, 23}, {0, 1, 2}})->Unit(benchmark::kMillisecond);
 
 }  // namespace
