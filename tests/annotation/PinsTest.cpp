@@ -125,6 +125,13 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     EXPECT_FALSE(IsSeen("PinPrompt"));
     TapStructure("femur");
     EXPECT_TRUE(Structure("femur")->IsSelected());
+
+    Menus::Choose("Pins");
+    TapStructure("sternum");
+    Type("Notch");
+    Key(engine::Key::Escape);
+    ASSERT_TRUE(PinOn("sternum"));
+    EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Notch");
 }
 
 TEST_F(PinsTest, PinsAreDraggedOutOfTheMenu) {

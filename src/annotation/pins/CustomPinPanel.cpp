@@ -58,9 +58,12 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     titleInputField->SelectAll();
 }
 
+// A pin that is being placed goes, unless something was written for it.
 void CustomPinPanel::Cancel() {
     const bool isBeingPlaced = confirmButton->GetNode()->ActiveSelf();
-    isBeingPlaced ? DeletePin() : ClosePanel();
+    const bool isWritten = _customPin && (titleInputField->Text() != _customPin->title ||
+                                          descriptionInputField->Text() != _customPin->description);
+    isBeingPlaced && !isWritten ? DeletePin() : ClosePanel();
 }
 
 void CustomPinPanel::ClosePanel() {
