@@ -9,6 +9,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/selection/Selector.h"
+#include "interaction/touch/TouchInterface.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
@@ -183,6 +184,16 @@ TEST_F(AtlasProgram, APageOfAPhoneGivesTheViewBack) {
     Menus::GoHome();
     EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), home), 0.01f);
     Picture("hands-home");
+}
+
+TEST_F(AtlasProgram, AFingerBesideABoneMeansIt) {
+    Open(true);
+    Vector2 edge = *PlaceOf("humerus");
+    while (TouchInterface::Instance()->Pick(edge)) ++edge.x;
+    Tap(edge + Vector2(6, 0));
+    EXPECT_TRUE(Structure("humerus")->IsSelected());
+    Tap(edge + Vector2(40, 0));
+    EXPECT_FALSE(Structure("humerus")->IsSelected());
 }
 
 TEST_F(AtlasProgram, AFingerGetsTheNearestPin) {

@@ -205,6 +205,11 @@ TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
         EXPECT_FALSE(IsSeen("Menu"));
         EXPECT_EQ(Selected(), sternum);
     }
+    Press("Top/Menu");
+    const engine::Vector2 grip = MiddleOf("Menu/Card/Grip");
+    Drag(grip, grip - engine::Vector2(0, 300));
+    Settle();
+    EXPECT_FALSE(IsSeen("Menu")) << "it is pulled down";
     Press("Top/More");
     TapStructure("mandibula");
     EXPECT_NE(Selected(), sternum) << "the more menu leaves taps on the body alone";

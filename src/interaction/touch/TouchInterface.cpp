@@ -163,11 +163,13 @@ const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPositio
     return _lastPick.hit;
 }
 
-// A finger is wider than the head of a pin: it gets the nearest one that is seen.
+// A finger is wider than the head of a pin: it gets the nearest one that is seen. Beside a narrow structure it means
+// that.
 std::optional<engine::MeshHit> TouchInterface::PickWithFinger(Vector2 position) {
-    constexpr float Reach = 22;  // canvas units
+    constexpr float Reach = 22, Slip = 8;  // canvas units
     const engine::Camera* camera = GlobalState::MainCamera();
     const engine::Canvas* canvas = MainCanvas();
+    const float unit = canvas ? canvas->ScaleFactor() : 1;
     const Node* body = Body().BodyModelNode();
     std::multimap<float, Vector2> heads;  // by their distance
     if (camera && body)
@@ -176,11 +178,14 @@ std::optional<engine::MeshHit> TouchInterface::PickWithFinger(Vector2 position) 
             heads.emplace(head.z > 0 ? glm::distance(Vector2(head), position) : engine::Infinity, head);
         }
     for (const auto& [distance, head] : heads) {
-        if (distance > Reach * (canvas ? canvas->ScaleFactor() : 1)) break;
+        if (distance > Reach * unit) break;
         const std::optional<engine::MeshHit>& hit = Pick(head);
         if (hit && hit->hitObject->Layer() == LayerMapping::LandmarkPins) return hit;
     }
-    return Pick(position);
+    for (const float slip : {0.0f, Slip / 2, Slip})
+        for (const Vector2 way : {Vector2(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+            if (const std::optional<engine::MeshHit>& hit = Pick(position + way * slip * unit)) return hit;
+    return std::nullopt;
 }
 
 // The panel that slides in after a tap may cover the second one of a double tap, a message or a flight may not.
