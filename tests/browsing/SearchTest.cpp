@@ -87,6 +87,10 @@ TEST_P(SearchTest, ListsWhatMatchesBySystem) {
     EXPECT_EQ(cell.title->Text(), "Caput <font=\"OpenSans-SemiBold SDF\"><color=#2B62C9FF>femor</color></font>is");
     EXPECT_EQ(cell.subtitle->Text(), "Head of the femur - Femur");
 
+    Seek("A");
+    for (const char* typed : {".", " ", "popl"}) Type(typed);
+    EXPECT_THAT(Names(), Contains("Popliteal artery (left)"));
+
     // It closes in three ways, and keeps its results.
     const std::vector<std::string> before = Names();
     Key(engine::Key::Escape);

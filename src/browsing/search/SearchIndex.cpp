@@ -12,8 +12,15 @@ namespace {
 // By way of the capitals, for scripts that have two small forms of a letter.
 std::string Folded(std::string_view text) { return engine::ToLower(engine::ToUpper(text)); }
 
+// Without punctuation, which the search field does not take: "A. poplitea" is typed as "A poplitea".
+std::string Sought(std::string_view text) {
+    std::string folded = Folded(text);
+    std::erase_if(folded, [](unsigned char character) { return std::ispunct(character); });
+    return folded;
+}
+
 std::string TextsOf(const IBaseContentUnit& unit) {
-    return Folded(engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), unit.GetId()}, "\n"));
+    return Sought(engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), unit.GetId()}, "\n"));
 }
 
 void AddParts(std::string_view text, ContentUnitList& found) {
@@ -27,7 +34,7 @@ void AddParts(std::string_view text, ContentUnitList& found) {
 }  // namespace
 
 ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::string_view searchedText) {
-    const std::string sought = Folded(searchedText);
+    const std::string sought = Sought(searchedText);
     ContentUnitList found;
     std::ranges::copy_if(input, std::back_inserter(found),
                          [&](const ContentUnitPtr& unit) { return TextsOf(*unit).find(sought) != std::string::npos; });
@@ -37,7 +44,7 @@ ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::s
 SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
     for (const ModelObjectPtr& object : structures) _allModels.push_back({TextsOf(*object), object, object->GetSex()});
     for (const auto& [group, sex] : groups.SexLookup())
-        _groups.push_back({TextsOf(*group) + Folded("\n" + group->English() + "\n" + group->Latin()), group, sex});
+        _groups.push_back({TextsOf(*group) + Sought("\n" + group->English() + "\n" + group->Latin()), group, sex});
 }
 
 ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
