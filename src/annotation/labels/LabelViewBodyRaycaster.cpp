@@ -35,7 +35,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
         const auto hit = engine::Rect{0, 0, screen.x, screen.y}.Contains(place) ? Pick(place) : std::nullopt;
         return hit && hit->structure == structure ? hit : std::nullopt;
     };
-    if (seenAt(pivot)) return std::nullopt;
+    if (structure->IsFaded() || seenAt(pivot)) return std::nullopt;
 
     const std::vector<engine::Vector3> vertices = ObjectHelper::GetVerticesInChildren(*structure->SceneNode());
     std::vector<engine::Vector2> places;
