@@ -61,7 +61,7 @@ Vec WayOut(const Field& of, Vec at) {
   return steep > 0.05f ? slope / steep : SkinNormal(at);
 }
 
-// At the edge of a flat bone a broad muscle lies over it, not beside it.
+// At the edge of a flat bone a broad muscle that nothing covers lies over it, not beside it.
 Vec OverEdge(const Field& bone, Vec at) {
   const Vec out = WayOut(bone, at), up = SkinNormal(at);
   return glm::dot(out, up) > -0.3f ? glm::normalize(out + up) : out;
@@ -187,7 +187,7 @@ private:
     void Move(const Around& around, bool smooth) {
       // The ends stay on their bones.
       for (size_t r = 0; r < rows.size(); ++r)
-        for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * Push(*rows[r][i], halves[r][i], around, rows.size() > 1);
+        for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * StrongestPush(r, i, around);
       if (!smooth) return;
       const auto rough = by;
       for (size_t r = 0; r < rows.size(); ++r)
@@ -195,6 +195,16 @@ private:
           const Vec along = 0.5f * (rough[r][i - 1] + rough[r][i + 1]), across = 0.5f * (rough[r > 0 ? r - 1 : 0][i] + rough[std::min(r + 1, rows.size() - 1)][i]);
           by[r][i] = rows.size() == 1 ? glm::mix(rough[r][i], along, 0.4f) : 0.6f * rough[r][i] + 0.2f * (along + across);
         }
+    }
+    // Of a strand halfway to the next places as well: a thin layer may cross there.
+    Vec StrongestPush(size_t r, size_t i, const Around& around) const {
+      if (rows.size() > 1) return Push(*rows[r][i], halves[r][i], around, around.own->flesh.Cover() == 0);
+      Vec strongest(0);
+      for (const size_t next : {i, std::max(i - 1, size_t(1)), std::min(i + 1, rows[r].size() - 2)}) {
+        const Vec push = Push(glm::mix(*rows[r][i], *rows[r][next], 0.5f), Mix(halves[r][i], halves[r][next], 0.5f), around, false);
+        if (glm::length(push) > glm::length(strongest)) strongest = push;
+      }
+      return strongest;
     }
     void Apply() const {
       for (size_t r = 0; r < rows.size(); ++r)
@@ -231,7 +241,7 @@ private:
   }
 
   // How far a place has to move so that its neighbours keep their middle, the bones theirs, and the skin its fat.
-  static Vec Push(Vec p, float half, const Around& around, bool isBroad) {
+  static Vec Push(Vec p, float half, const Around& around, bool isOutermost) {
     constexpr float MostShare = 0.4f;
     Vec push(0);
     const auto leave = [&](Vec way, float lack) { push += way * std::min(lack, 0.5f); };
@@ -242,7 +252,7 @@ private:
     }
     for (const Bone* bone : around.bones)
       if (IsNear(bone->box, p, 0.5f))
-        if (const float lack = std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p); lack > 0) leave(isBroad ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
+        if (const float lack = std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
     const float out = Outline()(p) + around.own->Lid(p) + 0.7f * half;
     return out > 0 ? push - SkinNormal(p) * out : push;
   }

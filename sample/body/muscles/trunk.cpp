@@ -10,6 +10,17 @@ namespace {
 
 using namespace mark;
 
+// The place straight in front of the ribs' outer side, or behind it, where a flat muscle lies on them.
+Vec OnRibs(Vec at) {
+  constexpr float Lift = 0.65f;  // from the middle of the rib to that of the muscle
+  Vec nearest(1e3f);
+  for (int rib = 1; rib <= 10; ++rib)
+    for (float t = 0.1f; t < 1; t += 0.02f)
+      if (const Vec on = CurveAt(RibPath(rib), t); glm::distance(on, at) < glm::distance(nearest, at)) nearest = on;
+  const Vec out = glm::normalize(Vec(nearest.x, 0, nearest.z + 1.5f));
+  return at + out * (Lift - glm::dot(at - nearest, out));
+}
+
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 560, [] {
     // The lower fibres end higher up: the tendon folds in front of the arm.
@@ -38,9 +49,9 @@ void AddChest(ShapeList& list) {
                   {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
                   {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
                   {{14.4f, 117.1f, -1.2f}, {14.8f, 121.6f, -4.4f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}};
-    for (auto& row : rows)
-      for (size_t i = 0; i < 3; ++i) row[i] = OnBone(row[i], 0.6f);
-    return Broad(rows, 0.8f)
+    // Between ribs and shoulder blade there is little room.
+    for (auto& row : rows) row[0] = OnBone(row[0], 0.6f), row[1] = OnRibs(row[1]), row[2] = OnRibs(row[2]);
+    return Broad(rows, 0.6f)
         .Covered(0.9f)
         .Ridged([](Vec p) { return -0.25f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
   }, 0.03f, 0.03f);
@@ -176,12 +187,12 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. latissimus dorsi", 620, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(d, 0.85f), e, end}; };
-    return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 132.4f, -9.2f}, {16.8f, 133.4f, -4.8f}, {18.7f, 134.6f, -1.0f}),
-                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.9f, 129.8f, -8.8f}, {16.8f, 132.4f, -4.6f}, {18.7f, 134.0f, -0.9f}),
-                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.8f, 131.6f, -4.3f}, {18.6f, 133.5f, -0.9f}),
-                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.7f, 130.9f, -4.0f}, {18.6f, 133.1f, -0.9f}),
-                  row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.7f, 120.6f, -4.8f}, {16.6f, 130.2f, -3.6f}, {18.6f, 132.8f, -0.8f}),
-                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {15.0f, 119.8f, -3.4f}, {16.4f, 129.6f, -3.3f}, {18.6f, 132.5f, -0.8f})},
+    return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {14.2f, 130.6f, -8.2f}, {17.1f, 132.8f, -2.6f}, {18.9f, 135.8f, -1.0f}),
+                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {14.2f, 128.8f, -8.0f}, {17.0f, 132.4f, -2.6f}, {18.9f, 135.3f, -0.9f}),
+                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.9f, 132.0f, -2.6f}, {18.8f, 134.8f, -0.9f}),
+                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.5f, 123.6f, -6.0f}, {16.8f, 131.6f, -2.5f}, {18.8f, 134.4f, -0.9f}),
+                  row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.7f, 120.6f, -4.8f}, {16.7f, 131.2f, -2.4f}, {18.8f, 134.0f, -0.8f}),
+                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {15.0f, 119.8f, -3.4f}, {16.6f, 130.8f, -2.3f}, {18.8f, 133.7f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
