@@ -1,5 +1,6 @@
 #include "body/muscles/Muscle.h"
 
+#include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
@@ -16,7 +17,7 @@ Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at
 
 Vec OnBone(Vec at, float thickness) {
   static const Field bones = [] {
-    std::vector<Field> all{WholeSkull(), FieldOf("mandibula"), FieldOf("scapula"), FieldOf("clavicula")};
+    std::vector<Field> all{WholeSkull(), Ball(mark::Eye, 1.2f), FieldOf("mandibula"), FieldOf("scapula"), FieldOf("clavicula")};
     for (const char* number : {"iv", "v", "vi", "vii", "viii", "ix", "x"}) all.push_back(FieldOf(std::string("costa ") + number)), all.push_back(FieldOf(std::string("cartilago costalis ") + number));
     return JoinAll(all);
   }();
@@ -107,7 +108,7 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
   constexpr int Rows = 7, Points = 32;
   std::vector<std::vector<Vec>> rows(Rows);
   for (int r = 0; r < Rows; ++r)
-    for (int i = 0; i <= Points; ++i) {
+    for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
       const float a = float(i) * 6.2831853f / Points;
       const Vec2 radius = glm::mix(inner, outer, float(r) / (Rows - 1));
       rows[size_t(r)].push_back(OnBone(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below), thickness));

@@ -47,7 +47,7 @@ Vec FromFront(Vec2 at, float depth);
 // nothing is pushed out of the furrows there.
 Vec Below(Vec at, float depth);
 
-// `at`, moved outwards as far as a layer of that thickness needs to lie on skull, jaw, ribs, collarbone and shoulder blade.
+// `at`, moved outwards as far as a layer of that thickness needs to lie on skull, eyeball, jaw, ribs, collarbone and shoulder blade.
 Vec OnBone(Vec at, float thickness);
 
 // A round strand of tendon.

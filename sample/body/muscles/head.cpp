@@ -48,7 +48,7 @@ void AddFace(ShapeList& list) {
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 280, [] { return Ring({3.15f, 163.7f, 8.4f}, {1.45f, 0.45f}, {2.75f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
+  flat("m. orbicularis oculi", 280, [] { return Ring({3.35f, 163.7f, 8.4f}, {1.42f, 0.45f}, {2.45f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.1f, 9.0f}, 0.3f}, {{3.2f, 166.4f, 8.5f}, 0.2f}}, 0.65f, 0.14f);
   strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
   strap("m. nasalis", 90, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.3f, 0.18f);
@@ -96,7 +96,7 @@ void AddEye(ShapeList& list) {
   straight("m. rectus inferior", {0, -1, 0});
   straight("m. rectus medialis", {-1, 0, 0});
   straight("m. rectus lateralis", {1, 0, 0});
-  AddMuscle(list, "m. levator palpebrae superioris", 80, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.5f, 8.0f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
+  AddMuscle(list, "m. levator palpebrae superioris", 80, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.8f, 7.75f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
   AddMuscle(list, "m. obliquus superior", 80, [=] { return Tube({back + Vec(-0.15f, 0.25f, 0), {1.75f, 164.8f, 5.6f}, {1.85f, 165.1f, 7.9f}, {2.5f, 165.0f, 7.3f}, {3.4f, 164.8f, 6.3f}}, 0.16f, 0.1f); }, 0.08f, 0.35f);
   AddMuscle(list, "m. obliquus inferior", 80, [] { return Sweep({{{1.8f, 162.3f, 8.0f}, 0.12f}, {{3.0f, 162.15f, 7.2f}, 0.35f, 0.14f}, {{4.35f, 163.1f, 6.2f}, 0.35f, 0.08f}}, {.side = {0, 0, 1}}); }, 0.06f, 0.1f);
 }
