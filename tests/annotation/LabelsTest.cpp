@@ -200,6 +200,10 @@ TEST_P(LabelsTest, ANewLabelTakesWhatIsTypedAndGrowsWithIt) {
     Press("LabelTool/Head/New");
     LabelView* label = Labels().GetAllLabels().at(0);
     const Vector2 least = label->Size();
+    for (const float side : {0.0f, 1.0f}) {
+        label->SetPosition(side * (engine::Device::ScreenSize().x - label->WorldSize().x), Middle(label).y);
+        EXPECT_EQ(label->PointerPosition().x < Middle(label).x, side == 1) << "its knob is free of the cards";
+    }
     Type("Femur");
     EXPECT_EQ(label->Size(), least);
     const std::string more = ", the longest and strongest bone of the body, between the hip and the knee";

@@ -104,6 +104,7 @@ private:
     // --- LabelViewPointer.cpp ---
     void CreatePointerLine();
     void KeepPointerDuring(const std::function<void()>& changeOfBox);
+    void TakePointerHome();
     void SetPointerPosition(engine::Vector2 position);
     void OnPointerDragged();
     void OnPointerDropped();

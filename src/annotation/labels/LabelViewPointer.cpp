@@ -70,7 +70,7 @@ void LabelView::SetPointerPosition(Vector2 position) {
 void LabelView::KeepPointerDuring(const std::function<void()>& changeOfBox) {
     const Vector2 pointer = PointerPosition();
     changeOfBox();
-    if (!_isPointerHidden) SetPointerPosition(pointer);
+    _isPointerHidden ? TakePointerHome() : SetPointerPosition(pointer);
     UpdateLines();
 }
 
@@ -93,9 +93,17 @@ void LabelView::DiscardPointerPosition() {
     if (_isPointerDragged || !LinePointerDragger->IsDraggingEnabled()) return;
     _isPointerHidden = true;
     DiscardWorldAnchor();
-    engine::RectTransform* knob = LinePointerDragger->GetNode()->Rect();
-    knob->SetAnchoredPosition(AnchorButtonMultiplier * knob->Size());
+    TakePointerHome();
     UpdateLines();
+}
+
+// At the upper corner towards the middle of the screen: cards stand at its sides.
+void LabelView::TakePointerHome() {
+    engine::RectTransform* knob = LinePointerDragger->GetNode()->Rect();
+    const engine::Rect box = GetNode()->Rect()->WorldRect();
+    Vector2 home = AnchorButtonMultiplier * knob->Size();
+    if (2 * box.Center().x > static_cast<float>(engine::Device::ScreenWidth())) home.x = -Size().x - home.x;
+    knob->SetAnchoredPosition(home);
 }
 
 // --- the structure ---
