@@ -3,6 +3,7 @@
 #include "admin/RenderingBenchmark.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/groups/PartDisplay.h"
+#include "common/LocalizationManager.h"
 #include "engine/base/Random.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "parts/AreaPage.h"
@@ -50,7 +51,7 @@ struct UserSceneSweep : WithUserScene {
 
     static bool Offers(InfoPanelContentType page) {
         const ModelObjectList& selected = Body().SelectedObjects();
-        return selected.size() == 1 && std::ranges::count(PagesOf(*selected.front()), page) > 0;
+        return selected.size() == 1 && !IsLearning() && std::ranges::count(PagesOf(*selected.front()), page) > 0;
     }
     static void ShowSomePart() {
         for (const InfoPanelContentType page : {DigestiveGroup, UrogenitalGroup, EndocrynGroup, GeneralGroup}) {
@@ -76,7 +77,8 @@ struct UserSceneSweep : WithUserScene {
     static void ShowSomeArea(InfoPanelContentType page, const std::string& tab) {
         if (!Offers(page)) return;
         PutResultAway();
-        PressTab(tab);
+        if (!IsPhone() && !IsSeen(Tabs() + tab)) return;  // the page of a bone's parts has other ones
+        if (IsPhone() || Panel().CurrentInfoType() != page) PressTab(tab);
         const engine::Node& node = *Panel().NodeOfPage(page);
         const SkeletalPartList& areas = node.Get<AreaTable>()->Parts();
         for (int pick = Random::Int(0, 3); pick > 0 && !areas.empty(); --pick) {
@@ -86,6 +88,9 @@ struct UserSceneSweep : WithUserScene {
     }
     static void ShowAttachments() { ShowSomeArea(IO, Offers(Landmarks) ? "SkeletalIO" : "MuscleIO"); }
     static void ShowAreas() { ShowSomeArea(Landmarks, IsPhone() ? "Kinds/All" : "Landmarks"); }
+    static void StartBenchmark() {
+        if (auto* benchmark = Benchmark()) benchmark->StartRendering(false);
+    }
     static RenderingBenchmark* Benchmark() { return IsPhone() ? nullptr : engine::FindFirst<RenderingBenchmark>(true); }
 
     // The benchmark may end at any time.
@@ -108,6 +113,18 @@ struct UserSceneSweep : WithUserScene {
     static void EndWhatPasses() {
         if (IsLearning()) EndLearning();
         if (Body().IsIsolationMode()) Isolate();
+    }
+
+    static void ChangeLanguage() {
+        LocalizationManager& texts = LocalizationManager::Instance();
+        texts.SetCurrentLanguage(Some(texts.Languages()).DBId);
+    }
+    // Whatever they open, perhaps over something else.
+    static void OpenSomething() {
+        constexpr std::array ways{&Isolate,      &Learn,          &ShowAttachments, &ShowAreas,
+                                  &ShowSomePart, &ChangeLanguage, &StartBenchmark};
+        Some(ways)();
+        Settle();
     }
 
     static inline const Deed Changes[] = {
@@ -169,6 +186,12 @@ struct UserSceneSweep : WithUserScene {
              Isolate();
              Redo();
          }},
+        {"one over another",
+         [] {
+             OpenSomething();
+             OpenSomething();
+             OpenSomething();
+         }},
         {"attachments", &ShowAttachments},
         {"attachments and undo",
          [] {
@@ -184,13 +207,8 @@ struct UserSceneSweep : WithUserScene {
     };
     // These stay open while the walk goes on.
     static inline const Deed Pages[] = {
-        {"part", &ShowSomePart},
-        {"part", &ShowSomePart},
-        {"benchmark",
-         [] {
-             if (auto* benchmark = Benchmark()) benchmark->StartRendering(false);
-         }},
-        {"end of pages", &EndPages},
+        {"part", &ShowSomePart},       {"part", &ShowSomePart},     {"benchmark", &StartBenchmark},
+        {"language", &ChangeLanguage}, {"end of pages", &EndPages},
     };
     static inline const Deed Unrecorded[] = {
         {"home", [] { SceneCommands::ResetAllEnvironment(); }},
@@ -251,6 +269,7 @@ struct UserSceneSweep : WithUserScene {
         const int before = Actions().HistoryActionIndex();
         const UserScene::Entries scene = UserScene::Now();
         Do(AnyOf(Views));
+        isCovered |= deeds.ends_with("another");
         EndWhatPasses();
         if (Actions().HistoryActionIndex() > before && !deeds.ends_with("redo")) {
             scenes.erase(scenes.upper_bound(before), scenes.end());
@@ -297,7 +316,8 @@ long Asked(const char* variable, long otherwise) {
 }
 
 TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
-    ExpectError("there is no hti position");  // of an area on a bone that the sample lacks
+    ExpectError("there is no hti position");        // of an area on a bone that the sample lacks
+    ExpectError("when zooming - no intersection");  // the benchmark, from within the body
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", 1));
     for (unsigned seed = first; seed < first + Asked("ATLAS_WALKS", 4) && !HasFatalFailure(); ++seed) {
         Open();
@@ -314,10 +334,12 @@ TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
             EndWhatPasses();
             Expect(newest);
         }
+        TapSomething();
+        OpenSomething();
         UserScene::Entries stored = UserScene::Now();
         stored.erase("selected");
         Restart();
-        Open();
+        AtlasProgram::Open(!IsPhone());
         Expect(stored);
         Restart();
     }
