@@ -92,7 +92,7 @@ void AddHipAndKnee(ShapeList& list) {
         const float z = at.z + at.x * float(1 - r);
         rows[size_t(r)].push_back(SkinPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
       }
-      rows[size_t(r)].push_back(Vec(11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)));
+      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), {11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)}, 0.06f));
     }
     return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
@@ -105,9 +105,9 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum deltoideum", 140, [] { return Sheet({{{5.7f, 7.2f, -1.9f}, {5.6f, 6.1f, -0.9f}, {5.6f, 5.0f, 0.3f}}, {{5.5f, 7.0f, -2.6f}, {5.6f, 5.7f, -2.5f}, {5.7f, 4.5f, -2.4f}}, {{5.8f, 7.2f, -3.4f}, {5.9f, 6.1f, -4.2f}, {6.3f, 5.2f, -4.9f}}}, {.thickness = 0.25f, .edge = 0.7f}); });
   list.Add("ligamentum talofibulare anterius", 80, [] { return Band({{10.3f, 6.6f, -2.9f}, {9.9f, 6.5f, -2.0f}, {9.0f, 6.3f, -1.4f}}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); });
   list.Add("ligamentum talofibulare posterius", 80, [] { return Band({{10.0f, 6.4f, -4.8f}, {9.2f, 6.0f, -5.2f}, {8.0f, 5.5f, -5.3f}}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); });
-  list.Add("ligamentum calcaneofibulare", 80, [] { return Band({{10.6f, 5.8f, -4.2f}, {10.2f, 4.7f, -4.7f}, {9.2f, 3.6f, -5.2f}}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); });
+  list.Add("ligamentum calcaneofibulare", 80, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); });
   list.Add("ligamentum calcaneonaviculare plantare", 80, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); });
-  list.Add("ligamentum plantare longum", 120, [] { return Band({{7.8f, 1.5f, -5.6f}, {8.7f, 1.8f, -2.5f}, {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); });
+  list.Add("ligamentum plantare longum", 120, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); });
   list.Add("retinaculum musculorum extensorum inferius", 160, [] { return Band({{10.5f, 4.2f, -0.4f}, {9.9f, 6.6f, 0.6f}, {8.0f, 7.7f, 1.0f}, {6.1f, 7.4f, 0.3f}, {4.8f, 6.4f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); });
   AddMuscle(list, "aponeurosis plantaris", 200, [] {
     // Right under the sole; the short flexors lie above it.
@@ -116,7 +116,9 @@ void AddFoot(ShapeList& list) {
       for (Vec2 at : places) points.push_back(SkinPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
       return points;
     };
-    return Layer{{row({{6.8f, -6.8f}, {6.5f, -1.5f}, {6.3f, 4.0f}, {6.2f, 9.0f}}), row({{7.5f, -7.0f}, {8.0f, -1.5f}, {8.6f, 3.8f}, {9.4f, 8.8f}}), row({{8.2f, -6.8f}, {9.4f, -1.5f}, {10.8f, 3.0f}, {12.2f, 7.2f}})}, {.thickness = 0.26f, .edge = 0.8f}};
+    Layer layer{{row({{6.8f, -6.8f}, {6.5f, -1.5f}, {6.3f, 4.0f}, {6.2f, 9.0f}}), row({{7.5f, -7.0f}, {8.0f, -1.5f}, {8.6f, 3.8f}, {9.4f, 8.8f}}), row({{8.2f, -6.8f}, {9.4f, -1.5f}, {10.8f, 3.0f}, {12.2f, 7.2f}})}, {.thickness = 0.26f, .edge = 0.8f}};
+    for (std::vector<Vec>& way : layer.rows) way[0] = Onto(FieldOf("calcaneus"), way[0], 0.05f);
+    return layer;
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
 }
 
