@@ -68,19 +68,19 @@ void AddChest(ShapeList& list) {
         const Vec away = glm::normalize(Vec(u.x, 0, u.z + 1.5f));
         a.push_back(u + away * out), b.push_back(l + away * out);
       }
-      all.push_back(Sheet({a, b}, {.thickness = 0.2f, .edge = 0.95f}));
+      all.push_back(Sheet({a, b}, {.thickness = 0.3f, .edge = 0.95f}));
     }
     // The inner layer goes on between the cartilages.
     for (int rib = 1; rib <= 6 && out < 0; ++rib) {
       const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
       std::vector<Vec> a, b;
       for (int i = 0; i < 5; ++i) a.push_back(CurveAt(upper, 0.22f * float(i))), b.push_back(CurveAt(lower, 0.22f * float(i)));
-      all.push_back(Sheet({a, b}, {.thickness = 0.2f, .edge = 0.95f}));
+      all.push_back(Sheet({a, b}, {.thickness = 0.3f, .edge = 0.95f}));
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.13f, 0.2f, 0.95f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
-  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.15f, 0.34f, 1.0f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.2f, 0.95f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
+  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f)); }).Painted(MusclePainter(0, 0)).Loose().Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 180, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
