@@ -103,8 +103,12 @@ void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) 
     const ModelObjectPtr object = CurrentObject();
     IControllerContentPanel* page = GetActiveController();
     // A copy of the row: the page may have another one picked while it is filled.
-    const ContentPtr area = std::exchange(_interrupted, {}).area;
-    if (object && page) page->Show(object, area ? area : ContentPtr(_selectedContent), std::move(onCompletionFinished));
+    const Reading before = std::exchange(_interrupted, {});
+    if (object && page)
+        page->Show(object, before.area ? before.area : ContentPtr(_selectedContent), std::move(onCompletionFinished));
+    const bool hasKind = before.page == Landmarks && _currentInfoType == Landmarks;
+    if (hasKind && before.kind != CurrentCoverType() && !object->SpecialTypeSkeletalHierarchyPart())
+        PartsPage()->SwitchCoverType(before.kind);
     SetupActionButtons();
 }
 
@@ -183,7 +187,7 @@ void InfoPanelContentController::Render() {
 }
 
 void InfoPanelContentController::Close() {
-    _interrupted = {CurrentObject(), _currentInfoType,
+    _interrupted = {CurrentObject(), _currentInfoType, CurrentCoverType(),
                     _currentInfoType == IO ? IOController::GetSelectedPart() : nullptr};
     CloseCurrent(false);
 }

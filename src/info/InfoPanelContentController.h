@@ -71,6 +71,7 @@ private:
     struct Reading {
         ModelObjectPtr object;
         InfoPanelContentType page = InfoPanelContentType::Unknown;
+        CoverType kind = CoverType::All;  // of the bone's parts
         SkeletalPartPtr area;
     } _interrupted;
     InfoPanelContentType _currentInfoType = InfoPanelContentType::Brief;

@@ -173,6 +173,11 @@ TEST_P(AttachmentsInUseTest, AreStillReadAfterAToolInTheirPlace) {
         EXPECT_EQ(IOController::GetSelectedPart(), area) << id;
         EndIsolation();
     }
+    OpenParts("scapula", "Surfaces");
+    const std::vector<Part> surfaces = Table().Parts();
+    useTools({"Isolation/Brush", "Commands/Search"});
+    EXPECT_EQ(Table().Parts(), surfaces);
+    EndIsolation();
     Choose("femur");
     OpenPage(Hierarchy);
     useTools({"Commands/Search"});
