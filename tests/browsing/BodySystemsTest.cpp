@@ -194,6 +194,16 @@ TEST_P(LayersTest, RefreshBringsBackWhatWasHiddenOneByOne) {
     EXPECT_TRUE(IsSeen("Layers/Stepper"));
 }
 
+TEST_P(LayersTest, PassOverASecondFingerWhenTheyAreLeaving) {
+    Open();
+    TapStructure("femur");
+    Press("Actions/Hide");
+    for (const char* button : {"Menu/EPosters", "Layers/Refresh/Button"})
+        NodeAt(button).GetBelow<engine::Button>(true)->OnPointerClick({});
+    Settle();
+    EXPECT_FALSE(IsShown("femur"));
+}
+
 TEST_P(BodySystemsTest, LocksOneConnectedArea) {
     Open();
     Choose(BodySystemsType::Regions);

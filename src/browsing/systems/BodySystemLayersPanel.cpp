@@ -48,6 +48,7 @@ void BodySystemPlusMinusPanel::Initialize(BodySystemPanelState state) {
     _currentState = state;
     const auto step = [this](int delta) {
         return [this, delta] {
+            if (!_currentState.IsExpanded()) return;  // the second finger was here while the first one closed it
             BodySystemLayersManager::Instance().SelectLayer(_currentState.CurrentBodySystemsType, delta);
         };
     };
@@ -92,8 +93,9 @@ void BodySystemSeparateLayersPanel::Render(BodySystemPanelState state, const Sep
 
 void BodySystemLayersPanel::Initialize(BodySystemPanelState state) {
     _currentState = state;
-    BindClick(_refreshButton->GetBelow<engine::Button>(true), this,
-              [this] { OnRefreshLayersClicked(_currentState.CurrentBodySystemsType); });
+    BindClick(_refreshButton->GetBelow<engine::Button>(true), this, [this] {
+        if (_currentState.IsExpanded()) OnRefreshLayersClicked(_currentState.CurrentBodySystemsType);
+    });
     _plusMinusPanel->Initialize(state);
     if (_regionsLayersPanel) _regionsLayersPanel->Initialize();
     LocalizationManager::Instance().OnLanguageChanged.Add(this, &BodySystemLayersPanel::Localize);
