@@ -34,12 +34,15 @@ void AddArm(ShapeList& list) {
   }).Detail(0.13f);
   list.Add("labrum glenoidale", 220, [] { return Capsular(Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f), {"scapula"}, 0.0f).Carve(Ball(Shoulder, 2.42f), 0.05f); });
   list.Add("ligamentum coracohumerale", 100, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); });
-  list.Add("capsula articulationis cubiti", 360, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}), {"humerus", "ulna", "radius"}, 0.02f).Carve(Ball({21.3f, 111.2f, -3.9f}, 0.4f)); }).Detail(0.13f);
+  list.Add("capsula articulationis cubiti", 360, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}).Join(Ellipsoid({23.8f, 111.2f, -2.85f}, {1.1f, 1.2f, 1.95f}), 0.4f), {"humerus", "ulna", "radius"}, -0.12f).Carve(Ball({21.3f, 111.2f, -3.9f}, 0.4f)); }).Detail(0.13f);
   list.Add("ligamentum collaterale ulnare", 100, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); });
   list.Add("ligamentum collaterale radiale", 100, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); });
-  list.Add("ligamentum anulare radii", 120, [] {
-    const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), at = RadialHead + Vec(0, -0.35f, 0);
-    return Disc(at, down, 1.26f, 0.42f, 0.1f).Carve(Disc(at, down, 1.09f, 1, 0.05f), 0.02f).Carve(FieldOf("ulna"), 0);
+  list.Add("ligamentum anulare radii", 200, [] {
+    // Around the head, from the front of the ulna's notch to its back.
+    const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
+    std::vector<Vec> points;
+    for (float degrees = 178; degrees >= -168; degrees -= 14.4f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.18f);
+    return Band(points, 0.85f, 0.85f, 0.2f, down);
   });
   list.Add("membrana interossea antebrachii", 160, [] {
     return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, {25.2f, 90.0f, -2.7f}}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, {27.2f, 90.4f, -2.2f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
@@ -88,6 +91,7 @@ void AddHipAndKnee(ShapeList& list) {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {
+      rows[size_t(r)].push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -0.6f, 0.8f + 2.2f * float(1 - r)), 0.1f));
       for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
         const float z = at.z + at.x * float(1 - r);
         rows[size_t(r)].push_back(SkinPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));

@@ -25,7 +25,7 @@ void AddFace(ShapeList& list) {
     return SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
   };
   flat("venter frontalis musculi occipitofrontalis", 200, [] {
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.3f), 0.55f), OnBone(FromFront(glm::mix(a, b, 0.35f), 0.3f), 0.55f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
+    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.2f), 0.7f), OnBone(FromFront(glm::mix(a, b, 0.35f), 0.3f), 0.55f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
     return Sheet({row({0.4f, 165.7f}, {0.35f, 169.4f}, {0.9f, 172.3f}), row({2.2f, 165.9f}, {2.2f, 169.8f}, {2.4f, 172.7f}), row({4.0f, 165.7f}, {4.0f, 169.4f}, {3.8f, 172.2f}), row({5.3f, 165.2f}, {5.4f, 168.4f}, {5.0f, 170.1f})},
                  {.thickness = 0.28f, .profile = [](float along, float) { return Mix(0.45f, 0.9f, Smooth(0, 0.15f, along)) * Mix(1, 0.6f, Smooth(0.88f, 1, along)); }});
   }, 0, 0.08f);
@@ -51,7 +51,7 @@ void AddFace(ShapeList& list) {
   flat("m. orbicularis oculi", 280, [] { return Ring({3.35f, 163.7f, 8.4f}, {1.42f, 0.45f}, {2.45f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.1f, 9.0f}, 0.3f}, {{3.2f, 166.4f, 8.5f}, 0.2f}}, 0.65f, 0.14f);
   strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
-  strap("m. nasalis", 90, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.3f, 0.18f);
+  strap("m. nasalis", 140, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.17f, 0.18f);
   strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.85f, 161.4f, 9.1f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
   strap("m. levator labii superioris", 90, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});

@@ -30,7 +30,7 @@ Field Rib(int number) {
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
   const Field rib = number > 10 ? body : body.Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
   if (number == 1) return rib;  // the transverse process would cut its neck through
-  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(0.03f), 0.04f);
+  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.25f), 0.04f);  // a shallow facet, where it leans on the process
 }
 
 Field Sternum() {
