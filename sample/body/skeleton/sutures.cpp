@@ -197,11 +197,14 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
   list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
   list.Add("os sphenoidale", 2000, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
-  list.Add("os ethmoidale", 900, [] {
+  list.Add("os ethmoidale", 1300, [] {
     // On each side of the nose the middle concha hangs from it.
     const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
                                {.thickness = 0.18f, .edge = 0.9f});
-    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f);
+    // The cells bulge into the frontal bone, which hides them until the bone is alone.
+    std::vector<Field> cells;
+    for (int i = 0; i < 4; ++i) cells.push_back(Ellipsoid({0.8f, 165.5f, 4.5f + 0.8f * float(i)}, {0.5f, 0.62f, 0.52f}));
+    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f).Join(JoinAll(cells, 0.2f).Symmetric(), 0.16f);
   }).Detail(0.08f);
   list.Add("maxilla", 2200, [] { return Cut(MaxillaBone); }).Detail(0.08f);
   list.Add("os zygomaticum", 800, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
