@@ -130,13 +130,15 @@ void AddBelly(ShapeList& list) {
   AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
   // Its tendon is the front of the sheath around the straight muscle, which shimmers through.
   AddMuscle(list, "m. obliquus externus abdominis", 640, [] {
-    return Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
+    Layer wall = Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
                  {{14.4f, 126.8f, 1.8f}, {13.2f, 123.6f, 5.2f}, {11.0f, 121.0f, 8.0f}, {7.4f, 119.6f, 10.0f}, {4.0f, 119.0f, 10.6f}, {0.5f, 118.6f, 10.4f}},
                  {{14.5f, 121.4f, -2.2f}, {14.2f, 117.0f, 2.8f}, {12.0f, 113.4f, 6.8f}, {7.8f, 111.2f, 9.6f}, {4.2f, 110.4f, 10.2f}, {0.5f, 110.0f, 10.0f}},
                  {{13.4f, 117.4f, -5.4f}, {14.4f, 111.8f, 0.4f}, {13.2f, 106.8f, 4.8f}, {8.6f, 103.2f, 8.8f}, {4.4f, 101.8f, 9.8f}, {0.5f, 101.0f, 9.6f}},
                  {{11.6f, 114.6f, -7.8f}, {14.3f, 108.6f, -2.6f}, {14.0f, 103.4f, 2.6f}, {10.0f, 97.8f, 7.4f}, {5.2f, 95.0f, 8.6f}, {0.5f, 94.0f, 8.4f}},
                  {{9.6f, 113.4f, -9.0f}, {13.2f, 106.2f, -4.4f}, {14.3f, 104.2f, 0.6f}, {11.6f, 97.6f, 6.2f}, {6.6f, 93.4f, 7.4f}, {1.9f, 90.4f, 7.0f}}},
-                {0.8f, 0.76f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
+                {0.66f, 0.66f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
+    for (size_t r = 3; r < wall.rows.size(); ++r) wall.rows[r][0] = Below(wall.rows[r][0], 0.95f);  // under latissimus dorsi
+    return wall;
   }).Detail(0.16f).Sharp(13).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const float x = std::abs(p.x), border = RectusBorder(p.y);
     const float edge = border + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
@@ -180,13 +182,13 @@ void AddBack(ShapeList& list) {
                   {{0.1f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
                   {{0.1f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
                   {{0.1f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
-                  {{0.1f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {7.4f, 141.6f, -12.0f}}};
+                  {{0.1f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {9.1f, 142.5f, -11.0f}}};
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }, 0.05f, 0.02f).Detail(0.17f).Sharp(13);
-  AddMuscle(list, "m. latissimus dorsi", 620, [] {
+  AddMuscle(list, "m. latissimus dorsi", 700, [] {
     // Its last stretch winds around the lower border of the shoulder to the front of the arm bone.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(d, 0.85f), e, end}; };
+    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), e, end}; };
     return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {14.2f, 130.6f, -8.2f}, {17.1f, 132.8f, -2.6f}, {18.9f, 135.8f, -1.0f}),
                   row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {14.2f, 128.8f, -8.0f}, {17.0f, 132.4f, -2.6f}, {18.9f, 135.3f, -0.9f}),
                   row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {14.2f, 126.8f, -7.6f}, {16.9f, 132.0f, -2.6f}, {18.8f, 134.8f, -0.9f}),
@@ -214,7 +216,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   column("m. iliocostalis", 300, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
-  column("m. longissimus", 500, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
+  column("m. longissimus", 620, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
   column("m. semispinalis capitis", 280, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   column("mm. multifidi", 340, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
