@@ -63,6 +63,14 @@ struct Steps : UserSceneTest {
              Learn();
              Undo();
          }},
+        {"a selection of several undone in an isolation", "femur",
+         [] {
+             Isolate();
+             const ModelObjectList several{Structure("femur"), Structure("patella"), Structure("tibia")};
+             BodySceneActionController::Instance().MakeAction(SceneAction::Select, several, true);
+             Undo();
+             Isolate();
+         }},
         {"all parts of the body, then an isolation", "body main",
          [] {
              PressTab("GeneralGroup");

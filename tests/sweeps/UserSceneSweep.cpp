@@ -41,10 +41,32 @@ struct UserSceneSweep : WithUserScene {
             if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(id);
         if (!shown.empty()) Tap(Some(shown));
     }
+    // As with the frame, and with "Remove" in the list of what is selected.
+    static void SelectSeveral() {
+        TapSomething();
+        ModelObjectList chosen = Body().SelectedObjects();
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+            if (object->ObjectHierarchy() && !object->IsHidden() && Random::Int(0, 60) == 0) chosen.push_back(object);
+        std::erase_if(chosen, [&](const auto& object) { return std::ranges::count(chosen, object) > 1; });
+        Actions().MakeAction(SceneAction::Select, chosen, true);
+    }
+    static void DeselectOne() {
+        const ModelObjectList& selected = Body().SelectedObjects();
+        if (!selected.empty()) Actions().MakeAction(SceneAction::Deselect, {Some(selected)}, true);
+    }
     // These are made of parts that can be shown.
     static void TapAnOrgan() {
         constexpr std::array organs{"gaster", "duodenum", "ren", "gl. suprarenalis", "body main"};
         if (const std::string organ = Some(organs); IsShown(organ)) Tap(organ);
+    }
+
+    static std::vector<std::string> WronglyMarked() {
+        std::vector<std::string> wrong;
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() &&
+                IsSelectedType(object->Look().type) != Contains(Body().SelectedObjects(), object))
+                wrong.push_back(id);
+        return wrong;
     }
 
     // --- pages, which show structures otherwise for as long as they are open ---
@@ -95,8 +117,7 @@ struct UserSceneSweep : WithUserScene {
 
     // The benchmark may end at any time.
     static void PutResultAway() {
-        if (ModalDialogPanel::Instance()->IsShown()) ModalDialogPanel::Instance()->Decline();
-        Settle();
+        for (Settle(); ModalDialogPanel::Instance()->IsShown(); Settle()) ModalDialogPanel::Instance()->Decline();
     }
 
     static void EndPages() {
@@ -133,6 +154,8 @@ struct UserSceneSweep : WithUserScene {
         {"tap", &TapSomething},
         {"tap on an organ", &TapAnOrgan},
         {"tap on an organ", &TapAnOrgan},
+        {"select several", &SelectSeveral},
+        {"deselect one", &DeselectOne},
         {"hide", [] { Press(&SelectPanelController::OnHideClick); }},
         {"fade", [] { Press(&SelectPanelController::OnFadeClick); }},
         {"fade others", [] { SelectPanelController::Instance()->OnFadeOthersClick(); }},
@@ -205,6 +228,26 @@ struct UserSceneSweep : WithUserScene {
              Learn();
          }},
     };
+    static inline const Deed ViewsOfSeveral[] = {
+        {"isolation of several", &Isolate},
+        {"isolation of several and undo",
+         [] {
+             Isolate();
+             Undo();
+         }},
+        {"isolation of several, fewer and undo",
+         [] {
+             Isolate();
+             DeselectOne();
+             Undo();
+         }},
+        {"isolation of several, others and undo",
+         [] {
+             Isolate();
+             SelectSeveral();
+             Undo();
+         }},
+    };
     // These stay open while the walk goes on.
     static inline const Deed Pages[] = {
         {"part", &ShowSomePart},       {"part", &ShowSomePart},     {"benchmark", &StartBenchmark},
@@ -247,6 +290,7 @@ struct UserSceneSweep : WithUserScene {
     void Expect(const UserScene::Entries& before) const {
         ASSERT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << deeds;
         if (!isCovered) ASSERT_THAT(UserScene::Covered(), IsEmpty()) << deeds;
+        ASSERT_THAT(WronglyMarked(), IsEmpty()) << deeds;
     }
     // After an undo or redo, or when a view has closed.
     void ExpectSceneOfHistory() {
@@ -259,6 +303,7 @@ struct UserSceneSweep : WithUserScene {
     void Change() {
         const int before = Actions().HistoryActionIndex();
         Do(AnyOf(Changes));
+        ASSERT_THAT(WronglyMarked(), IsEmpty()) << deeds;
         const int now = Actions().HistoryActionIndex();
         if (now == before) return ExpectSceneOfHistory();
         scenes.erase(scenes.upper_bound(before), scenes.end());
@@ -268,7 +313,9 @@ struct UserSceneSweep : WithUserScene {
     void Pass() {
         const int before = Actions().HistoryActionIndex();
         const UserScene::Entries scene = UserScene::Now();
-        Do(AnyOf(Views));
+        const bool isOne = Body().SelectedObjects().size() == 1;
+        Do(isOne ? AnyOf(Views) : AnyOf(ViewsOfSeveral));
+        if (!isOne) scenes.erase(scenes.upper_bound(before), scenes.end());  // what was done there takes their place
         isCovered |= deeds.ends_with("another");
         EndWhatPasses();
         if (Actions().HistoryActionIndex() > before && !deeds.ends_with("redo")) {
@@ -293,7 +340,7 @@ struct UserSceneSweep : WithUserScene {
             if (choice < 4) {
                 Change();
             } else if (choice < 7) {
-                if (Body().SelectedObjects().size() != 1) continue;
+                if (Body().SelectedObjects().empty()) continue;
                 Pass();
             } else if (choice < 9) {
                 Do(choice == 7 ? Deed{"undo", &Undo} : Deed{"redo", &Redo});
@@ -316,8 +363,9 @@ long Asked(const char* variable, long otherwise) {
 }
 
 TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
-    ExpectError("there is no hti position");        // of an area on a bone that the sample lacks
-    ExpectError("when zooming - no intersection");  // the benchmark, from within the body
+    ExpectError("there is no hti position");            // of an area on a bone that the sample lacks
+    ExpectError("when zooming - no intersection");      // the benchmark, from within the body
+    ExpectError("TODO: not effective implementation");  // an opening is tapped while several structures are isolated
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", 1));
     for (unsigned seed = first; seed < first + Asked("ATLAS_WALKS", 4) && !HasFatalFailure(); ++seed) {
         Open();

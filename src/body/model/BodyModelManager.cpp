@@ -235,7 +235,7 @@ namespace {
 std::set<ModelObjectPtr> MarkedAsSelected(const SelectionState& selection) {
     std::set<ModelObjectPtr> marked;
     for (const ModelObjectPtr& object : selection.Selected())
-        if (object->IsSelected()) marked.insert(object);
+        if (IsSelectedType(object->Look().type)) marked.insert(object);
     return marked;
 }
 
@@ -244,7 +244,7 @@ std::shared_ptr<const SelectionState> WithoutUnmarked(const SelectionState& sele
                                                       const std::set<ModelObjectPtr>& marked) {
     ModelObjectList selected, unmarked;
     for (const ModelObjectPtr& object : selection.Selected())
-        (object->IsSelected() || !marked.contains(object) ? selected : unmarked).push_back(object);
+        (IsSelectedType(object->Look().type) || !marked.contains(object) ? selected : unmarked).push_back(object);
     for (const ModelObjectPtr& object : unmarked)
         object->SetSpecialType(Setter(), BodyModelManager::Instance().GetBodyModel(), SpecialSelection::Default);
     return selection.ChangeSelected(unmarked.empty() ? selection.SelectedList() : Share(std::move(selected)));

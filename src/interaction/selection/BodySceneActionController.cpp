@@ -29,7 +29,7 @@ void SetTypes(const ModelObjectList& objects, const std::vector<SelectionType>& 
     for (std::size_t i = 0; i < std::min(objects.size(), types.size()); ++i)
         if (types[i] != SelectionType::Default)
             objects[i]->SetSelectionType(ModelObjectMaterialSetter::Instance(),
-                                         WithMark(types[i], objects[i]->IsSelected()));
+                                         WithMark(types[i], IsSelectedType(objects[i]->Look().type)));
 }
 
 // One that cannot would hold up all that came before it.
@@ -52,7 +52,7 @@ PreviousDisplay DisplayBefore(SceneAction action, const ModelObjectList& objects
         case SceneAction::Deisolate:
             return PreviousDisplay::OfSelection();
         case SceneAction::Deselect:
-            return Body().IsIsolationMode() ? PreviousDisplay() : PreviousDisplay::OfBody();
+            return Body().IsIsolationMode() ? PreviousDisplay::OfSelection() : PreviousDisplay::OfBody();
         default:
             return PreviousDisplay::OfBody();
     }
@@ -248,8 +248,11 @@ void BodySceneActionController::ForgetWhatEnded() {
         EraseEntries([&](const SomavistaAction& action) {
             return action.scene == id && (colors == PassingScene::Colors::Own || ChangesDisplay(action));
         });
-        for (SomavistaAction& action : _historyActions)
-            if (action.scene == id) action.scene = within;
+        for (SomavistaAction& action : _historyActions) {
+            if (action.scene != id) continue;
+            action.scene = within;
+            action.previous.ForgetTypes();
+        }
     }
 }
 

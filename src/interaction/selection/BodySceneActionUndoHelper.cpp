@@ -86,6 +86,8 @@ const std::vector<Rule>& MultipleSelectionRules() {
 }
 
 void Make(SceneAction action, const ModelObjectList& objects, std::shared_ptr<const SceneActionData> data = nullptr) {
+    // It would end an isolation. What was selected there before comes back with its display.
+    if (action == Deselect && BodyModelManager::Instance().IsIsolationMode()) return;
     BodySceneActionController::Instance().MakeAction(action, objects, false, nullptr, std::move(data));
 }
 

@@ -23,6 +23,7 @@ public:
 
     // Forgets what the action on these objects has neither changed nor meant.
     void KeepWhatConcerns(const ModelObjectList& objects);
+    void ForgetTypes() { _types.clear(); }
     void GiveBack() const;
     // What was hidden, and was shown since. The rules of undo select what an earlier entry names, also when it is
     // hidden.

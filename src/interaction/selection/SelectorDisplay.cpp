@@ -217,7 +217,8 @@ void Selector::ChangeDisplay(SceneAction action, const ModelObjectList& objects,
         changed.insert(changed.end(), masters.begin(), masters.end());
     }
     const bool hidesSelected = change->type == SelectionType::Hide && AnySelected(changed);
-    for (const ModelObjectPtr& object : changed) Dress({object}, WithMark(change->type, object->IsSelected()));
+    for (const ModelObjectPtr& object : changed)
+        Dress({object}, WithMark(change->type, IsSelectedType(object->Look().type)));
 
     SharedModelObjects selected = Body().GetSelectionState().SelectedList();
     if (hidesSelected) {
