@@ -247,6 +247,26 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     EXPECT_TRUE(PointerRouter::IsMeantForModel(-1));
 }
 
+TEST_F(PointerRouterTest, ASecondFingerClicksNothingThatTheFirstOneSendsAway) {
+    struct Curtain : Component, ICurtain {
+        Node* ModelAt(Vector2) const override { return nullptr; }
+    };
+    struct Closes : Component, IPointerClick {
+        void OnPointerClick(const PointerData&) override { cover->SetActive(true); }
+        Node* cover = nullptr;
+    };
+    Node* cover = Add("Curtain", {800, 600});
+    cover->Add<Curtain>();
+    cover->SetActive(false);
+    Add("Close", {100, 100}, {200, 0}, panel)->Add<Closes>()->cover = cover;
+    Finger(Kind::Press, {250, 50}, 0);
+    Finger(Kind::Press, {50, 50}, 1);
+    Finger(Kind::Release, {250, 50}, 0);
+    EXPECT_TRUE(cover->ActiveSelf());
+    Finger(Kind::Release, {50, 50}, 1);
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button"));
+}
+
 TEST_F(PointerRouterTest, AClickDuringAMoveWaitsForItsEnd) {
     struct Curtain : Component, ICurtain {
         Node* ModelAt(Vector2) const override { return bone; }

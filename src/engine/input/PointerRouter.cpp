@@ -101,6 +101,7 @@ struct RouterState {
     std::map<int, Pointer> pointers;
     Ref<Node> selected;
     int mouse = -1;  // the pointer that moves the polled mouse: itself, or the first finger
+    double lastClick = -1;
 
     std::uint64_t hitRevision = 0;
     Vector2 hitPosition{0};
@@ -207,11 +208,15 @@ void End(Pointer& pointer, Press press, bool mayClick) {
     std::erase_if(pointer.presses, [&](const Press& other) { return other.button == press.button; });
     pointer.lastReleaseFrame = Clock::FrameNumber();
     const PointerData data = DataOf(pointer, &press);
-    Node* hit = WaitingPress::HitBehindCurtain(pointer.position);
+    // What another finger has clicked meanwhile may have sent away what this one holds.
+    const bool isFirst = press.time >= State().lastClick;
+    Node* hit = isFirst ? WaitingPress::HitBehindCurtain(pointer.position) : PointerRouter::Hit(pointer.position);
     const bool isOnClicked = press.click && HandlerOf<IPointerClick>(hit) == press.click;
     Send(press.up, &IPointerUp::OnPointerUp, data);
-    if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy())
+    if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy()) {
+        State().lastClick = Clock::RealTime();
         Send(press.click, &IPointerClick::OnPointerClick, data);
+    }
     if (press.isDragging) Send(press.drag, &IEndDrag::OnEndDrag, data);
 }
 
