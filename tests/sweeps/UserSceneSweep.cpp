@@ -363,8 +363,9 @@ long Asked(const char* variable, long otherwise) {
 }
 
 TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
-    ExpectError("there is no hti position");            // of an area on a bone that the sample lacks
-    ExpectError("when zooming - no intersection");      // the benchmark, from within the body
+    ExpectError("there is no hti position");                  // of an area on a bone that the sample lacks
+    ExpectError("when zooming - no intersection");            // the benchmark, from within the body
+    ExpectError("couldn't find parent of selected foramen");  // an opening is isolated without its bone, and tapped
     ExpectError("TODO: not effective implementation");  // an opening is tapped while several structures are isolated
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", 1));
     for (unsigned seed = first; seed < first + Asked("ATLAS_WALKS", 4) && !HasFatalFailure(); ++seed) {
