@@ -106,7 +106,7 @@ void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) 
     const Reading before = std::exchange(_interrupted, {});
     if (object && page)
         page->Show(object, before.area ? before.area : ContentPtr(_selectedContent), std::move(onCompletionFinished));
-    const bool hasKind = before.page == Landmarks && _currentInfoType == Landmarks;
+    const bool hasKind = object && before.page == Landmarks && _currentInfoType == Landmarks;
     if (hasKind && before.kind != CurrentCoverType() && !object->SpecialTypeSkeletalHierarchyPart())
         PartsPage()->SwitchCoverType(before.kind);
     SetupActionButtons();
