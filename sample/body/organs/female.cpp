@@ -7,8 +7,14 @@ namespace {
 
 // Bent forwards: its body lies on the bladder.
 Field Womb() {
-  return Sweep({{{0, 90.9f, -1.7f}, 1.05f, 0.95f}, {{0, 92.5f, -1.85f}, 1.1f, 0.95f}, {{0, 94.2f, -1.6f}, 1.3f, 1.05f}, {{0, 95.9f, -0.5f}, 1.95f, 1.3f}, {{0, 96.8f, 1.5f}, 2.3f, 1.4f}})
+  return Sweep({{{0, 91.1f, -1.5f}, 1.0f, 0.85f}, {{0, 92.5f, -1.65f}, 1.1f, 0.9f}, {{0, 94.2f, -1.6f}, 1.3f, 1.05f}, {{0, 95.9f, -0.5f}, 1.95f, 1.3f}, {{0, 96.8f, 1.5f}, 2.3f, 1.4f}})
       .Join(Capsule({1.2f, 96.9f, 1.5f}, {2.2f, 97.1f, 1.3f}, 0.8f, 0.3f).Symmetric(), 0.6f);
+}
+
+// Its upper end surrounds the cervix, its lower one opens between the inner folds.
+Field Vagina() {
+  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.35f, 1.15f}, {{0, 90.7f, -1.4f}, 1.4f, 1.1f}, {{0, 89.3f, -0.9f}, 1.35f, 0.6f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
+  return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};
@@ -47,7 +53,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.75f, -2}, {0, -1, -0.1f}), 0.05f); });
   list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.05f); });
-  list.Add("vagina", 260, [] { return Sweep({{{0, 91.3f, -1.8f}, 1.35f, 0.95f}, {{0, 89.4f, -1.0f}, 1.35f, 0.48f}, {{0, 86.8f, 0.5f}, 1.25f, 0.42f}, {{0, 84.3f, 1.9f}, 0.95f, 0.42f}}, {.ends = 0.4f}).Carve(FieldOf("cervix uteri").Grown(0.02f), 0.05f); });
+  list.Add("vagina", 260, [] { return Vagina(); });
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });

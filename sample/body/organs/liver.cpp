@@ -6,51 +6,63 @@
 namespace sample {
 namespace {
 
-// How far a place lies above the liver's lower face, which rises from the right to the left and is hollow in the middle.
+// How far a place lies above the liver's lower face. Its border follows the ribs on the right and crosses to the left
+// below the breastbone; the middle of the face is hollow.
 float AboveFace(Vec p) {
-  const float hollow = 1.6f * std::exp(-std::pow((p.x + 2) / 5.5f, 2.f) - std::pow((p.z - 1) / 3.7f, 2.f));
-  const float tip = 0.075f * std::pow(std::max(p.x - 1, 0.f), 2.f);
-  return (p.y - (118.0f + 0.58f * p.x - 0.25f * (p.z - 2) + hollow + tip)) * 0.75f;
+  const float hollow = 1.3f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 1) / 3.2f, 2.f));
+  const float border = 118.2f + 0.13f * p.x + (p.x < 0 ? -0.032f : 0.075f) * p.x * p.x;
+  return (p.y - (border + hollow + 0.08f * (5 - p.z))) * 0.75f;
+}
+
+// An organ with all that lies behind the plane through its middle.
+Field AndBehind(const Field& organ, float middle) {
+  return Formula([=](Vec p) { return organ({p.x, p.y, std::max(p.z, middle)}); }, {{-14, 108, -14}, {4, 130, 4}});
+}
+
+// The gallbladder with all below its middle: its end looks out from a notch in the liver's border.
+Field GallbladderAndBelow() {
+  const Field& bladder = FieldOf("vesica biliaris");
+  return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.4f - 0.63f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 7}});
 }
 
 const Field& Liver() {
   static const Field liver = [] {
-    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 0.8f, -1.0f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    const Field caval = Tube({{-2.1f, 115.0f, -1.6f}, {-2.4f, 121.0f, -1.7f}, {-2.5f, 128.0f, -0.8f}}, 1.25f);
+    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
         .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
-        .Carve(FieldOf("gaster").Grown(0.1f), 0.5f).Carve(caval, 0.3f).Carve(FieldOf("pars abdominalis aortae").Grown(0.2f), 0.3f).Carve(FieldOf("pars thoracica aortae").Grown(0.2f), 0.3f).Carve(FieldOf("ren_CLONED").Grown(0.12f), 0.6f).Carve(FieldOf("gl. suprarenalis_CLONED").Grown(0.08f), 0.3f).Carve(FieldOf("vesica biliaris"), 0.15f).Carve(FieldOf("duodenum").Grown(0.08f), 0.4f);
+        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED")), -3.9f).Grown(0.12f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), -1.3f).Grown(0.06f), 0.5f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f).Cached(0.2f);
   }();
   return liver;
 }
 
-// The lobes, each outside of the earlier ones. Two small ones lie on the lower face, in front of and behind the liver's gate.
+// The lobes, each outside of the earlier ones. Two small ones are seen from behind and below: one beside the caval vein, and
+// in front of the liver's gate one between the gallbladder and the left lobe.
+float Caudate(Vec p) { return std::max({-1.25f - p.x, p.x - 1.5f - 0.3f * (p.z + 1), p.z - 0.9f}); }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
-float Quadrate(Vec p) { return std::max({-5.9f - 0.25f * (p.z - 3) - p.x, 0.9f - p.z, p.z - 4.6f, AboveFace(p) - 1.6f}); }
-float Caudate(Vec p) { return std::max({-3.4f - p.x, p.z + 0.5f, AboveFace(p) - 2.6f}); }
+float Quadrate(Vec p) { return std::max({(-4.2f - (p.z - 0.3f) - p.x) * 0.7f, 1.2f - p.z, p.z - 4.8f, AboveFace(p) - 1.8f}); }
 float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
-  static constexpr float (*Lobes[])(Vec) = {Left, Quadrate, Caudate, Right};
-  constexpr float Seam = 0.03f;
+  static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
+  constexpr float Seam = 0.015f;
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Seam;
     for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Seam - Lobes[earlier](p));
     return d;
   };
-  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.45f);
+  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.2f);
 }
 
+// Along the tenth rib, its outer face against the diaphragm.
 Field Spleen() {
-  // Along the tenth rib, its outer face against the diaphragm.
-  const Vec run = glm::normalize(Vec(0.45f, -0.66f, 0.6f)), out = glm::normalize(glm::cross(run, glm::cross(Vec(0.8f, 0.1f, -0.6f), run)));
-  const Field bean = Ellipsoid(Vec(0), {3.0f, 4.8f, 1.8f}).Placed(Mat(glm::cross(run, out), run, out), {9.4f, 120.4f, -4.4f});
-  return bean.Keep(UnderDiaphragm().Grown(-0.6f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.6f).Carve(FieldOf("ren").Grown(0.1f), 0.6f).Rough(0.05f, 1.5f, 2);
+  const Field bean = Sweep({{{7.1f, 122.2f, -6.2f}, 1.7f, 1.1f}, {{8.6f, 121.2f, -5.8f}, 2.5f, 1.5f}, {{10.1f, 119.3f, -4.5f}, 3.1f, 1.8f}, {{10.8f, 117.1f, -2.5f}, 2.6f, 1.6f}, {{10.7f, 115.9f, -1.1f}, 1.7f, 1.2f}}, {.side = {0.2f, 0.6f, 0.75f}});
+  return bean.Keep(UnderDiaphragm().Grown(-0.6f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("ren").Grown(0.1f), 0.8f).Rough(0.05f, 1.5f, 2);
 }
 
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
-  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.8f}, 1.3f, 0.7f}, {{7.6f, 117.5f, -2.2f}, 0.9f, 0.6f}, {{8.8f, 118.5f, -3.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
                                  .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Rough(0.12f, 0.7f, 6);
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.08f);
 }
@@ -61,15 +73,15 @@ Paint LiverPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus quadratus hepatis", 240, [] { return LiverLobe(1); }).Painted(LiverPaint);
-  list.Add("lobus caudatus hepatis", 240, [] { return LiverLobe(2); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 500, [] { return LiverLobe(0); }).Painted(LiverPaint);
+  list.Add("lobus quadratus hepatis", 240, [] { return LiverLobe(2); }).Painted(LiverPaint);
+  list.Add("lobus caudatus hepatis", 240, [] { return LiverLobe(0); }).Painted(LiverPaint);
+  list.Add("lobus sinister hepatis", 500, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1100, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 260, [] { return Sweep({{{-7.5f, 113.0f, 5.9f}, 0.9f}, {{-7.1f, 113.9f, 4.7f}, 1.4f}, {{-6.5f, 115.1f, 2.9f}, 1.2f}, {{-5.3f, 116.6f, 0.8f}, 0.62f}, {{-4.2f, 117.5f, 0.0f}, 0.3f}}).Carve(FieldOf("duodenum").Grown(0.05f), 0.2f); });
-  list.Add("ductus cysticus", 100, [] { return Sweep({{{-4.2f, 117.5f, 0.0f}, 0.26f}, {{-3.5f, 117.7f, -0.2f}, 0.2f}, {{-2.9f, 117.1f, 0.0f}, 0.22f}, {{-2.6f, 116.5f, -0.1f}, 0.22f}}); });
-  list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.4f, 118.6f, 0.4f}, {-2.5f, 117.6f, 0.2f}, {-2.6f, 116.5f, -0.1f}}, 0.28f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-3.2f, 119.4f, 0.5f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.4f, 118.6f, 0.4f}, {-1.4f, 119.5f, 0.7f}}, 0.25f, 0.18f), 0.1f); });
-  list.Add("ductus choledochus", 140, [] { return Tube({{-2.6f, 116.5f, -0.1f}, {-2.7f, 114.8f, 0.45f}, {-3.2f, 113.2f, 0.5f}, {-4.2f, 111.9f, 0.2f}}, 0.3f, 0.24f); });
+  list.Add("vesica biliaris", 260, [] { return Sweep({{{-9.3f, 115.5f, 4.5f}, 0.95f}, {{-8.6f, 115.9f, 3.8f}, 1.3f}, {{-7.4f, 116.6f, 2.5f}, 1.2f}, {{-6.0f, 117.5f, 1.1f}, 0.7f}, {{-5.0f, 118.1f, 0.4f}, 0.32f}}); });
+  list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.4f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
+  list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.7f, 119.7f, 1.2f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-1.6f, 119.7f, 1.7f}}, 0.25f, 0.18f), 0.1f); });
+  list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });
 
   list.Add("caput pancreatis", 320, [] { return Pancreas(-9, 0); });
   list.Add("corpus pancreatis", 300, [] { return Pancreas(0, 5.6f); });

@@ -1,27 +1,29 @@
 // Kidneys, ureters, bladder and urethra.
-#include "body/landmarks.h"
+#include "body/organs/Laying.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
-using namespace mark;
-
 // The right kidney lies lower, under the liver.
 constexpr Vec Lower{0, -1.3f, 0};
 
 Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, 32, 0}) * TurnMatrix({0, 0, 12}); }
-constexpr Vec KidneyCentre{6.6f, 115.4f, -3.9f};
+constexpr Vec KidneyCentre{6.9f, 115.4f, -3.7f};
 
+// A bean: both ends bend towards the middle of the body, and between them the pelvis leaves it.
 Field Kidney() {
-  const Field bean = Ellipsoid({0.2f, 1.7f, 0}, {2.4f, 3.9f, 1.75f}).Join(Ellipsoid({0.2f, -1.7f, 0}, {2.5f, 3.9f, 1.8f}), 1.6f);
-  return bean.Carve(Ellipsoid({-2.4f, 0, 0.1f}, {1.5f, 1.5f, 0.75f}), 0.5f).Placed(KidneyAxes(), KidneyCentre);
+  const Field bean = Sweep({{{-0.9f, 4.5f, 0}, 1.2f, 1.0f}, {{-0.4f, 3.8f, 0}, 1.85f, 1.4f}, {{0.05f, 2.6f, 0}, 2.35f, 1.7f}, {{0.4f, 0, 0}, 2.5f, 1.85f}, {{0.05f, -2.6f, 0}, 2.35f, 1.7f}, {{-0.4f, -3.8f, 0}, 1.85f, 1.4f}, {{-0.9f, -4.5f, 0}, 1.2f, 1.0f}});
+  return bean.Carve(Ellipsoid({-2.5f, 0, 0.1f}, {1.5f, 1.7f, 0.65f}), 0.7f).Placed(KidneyAxes(), KidneyCentre);
 }
 
 Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }
 
+// Where the pelvis becomes the ureter.
+const Vec Outlet = InKidney({-2.5f, -2.8f, 0.9f});
+
 Field Pelvis() {
-  const Field funnel = Sweep({{InKidney({-0.9f, 0, 0}), 1.0f, 0.5f}, {InKidney({-2.0f, -0.2f, 0}), 0.8f, 0.5f}, {InKidney({-2.9f, -1.3f, 0}), 0.35f}, {InKidney({-3.0f, -2.4f, 0}), 0.24f}}, {.side = {0, 1, 0}});
+  const Field funnel = Sweep({{InKidney({-0.9f, 0, 0}), 1.0f, 0.5f}, {InKidney({-2.0f, -0.3f, 0.1f}), 0.8f, 0.5f}, {InKidney({-2.6f, -1.4f, 0.4f}), 0.35f}, {Outlet, 0.24f}}, {.side = {0, 1, 0}});
   std::vector<Field> cups;
   for (const Vec at : {Vec(0.3f, 2.6f, 0.2f), Vec(0.6f, 0.9f, -0.3f), Vec(0.6f, -0.9f, 0.3f), Vec(0.3f, -2.6f, -0.1f)}) {
     const Vec out = InKidney(at), in = InKidney({-0.9f, at.y * 0.3f, 0});
@@ -30,9 +32,14 @@ Field Pelvis() {
   return funnel.Join(JoinAll(cups), 0.25f);
 }
 
-// Down in front of the psoas, over the brim of the pelvis, and from behind into the bladder.
+// Down on the psoas, in front of the iliac vessels where they divide, along the wall of the pelvis, and from behind into
+// the bladder.
 Field Ureter(Vec from) {
-  return Tube({from, {4.5f, 110.0f, 0.0f}, {4.0f, 105.5f, 2.2f}, {4.2f, 101.0f, 2.4f}, {5.0f, 97.5f, -1.6f}, {5.3f, 94.2f, -3.2f}, {4.2f, 91.4f, -1.8f}, {2.2f, 90.4f, 0.4f}}, 0.22f, 0.19f);
+  std::vector<Field> bed;
+  for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
+  std::vector<Vec> way = LaidOver(bed, {from, {4.5f, 110.0f, -0.4f}, {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.3f, 100.7f, 1.0f}}, {-0.2f, 0, 1}, 0.24f);
+  way.insert(way.end(), {{2.8f, 99.2f, 0.5f}, {3.6f, 97.3f, -2.0f}, {4.7f, 95.2f, -3.3f}, {4.0f, 92.9f, -2.8f}, {2.4f, 91.2f, -1.2f}, {1.7f, 90.6f, 0.2f}});
+  return Tube(way, 0.22f, 0.19f);
 }
 
 Field Bladder() {
@@ -45,10 +52,10 @@ const Shapes shapes([](ShapeList& list) {
   list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 280, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
-  list.Add("ureter", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0})); });
-  list.Add("ureter_CLONED", 260, [] { return Ureter(InKidney({-3.0f, -2.4f, 0}) + Lower).Mirrored(); });
+  list.Add("ureter", 260, [] { return Ureter(Outlet); });
+  list.Add("ureter_CLONED", 260, [] { return Ureter(Outlet + Lower).Mirrored(); });
   list.Add("vesica urinaria", 400, Bladder);
-  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.0f, 1.6f}, {0, 87.0f, 2.0f}, {0, 85.2f, 3.1f}}, 0.42f, 0.36f); });
+  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.2f, 1.9f}, {0, 87.4f, 2.9f}, {0, 86.0f, 3.5f}, {0, 84.7f, 3.9f}}, 0.42f, 0.36f); });
 });
 
 }  // namespace
