@@ -44,12 +44,12 @@ void AddNeck(ShapeList& list) {
   const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {3.3f, 156.6f, -0.3f}, {3.35f, 151.6f, 0.2f}, {3.3f, 147.0f, 0.5f}, {3.3f, 143.8f, 0.7f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
-  free("n. vagus", {{onwards(down, {{3.5f, 140.4f, -0.4f}, {3.2f, 137.0f, -3.4f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.45f, 139.2f, -1.4f}, {2.2f, 138.3f, -1.8f}, {1.1f, 140.6f, -2.3f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
-  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-2.0f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.2f, 144.0f, 0.6f}, {-2.6f, 143.4f, -0.8f}, {-1.2f, 144.4f, -0.6f}, {-1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. vagus", {{onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.7f, 137.6f, -1.9f}, {2.2f, 134.6f, -3.1f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.85f, 138.5f, -1.3f}, {2.6f, 137.9f, -1.2f}, {1.2f, 138.3f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
+  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}}, 0.08f, 0.06f}});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.4f, 144.4f, -8.6f}}, 0.09f, 0.06f}});
   free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.5f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
 
-  const Vec behind{5.3f, 151.0f, -1.8f};
+  const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
   std::vector<Run> cervical;
   for (int i = 2; i <= 4; ++i) cervical.push_back({{Vertebra(i).At({1.5f, -0.8f, -0.9f}), Vertebra(i).At({3.2f, -1.0f, -0.8f}), behind}, 0.11f, 0.1f});
   cervical.insert(cervical.end(), {{{behind, {5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}}, 0.08f, 0.05f, Laid::Flat},

@@ -1,7 +1,8 @@
 #include "body/vessels/Vessel.h"
 
+#include <mutex>
+
 #include "body/landmarks.h"
-#include "body/surface/Skin.h"
 
 namespace sample {
 
@@ -9,100 +10,160 @@ using namespace mark;
 
 namespace {
 
-// All bones but the skull, whose openings let vessels and nerves through.
-const Field& Bones() {
-  static const Field bones = [] {
-    const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
-                                            "os scaph", "os lunatum", "os triq", "os pisi", "os trap", "os capitatum", "os hamatum", "femur", "patella", "tibia", "fibula", "talus", "calcaneus", "mandibula"};
-    std::vector<Field> all;
-    for (const auto& [id, shape] : ShapeList::Instance().All())
-      if (std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return id.rfind(kind, 0) == 0; }) && id != "os nasale") all.push_back(shape->Model());
-    return JoinAll(all).Symmetric().Cached(0.25f);
-  }();
-  return bones;
+struct Plan {
+  std::vector<Run> runs;
+  TreeStyle style;
+  std::vector<Course> courses;
+  std::once_flag once;
+};
+
+std::map<std::string, Plan>& Plans() {
+  static std::map<std::string, Plan> plans;
+  return plans;
 }
 
-std::vector<Vec> Resampled(const std::vector<Vec>& way, float step) {
-  std::vector<Vec> out;
-  for (size_t i = 0; i + 1 < way.size(); ++i) {
-    const int parts = std::max(int(glm::length(way[i + 1] - way[i]) / step), 1);
-    for (int k = 0; k < parts; ++k) out.push_back(CurveAt(way, (float(i) + float(k) / float(parts)) / float(way.size() - 1)));
+// The places of a run, a centimetre apart, with the radius there; its tube runs between two of them.
+struct Places {
+  std::vector<Vec> way;
+  std::vector<float> radii;
+  size_t from = 0, to = 0;
+};
+Places PlacesOf(const Run& run) {
+  constexpr float Step = 1.1f;
+  Places out;
+  std::vector<size_t> knots;
+  for (size_t i = 0; i + 1 < run.way.size(); ++i) {
+    const int parts = std::max(int(glm::length(run.way[i + 1] - run.way[i]) / Step), 1);
+    knots.push_back(out.way.size());
+    for (int k = 0; k < parts; ++k) {
+      const float t = float(k) / float(parts);
+      out.way.push_back(CurveAt(run.way, (float(i) + t) / float(run.way.size() - 1)));
+      if (!run.radii.empty()) out.radii.push_back(Mix(run.radii[i], run.radii[i + 1], t));
+    }
   }
-  out.push_back(way.back());
+  knots.push_back(out.way.size()), out.way.push_back(run.way.back());
+  if (!run.radii.empty()) return out.radii.push_back(run.radii.back()), out.from = knots[run.from], out.to = knots[run.to], out;
+  out.to = out.way.size() - 1;
+  for (size_t i = 0; i <= out.to; ++i) out.radii.push_back(Mix(run.first, run.last, float(i) / float(out.to)));
   return out;
 }
 
-// Moves a place until it is at least that far from the bones and from the skin.
-Vec Clear(Vec p, float fromBones, float fromSkin) {
-  for (int i = 0; i < 4; ++i) {
-    if (Bones()(p) < fromBones) p = glm::mix(p, Onto(Bones(), p, fromBones), 0.8f);
-    if (Skin()(p) > -fromSkin) p = Onto(Skin(), p, -fromSkin);
+// A direction that a way does not take.
+Vec Across(Vec along) {
+  along = glm::abs(along);
+  return along.x <= along.y || along.x <= along.z ? Vec(1, 0, 0) : along.y < along.z ? Vec(0, 1, 0) : Vec(0, 0, 1);
+}
+
+// Follows what it runs beside or begins on.
+void Follow(std::vector<Vec>& way, const std::vector<const Course*>& leaders) {
+  for (Vec& p : way) {
+    const Course* nearest = nullptr;
+    for (const Course* leader : leaders)
+      if (!nearest || leader->DistanceTo(p) < nearest->DistanceTo(p)) nearest = leader;
+    if (nearest) p += nearest->ShiftAt(p);
   }
-  return p;
 }
 
-// Whatever the places say, nothing looks out of the skin.
-std::vector<Vec> Covered(std::vector<Vec> way, float radius) {
-  for (Vec& p : way)
-    if (Skin()(p) > -radius - 0.08f) p = Onto(Skin(), p, -radius - 0.08f);
-  return way;
-}
-
-std::vector<Vec> Settled(const Run& run, Laid laid) {
-  const float radius = std::max(run.first, run.last);
-  if (laid == Laid::Free) return Covered(run.way, radius);
-  const std::vector<Vec> meant = Resampled(run.way, 1.6f);
-  std::vector<Vec> way = meant;
-  for (int round = 0; round < 3; ++round) {
-    // The ends stay, as other vessels go on from there.
-    for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = laid == Laid::Flat ? Onto(Skin(), way[i], -radius - 0.1f) : Clear(way[i], radius + 0.06f, radius + 0.3f);
-    // The detour is shared with the neighbours, so that no corner shows; last of all only a little, as it must stay clear.
-    for (int pass = 0; pass < (round < 2 ? 3 : 1); ++pass)
-      for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = meant[i] + (way[i] - meant[i]) * 0.5f + (way[i - 1] - meant[i - 1] + way[i + 1] - meant[i + 1]) * 0.25f;
-  }
-  return Covered(std::move(way), radius);
-}
-
-// The end of a branch, on the tube that it leaves, even where one of them had to give way. Ends that lie beside the
-// stem's ends belong to tubes that run in parallel.
-Vec OnStem(Vec end, const std::vector<std::vector<Vec>>& stems) {
-  constexpr int Steps = 80;
+// Takes an end onto the tube that it leaves. Ends that lie beside the stem's ends belong to tubes that run in parallel.
+void Join(std::vector<Vec>& way, const std::vector<Course>& stems) {
   constexpr float Near = 1.2f, FromEnds = 1.5f, Touching = 0.1f;
-  Vec nearest = end;
-  float least = Near;
-  for (const std::vector<Vec>& stem : stems)
-    for (int i = 0; i <= Steps; ++i) {
-      const Vec p = CurveAt(stem, float(i) / Steps);
-      const float distance = glm::distance(p, end);
-      if (distance < Touching) return end;
-      if (distance < least && glm::distance(p, stem.front()) > FromEnds && glm::distance(p, stem.back()) > FromEnds) least = distance, nearest = p;
-    }
-  return nearest;
+  constexpr int Steps = 4;  // to the next place
+  for (const bool last : {false, true}) {
+    const Vec end = last ? way.back() : way.front();
+    Vec nearest = end;
+    float least = Near;
+    for (const Course& stem : stems)
+      for (size_t i = 0; i + 1 < stem.laid.size(); ++i)
+        for (int k = 0; k <= Steps; ++k) {
+          const Vec p = glm::mix(stem.laid[i], stem.laid[i + 1], float(k) / Steps);
+          const float distance = glm::distance(p, end);
+          if (distance < Touching) least = 0, nearest = end;
+          if (distance < least && glm::distance(p, stem.laid.front()) > FromEnds && glm::distance(p, stem.laid.back()) > FromEnds) least = distance, nearest = p;
+        }
+    // What follows bends towards it.
+    const size_t bent = std::min<size_t>(3, way.size() - 1);
+    for (size_t i = 0; i < bent; ++i) way[last ? way.size() - 1 - i : i] += (nearest - end) * (1 - float(i) / float(bent));
+  }
 }
 
-}  // namespace
+bool BeginsWithAny(const std::string& id, std::initializer_list<const char*> words) {
+  return std::any_of(words.begin(), words.end(), [&](const char* word) { return id.rfind(word, 0) == 0; });
+}
 
-Field Tree(const std::vector<Run>& runs, Laid laid) {
-  std::vector<Field> tubes;
-  std::vector<std::vector<Vec>> ways;
-  float thinnest = 1;
+bool Meet(const Plan& some, const Plan& others) {
+  constexpr float GivenWay = 2;  // at most, both together
+  const auto boxOf = [](const Plan& plan) {
+    Box box;
+    for (const Run& run : plan.runs)
+      for (Vec p : run.way) box.Add(p);
+    return box;
+  };
+  const Box a = boxOf(some).Grown(GivenWay), b = boxOf(others);
+  return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high));
+}
+
+// Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
+std::vector<std::string> LaidBefore(const std::string& id) {
+  const auto rank = [](const std::string& name) { return BeginsWithAny(name, {"n. ", "nn. ", "plexus "}) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
+  std::vector<std::string> all{"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
+  for (const auto& [other, plan] : Plans())
+    if (Meet(plan, Plans().at(id))) all.push_back(other);
+  std::erase_if(all, [&](const std::string& other) { return rank(other) >= rank(id); });
+  return all;
+}
+
+std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id);
+const std::vector<Course>& CoursesOf(const std::string& id) {
+  Plan& plan = Plans().at(id);
+  std::call_once(plan.once, [&] { plan.courses = CoursesOf(plan.runs, plan.style, id); });
+  return plan.courses;
+}
+
+std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id) {
+  std::vector<const Course*> leaders;
+  for (const std::string& other : style.with)
+    for (const Course& course : CoursesOf(other)) leaders.push_back(&course);
+  const std::vector<std::string> around = id.empty() ? std::vector<std::string>{} : LaidBefore(id);
+  std::vector<Course> courses;
+  courses.reserve(runs.size());
   for (const Run& run : runs) {
-    std::vector<Vec> way = Settled(run, run.laid.value_or(laid));
-    way.front() = OnStem(way.front(), ways), way.back() = OnStem(way.back(), ways);
-    tubes.push_back(Tube(way, run.first, run.last)), thinnest = std::min(thinnest, run.last);
-    ways.push_back(std::move(way));
+    const Places places = PlacesOf(run);
+    std::vector<Vec> led = places.way;
+    Follow(led, leaders), Join(led, courses);
+    courses.push_back({places.way, Lay(led, places.radii, {run.laid.value_or(style.laid), style.through, style.past, around})});
+    leaders.push_back(&courses.back());
+  }
+  return courses;
+}
+
+Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
+  std::vector<Field> tubes;
+  float thinnest = 1;
+  for (size_t i = 0; i < runs.size(); ++i) {
+    const Places places = PlacesOf(runs[i]);
+    std::vector<Station> stations;
+    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]}), thinnest = std::min(thinnest, places.radii[k]);
+    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at)}));
   }
   return JoinAll(tubes, thinnest * 0.8f);
 }
 
-Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) {
+}  // namespace
+
+Field Tree(const std::vector<Run>& runs, Laid laid) { return TreeOf(runs, CoursesOf(runs, {.laid = laid}, "")); }
+
+Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
+
+Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style) {
   float triangles = 24;
   for (const Run& run : runs) {
     float length = 0;
-    for (size_t i = 1; i < run.way.size(); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
+    for (size_t i = run.from + 1; i <= (run.to > 0 ? run.to : run.way.size() - 1); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
     triangles += 6 * length / (1 + std::max(run.first, run.last));
   }
-  return list.Add(id, size_t(triangles), [runs, laid] { return Tree(runs, laid); });
+  Plan& plan = Plans()[id];
+  plan.runs = runs, plan.style = style;
+  return list.Add(id, size_t(triangles), [id] { return TreeOf(Plans().at(id).runs, CoursesOf(id)); });
 }
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
@@ -136,6 +197,11 @@ std::vector<std::vector<Vec>> AlongFingers(float up) {
     }
   }
   return ways;
+}
+
+Trunk Back(Trunk trunk) {
+  std::ranges::reverse(trunk.way), std::ranges::reverse(trunk.radii);
+  return trunk;
 }
 
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last) {

@@ -3,26 +3,41 @@
 
 #include <optional>
 
+#include "body/vessels/Course.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
-
-enum class Laid {
-  Deep,   // beside the bones and out of the fat
-  Flat,   // right under the skin
-  Free,   // as the places say
-};
 
 // One tube of a tree.
 struct Run {
   std::vector<Vec> way;
   float first, last;         // radii
   std::optional<Laid> laid;  // when not as the whole tree
+  // Of a trunk: the radii at its places, and the places between which the tube runs.
+  std::vector<float> radii{};
+  size_t from = 0, to = 0;
+};
+
+// A long way that vessels share. The whole of it is laid for each of them, so that they go on in each other.
+struct Trunk {
+  std::vector<Vec> way;
+  std::vector<float> radii;
+  Run Part(size_t from, size_t to) const { return {way, radii[from], radii[to], {}, radii, from, to}; }
+};
+// From the last place to the first, as the blood of the veins runs.
+Trunk Back(Trunk trunk);
+
+struct TreeStyle {
+  Laid laid = Laid::Deep;
+  std::vector<std::string> with{};     // the trees that it runs beside or begins on: where those give way, it follows
+  std::vector<std::string> through{};  // the muscles that it pierces
+  std::vector<Side> past{};
 };
 
 Field Tree(const std::vector<Run>& runs, Laid laid = Laid::Deep);
 // With as many triangles as its length needs.
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
+Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style);
 
 // Ways that vessels and nerves share. In the groove under each rib from the third to the eleventh, `lower` centimetres further down.
 std::vector<std::vector<Vec>> UnderRibs(float lower);

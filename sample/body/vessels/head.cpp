@@ -16,19 +16,19 @@ std::vector<Vec> OnBrain(std::vector<Vec> way) {
 }
 
 void AddNeck(ShapeList& list) {
-  const Vec fork{2.85f, 151.4f, 1.1f}, jaw{5.2f, 160.2f, 0.2f};
+  const Vec fork{2.45f, 151.6f, 0.5f}, jaw{5.2f, 160.2f, 0.2f};
   AddTree(list, "a. carotis communis", {{{{1.3f, 140.4f, 0.1f}, {2.1f, 143.0f, 0.4f}, {2.75f, 146.6f, 0.8f}, fork}, 0.38f, 0.36f}}, Laid::Free);
   AddTree(list, "a. carotis communis_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-2.8f, 146.6f, 0.8f}, Mirror(fork)}, 0.38f, 0.36f}}, Laid::Free);
-  AddTree(list, "a. carotis externa", {{{fork, {3.1f, 153.0f, 1.9f}, {3.9f, 155.2f, 1.0f}, {4.7f, 157.8f, 0.2f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis externa", {{{fork, {2.5f, 153.0f, 1.2f}, {2.9f, 154.6f, 1.8f}, {3.6f, 156.0f, 1.5f}, {4.3f, 157.4f, 0.7f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
-  AddTree(list, "a. carotis interna", {{{fork, {3.1f, 153.0f, 0.6f}, {3.0f, 156.4f, 0.1f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
-  AddTree(list, "a. thyroidea superior", {{{{2.95f, 152.1f, 1.5f}, {2.8f, 151.7f, 2.7f}, {2.3f, 150.2f, 3.0f}, {1.9f, 148.2f, 3.2f}}, 0.13f, 0.08f}}, Laid::Free);
-  AddTree(list, "a. lingualis", {{{{3.1f, 152.8f, 1.8f}, {2.6f, 153.7f, 3.1f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, Laid::Free);
-  AddTree(list, "a. occipitalis", {{{{3.5f, 153.8f, 1.4f}, {4.4f, 156.6f, -1.2f}, {4.4f, 159.4f, -4.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. carotis interna", {{{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.1f, 152.2f, 2.0f}, {1.9f, 150.8f, 2.9f}, {1.8f, 148.3f, 3.3f}}, 0.13f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.35f, 159.3f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.2f, 1.5f}, {3.5f, 160.6f, 2.6f}, {2.6f, 161.2f, 3.5f}}, 0.17f, 0.11f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.16f, 0.15f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.15f, 0.13f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
-  AddTree(list, "a. facialis", {{{{3.2f, 153.4f, 1.85f}, {3.5f, 153.7f, 3.2f}, {3.9f, 152.7f, 4.4f}, {4.7f, 153.6f, 4.4f}}, 0.17f, 0.15f}, {{{4.7f, 153.6f, 4.4f}, {4.4f, 155.4f, 6.0f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. facialis", {{{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}, {3.9f, 152.8f, 4.3f}, {4.7f, 153.6f, 4.4f}}, 0.17f, 0.15f}, {{{4.7f, 153.6f, 4.4f}, {4.4f, 155.4f, 6.0f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}}, Laid::Free);
 
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
@@ -67,8 +67,8 @@ void AddVeins(ShapeList& list) {
   AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.7f}, {3.7f, 152.6f, 0.5f}, {3.75f, 147.4f, 1.3f}, angle}, 0.42f, 0.54f}}, Laid::Free);
   AddTree(list, "v. jugularis externa", {{{{5.5f, 155.6f, 0.6f}, {5.6f, 151.6f, -0.6f}, {5.9f, 147.6f, 0.0f}, {5.8f, 144.6f, 1.8f}}, 0.2f, 0.24f}, {{{5.8f, 144.6f, 1.8f}, {5.7f, 143.0f, 1.9f}}, 0.24f, 0.24f}}, Laid::Flat);
   const std::vector<Vec> cheek = {{1.7f, 163.2f, 8.5f}, {2.2f, 161.4f, 9.2f}, {3.2f, 158.9f, 8.7f}, {4.4f, 156.4f, 7.0f}, {5.0f, 154.4f, 4.4f}};
-  AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.6f, 152.6f, 3.2f}, {3.9f, 151.2f, 1.0f}}, 0.16f, 0.2f}}, Laid::Free);
-  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {4.9f, 153.6f, 1.8f}}, 0.15f, 0.16f}}, Laid::Free);
+  AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.2f, 154.2f, 3.0f}, {3.4f, 154.2f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}}, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
+  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.8f, 2.8f}, cheek.back()}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {

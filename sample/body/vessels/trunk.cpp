@@ -14,7 +14,7 @@ Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.end
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.1f, 139.8f, 0.7f}, 1.28f}, {{2.4f, 139.7f, -1.3f}, 1.2f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -5.0f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
 
@@ -77,7 +77,7 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 15, 2.1f, -0.8f);
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({0.8f, -0.2f, 1.5f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}}, Laid::Free);
 }
 
@@ -89,7 +89,7 @@ void AddBelly(ShapeList& list) {
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
   // Into the mesentery, between the great vessels and the coils of the intestine.
-  const std::vector<Vec> root = {{0.45f, 116.7f, -0.2f}, {0.5f, 114.6f, 0.8f}, {-0.1f, 112.2f, 3.2f}, {-0.6f, 109.2f, 4.2f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
+  const std::vector<Vec> root = {{0.45f, 117.7f, -0.5f}, {0.5f, 116.5f, 0.8f}, {0.5f, 115.2f, 1.7f}, {0.3f, 113.7f, 2.4f}, {-0.1f, 112.2f, 3.2f}, {-0.6f, 109.2f, 4.2f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
   const auto fan = [&](float r) {
     return std::vector<Run>{{root, r, r * 0.45f},
                             {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
@@ -114,7 +114,7 @@ void AddBelly(ShapeList& list) {
   // Behind the kidney's vein its artery; the right kidney lies lower.
   free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -2.0f}, {4.6f, 115.8f, -2.8f}}, 0.3f, 0.24f}, {{{4.0f, 115.9f, -2.5f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.0f, 115.9f, -2.5f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}});
   free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-2.4f, 115.4f, -2.4f}, {-4.6f, 114.6f, -2.8f}}, 0.3f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
-  free("v. renalis", {{{{5.2f, 115.6f, -2.6f}, {3.2f, 115.4f, -1.2f}, {1.6f, 115.2f, 0.4f}, {0.3f, 115.2f, 0.8f}, {-1.1f, 115.3f, 0.1f}}, 0.32f, 0.42f}});
+  free("v. renalis", {{{{5.2f, 115.6f, -2.6f}, {3.2f, 115.4f, -1.2f}, {1.6f, 115.3f, 0.2f}, {0.5f, 115.2f, 0.65f}, {-0.7f, 115.2f, 0.3f}, {-1.4f, 115.3f, -0.4f}}, 0.32f, 0.36f}});
   free("v. renalis_CLONED", {{{{-5.2f, 114.3f, -2.5f}, {-4.0f, 114.4f, -1.9f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   const std::vector<Vec> down = {{0.9f, 112.8f, 0.5f}, {2.8f, 108.4f, 1.9f}, {4.7f, 103.2f, 3.0f}};
@@ -123,7 +123,7 @@ void AddBelly(ShapeList& list) {
     way.insert(way.end(), rest.begin(), rest.end());
     return way;
   };
-  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{5.2f, 99.2f, 1.6f}, {5.0f, 96.6f, -1.2f}};
+  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.8f, 96.7f, -1.0f}};
   free("a. testicularis", {{onwards(cord, Vec(0)), 0.1f, 0.08f}});
   free("a. ovarica", {{onwards(ovary, Vec(0)), 0.1f, 0.09f}});
   const auto vein2 = [&](const std::vector<Vec>& rest) {
@@ -136,18 +136,18 @@ void AddBelly(ShapeList& list) {
 }
 
 void AddPelvis(ShapeList& list) {
-  AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.2f, 104.2f, 1.3f}, {3.5f, 101.6f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.5f, 101.6f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f}});
-  const std::vector<Vec> outer = {{3.5f, 101.6f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
+  AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
+  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f}});
+  const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
-  AddTree(list, "a. glutea superior", {{{{4.7f, 96.0f, -4.6f}, {5.0f, 94.6f, -7.0f}, {7.4f, 95.6f, -8.2f}, {10.2f, 98.6f, -6.6f}, {12.8f, 100.2f, -3.4f}}, 0.24f, 0.12f}, {{{9.0f, 97.4f, -7.6f}, {11.8f, 96.6f, -5.4f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}});
+  AddTree(list, "a. glutea superior", {{{{4.4f, 97.6f, -3.8f}, {5.5f, 96.6f, -4.5f}, {6.3f, 96.9f, -5.7f}, {6.9f, 97.0f, -6.9f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.3f, 96.2f, -0.2f}}, 0.14f, 0.1f}}, Laid::Free);
   AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.8f}, {4.8f, 89.0f, -5.0f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
-  AddTree(list, "v. iliaca communis", {{{{3.3f, 101.0f, -0.9f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.3f, 101.0f, -0.9f}}, 0.3f, 0.42f}, {{{3.4f, 92.4f, -1.0f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.14f, 0.24f}}, Laid::Free);
-  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.3f, 101.0f, -0.9f}}, 0.46f, 0.5f}}, Laid::Free);
+  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.3f, 0.42f}, {{{3.4f, 92.4f, -1.0f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.14f, 0.24f}}, Laid::Free);
+  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.0f, 100.8f, -1.0f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -1,0 +1,190 @@
+#include "body/vessels/Course.h"
+
+#include "body/surface/Skin.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+bool BeginsWith(const std::string& id, const std::string& with) { return id.rfind(with, 0) == 0; }
+
+// All bones but the skull, whose openings let vessels and nerves through.
+const Field& Bones() {
+  static const Field bones = [] {
+    const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
+                                            "os scaph", "os lunatum", "os triq", "os pisi", "os trap", "os capitatum", "os hamatum", "femur", "patella", "tibia", "fibula", "talus", "calcaneus", "mandibula"};
+    std::vector<Field> all;
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+      if (std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return BeginsWith(id, kind); }) && id != "os nasale") all.push_back(shape->Model());
+    return JoinAll(all).Symmetric().Cached(0.25f);
+  }();
+  return bones;
+}
+
+// A muscle or a vessel that is in the way.
+struct Obstacle {
+  Field solid;
+  Box box;
+  bool isPaired;  // and modelled on the left alone
+
+  Vec Own(Vec p) const { return isPaired && p.x < 0 ? Mirror(p) : p; }
+  bool IsNear(Vec p, float reach) const { return p = Own(p), glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)) < reach; }
+  float At(Vec p) const { return solid(Own(p)); }
+  Vec WayOut(Vec p) const {
+    const Vec slope = Slope([this](Vec q) { return At(q); }, p, 0.12f);
+    const float steep = glm::length(slope);
+    return steep > 0.05f ? slope / steep : Vec(0);
+  }
+};
+
+Obstacle ObstacleOf(const std::string& id) {
+  const Field& solid = FieldOf(id);
+  return {solid, solid.Node()->Bounds(), !ShapeList::Instance().Find(id + "_CLONED")};
+}
+
+const std::map<std::string, Obstacle>& Muscles() {
+  static const std::map<std::string, Obstacle> muscles = [] {
+    std::map<std::string, Obstacle> all;
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+      if (BeginsWith(id, "m. ") || BeginsWith(id, "mm. ")) all.emplace(id, ObstacleOf(id));
+    return all;
+  }();
+  return muscles;
+}
+
+std::vector<Vec> Directions(const std::vector<Vec>& way) {
+  std::vector<Vec> out;
+  for (size_t i = 0; i < way.size(); ++i) out.push_back(glm::normalize(way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0] + Vec(1e-5f)));
+  return out;
+}
+
+// Pushes a way out of the obstacles, all its places to the same side.
+class Pushing {
+public:
+  Pushing(const std::vector<Vec>& way, const std::vector<float>& radii, std::vector<Vec>& pushes) : _way(way), _along(Directions(way)), _radii(radii), _pushes(pushes), _depth(way.size()), _out(way.size()) {}
+
+  void OutOf(const Obstacle& obstacle, float share, Vec side = Vec(0)) {
+    bool isNear = false;
+    for (size_t i = 0; i < _way.size(); ++i) {
+      _depth[i] = obstacle.IsNear(_way[i], _radii[i] + Gap) ? _radii[i] + Gap - obstacle.At(_way[i]) : -1;
+      _out[i] = Vec(0);
+      if (_depth[i] <= 0) continue;
+      isNear = true;
+      const Vec out = side == Vec(0) ? obstacle.WayOut(_way[i]) : _way[i].x < 0 ? Mirror(side) : side;
+      _out[i] = out - _along[i] * glm::dot(out, _along[i]);
+    }
+    for (size_t i = 0; isNear && i < _way.size(); ++i)
+      if (_depth[i] > 0) _pushes[i] += SideAt(i) * std::min(_depth[i], Most) * share;
+  }
+
+private:
+  // Where it is deep inside, the nearest way out may be the wrong one: the places where the way enters and leaves know better.
+  Vec SideAt(size_t i) const {
+    constexpr int Reach = 6;
+    Vec side(0);
+    for (int step : {-1, 1})
+      for (int k = step < 0 ? 0 : 1; k <= Reach; ++k) {
+        const int j = int(i) + step * k;
+        if (j < 0 || j >= int(_way.size()) || _depth[size_t(j)] <= 0) break;
+        side += _out[size_t(j)] / ((0.1f + _depth[size_t(j)]) * float(1 + k));
+      }
+    if (glm::dot(side, _out[i]) > 0 || glm::length(side) < 1e-4f) return _out[i];
+    side -= _along[i] * glm::dot(side, _along[i]);
+    return glm::length(side) > 1e-4f ? glm::normalize(side) : _out[i];
+  }
+
+  static constexpr float Gap = 0.03f, Most = 0.4f;
+  const std::vector<Vec>& _way;
+  std::vector<Vec> _along;
+  const std::vector<float>& _radii;
+  std::vector<Vec>& _pushes;
+  std::vector<float> _depth;
+  std::vector<Vec> _out;
+};
+
+// Moves a place until it is at least that far from the bones and from the skin.
+Vec Clear(Vec p, float fromBones, float fromSkin) {
+  for (int i = 0; i < 4; ++i) {
+    if (Bones()(p) < fromBones) p = glm::mix(p, Onto(Bones(), p, fromBones), 0.8f);
+    if (Skin()(p) > -fromSkin) p = Onto(Skin(), p, -fromSkin);
+  }
+  return p;
+}
+
+// Whatever the places say, nothing looks out of the skin.
+Vec Covered(Vec p, float radius) { return Skin()(p) > -radius - 0.08f ? Onto(Skin(), p, -radius - 0.08f) : p; }
+
+// The neighbours take part in a detour, and where it is long, the way becomes `straighter`: no corner shows.
+void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighter) {
+  const std::vector<Vec> rough = way;
+  for (size_t i = 1; i + 1 < way.size(); ++i) {
+    const Vec by = rough[i] - meant[i], between = 0.5f * (rough[i - 1] + rough[i + 1]);
+    way[i] = meant[i] + 0.6f * by + 0.2f * (rough[i - 1] - meant[i - 1] + rough[i + 1] - meant[i + 1]);
+    way[i] += (between - rough[i]) * straighter * Smooth(0.1f, 0.6f, glm::length(by));
+  }
+}
+
+struct Neighbours {
+  std::vector<std::pair<const Obstacle*, Vec>> muscles;  // and the side on which to pass, if it is given
+  std::vector<Obstacle> vessels;
+};
+
+Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
+  Neighbours near;
+  Box box;
+  for (Vec p : way) box.Add(p), box.Add(Mirror(p));
+  box = box.Grown(1);
+  const auto touches = [&](const Obstacle& o) { return glm::all(glm::lessThan(o.box.low, box.high)) && glm::all(glm::lessThan(box.low, o.box.high)); };
+  for (const auto& [id, muscle] : Muscles()) {
+    if (!touches(muscle) || std::ranges::find(laying.through, id) != laying.through.end()) continue;
+    const auto side = std::ranges::find(laying.past, id, &Side::muscle);
+    near.muscles.emplace_back(&muscle, side == laying.past.end() ? Vec(0) : side->towards);
+  }
+  for (const std::string& id : laying.around)
+    if (const Obstacle vessel = ObstacleOf(id); touches(vessel)) near.vessels.push_back(vessel);
+  return near;
+}
+
+}  // namespace
+
+std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {
+  constexpr int Rounds = 24, Smoothed = 21;
+  constexpr float FromMuscles = 0.3f, FromVessels = 0.6f;  // the shares of the way out in each round; muscles may yield a little
+  const bool isFlat = laying.laid == Laid::Flat;
+  const Neighbours near = isFlat ? Neighbours{} : NeighboursOf(meant, laying);
+  std::vector<Vec> way = meant;
+  for (int round = 0; round < Rounds; ++round) {
+    std::vector<Vec> pushes(way.size(), Vec(0));
+    Pushing pushing(way, radii, pushes);
+    for (const auto& [muscle, side] : near.muscles) pushing.OutOf(*muscle, FromMuscles, side);
+    for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
+    for (size_t i = 1; i + 1 < way.size(); ++i) {
+      way[i] += pushes[i];
+      if (isFlat) way[i] = Onto(Skin(), way[i], -radii[i] - 0.1f);
+      if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
+    }
+    if (round < Smoothed) Share(way, meant, isFlat ? 0 : 0.3f);
+  }
+  for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i]);
+  return way;
+}
+
+float Course::DistanceTo(Vec p) const {
+  float least = 1e9f;
+  for (Vec q : meant) least = std::min(least, glm::distance(p, q));
+  return least;
+}
+
+Vec Course::ShiftAt(Vec p) const {
+  constexpr float Beside = 0.9f, Far = 2.4f;
+  float least = 1e9f;
+  Vec shift(0);
+  for (size_t i = 0; i + 1 < meant.size(); ++i) {
+    const Vec a = meant[i], ab = meant[i + 1] - a;
+    const float t = std::clamp(glm::dot(p - a, ab) / std::max(glm::dot(ab, ab), 1e-6f), 0.f, 1.f), distance = glm::distance(p, a + ab * t);
+    if (distance < least) least = distance, shift = glm::mix(laid[i] - meant[i], laid[i + 1] - meant[i + 1], t);
+  }
+  return shift * Smooth(Far, Beside, least);
+}
+
+}  // namespace sample

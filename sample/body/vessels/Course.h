@@ -1,0 +1,40 @@
+// How vessels and nerves find their course: from the places that they are meant to pass, around bones, muscles and each
+// other, and under the skin.
+#pragma once
+
+#include <string>
+
+#include "sculpt/Field.h"
+
+namespace sample {
+
+enum class Laid {
+  Deep,  // beside bones and muscles, and out of the fat
+  Flat,  // right under the skin
+  Free,  // as the places say, beside the muscles alone: through the openings of bones
+};
+
+// A way as it was meant and as it was laid, place by place.
+struct Course {
+  std::vector<Vec> meant, laid;
+  // How far what lies beside the meant way, or begins on it, has to move to lie there still. Nothing when it is far away.
+  Vec ShiftAt(Vec p) const;
+  float DistanceTo(Vec p) const;  // of the meant way
+};
+
+// The side on which a muscle is passed, where the places alone leave that open.
+struct Side {
+  std::string muscle;
+  Vec towards;
+};
+
+struct Laying {
+  Laid laid;
+  std::vector<std::string> through;  // the muscles that it pierces
+  std::vector<Side> past;
+  std::vector<std::string> around;  // the vessels that are there already
+};
+// The ends stay, as other vessels go on from there.
+std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying);
+
+}  // namespace sample
