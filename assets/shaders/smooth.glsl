@@ -1,6 +1,10 @@
-// Smooths stepped edges of a finished picture: mixes along an edge, and only where there is one.
+// Smooths stepped edges of a finished picture: mixes along an edge, and only where there is one. With CHANGES it does so
+// only where the picture is not what it was before, and takes the rest from one that is smooth already.
 //! name Internal/Smooth
 //! texture _MainTex white
+//! texture _Before white
+//! texture _Smooth white
+//! keyword CHANGES
 #include "pass.glsl"
 
 #ifdef FRAGMENT
@@ -13,6 +17,13 @@ float Weight(vec4 color) {
 vec4 Beside(int x, int y) {
     return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy) + ivec2(x, y), ivec2(0), textureSize(_MainTex, 0) - 1), 0);
 }
+
+#ifdef CHANGES
+bool HasChanged(int x, int y) {
+    ivec2 place = clamp(ivec2(gl_FragCoord.xy) + ivec2(x, y), ivec2(0), textureSize(_Before, 0) - 1);
+    return texelFetch(_Before, place, 0) != Beside(x, y);
+}
+#endif
 
 void main() {
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
@@ -37,5 +48,9 @@ void main() {
     float farWeight = Weight(far);
     vec4 smoothed = farWeight < least || farWeight > most ? near : far;  // beyond: it has left the edge
     oColor = most - least > 0.08 ? smoothed : center;
+#ifdef CHANGES
+    if (!HasChanged(0, 0) && !HasChanged(-1, -1) && !HasChanged(1, 1) && !HasChanged(-1, 1) && !HasChanged(1, -1))
+        oColor = texelFetch(_Smooth, ivec2(gl_FragCoord.xy), 0);
+#endif
 }
 #endif

@@ -294,8 +294,68 @@ TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
         EXPECT_LT(std::abs(std::exchange(before, missing()) - missing()), ofDraft / 3) << frame;
     }
     EXPECT_EQ(missing(), 0);
-    EXPECT_EQ(cameras, 1);
+    EXPECT_EQ(cameras, 4) << "one turn after the other";
 
     move(0), move(1);
     EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
+}
+
+TEST_F(StandingPictureTest, APictureThatStandsRefinesItselfAndIsThenLeftAlone) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    line->SetEnabled(false);
+    second->SetEnabled(false);
+    const auto veil = Flat(Color(0, 0, 1, 0.5f));
+    AddMesh(Mesh::Cube(), {3, 0, 0})->SetMaterial(veil);
+    const auto paint = [&](Color color) { material->SetColor(color); };
+    paint(Color(0, 1, 0));
+    const Image green = Drawn();
+    paint(White);
+    const Image white = Drawn();
+    Motion::SetAllowsDrafts(true);
+    Step(), Step();
+    const auto differing = [](const Image& a, const Image& b) {
+        return std::ranges::mismatch(a.Pixels(), b.Pixels()).in1 != a.Pixels().end();
+    };
+    EXPECT_FALSE(differing(ScreenPicture::Latest().Pixels(), white));
+
+    paint(Color(0, 1, 0));
+    Step();
+    const Image first = ScreenPicture::Latest().Pixels();
+    EXPECT_TRUE(differing(first, green)) << "edges are still rough";
+    const auto stays = [&](int x, int y) {
+        for (int i = 0; i < 9; ++i)
+            if (white.At(x + i % 3 - 1, y + i / 3 - 1) != green.At(x + i % 3 - 1, y + i / 3 - 1)) return false;
+        return true;
+    };
+    for (int y = 1; y < 119; ++y)
+        for (int x = 1; x < 159; ++x)
+            if (stays(x, y)) {
+                ASSERT_EQ(first.At(x, y), white.At(x, y)) << "what has not changed must not flicker";
+            }
+    veil->SetColor("_TintColor", Color(1, 0, 0, 0.5f));
+    EXPECT_EQ(CamerasOf(1), 1) << "a pulse meanwhile";
+    veil->SetColor("_TintColor", Color(0, 0, 1, 0.5f));
+    EXPECT_EQ(CamerasOf(20), 2);
+    EXPECT_FALSE(differing(ScreenPicture::Latest().Pixels(), green));
+    EXPECT_EQ(CamerasOf(5), 0);
+}
+
+// Four turns give each pixel at an edge a fifth of the way between its sides: none is darker or brighter than both.
+TEST_F(StandingPictureTest, NoEdgeGetsARim) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    const auto side = [](Color32 pixel) { return std::array{pixel.r, pixel.g, pixel.b, pixel.a}; };
+    const auto tilted = std::make_shared<RenderTarget>(64, 64);
+    second->SetTarget(tilted);
+    second->SetBackgroundColor(Clear);
+    seenBySecond->SetEuler({0, 0, 20});
+    Step();
+    const Image picture = tilted->Pixels();
+    int mixed = 0;
+    for (const Color32 pixel : picture.Pixels()) {
+        EXPECT_EQ(side(pixel), side({pixel.a, 0, 0, pixel.a}));  // red, multiplied with its alpha
+        mixed += pixel.a > 0 && pixel.a < 255;
+    }
+    EXPECT_GT(mixed, 60);
 }

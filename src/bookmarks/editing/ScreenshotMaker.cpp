@@ -42,9 +42,9 @@ engine::Routine ScreenshotMaker::GrabScreen() {
     camera->SetLayerMask(mask & static_cast<unsigned>(ScreenshotMask));
     co_await engine::EndOfFrame();
 
-    if (camera) camera->SetLayerMask(mask);
     const double begin = engine::Clock::Stopwatch();
-    const engine::Image picture = engine::Screen::Read();
+    const engine::Image picture = engine::Screen::Read();  // may have to finish it
+    if (camera) camera->SetLayerMask(mask);
     engine::LogInfo(engine::Format("Elapsed={0}", engine::Clock::Stopwatch() - begin));
     _grab = {};  // a handler may ask for the next one
     _onScreenshotReady.Raise(picture.IsEmpty() ? nullptr : &picture);

@@ -74,7 +74,7 @@ void Camera::DrawAll() {
 
 void Camera::DrawInto(const std::shared_ptr<RenderTarget>& target) {
     const Meanwhile scope(_targetForNow, target);
-    Draw();
+    Draw(true);
 }
 
 void Camera::Draw(bool mayStand) {

@@ -29,8 +29,7 @@ void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Ma
     if (!painter || !(painter->GetCamera().LayerMask() & LayerBit(layer))) return;
     MaterialState::AddLook(recipe, material);
     recipe.AddValue(localToWorld);
-    const bool writesDepth = MaterialState::StateOf(material).writesDepth;
-    if (!painter->BeginOverlay({std::move(recipe), {}, writesDepth}, mesh.LocalBounds(), localToWorld)) return;
+    if (!painter->BeginOverlay({std::move(recipe), {}}, mesh.LocalBounds(), localToWorld)) return;
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
     MaterialState::Draw(material, drawn, GpuMesh::AllParts);

@@ -94,7 +94,7 @@ void CameraPainter::DrawWhatChanged() {
     const bool isStaged = GpuContext::IsSoftware();
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
     Prepare(isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection));
-    if (_target->IsMadeFrom(_plan.Whole()))
+    if (_target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
     else if (!isStaged)
         DrawAtOnce();
@@ -102,9 +102,13 @@ void CameraPainter::DrawWhatChanged() {
         DrawInStages(*memory.stages);
 }
 
-void CameraPainter::MakeCurrent() const {
+void CameraPainter::MakeCurrent(Vector2 shift) const {
     GpuState::BindFrame(_frame);
-    Uniforms::SetCamera(_values);
+    CameraValues values = _values;
+    values.viewProjection =
+        glm::translate(Matrix4(1), Vector3(shift * 2.0f * Vector2(values.screenSize.z, values.screenSize.w), 0)) *
+        values.viewProjection;
+    Uniforms::SetCamera(values);
     MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _values.lightCounts.w > 0);
 }
 
@@ -113,7 +117,7 @@ void CameraPainter::DrawAtOnce() {
     _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !_isOld);
     Uniforms::UploadObjects();
     DrawBackdrop();
-    DrawSolid(*_target);
+    DrawSolid(*_target, Vector2(0));
     Draw(_seeThrough);
     _isDrawn = true;
     ++Graphics::Statistics().cameras;
@@ -121,7 +125,8 @@ void CameraPainter::DrawAtOnce() {
 
 void CameraPainter::DrawInStages(PictureStages& stages) {
     Uniforms::UploadObjects();
-    stages.Begin(_plan, {[&] { DrawBackdrop(); }, [&](const TargetBuffers& into) { DrawSolid(into); }});
+    stages.Begin(_plan,
+                 {[&] { DrawBackdrop(); }, [&](const TargetBuffers& into, Vector2 shift) { DrawSolid(into, shift); }});
     _frame = GpuState::BoundFrame();
     MakeCurrent();
     Draw(_seeThrough);
@@ -154,9 +159,9 @@ void CameraPainter::DrawBackdrop() const {
     background.Run();
 }
 
-void CameraPainter::DrawSolid(const TargetBuffers& into) {
+void CameraPainter::DrawSolid(const TargetBuffers& into, Vector2 shift) {
     _frame = GpuState::BoundFrame();
-    MakeCurrent();
+    MakeCurrent(shift);
     Draw(_solid);
     const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
     if (occlusion && occlusion->IsActiveAndEnabled() && !_plan.isDraft && !_plan.solidArea.IsEmpty())

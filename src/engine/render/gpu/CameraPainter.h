@@ -72,10 +72,10 @@ private:
     void DrawAtOnce();
     void DrawInStages(PictureStages& stages);
     void DrawBackdrop() const;
-    void DrawSolid(const TargetBuffers& into);
+    void DrawSolid(const TargetBuffers& into, Vector2 shift);
     void Draw(const std::vector<Drawn>& list) const;
     bool IsWithinLimit(const PixelArea& area) const { return !_frame.limit || _frame.limit->Meets(area); }
-    void MakeCurrent() const;
+    void MakeCurrent(Vector2 shift = Vector2(0)) const;  // of the picture, in pixels
 
     const Camera& _camera;
     TargetBuffers* _target = nullptr;

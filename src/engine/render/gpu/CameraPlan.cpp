@@ -11,6 +11,7 @@
 #include "engine/render/gpu/Environment.h"
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/MaterialState.h"
+#include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ShadowPass.h"
 #include "engine/render/gpu/Uniforms.h"
 #include "engine/scene/Node.h"
@@ -182,7 +183,8 @@ void CameraPainter::MakePlan(bool isDraft) {
              .solidArea = {},
              .patches = {},
              .isDraft = isDraft,
-             .isSmoothed = !isDraft && QualitySettings::Values().antiAliasing > 1};
+             .isSmoothed = !isDraft && QualitySettings::Values().antiAliasing > 1,
+             .isWatched = _isScreen && Motion::AllowsDrafts()};
     _plan.solid.AddValue(_values);
     _plan.solid.Add(_shadowVersion, isDraft, _solid.size());
     for (const Drawn& drawn : _solid) {
@@ -190,7 +192,7 @@ void CameraPainter::MakePlan(bool isDraft) {
         _plan.solidArea.Add(drawn.seen->area);
     }
     for (const Drawn& drawn : _seeThrough) {
-        _plan.patches.push_back({{}, drawn.seen->area, MaterialState::StateOf(*drawn.item->material).writesDepth});
+        _plan.patches.push_back({{}, drawn.seen->area});
         add(_plan.patches.back().recipe, drawn);
     }
     std::ranges::move(_overlays, std::back_inserter(_plan.patches));

@@ -131,12 +131,6 @@ void GpuState::Clear(std::optional<Color> color, bool depth) {
     glClear((color ? GL_COLOR_BUFFER_BIT : 0u) | (depth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0u));
 }
 
-void GpuState::ClearStencil() {
-    Set({});
-    glStencilMask(0xFF);
-    glClear(GL_STENCIL_BUFFER_BIT);
-}
-
 // Front faces are clockwise as seen; a mirrored node turns them round.
 void GpuState::SetMirrored(bool mirrored) {
     if (known.mirrored == mirrored) return;

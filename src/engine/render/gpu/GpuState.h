@@ -50,7 +50,6 @@ public:
     static void SetMirrored(bool mirrored);
     // Wipes the framebuffer that is bound. Without a colour only depth and stencil.
     static void Clear(std::optional<Color> color, bool depth);
-    static void ClearStencil();
     static void UseProgram(unsigned program);
     static void BindVertexArray(unsigned vertexArray);
     // `kind` is the texture target. To change a texture, bind it to the scratch unit.

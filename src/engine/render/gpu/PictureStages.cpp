@@ -14,6 +14,10 @@ namespace engine {
 namespace {
 
 constexpr float FadeSeconds = 0.25f;
+constexpr float RefiningSeconds = 0.1f;
+
+// Parts of a pixel. No two turns share a row or a column, so upright and level edges gain most.
+constexpr std::array<Vector2, 4> Shifts{{{0, 0}, {0.5f, 0.25f}, {0.25f, -0.25f}, {-0.25f, 0.5f}}};
 
 // Outside of it both lists lay the same patches in the same order.
 PixelArea Difference(std::span<const Patch> a, std::span<const Patch> b) {
@@ -29,6 +33,32 @@ PixelArea Difference(std::span<const Patch> a, std::span<const Patch> b) {
 
 TargetBuffers Like(const TargetBuffers& target, bool depth) {
     return {target.Width(), target.Height(), {.alpha = target.Options().alpha, .depth = depth}};
+}
+
+// Over what is in the frame that is bound, by this share.
+void Lay(TargetBuffers& picture, const ScreenPass& pass, float share) {
+    GpuState::Set({.sourceBlend = share < 1 ? BlendFactor::Share : BlendFactor::One,
+                   .targetBlend = share < 1 ? BlendFactor::OneMinusShare : BlendFactor::Zero,
+                   .depthTest = DepthTest::Always,
+                   .writesDepth = false,
+                   .cull = CullMode::Off});
+    glBlendColor(0, 0, 0, share);
+    pass.SetTexture("_MainTex", picture.TextureName());
+    pass.Run();
+}
+
+void LayCopy(TargetBuffers& picture, float share) {
+    static const ScreenPass copy("Internal/Copy");
+    copy.Set("_Part", {1, 1, 0, 0});
+    Lay(picture, copy, share);
+}
+
+// With smooth edges wherever the picture differs from `before`; there the other one is as smooth as it gets.
+void LaySmoothed(TargetBuffers& picture, TargetBuffers& before, TargetBuffers& smooth, float share) {
+    static const ScreenPass changes("Internal/Smooth", 1);
+    changes.SetTexture("_Before", before.TextureName());
+    changes.SetTexture("_Smooth", smooth.TextureName());
+    Lay(picture, changes, share);
 }
 
 }  // namespace
@@ -48,12 +78,14 @@ Recipe PicturePlan::Whole() const {
 
 PictureStages::PictureStages(const TargetBuffers& target)
     : _backdrop(Like(target, target.Options().depth)),
+      _first(Like(target, target.Options().depth)),
+      _turn(Like(target, target.Options().depth)),
+      _average(Like(target, false)),
       _solid(Like(target, false)),
       _patched(Like(target, target.Options().depth)) {}
 
 bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
-    if (target.Version() != _delivered || IsUnsettled() || !SolidHoldsFor(plan) || plan.Covered() != _plan.Covered())
-        return false;
+    if (target.Version() != _delivered || IsUnsettled() || !SolidHoldsFor(plan)) return false;
     const PixelArea changed = Difference(_plan.patches, plan.patches);
     if (!_recent.Restore(plan.Whole(), target, changed)) return false;
     GpuState::Limit({});
@@ -66,15 +98,23 @@ bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
 
 void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
     const bool holds = SolidHoldsFor(plan);
-    if (holds)
-        RestoreSolid(Difference(_plan.patches, plan.patches));
-    else
+    PixelArea changed = plan.Covered();
+    if (holds) {
+        changed = Difference(_plan.patches, plan.patches);
+    } else {
+        changed.Add(_plan.Covered());
         DrawSolid(plan, steps);
-    _mayComeAgain = holds && plan.Covered() == _plan.Covered();
-    if (!_mayComeAgain) {
-        _undelivered.Add(_plan.Covered());
-        _undelivered.Add(plan.Covered());
     }
+    const bool isRefined = (holds || !plan.isWatched) && TakeTurns(plan, steps);
+    if (isRefined) changed.Add(plan.solidArea);
+    changed.Add(std::exchange(_skipped, {}));
+    _undelivered.Add(changed);
+    _patched.BeginWithin(changed);
+    if (holds) _patched.CopyWithDepthFrom(_first, changed);
+    if (!plan.isDraft) _patched.CopyFrom(_solid, changed);
+
+    _mayComeAgain = holds && !isRefined && !HasTurnsLeft();
+    if (isRefined && plan.isWatched) _fadeLeft = std::max(_fadeLeft, RefiningSeconds);
     if (_plan.isDraft) _fadeLeft = FadeSeconds;
     if (plan.isDraft) _fadeLeft = 0;
     _plan = plan;
@@ -82,31 +122,54 @@ void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
 
 // Of a draft no copy is kept.
 bool PictureStages::SolidHoldsFor(const PicturePlan& plan) const {
-    return !plan.isDraft && plan.backdrop == _plan.backdrop && plan.solid == _plan.solid &&
-           std::ranges::none_of(_plan.patches, &Patch::writesDepth);
+    return !plan.isDraft && plan.backdrop == _plan.backdrop && plan.solid == _plan.solid;
 }
 
+// The first turn, into what the patches will lie on.
 void PictureStages::DrawSolid(const PicturePlan& plan, const Steps& steps) {
     _recent.Clear();
-    _skipped = {};
     PixelArea stale = _plan.Covered();
-    if (plan.backdrop != _plan.backdrop) {
+    stale.Add(std::exchange(_skipped, {}));
+    const bool hasNewBackdrop = plan.backdrop != _plan.backdrop;
+    if (hasNewBackdrop) {
         _backdrop.Begin(1, false);
         steps.backdrop();
         _undelivered = stale = _backdrop.Area();
     }
     _patched.Begin(1, false);
     _patched.CopyWithDepthFrom(_backdrop, stale);  // quicker than wiping all depths
-    steps.solid(_patched);
-    if (!plan.isDraft) _solid.CopyFrom(_patched, _solid.Area());
+    steps.solid(_patched, Shifts[0]);
+    _turnsLeft = plan.isSmoothed && !plan.solidArea.IsEmpty() ? static_cast<int>(Shifts.size()) - 1 : 0;
+    if (plan.isDraft) return;
+    const bool isOfNewView = hasNewBackdrop || _plan.isDraft;
+    if (isOfNewView || !plan.isWatched || !HasTurnsLeft()) _solid.CopyFrom(_patched, _solid.Area());
+    stale.Add(plan.solidArea);
+    if (plan.isWatched && HasTurnsLeft()) SmoothFirstTurn(stale, isOfNewView);
+    _first.CopyWithDepthFrom(_patched, _first.Area());
 }
 
-void PictureStages::RestoreSolid(PixelArea area) {
-    area.Add(std::exchange(_skipped, {}));
-    _undelivered.Add(area);
-    _patched.BeginWithin(area);
-    _patched.CopyFrom(_solid, area);
-    GpuState::ClearStencil();
+// While the view stays, what looks as it did in the first turn before keeps its average: a tap on one structure must
+// not make all others flicker.
+void PictureStages::SmoothFirstTurn(const PixelArea& area, bool isOfNewView) {
+    _turn.BeginWithin(area);
+    LaySmoothed(_patched, isOfNewView ? _backdrop : _first, isOfNewView ? _backdrop : _solid, 1);
+    _solid.CopyFrom(_turn, area);
+}
+
+// One, or all that are left. True when they are complete now.
+bool PictureStages::TakeTurns(const PicturePlan& plan, const Steps& steps) {
+    if (!HasTurnsLeft()) return false;
+    do {
+        const std::size_t turn = Shifts.size() - static_cast<std::size_t>(_turnsLeft--);
+        if (turn == 1) _average.CopyFrom(_first, _average.Area());
+        _turn.Begin(1, false);
+        _turn.CopyWithDepthFrom(_backdrop, plan.solidArea);
+        steps.solid(_turn, Shifts[turn]);
+        _average.BeginWithin(plan.solidArea);
+        LayCopy(_turn, 1 / static_cast<float>(turn + 1));
+    } while (HasTurnsLeft() && !plan.isWatched);
+    if (!HasTurnsLeft()) _solid.CopyFrom(_average, _solid.Area());
+    return !HasTurnsLeft();
 }
 
 void PictureStages::Deliver(TargetBuffers& target) {
@@ -114,7 +177,11 @@ void PictureStages::Deliver(TargetBuffers& target) {
     const float share = NextShare();
     target.BeginWithin(_undelivered);
     if (share == 1) target.CopyFrom(_patched, _undelivered);
-    if (share < 1 || _plan.isSmoothed) Lay(_undelivered.Within(_plan.Covered()), share);
+    GpuState::Limit(_undelivered.Within(_plan.Covered()));
+    if (_plan.isSmoothed && !_plan.patches.empty())
+        LaySmoothed(_patched, _solid, _solid, share);
+    else if (share < 1)
+        LayCopy(_patched, share);
     GpuState::Limit({});
     if (share == 1 && _mayComeAgain) _recent.Keep(_plan.Whole(), target, _undelivered);
     if (share == 1) _undelivered = {};
@@ -128,21 +195,6 @@ float PictureStages::NextShare() {
     const float left = Motion::AllowsDrafts() ? _fadeLeft : 0;
     _fadeLeft = std::max(left - step, 0.0f);
     return _fadeLeft > 0 ? step / left : 1;
-}
-
-void PictureStages::Lay(const PixelArea& area, float share) {
-    static const ScreenPass smooth("Internal/Smooth"), copy("Internal/Copy");
-    const ScreenPass& pass = _plan.isSmoothed ? smooth : copy;
-    GpuState::Limit(area);
-    GpuState::Set({.sourceBlend = share < 1 ? BlendFactor::Share : BlendFactor::One,
-                   .targetBlend = share < 1 ? BlendFactor::OneMinusShare : BlendFactor::Zero,
-                   .depthTest = DepthTest::Always,
-                   .writesDepth = false,
-                   .cull = CullMode::Off});
-    glBlendColor(0, 0, 0, share);
-    pass.SetTexture("_MainTex", _patched.TextureName());
-    pass.Set("_Part", {1, 1, 0, 0});
-    pass.Run();
 }
 
 }  // namespace engine

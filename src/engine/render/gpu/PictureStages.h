@@ -1,6 +1,10 @@
 // Without a graphics card each pixel costs, and copying one costs least. So a camera's picture is kept at each stage of
 // its making: the backdrop, with the solid surfaces on it, and with the patches (see-through surfaces and overlays) on
 // those. A change begins at the last stage that still holds, and only its part of the screen goes on to the target.
+//
+// Several samples for each pixel would cost too much at once. In their place the solid surfaces are drawn in several
+// turns, shifted by parts of a pixel, and averaged. Where somebody watches, each frame takes one turn: the first is
+// shown with its edges smoothed, and gives way to the average when that is complete.
 #pragma once
 
 #include <functional>
@@ -15,7 +19,6 @@ namespace engine {
 struct Patch {
     Recipe recipe;
     PixelArea area;
-    bool writesDepth = false;
     bool operator==(const Patch&) const = default;
 };
 
@@ -27,6 +30,7 @@ struct PicturePlan {
     std::vector<Patch> patches;  // in the order of drawing
     bool isDraft = false;
     bool isSmoothed = false;
+    bool isWatched = false;
 
     PixelArea Covered() const;
     Recipe Whole() const;
@@ -38,7 +42,7 @@ public:
 
     struct Steps {
         std::function<void()> backdrop;
-        std::function<void(const TargetBuffers& into)> solid;
+        std::function<void(const TargetBuffers& into, Vector2 shift)> solid;  // in pixels
     };
     // In place of all drawing, when the target has shown this picture a short while ago. False when it has not.
     bool Repeat(const PicturePlan& plan, TargetBuffers& target);
@@ -46,20 +50,25 @@ public:
     void Begin(const PicturePlan& plan, const Steps& steps);
     // Brings the target up to date, after a draft little by little.
     void Deliver(TargetBuffers& target);
-    // Whether the target shows a draft, or something of it.
-    bool IsUnsettled() const { return _plan.isDraft || _fadeLeft > 0; }
+    // Whether the target will show something finer without any change.
+    bool IsUnsettled() const { return _plan.isDraft || _fadeLeft > 0 || HasTurnsLeft(); }
     bool IsFading() const { return _fadeLeft > 0; }
+    bool HasTurnsLeft() const { return _turnsLeft > 0; }
 
 private:
     bool SolidHoldsFor(const PicturePlan& plan) const;
     void DrawSolid(const PicturePlan& plan, const Steps& steps);
-    void RestoreSolid(PixelArea area);
+    void SmoothFirstTurn(const PixelArea& area, bool isOfNewView);
+    bool TakeTurns(const PicturePlan& plan, const Steps& steps);
     float NextShare();
-    void Lay(const PixelArea& area, float share);
 
     TargetBuffers _backdrop;
-    TargetBuffers _solid;
-    TargetBuffers _patched;  // its depths are those of the solid surfaces
+    TargetBuffers _first;  // turn of the solid surfaces, with the depths for the patches
+    TargetBuffers _turn;   // a further one
+    TargetBuffers _average;
+    int _turnsLeft = 0;
+    TargetBuffers _solid;  // as they are shown
+    TargetBuffers _patched;
     PicturePlan _plan;       // of what is in them
     PixelArea _skipped;      // where `_patched` lags behind it, because pictures were repeated
     RecentPictures _recent;  // all with these solid surfaces
