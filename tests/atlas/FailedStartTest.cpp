@@ -4,6 +4,7 @@
 #include <csignal>
 
 #include "bookmarks/store/AutoSaveController.h"
+#include "content/database/DataControl.h"
 #include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
 #include "engine/scene/Scene.h"
@@ -95,7 +96,15 @@ TEST_F(FailedStartTest, AFaultyDatabaseIsNamed) {
 }
 
 TEST_F(FailedStartTest, AMissingDatabaseIsCalledMissing) {
-    for (int start = 0; start < 2; ++start) ExpectRefusal("There is no content database", "content is missing", false);
+    for (int start = 0; start < 2; ++start) {
+        // That of another atlas, which was started before.
+        Files::Copy(SampleAtlas() / "db/somavista.sqlite", SqliteDatabase::GetDbFilePath(DataControl::DB_NAME));
+        ExpectRefusal("There is no content database: the content folder lacks", "content is missing", false);
+    }
+    std::filesystem::create_symlink(SampleAtlas() / "db/somavista.sqlite", Own("db/somavista.sqlite"));
+    ExpectRefusal(
+        "There is no content database: \"" + Own("db/somavista.sqlite").string() + "\" leads out of its folder",
+        "content is missing", false);
 }
 
 TEST_F(FailedStartTest, AModelOfSomethingElseIsRefused) {

@@ -5,6 +5,7 @@
 
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "common/LocalizationManager.h"
+#include "engine/app/Device.h"
 #include "engine/io/Resources.h"
 #include "state/UIStateManager.h"
 #include "support/AreaPages.h"
@@ -61,6 +62,26 @@ struct OwnContentTest : WithAreaPages {
         }
         Files::Write(file, model.dump());
     }
+    // A femur of two meshes, of which the second stands apart; a camera; a mesh on a bone.
+    void ExportAsModellingProgramsDo() const {
+        const Path file = DataFolder() / "my-atlas/Models/main_scene.gltf";
+        auto model = nlohmann::json::parse(Files::ReadText(file));
+        auto& nodes = model["nodes"];
+        const auto add = [&](const nlohmann::json& node) {
+            nodes.push_back(node);
+            return nodes.size() - 1;
+        };
+        const auto shaft = add({{"name", "shaft"}, {"mesh", 0}});
+        const auto apart = add({{"name", "apart"}, {"mesh", 0}, {"translation", {0, 60, 0}}});
+        nodes[1].erase("mesh");
+        nodes[1]["extras"] = {{"tag", "Model"}};
+        nodes[1]["children"] = {add({{"name", "pieces"}, {"children", {shaft, apart}}})};
+        nodes[2]["children"] = {add({{"name", "screw"}, {"mesh", 0}})};
+        model["cameras"] = {{{"type", "perspective"}, {"perspective", {{"yfov", 0.7}, {"znear", 0.1}}}}};
+        const auto body = add({{"name", "BodyModel"}, {"children", {0}}});
+        model["scenes"][0]["nodes"] = {body, add({{"name", "Camera"}, {"camera", 0}, {"translation", {0, 100, 300}}})};
+        Files::Write(file, model.dump());
+    }
     static std::vector<std::string> TextsIn(const Node& node) {
         std::vector<std::string> texts;
         for (const Label* label : node.GetAllBelow<Label>()) texts.push_back(label->Text());
@@ -95,6 +116,23 @@ TEST_P(OwnContentTest, ThreeStepsMakeAnAtlas) {
     Settle();
     ExpectShown("It bears the body.");
     Picture("own-learning");
+}
+
+TEST_P(OwnContentTest, AnExportIsTakenAsItComes) {
+    Make(std::span<const std::string>(CommandsOfPage()).first(3));
+    ExportAsModellingProgramsDo();
+    Open();
+    EXPECT_THAT(Logged(LogLevel::Warning), Contains(HasSubstr("mesh \"tibia\" is no structure")));
+    if (IsPhone()) TapEmptySpace();
+    TapStructure("femur");
+    Press("Actions/Isolate");
+    const Node& pieces = *Structure("femur")->SceneNode()->Child(0);
+    for (const Vector3 end : {Vector3(0, -21, 0), Vector3(0, 81, 0)}) {
+        const Vector2 place = OnScreen(pieces.PointToWorld(end));
+        EXPECT_THAT(place.x, AllOf(Gt(0), Lt(Device::ScreenWidth())));
+        EXPECT_THAT(place.y, AllOf(Gt(0), Lt(Device::ScreenHeight())));
+    }
+    Picture("own-pieces");
 }
 
 TEST_P(OwnContentTest, TheOtherStepsAddPartsATranslationAndAGroup) {

@@ -261,6 +261,7 @@ TEST_P(LayersTest, ARegionThatTouchesNoOtherLockedOneIsNotUnlockedByATap) {
     for (const RegionPtr& region : RegionObjectDataManager::Instance().GetAllRegions()) {
         RegionEntry lonely = region->Entry;
         lonely.Neighbours.clear();
+        lonely.Name = engine::ToUpper(lonely.Name);  // capitals do not count
         regions.push_back(std::make_shared<const Region>(lonely, region->Position));
     }
     const RegionGraph graph({Structure("head"), Structure("neck")}, regions);

@@ -155,6 +155,7 @@ TEST_F(RegistryTest, AReplacedDatabaseIsReadAnew) {
 
     Run("UPDATE content_venous SET en = 'new'; UPDATE hierarchy_venous SET level = 7");
     SqliteDatabase::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));
+    DataControl::Instance().ReloadDatabase();
     HierarchyWrapper::Reset();
     ContentWrapper::Reset();
     EXPECT_EQ(HierarchyWrapper::Instance().GetHierarchy(Venous)->NumberOfLevels(), 7);
@@ -172,16 +173,42 @@ TEST_F(RegistryTest, ABrokenDatabaseIsInstalledAgain) {
     ContentWrapper::Instance();
 }
 
-TEST_F(RegistryTest, WithoutABuiltInDatabaseTheInstalledOneStays) {
+TEST_F(RegistryTest, ALinkedDatabaseStaysAsItIs) {
+    const engine::Path own = DataFolder() / "own.sqlite";
+    for (const bool isTheSame : {true, false}) {
+        engine::Files::Copy(BuiltInDatabase(), own);
+        if (!isTheSame) Run(own, "INSERT INTO region VALUES (9, 'mine', 0, '')");
+        const engine::Bytes before = engine::Files::ReadBytes(own);
+        engine::Files::Delete(InstalledDatabase());
+        std::filesystem::create_symlink(own, InstalledDatabase());
+        Restart();
+        DataControl::Instance().SaveHierarchyIO(HierarchyIO());
+        EXPECT_EQ(engine::Files::ReadBytes(own), before);
+    }
+}
+
+TEST_F(RegistryTest, NothingIsSavedIntoAnotherAtlas) {
     DataControl::Instance().InitDatabase();
-    Run(InstalledDatabase(), "INSERT INTO region VALUES (9, 'kept', 0, '')");
+    SqliteDatabase::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));  // the same once more
+    DataControl::Instance().SaveHierarchyIO(HierarchyIO());
+    Run("INSERT INTO region VALUES (9, 'other', 0, '')");
+    for (int start = 0; start < 3; ++start) {
+        Run("UPDATE region SET neighbours = neighbours || ' '");
+        const engine::Bytes other = engine::Files::ReadBytes(BuiltInDatabase());
+        SqliteDatabase::Install(InstalledDatabase(), other);
+        EXPECT_THAT(
+            [] { DataControl::Instance().SaveHierarchyIO(HierarchyIO()); },
+            ThrowsMessage<SqliteException>(HasSubstr("Another atlas has been started on the same data folder")));
+        EXPECT_EQ(engine::Files::ReadBytes(InstalledDatabase()), other);
+    }
+}
+
+TEST_F(RegistryTest, WithoutABuiltInDatabaseNoOtherAtlasSpeaks) {
+    DataControl::Instance().InitDatabase();
     engine::Files::Delete(BuiltInDatabase());
     Restart();
-    EXPECT_EQ(DataControl::Instance().LoadRegions().back().Name, "kept");
+    EXPECT_THROW(DataControl::Instance().LoadRegions(), DataError);
     EXPECT_THAT(NewErrors(), Contains(HasSubstr("The program comes without its content")));
-
-    engine::Files::Delete(InstalledDatabase());
-    Restart();
     EXPECT_THROW(ContentWrapper::Instance(), DataError);
     EXPECT_THROW(ContentWrapper::Instance(), DataError);  // afresh
     EXPECT_FALSE(LocalizationManager::Instance().Get("Menu_Undo"));

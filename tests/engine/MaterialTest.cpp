@@ -94,6 +94,6 @@ TEST_F(MaterialTest, AFileMayBeReplacedByASmallerPicture) {
     Files::Write(file, Image(64, 64, {1, 2, 3, 255}).EncodePng());
     const Texture texture(file, {}, "picture");
     Files::Write(file, Image(2, 2, {1, 2, 3, 255}).EncodePng());
-    EXPECT_EQ(texture.Pixel(63, 63), (Color32{255, 0, 255, 255}));
+    EXPECT_EQ(texture.Pixel(63, 63), (Color32{255, 255, 255, 255})) << "a picture that cannot be read leaves no mark";
     EXPECT_EQ(Logged(LogLevel::Error).size(), 1u);
 }

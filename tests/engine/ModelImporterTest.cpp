@@ -69,9 +69,10 @@ TEST_F(ModelImporterTest, MakesNodesRenderersAndShapes) {
     EXPECT_EQ(RayTree::BuildCount(), built);
 }
 
-TEST_F(ModelImporterTest, ASingleRootOfTheTargetsNameIsTheTarget) {
+TEST_F(ModelImporterTest, ARootOfTheTargetsNameIsTheTarget) {
     GltfFile gltf;
     gltf.AddNode("skeletal", gltf.AddNode("BodyModel"));
+    gltf.AddNode("Camera");
     EXPECT_EQ(Import(gltf, "BodyModel")->Child(0)->Name(), "skeletal");
     EXPECT_EQ(Import(gltf, "Other")->Child(0)->Name(), "BodyModel");
 }

@@ -2,6 +2,7 @@
 // crashes, hangs or takes the memory that it claims.
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <future>
 
@@ -183,6 +184,15 @@ const Input Inputs[] = {
      [] { Image::Decode(BytesOf(png_file::Head(1) + png_file::BigEndian(0x7FFF'FFF0) + "tEXt")); }},
     {"Draco", "compressed with Draco. Export it without", [] { ReadCompressed("KHR_draco_mesh_compression"); }},
     {"Meshopt", "compressed with meshopt. Export it without", [] { ReadCompressed("EXT_meshopt_compression"); }},
+    {"WebpTextures", Used,
+     [] {
+         const auto model = ReadModel("RIFF", R"("extensionsRequired": ["EXT_texture_webp"],
+             "bufferViews": [{"buffer": 0, "byteLength": 4}],
+             "images": [{"name": "bark", "bufferView": 0, "mimeType": "image/webp"}],
+             "textures": [{"extensions": {"EXT_texture_webp": {"source": 0}}}],
+             "materials": [{"pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}])");
+         EXPECT_THAT(model->notes, testing::ElementsAre(testing::HasSubstr("without its picture \"bark\"")));
+     }},
     {"SparseAccessors", Used,
      [] {
          using Corners = std::vector<Vector3>;
@@ -221,6 +231,12 @@ const Input Inputs[] = {
      [] {
          const std::string brackets = std::string(200'000, '[') + std::string(200'000, ']');
          ReadSettings(R"({"a": )" + brackets + R"(, "b": 1, "c": 2})");
+         if (!Log::Recorded().empty()) throw std::runtime_error(Log::Recorded().back().text);
+     }},
+    {"SettingsThatAreAPipe", "it is a device or a pipe",
+     [] {
+         mkfifo(SettingsFile().c_str(), 0600);
+         Settings::Reload();
          if (!Log::Recorded().empty()) throw std::runtime_error(Log::Recorded().back().text);
      }},
     {"SettingsWithOddValues", Used, UseSettingsWithOddValues},

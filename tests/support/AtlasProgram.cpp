@@ -257,7 +257,8 @@ std::optional<Vector2> AtlasProgram::PlaceOf(std::string_view id) {
         const Vector2 place = camera.WorldToScreen(bounds.center + share * bounds.Size());
         if (!IsOnScreen(place)) continue;
         const auto hit = Rays::CastModel(camera.ScreenRay(place));
-        if (hit && hit->hitObject->Name() == id && !PointerRouter::Hit(place)) return place;
+        const ModelObjectPtr found = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+        if (found && found->ObjectId() == id && !PointerRouter::Hit(place)) return place;
     }
     return std::nullopt;
 }

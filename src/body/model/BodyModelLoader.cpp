@@ -21,6 +21,18 @@ void TagStructures(engine::Node& node) {
     for (engine::Node* child : node.Children()) TagStructures(*child);
 }
 
+// Meshes that are drawn, but neither are a structure nor a piece of one.
+void FindLostMeshes(engine::Node& node, std::vector<const engine::Node*>& lost) {
+    const bool isStructure = node.Tag() == ModelTag;
+    if (node.ChildCount() > 0 && node.Get<engine::MeshRenderer>()) lost.push_back(&node);
+    for (engine::Node* child : node.Children()) {
+        if (!isStructure)
+            FindLostMeshes(*child, lost);
+        else if (const engine::MeshRenderer* mesh = child == node.Child(0) ? nullptr : FirstMesh(*child))
+            lost.push_back(mesh->GetNode());
+    }
+}
+
 void NameStructures(engine::Node& node) {
     if (node.Tag() == ModelTag) return node.SetName(BodyModelLoader::IdOfStructure(node.Name()));
     for (engine::Node* child : node.Children()) NameStructures(*child);
@@ -44,6 +56,13 @@ void BodyModelLoader::Bind() {
     for (engine::Node* system : GetNode()->Children()) {
         if (GetSystemType(system->Name()) == BodySystemsType::Unknown) continue;
         TagStructures(*system);
+        std::vector<const engine::Node*> lost;
+        FindLostMeshes(*system, lost);
+        for (const engine::Node* mesh : lost)
+            engine::LogWarning(engine::Format(
+                "The model's mesh \"{0}\" is no structure and cannot be selected: a structure is a mesh "
+                "with nothing below it, or several below the first node of one that has the tag \"{1}\".",
+                mesh->Name(), ModelTag));
         NameStructures(*system);
     }
     for (const engine::Node* stranger : Strangers())

@@ -124,7 +124,10 @@ BodyModel& BodyModelManager::GetBodyModel() {
     return *_bodyModel;
 }
 
-ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) { return node ? FindBy(node->Name()) : nullptr; }
+ModelObjectPtr BodyModelManager::FindBy(const engine::Node* node) {
+    while (node && node->Tag() != ModelTag) node = node->Parent();
+    return node ? FindBy(node->Name()) : nullptr;
+}
 
 const std::vector<engine::Ref<engine::Node>>& BodyModelManager::MeshColliderParents() {
     if (!_meshColliderParents) {

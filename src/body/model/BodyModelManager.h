@@ -71,7 +71,7 @@ public:
     engine::Node* BodyModelNode() const { return _bodyModelNode; }
     void SetBodyModelNode(engine::Node* node) { _bodyModelNode = node; }
     const std::shared_ptr<Selector>& GetSelector() const { return _selector; }  // null without an interaction
-    ModelObjectPtr FindBy(const engine::Node* node);
+    ModelObjectPtr FindBy(const engine::Node* node);  // the structure that it is, or is a piece of
     ModelObjectPtr FindBy(std::string_view objectId) { return GetBodyModel().Find(objectId); }
     bool Exists(std::string_view objectId) { return FindBy(objectId) != nullptr; }
     const std::vector<engine::Ref<engine::Node>>& MeshColliderParents();

@@ -29,6 +29,23 @@ std::string CutAtMark(const std::string& name) {
     return cut.empty() ? name : cut;
 }
 
+// Of all its meshes, in the space of the node.
+engine::Bounds BoundsWithin(const engine::Node& node, const std::vector<engine::Ref<engine::Renderer>>& renderers) {
+    std::optional<engine::Bounds> all;
+    for (const auto& renderer : renderers) {
+        const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
+        if (!shape || !shape->SharedMesh()) continue;
+        engine::Bounds bounds = shape->SharedMesh()->LocalBounds();
+        if (const engine::Node* place = shape->GetNode(); place != &node)
+            bounds = bounds.Transformed(glm::inverse(node.LocalToWorld()) * place->LocalToWorld());
+        if (all)
+            all->Encapsulate(bounds);
+        else
+            all = bounds;
+    }
+    return all.value_or(engine::Bounds{});
+}
+
 ModelObjectPtr AsModelObject(const std::shared_ptr<IModelObject>& object) {
     return std::static_pointer_cast<ModelObject>(object);
 }
@@ -285,8 +302,7 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     if (!node) return;
     OriginalPosition = node->Position();
     OriginalRotation = node->Rotation();
-    if (const auto* shape = node->GetBelow<engine::MeshRenderer>(); shape && shape->SharedMesh())
-        OriginalBounds = shape->SharedMesh()->LocalBounds();
+    OriginalBounds = BoundsWithin(*node, GetRenderers());
     if (!GetRenderers().empty()) OriginalMaterial.clear();
     for (const auto& renderer : GetRenderers())
         OriginalMaterial.insert(OriginalMaterial.end(), renderer->SharedMaterials().begin(),

@@ -48,15 +48,8 @@ bool Exists(const Path& file) {  // also as a link to nothing
     return std::filesystem::exists(std::filesystem::symlink_status(file, ignored));
 }
 
-// A link may lead to somebody else's file: the ePoster takes the place of the link, and that file stays as it is.
-void Write(const Path& file, const Bookmark& bookmark) {
-    std::error_code ignored;
-    if (!std::filesystem::is_symlink(file, ignored)) return Files::Write(file, ToBookmarkJson(bookmark));
-    const Path beside = file.native() + ".new";
-    Files::Delete(beside);
-    Files::Write(beside, ToBookmarkJson(bookmark));
-    Files::Move(beside, file);
-}
+// A link may lead to somebody else's file, which stays as it is.
+void Write(const Path& file, const Bookmark& bookmark) { Files::WriteOverLink(file, ToBookmarkJson(bookmark)); }
 
 }  // namespace
 

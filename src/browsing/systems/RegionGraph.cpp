@@ -2,13 +2,14 @@
 
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/model/ModelObject.h"
+#include "engine/base/Text.h"
 
 namespace atlas {
 
 namespace {
 
 bool StandsFor(const ModelObject& patch, const Region& region) {
-    return patch.GetNormalizedObjectId() == region.Entry.Name &&
+    return engine::EqualIgnoringCase(patch.GetNormalizedObjectId(), region.Entry.Name) &&
            (patch.BodyPosition() == region.Position || patch.BodyPosition() == BodyObjectPosition::Center);
 }
 
@@ -34,7 +35,7 @@ RegionGraph::RegionGraph(const ModelObjectList& patches, const std::vector<Regio
 void RegionGraph::AddNeighbours(RegionNode& node, const Region& region, const std::vector<RegionPtr>& regions) {
     for (const Neighbour& named : NeighboursOf(region)) {
         const auto neighbour = std::ranges::find_if(regions, [&](const RegionPtr& it) {
-            return it->Entry.Name == named.Name && it->Position == named.Position;
+            return engine::EqualIgnoringCase(it->Entry.Name, named.Name) && it->Position == named.Position;
         });
         if (neighbour == regions.end()) continue;
         for (const RegionNode& other : _nodes)

@@ -101,7 +101,7 @@ SqliteDatabase& DataControl::Connection() {
 
 void DataControl::ReloadDatabase() {
     if (_connection)
-        _connection->Close();
+        _connection->TakeAsOwn();
     else
         _connection = std::make_unique<SqliteDatabase>(DB_NAME);
 }

@@ -86,13 +86,15 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
     engine::LogInfo("Rewrite database!");
     const auto builtIn = engine::Resources::Load<engine::BytesAsset>(BuiltInDatabase);
     if (!builtIn) {
-        engine::LogError("The program comes without its content: there is no resource \"" +
-                         std::string(BuiltInDatabase) + "\"");
-        _isMissing = !engine::Files::Exists(_path) || engine::Files::Size(_path) == 0;  // a query leaves an empty file
+        _whyMissing = engine::Resources::WhyRefused(BuiltInDatabase, {".sqlite", ".bytes"});
+        if (_whyMissing.empty()) _whyMissing = "the content folder lacks db/somavista.sqlite";
+        engine::LogError("The program comes without its content: " + _whyMissing);
+        engine::Files::Delete(_path);  // it would speak of another body
         return;
     }
     engine::LogInfo("Writing to file");
     Install(_path, builtIn->bytes);
+    TakeAsOwn();
     engine::LogInfo("SqliteDatabase created");
 }
 
@@ -107,12 +109,22 @@ engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) { return eng
 void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
     // What an interrupted statement has left would be taken for a part of the new database.
     for (const std::string_view rest : {"-journal", "-wal", "-shm"}) engine::Files::Delete(path.string().append(rest));
-    const bool isThere = engine::Files::Exists(path) && std::ranges::equal(engine::Files::ReadBytes(path), bytes);
-    if (!isThere) engine::Files::Write(path, bytes);  // a full disk is no hindrance then
+    std::error_code ignored;
+    const bool isThere = std::filesystem::is_regular_file(std::filesystem::symlink_status(path, ignored)) &&
+                         std::ranges::equal(engine::Files::ReadBytes(path), bytes);
+    if (!isThere) engine::Files::WriteOverLink(path, bytes);  // a full disk is no hindrance then
+}
+
+void SqliteDatabase::TakeAsOwn() {
+    Close();
+    _own = std::make_unique<engine::FileMark>(_path);
 }
 
 void SqliteDatabase::Open() {
     Close();
+    if (_own && !_own->IsStillThere())
+        throw SqliteException("Another atlas has been started on the same data folder: " + _path.string() +
+                              " is now its content database");
     if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;
     const int cause = sqlite3_system_errno(_connection);
     const std::string reason = cause ? std::strerror(cause) : sqlite3_errmsg(_connection);

@@ -35,10 +35,12 @@ public:
     // Replaces a database that is not open. Until all bytes are written the old one stays.
     static void Install(const engine::Path& path, engine::ByteSpan bytes);
 
+    // Goes on with the file that has come into its place.
+    void TakeAsOwn();
     void Close();
     bool IsConnectionOpen() const { return _connection != nullptr; }
-    // The program has no database of its own, and none is left from an earlier run.
-    bool IsMissing() const { return _isMissing; }
+    // Why the program has no database of its own; empty when it has one.
+    const std::string& WhyMissing() const { return _whyMissing; }
     // Why the last statement that did not compile did not: "no such column: latin".
     const std::string& LastComplaint() const { return _lastComplaint; }
 
@@ -56,8 +58,9 @@ private:
     void Open();
 
     engine::Path _path;
+    std::unique_ptr<engine::FileMark> _own;  // another program may put its own file in the place of this one
     sqlite3* _connection = nullptr;
-    bool _isMissing = false;
+    std::string _whyMissing;
     std::string _lastComplaint;
 };
 

@@ -29,8 +29,7 @@ void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::v
 }
 
 void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table) {
-    if (connection.IsMissing())
-        throw DataError("There is no content database: the content folder lacks db/somavista.sqlite");
+    if (!connection.WhyMissing().empty()) throw DataError("There is no content database: " + connection.WhyMissing());
     throw DataError(
         engine::Format("The table {0} of the content database cannot be read: {1}", table, connection.LastComplaint()));
 }

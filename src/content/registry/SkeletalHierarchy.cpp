@@ -17,9 +17,14 @@ SkeletalPartList ValuesOf(const engine::OrderedMap<std::string, SkeletalPartPtr>
 
 void SkeletalHierarchy::LoadFromDb() {
     AbstractHierarchy::LoadFromDb();
-    _visibleParts = DataControl::Instance().LoadAllSkeletalPartHierarchy(false);
     _parts = DataControl::Instance().LoadAllSkeletalPartHierarchyPerMainGroup();
-    _fullHierarchy.reset();
+    _fullHierarchy.clear();
+    _visibleParts.clear();
+    for (const auto& [bone, parts] : DataControl::Instance().LoadAllSkeletalPartHierarchy(true)) {
+        _fullHierarchy.insert(_fullHierarchy.end(), parts.begin(), parts.end());
+        std::ranges::copy_if(parts, std::back_inserter(_visibleParts[bone]),
+                             [](const SkeletalPartPtr& part) { return part->Visibility != Visibility::None; });
+    }
 }
 
 std::shared_ptr<BodySystemMemberContent> SkeletalHierarchy::Get(int dbId) const {
@@ -50,17 +55,8 @@ SkeletalPartList SkeletalHierarchy::FulltextSearch(std::string_view searchText) 
     return SkeletalHierarchyPartTable::FulltextSearch(_parts.dbidToPart, searchText);
 }
 
-const SkeletalPartList& SkeletalHierarchy::FullHierarchy() {
-    if (!_fullHierarchy) {
-        _fullHierarchy.emplace();
-        for (const auto& [bone, parts] : DataControl::Instance().LoadAllSkeletalPartHierarchy(true))
-            _fullHierarchy->insert(_fullHierarchy->end(), parts.begin(), parts.end());
-    }
-    return *_fullHierarchy;
-}
-
-SkeletalPartPtr SkeletalHierarchy::GetHierarchy(std::string_view modelObjectId) {
-    for (const SkeletalPartPtr& part : FullHierarchy())
+SkeletalPartPtr SkeletalHierarchy::GetHierarchy(std::string_view modelObjectId) const {
+    for (const SkeletalPartPtr& part : _fullHierarchy)
         if (part->ModelObjectId() == modelObjectId) return part;
     return nullptr;
 }

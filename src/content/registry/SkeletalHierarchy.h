@@ -2,8 +2,6 @@
 // look for a foramen's rows reads the database.
 #pragma once
 
-#include <optional>
-
 #include "content/database/ContentMaps.h"
 #include "content/registry/AbstractHierarchy.h"
 
@@ -25,16 +23,16 @@ public:
     const SkeletalPartList& GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const;
     SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
     // The first row of a bone, hidden or not.
-    SkeletalPartPtr GetHierarchy(std::string_view modelObjectId);
+    SkeletalPartPtr GetHierarchy(std::string_view modelObjectId) const;
     // Hidden rows too; bone by bone.
     SkeletalPartList FulltextSearch(std::string_view searchText) const;
     // Every row, by bones.
-    const SkeletalPartList& FullHierarchy();
+    const SkeletalPartList& FullHierarchy() const { return _fullHierarchy; }
 
 private:
     SkeletalPartsPerBone _visibleParts;
     SkeletalPartMaps _parts;
-    std::optional<SkeletalPartList> _fullHierarchy;
+    SkeletalPartList _fullHierarchy;
 };
 
 }  // namespace atlas

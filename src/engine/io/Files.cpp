@@ -40,7 +40,7 @@ void Check(const Path& path, const std::error_code& error) {
 class Descriptor {
 public:
     Descriptor(const Path& path, int flags, mode_t mode = 0)
-        : _path(path), _number(open(path.c_str(), flags | O_CLOEXEC, mode)) {
+        : _path(path), _number(open(path.c_str(), flags | O_CLOEXEC | O_NONBLOCK, mode)) {  // a pipe would hang
         if (_number < 0) ThrowLast(path);
     }
     ~Descriptor() { close(_number); }
@@ -98,17 +98,31 @@ void MakeAndRename(const Path& beside, const Path& target, Make make) {
 // Makes the new content beside the file and then puts it in its place. Each writer takes the first name that no other
 // holds, so that two never share one, and what a killed program has left is used again instead of piling up.
 template <class Make>
-void Replace(const Path& path, Make make) {
+void Replace(const Path& target, Make make) {
     constexpr int MostWriters = 100;
     std::error_code ignored;
-    const Path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path, ignored) : path;
     for (int writer = 0; writer < MostWriters; ++writer) {
         const Path beside = target.native() + ".part" + (writer == 0 ? "" : ToText(writer));
         if (fs::is_symlink(beside, ignored)) fs::remove(beside, ignored);  // or it would be written through
         Descriptor held(beside, O_WRONLY | O_CREAT, 0666);
         if (held.Claim()) return MakeAndRename(beside, target, make);
     }
-    throw FileError(path, "too many programs write it at once");
+    throw FileError(target, "too many programs write it at once");
+}
+
+Path BehindLink(const Path& path) {
+    std::error_code ignored;
+    return fs::is_symlink(path, ignored) ? fs::weakly_canonical(path, ignored) : path;
+}
+
+void Fill(const Path& path, std::span<const std::uint8_t> bytes) {
+    Descriptor file(path, O_WRONLY | O_CREAT | O_TRUNC, 0666);
+    file.Write(bytes);
+    file.Settle();
+}
+
+std::span<const std::uint8_t> BytesOf(std::string_view text) {
+    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
 template <class Content>
@@ -116,6 +130,7 @@ Content ReadAll(const Path& path) {
     Descriptor file(path, O_RDONLY);
     const struct stat status = file.Status();
     if (S_ISDIR(status.st_mode)) throw FileError(path, "it is a folder");
+    if (!S_ISREG(status.st_mode)) throw FileError(path, "it is a device or a pipe, no file");
     Content content;
     // One more than the size shows the end; files without a known size grow step by step.
     content.resize(static_cast<std::size_t>(status.st_size) + 1);
@@ -188,20 +203,18 @@ std::string Files::ReadText(const Path& path) { return ReadAll<std::string>(path
 
 Bytes Files::ReadBytes(const Path& path) { return ReadAll<Bytes>(path); }
 
-void Files::Write(const Path& path, std::string_view text) {
-    Write(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-}
+void Files::Write(const Path& path, std::string_view text) { Write(path, BytesOf(text)); }
 
-void Files::Write(const Path& path, std::span<const std::uint8_t> bytes) {
-    Replace(path, [&](const Path& beside) {
-        Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC, 0666);
-        file.Write(bytes);
-        file.Settle();
-    });
+void Files::Write(const Path& path, std::span<const std::uint8_t> bytes) { WriteOverLink(BehindLink(path), bytes); }
+
+void Files::WriteOverLink(const Path& path, std::string_view text) { WriteOverLink(path, BytesOf(text)); }
+
+void Files::WriteOverLink(const Path& path, std::span<const std::uint8_t> bytes) {
+    Replace(path, [&](const Path& beside) { Fill(beside, bytes); });
 }
 
 void Files::Copy(const Path& from, const Path& to) {
-    Replace(to, [&](const Path& beside) {
+    Replace(BehindLink(to), [&](const Path& beside) {
         std::error_code error;
         fs::copy_file(from, beside, fs::copy_options::overwrite_existing, error);
         Check(from, error);
@@ -255,6 +268,20 @@ std::optional<Path> Files::Inside(const Path& folder, std::string_view name) {
     const Path realPath = error ? Path() : fs::weakly_canonical(path, error);
     if (error || !realPath.native().starts_with(realFolder.native())) return std::nullopt;
     return path;
+}
+
+// O_PATH: closing any other descriptor would end the locks that this program has on the file.
+FileMark::FileMark(const Path& path) : _path(path), _number(open(path.c_str(), O_PATH | O_CLOEXEC)) {
+    if (_number < 0) ThrowLast(path);
+}
+
+FileMark::~FileMark() { close(_number); }
+
+bool FileMark::IsStillThere() const {
+    struct stat marked {
+    }, present{};
+    return fstat(_number, &marked) == 0 && stat(_path.c_str(), &present) == 0 && marked.st_dev == present.st_dev &&
+           marked.st_ino == present.st_ino;
 }
 
 }  // namespace engine

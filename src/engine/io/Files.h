@@ -37,6 +37,9 @@ public:
     static Bytes ReadBytes(const Path& path);
     static void Write(const Path& path, std::string_view text);
     static void Write(const Path& path, std::span<const std::uint8_t> bytes);
+    // A link gives way to the new file; writing follows it to a file that may be somebody else's.
+    static void WriteOverLink(const Path& path, std::span<const std::uint8_t> bytes);
+    static void WriteOverLink(const Path& path, std::string_view text);
     static void Copy(const Path& from, const Path& to);
     static void Move(const Path& from, const Path& to);  // replaces
     static void Delete(const Path& path);                // absent is fine; a folder goes with all in it
@@ -45,6 +48,21 @@ public:
 
     // The place of a foreign name inside a folder; none when it leads outside: `..`, an absolute path, a link out.
     static std::optional<Path> Inside(const Path& folder, std::string_view name);
+};
+
+// A file as it is now, to be told from another one that takes its place later.
+class FileMark {
+public:
+    explicit FileMark(const Path& path);
+    ~FileMark();
+    FileMark(const FileMark&) = delete;
+    FileMark& operator=(const FileMark&) = delete;
+
+    bool IsStillThere() const;
+
+private:
+    Path _path;
+    int _number;  // while it is held, no other file gets the same identity
 };
 
 }  // namespace engine

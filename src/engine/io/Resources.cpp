@@ -1,6 +1,7 @@
 #include "engine/io/Resources.h"
 
 #include <chrono>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -69,10 +70,18 @@ private:
     std::unordered_map<std::string, std::string> _byLowerCase;
 };
 
+std::string LeadsOut(const Path& file) {
+    return "\"" + file.string() + "\" leads out of its folder by a link: put the file itself there";
+}
+
 // Most names that are asked for are not there, so the cheap question comes first.
 std::optional<Path> FindExactly(const Path& folder, const std::string& name) {
     std::error_code ignored;
-    return fs::is_regular_file(folder / name, ignored) ? Files::Inside(folder, name) : std::nullopt;
+    if (!fs::is_regular_file(folder / name, ignored)) return std::nullopt;
+    std::optional<Path> file = Files::Inside(folder, name);
+    static std::set<Path> told;
+    if (!file && told.insert(folder / name).second) LogWarning(LeadsOut(folder / name));
+    return file;
 }
 
 std::optional<Path> FindInAnyCase(const Path& folder, const std::string& name) {
@@ -171,6 +180,21 @@ Path Resources::FindFile(std::string_view path, const std::vector<std::string>& 
             for (const std::string& ending : endings)
                 if (std::optional<Path> file = find(folder, std::string(path) + ending)) return *file;
     return {};
+}
+
+std::string Resources::WhyRefused(std::string_view path, const std::vector<std::string>& endings) {
+    if (const Path file = FindFile(path, endings); !file.empty()) try {
+            Files::ReadBytes(file);
+            return "";
+        } catch (const FileError& error) {
+            return error.what();
+        }
+    std::error_code ignored;
+    for (const Path& folder : Folders())
+        for (const std::string& ending : endings)
+            if (const Path file = folder / (std::string(path) + ending); fs::is_regular_file(file, ignored))
+                return LeadsOut(file);
+    return "";
 }
 
 void Resources::ReleaseUnused() {

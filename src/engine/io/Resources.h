@@ -56,6 +56,8 @@ public:
     static void SetFolders(std::vector<Path> folders);
     // The file behind a path with one of the endings; exact letter case first, then any. Empty when there is none.
     static Path FindFile(std::string_view path, const std::vector<std::string>& endings);
+    // Why a file that is there cannot be used; empty when there is none.
+    static std::string WhyRefused(std::string_view path, const std::vector<std::string>& endings);
 
     static void ReleaseUnused();
     static int LoadCount();  // files read so far; tests compare it

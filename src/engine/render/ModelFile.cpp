@@ -123,7 +123,9 @@ tinygltf::Model Parse(const Path& file) {
         model.meshes = std::move(meshes);
     }
     if (error) throw std::runtime_error(*error);
-    std::erase(model.extensionsRequired, "KHR_mesh_quantization");  // numbers are read whatever type they are stored in
+    // Numbers are read whatever type they are stored in, and a picture of a kind that is not read is left out.
+    for (const char* harmless : {"KHR_mesh_quantization", "EXT_texture_webp", "KHR_texture_basisu"})
+        std::erase(model.extensionsRequired, harmless);
     if (!model.extensionsRequired.empty())
         throw std::runtime_error("it needs the extension " + Join(model.extensionsRequired, ", "));
     return model;
@@ -131,12 +133,21 @@ tinygltf::Model Parse(const Path& file) {
 
 // --- materials ---
 
+// That of a kind for which the format has an extension, where there is no other.
+int PictureOf(const tinygltf::Texture& texture) {
+    if (texture.source >= 0) return texture.source;
+    for (const auto& [name, extension] : texture.extensions)
+        if (extension.Has("source") && extension.Get("source").IsInt()) return extension.Get("source").GetNumberAsInt();
+    return -1;
+}
+
 ModelFile::TextureUse ReadTexture(const tinygltf::Model& file, int index, TextureContent content) {
     if (index < 0) return {};
     if (static_cast<std::size_t>(index) >= file.textures.size())
         throw std::runtime_error("it names a texture that is not there");
     const tinygltf::Texture& texture = file.textures[static_cast<std::size_t>(index)];
-    if (texture.source < 0 || static_cast<std::size_t>(texture.source) >= file.images.size())
+    const int picture = PictureOf(texture);
+    if (picture < 0 || static_cast<std::size_t>(picture) >= file.images.size())
         throw std::runtime_error("it names a picture that is not there");
     TextureOptions options{.content = content, .mipmaps = true};
     if (texture.sampler >= 0 && static_cast<std::size_t>(texture.sampler) < file.samplers.size()) {
@@ -144,7 +155,7 @@ ModelFile::TextureUse ReadTexture(const tinygltf::Model& file, int index, Textur
         if (sampler.wrapS == TINYGLTF_TEXTURE_WRAP_CLAMP_TO_EDGE) options.wrap = TextureWrap::Clamp;
         if (sampler.magFilter == TINYGLTF_TEXTURE_FILTER_NEAREST) options.filter = TextureFilter::Nearest;
     }
-    return {texture.source, options};
+    return {picture, options};
 }
 
 Color ReadColor(const std::vector<double>& linear) {

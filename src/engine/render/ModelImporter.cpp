@@ -114,8 +114,7 @@ std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& 
 // --- nodes ---
 
 bool ModelImporter::IsTarget(const ModelFile::NodeData& data) const {
-    return data.parent < 0 && data.name == _target.Name() &&
-           std::ranges::count(_file->nodes, -1, &ModelFile::NodeData::parent) == 1;
+    return data.parent < 0 && data.name == _target.Name() && std::ranges::find(_nodes, &_target) == _nodes.end();
 }
 
 Node* ModelImporter::MakeNode(const ModelFile::NodeData& data) {

@@ -45,6 +45,12 @@ Image Halved(const Image& image) {
     return halved;
 }
 
+// As if there were no picture: white leaves a material its colour, and directions are straight.
+Color32 PlainFor(TextureContent content) {
+    if (content == TextureContent::Color) return {255, 255, 255, 255};
+    return content == TextureContent::Linear ? Color32{128, 128, 255, 255} : Color32{0, 0, 0, 255};
+}
+
 // A part of the picture in pixels.
 struct Area {
     int left = 0, bottom = 0, right = 0, top = 0;
@@ -99,7 +105,7 @@ Image Texture::ReadFile() const {
         throw std::runtime_error(_content->file.string() + " was replaced by a picture of another size.");
     } catch (const std::runtime_error& error) {
         LogError(error.what());
-        return Image(_width, _height, {255, 0, 255, 255});
+        return Image(_width, _height, PlainFor(_options.content));
     }
 }
 

@@ -248,9 +248,12 @@ void SceneBuilder::ReadAttributes(const Part& part, const Part* templatePart, No
 
 void SceneBuilder::Import(const Part& part, Node& node, const std::string& path) {
     _importer = NodeImporter::Make(node, path);
-    if (!_importer)
-        part.Fail(Format("there is no \"{0}\" to import: no such .glb or .gltf in {1}", path,
-                         Resources::Folders().front().string()));
+    if (!_importer) {
+        const std::string reason = Resources::WhyRefused(path, {".glb", ".gltf"});
+        part.Fail(
+            Format("there is no \"{0}\" to import: {1}", path,
+                   reason.empty() ? "no such .glb or .gltf in " + Resources::Folders().front().string() : reason));
+    }
     _importedBy = part;
 }
 

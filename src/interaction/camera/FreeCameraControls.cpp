@@ -126,9 +126,8 @@ std::optional<Vector3> CenterOfShown(const ModelObjectList& objects) {
     Vector3 sum(0);
     float count = 0;
     for (const ModelObjectPtr& object : objects) {
-        const engine::Renderer* renderer = object->IsHidden() ? nullptr : object->GetRenderer();
-        if (!renderer) continue;
-        sum += renderer->WorldBounds().center;
+        if (object->IsHidden() || !object->GetRenderer()) continue;
+        sum += object->WorldBoundsCenter();
         ++count;
     }
     if (count == 0) return std::nullopt;

@@ -115,13 +115,17 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
 float CoverFrom(const ModelObject& object, Vector3 side) {
     constexpr std::size_t Samples = 24;
     constexpr float Afar = 300;
-    const auto* renderer = dynamic_cast<const engine::MeshRenderer*>(object.GetRenderer());
-    const engine::Mesh* mesh = renderer ? renderer->SharedMesh().get() : nullptr;
-    if (!mesh || mesh->Positions().empty()) return 0;
+    std::vector<const engine::MeshRenderer*> shapes;
+    for (const auto& renderer : object.GetRenderers())
+        if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
+            shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
+            shapes.push_back(shape);
+    if (shapes.empty()) return 0;
     float cover = 0;
     for (std::size_t i = 0; i < Samples; ++i) {
-        const Vector3 point = mesh->Positions()[i * mesh->Positions().size() / Samples];
-        const Vector3 place = renderer->GetNode()->PointToWorld(point);
+        const engine::MeshRenderer& shape = *shapes[i % shapes.size()];
+        const std::vector<Vector3>& points = shape.SharedMesh()->Positions();
+        const Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / Samples]);
         const auto hit = engine::Rays::CastModel({place + side * Afar, -side}, Afar);
         const ModelObjectPtr before = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
         if (before && before.get() != &object && !before->IsFaded()) cover += Afar - hit->hitDistance;
@@ -187,9 +191,8 @@ Bounds ObjectZoomer::GetBounds(const ModelObjectList& objects, const Matrix4& mo
     }
     std::optional<Bounds> all;
     for (const ModelObjectPtr& object : objects) {
-        const engine::Renderer* renderer = object->IsFinalBodyObject() ? object->GetRenderer() : nullptr;
-        if (!renderer) continue;
-        const Bounds bounds = object->OriginalBounds.Transformed(movement * renderer->GetNode()->LocalToWorld());
+        if (!object->IsFinalBodyObject() || !object->GetRenderer()) continue;
+        const Bounds bounds = object->OriginalBounds.Transformed(movement * object->SceneNode()->LocalToWorld());
         if (all)
             all->Encapsulate(bounds);
         else

@@ -27,11 +27,6 @@ void Apply(const UIState* state) {
     if (state) UIStateManager::Instance().ChangeState(UIState(*state));
 }
 
-const engine::Node* FindModelNode(const engine::Node* node) {
-    while (node && node->Tag() != ModelTag) node = node->Parent();
-    return node;
-}
-
 }  // namespace
 
 bool Selector::ZoomWithBody(const ModelObjectPtr& object) {
@@ -48,10 +43,7 @@ void Selector::ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* h
         if (auto* pin = sceneNode->GetAbove<ILandmarkPin>()) return pin->OnClick();
         return LogError("clicked on landmark pin and does not have LandmarkPins component", sceneNode);
     }
-    const engine::Node* modelNode = FindModelNode(sceneNode);
-    if (!modelNode) return;
-    if (const ModelObjectPtr modelObject = Body().FindBy(modelNode)) return ClickedOn(modelObject, {.hit = hit});
-    LogError("tried to hightlight body object model which is not a body part: " + modelNode->Name(), modelNode);
+    if (const ModelObjectPtr modelObject = Body().FindBy(sceneNode)) return ClickedOn(modelObject, {.hit = hit});
 }
 
 void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& options) {

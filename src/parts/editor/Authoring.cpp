@@ -39,7 +39,8 @@ bool Save(const std::function<void()>& write) {
         if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
             dialog->ShowMessage(LocalizationManager::Instance()
                                     .Get("Authoring_SaveFailed")
-                                    .value_or("The change could not be saved. Everything stays as it was."));
+                                    .value_or("The change could not be saved. Everything stays as it was.") +
+                                "\n\n" + error.what());
         return false;
     }
 }

@@ -106,7 +106,8 @@ ModelObjectList RectSelectionController::TouchedStructures(const engine::Rect& o
 
     ModelObjectList found;
     for (const engine::Node* node : engine::Rays::OverlapBox(center, size / 2.0f, rotation))
-        if (ModelObjectPtr object = body.FindBy(node)) found.push_back(std::move(object));
+        if (ModelObjectPtr object = body.FindBy(node); object && !Contains(found, object))
+            found.push_back(std::move(object));
     // An opening is a part of its bone, which no tap would select either.
     std::erase_if(found,
                   [](const auto& object) { return object->GetParentSystemType() == BodySystemsType::SkeletalForamen; });
