@@ -19,6 +19,7 @@
 #include "output/AreaTables.h"
 #include "output/Scene.h"
 #include "output/Structures.h"
+#include "output/Surfaces.h"
 #include "output/Textures.h"
 #include "output/Wholeness.h"
 #include "sculpt/LabelPoint.h"
@@ -31,10 +32,10 @@ const char* Usage =
     R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
-sample_generator --check            tells where the tables disagree, which structures lack a shape and the reverse,
-                                    which areas are too small to tap, what is torn, which muscles miss their bones,
-                                    and which labels point beside their structures
-    --only PATTERNS     looks at the shapes of these alone
+sample_generator --check            examines the body: tables that disagree, structures without a shape, areas too small
+                                    to tap, labels that point beside their structures, torn or unsound surfaces, muscles
+                                    that miss their bones, and whatever does not run or lie where the tables say
+    --only PATTERNS     only what concerns these
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
     --without PATTERNS  leaves these out
@@ -46,9 +47,14 @@ sample_generator --preview FILE.png draws the body
     --times             how long every shape takes
     --skin              tells what sticks out of the skin, and where
     --clashes           tells which of the structures shown pierce each other, and where
-sample_generator --sheet DIR        draws every muscle alone on the bones it holds on to, a picture each; with --only, --view, --size
+sample_generator --sheet DIR        draws every muscle on the bones it holds on to, a picture each; with --view, --size
+    --only PATTERNS     draws these structures instead, of any kind
+    --alone             without the bones
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
+
+// Of the whole body, both sides counted.
+constexpr size_t MostTriangles = 450000;
 
 struct Options {
     std::map<std::string, std::string> values;
@@ -104,45 +110,81 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
         &shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{}};
 }
 
-// What has areas or must be whole, without its look. With `only`, those alone, and the bones that muscles hold on to.
-size_t CountFaultsOfShapes(const std::vector<Structure>& structures, const AreaMaps& areas, const std::string& only) {
-    std::set<std::string> held;
+// What is measured of the structures that match, and what that takes.
+struct Examined {
+    std::vector<Statement> courses;
+    std::set<std::string> wanted, needed;  // structures
+};
+
+Examined WhatToExamine(const std::vector<Structure>& structures, const AreaMaps& areas, const std::string& only,
+                       const std::filesystem::path& tables) {
+    Examined examined;
+    std::set<std::string> known;
+    for (const Structure& s : structures)
+        if (ShapeList::Instance().Find(s.id)) known.insert(s.id);
+    for (const Structure& s : structures)
+        if (known.count(s.id) && Matches(s, only)) examined.wanted.insert(s.id);
+    examined.needed = examined.wanted;
     for (const Hold& hold : HoldsIn(areas))
-        for (const Structure& muscle : structures)
-            if (muscle.id == hold.muscle && Matches(muscle, only)) held.insert(hold.bone);
+        if (examined.wanted.count(hold.muscle)) examined.needed.insert(hold.bone);
+    for (const Statement& statement : ReadCourses(tables)) {
+        const std::vector<Named> names = statement.Names();
+        if (!std::ranges::all_of(names, [&](const Named& named) { return known.count(named.id) > 0; })) continue;
+        if (!std::ranges::any_of(names, [&](const Named& named) { return examined.wanted.count(named.id) > 0; }))
+            continue;
+        examined.courses.push_back(statement);
+        for (const Named& named : names) examined.needed.insert(named.id);
+    }
+    return examined;
+}
+
+// The shapes without their look. With `only`, those alone, and what they are measured by.
+std::vector<Fault> FaultsOfShapes(const std::vector<Structure>& structures, const std::string& only,
+                                  const std::filesystem::path& tables) {
+    const AreaMaps areas = ReadAllAreas(tables);
+    const Examined examined = WhatToExamine(structures, areas, only, tables);
     std::vector<BuildOrder> orders;
     for (const Structure& s : structures)
         for (const Shape* shape : {ShapeList::Instance().Find(s.id), ShapeList::Instance().Find(s.id + "_CLONED")})
-            if (shape && (areas.count(shape->id) || MustBeWhole(s)) && (Matches(s, only) || held.count(s.id)))
-                orders.emplace_back(OrderFor(s, *shape, areas)).ownTextures = false;
+            if (shape && examined.needed.count(s.id)) {
+                BuildOrder& order = orders.emplace_back(OrderFor(s, *shape, areas));
+                order.ownTextures = false, order.examined = s.system == "connective";
+            }
     const std::vector<Model> models = BuildAll(orders, false);
-    const std::string lines = AreasTooSmall(models) + WhatIsTorn(structures, models) + LabelsBeside(models);
-    std::cout << lines;
-    return size_t(std::ranges::count(lines, '\n'));
+    const Solids solids(structures, models, tables);
+    std::vector<Fault> faults;
+    for (const std::vector<Fault>& some : {AreasTooSmall(models), WhatIsTorn(structures, models), LabelsBeside(models),
+                                           UnsoundSurfaces(structures, models), FalseCourses(examined.courses, solids),
+                                           PiercedMuscles(structures, examined.courses, solids)})
+        std::ranges::copy_if(some, std::back_inserter(faults), [&](const Fault& fault) {
+            return examined.wanted.count(fault.structure.substr(0, fault.structure.find("_CLONED"))) > 0 ||
+                   examined.wanted.count(fault.other) > 0;
+        });
+    return faults;
 }
 
 int Check(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
-    if (options.Has("only"))
-        return CountFaultsOfShapes(structures, ReadAllAreas(tables), options.Get("only")) == 0 ? 0 : 1;
-    CheckTables(tables);
-    size_t missing = 0, triangles = 0;
-    std::map<std::string, int> known;
-    std::map<std::string, size_t> bySystem;
-    for (const Structure& s : structures) {
-        ++known[s.id], ++known[s.id + "_CLONED"];
-        const Shape* shape = ShapeList::Instance().Find(s.id);
-        if (!shape)
-            ++missing, std::printf("no shape:      %s (%s)\n", s.id.c_str(), s.system.c_str());
-        else
-            triangles += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1),
-                bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+    std::vector<Fault> faults = FaultsOfShapes(structures, options.Get("only", "*"), tables);
+    size_t triangles = 0;
+    if (!options.Has("only")) {
+        CheckTables(tables);
+        std::map<std::string, size_t> bySystem;
+        std::set<std::string> known;
+        for (const Structure& s : structures) {
+            known.insert(s.id), known.insert(s.id + "_CLONED");
+            const Shape* shape = ShapeList::Instance().Find(s.id);
+            if (!shape) faults.push_back({"no shape", s.id, s.id + " (" + s.system + ")"});
+            if (shape) bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+        }
+        for (const auto& [id, shape] : ShapeList::Instance().All())
+            if (!known.count(id)) faults.push_back({"no structure", id, id});
+        for (const auto& [system, count] : bySystem)
+            triangles += count, std::printf("%8zu triangles  %s\n", count, system.c_str());
+        std::printf("%8zu triangles in all, of %zu\n", triangles, MostTriangles);
     }
-    for (const auto& [id, shape] : ShapeList::Instance().All())
-        if (!known.count(id)) ++missing, std::printf("no structure:  %s\n", id.c_str());
-    missing += CountFaultsOfShapes(structures, ReadAllAreas(tables), "*");
-    for (const auto& [system, count] : bySystem) std::printf("%8zu triangles  %s\n", count, system.c_str());
-    std::printf("%8zu triangles in all, of 400000; %zu faults\n", triangles, missing);
-    return missing == 0 && triangles <= 400000 ? 0 : 1;
+    Print(faults, SAMPLE_SOURCES "/body");
+    std::printf("\n%zu faults\n", faults.size());
+    return faults.empty() && triangles <= MostTriangles ? 0 : 1;
 }
 
 std::pair<float, float> Direction(const std::string& view) {
@@ -203,6 +245,20 @@ Picture DrawViews(const std::vector<PreviewItem>& items, const Options& options,
     return SideBySide(pictures);
 }
 
+// In its own colours, or in those of its material, which many share.
+PreviewItem ItemOf(const Model& model, const BuildOrder& order, const Structure& structure,
+                   std::map<std::string, Picture>& shared) {
+    PreviewItem item{&model};
+    if (!structure.color.empty())
+        item.colour = Colour(structure.color.c_str());
+    else if (!order.ownTextures) {
+        Picture& texture = shared[order.material];
+        if (texture.Empty()) texture = SharedTexture(order.material).colours;
+        item.albedo = &texture;
+    }
+    return item;
+}
+
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
     const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
     const AreaMaps areas = ReadAllAreas(tables);
@@ -225,7 +281,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     }
     if (orders.empty()) throw std::runtime_error("No shape matches");
     const std::vector<Model> models = BuildAll(orders, options.Has("times"));
-    std::cout << AreasTooSmall(models);
+    for (const Fault& fault : AreasTooSmall(models)) std::cout << fault.kind << ": " << fault.what << "\n";
     if (options.Has("skin")) TellWhatSticksOut(models);
     if (options.Has("clashes")) TellWhatPierces(models);
     std::vector<PreviewItem> items;
@@ -233,12 +289,8 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     size_t triangles = 0;
     std::map<std::string, Picture> shared;
     for (size_t i = 0; i < models.size(); ++i) {
-        PreviewItem item{&models[i]};
         const auto [structure, mirrored] = shown[i];
-        if (!structure->color.empty())
-            item.colour = Colour(structure->color.c_str());
-        else if (!orders[i].ownTextures)
-            item.albedo = &shared.emplace(orders[i].material, SharedTexture(orders[i].material).colours).first->second;
+        PreviewItem item = ItemOf(models[i], orders[i], *structure, shared);
         items.push_back(item);
         if (mirrored) item.mirrored = true, items.push_back(item);
         triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
@@ -254,27 +306,33 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
 
 int Sheet(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
     const AreaMaps areas = ReadAllAreas(tables);
-    std::map<std::string, std::set<std::string>> bonesOf;
-    std::set<std::string> shown;
+    std::map<std::string, std::set<std::string>> bonesOf;  // by what is drawn
+    std::set<std::string> bones;
     for (const Structure& s : structures)
-        if (s.system == "muscular" && Matches(s, options.Get("only", "*"))) bonesOf[s.id], shown.insert(s.id);
+        for (const std::string& id : {s.id, s.id + "_CLONED"})
+            if (ShapeList::Instance().Find(id) && Matches(s, options.Get("only", "muscular"))) bonesOf[id];
     for (const Hold& hold : HoldsIn(areas))
-        if (bonesOf.count(hold.muscle)) bonesOf[hold.muscle].insert(hold.bone), shown.insert(hold.bone);
+        if (bonesOf.count(hold.muscle) && !options.Has("alone"))
+            bonesOf[hold.muscle].insert(hold.bone), bones.insert(hold.bone);
     std::vector<BuildOrder> orders;
+    std::vector<const Structure*> shown;
     for (const Structure& s : structures)
-        if (const Shape* shape = ShapeList::Instance().Find(s.id); shape && shown.count(s.id))
-            orders.emplace_back(OrderFor(s, *shape, {})).ownTextures = s.system == "muscular";
+        for (const std::string& id : {s.id, s.id + "_CLONED"})
+            if (bonesOf.count(id) || bones.count(id)) {
+                BuildOrder& order = orders.emplace_back(OrderFor(s, *ShapeList::Instance().Find(id), {}));
+                order.ownTextures = order.ownTextures && bonesOf.count(id);
+                shown.push_back(&s);
+            }
     const std::vector<Model> models = BuildAll(orders, false);
-    const Picture bone = SharedTexture("bone").colours;
+    std::map<std::string, Picture> shared;
     std::map<std::string, PreviewItem> items;
-    for (const Model& model : models)
-        items[model.id] = {.model = &model, .albedo = bonesOf.count(model.id) ? nullptr : &bone};
-    for (const auto& [muscle, bones] : bonesOf) {
-        std::vector<PreviewItem> scene{items.at(muscle)};
-        for (const std::string& id : bones) scene.push_back(items.at(id));
+    for (size_t i = 0; i < models.size(); ++i) items[models[i].id] = ItemOf(models[i], orders[i], *shown[i], shared);
+    for (const auto& [id, around] : bonesOf) {
+        std::vector<PreviewItem> scene{items.at(id)};
+        for (const std::string& bone : around) scene.push_back(items.at(bone));
         const Box box = scene[0].model->mesh.Bounds();
         const Box frame = box.Grown(0.08f * glm::length(box.Size()));
-        WritePng(DrawViews(scene, options, frame), std::filesystem::path(options.Get("sheet")) / (muscle + ".png"));
+        WritePng(DrawViews(scene, options, frame), std::filesystem::path(options.Get("sheet")) / (id + ".png"));
     }
     return 0;
 }
@@ -347,7 +405,9 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
         places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
     }
     const std::vector<Model> models = BuildAll(orders, options.Has("times"));
-    if (const std::string faults = AreasTooSmall(models); !faults.empty()) throw std::runtime_error(faults);
+    std::string tooSmall;
+    for (const Fault& fault : AreasTooSmall(models)) tooSmall += "\n" + fault.kind + ": " + fault.what;
+    if (!tooSmall.empty()) throw std::runtime_error(tooSmall);
     for (size_t i = 0; i < structures.size(); ++i) {
         const auto [left, right] = places[i];
         objects.push_back(

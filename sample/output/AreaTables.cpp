@@ -63,16 +63,16 @@ std::vector<Hold> HoldsIn(const AreaMaps& areas) {
     return holds;
 }
 
-std::string AreasTooSmall(const std::vector<Model>& models) {
-    std::ostringstream lines;
-    lines.precision(2);
+std::vector<Fault> AreasTooSmall(const std::vector<Model>& models) {
+    std::vector<Fault> faults;
     for (const Model& model : models)
         for (const PaintedMap& map : model.maps)
             for (const PaintedArea& area : map.areas)
                 if (!area.canBeTapped)
-                    lines << "too small to tap: " << model.id << ", " << area.name << " (" << area.texels << " texels, "
-                          << area.size << " square centimetres)\n";
-    return lines.str();
+                    faults.push_back({"too small to tap", model.id,
+                                      model.id + ", " + area.name +
+                                          Line(" (%zu texels, %.2g square centimetres)", area.texels, area.size)});
+    return faults;
 }
 
 void WriteAreaPins(const std::vector<Model>& models, const std::filesystem::path& out) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "body/muscles/Holds.h"
+#include "output/Faults.h"
 #include "output/Structures.h"
 #include "sculpt/Build.h"
 
@@ -17,8 +18,8 @@ std::vector<Hold> HoldsIn(const AreaMaps& areas);
 
 Vec ReadPoint(const std::string& text);  // "x,y,z"
 
-// One line for each area that a finger would miss.
-std::string AreasTooSmall(const std::vector<Model>& models);
+// What a finger would miss.
+std::vector<Fault> AreasTooSmall(const std::vector<Model>& models);
 
 // A table beside the model scene: `structure`, `kind`, `color`, `pin`, `seen_from`.
 inline constexpr const char* AreaPinsFile = "area pins.tsv";

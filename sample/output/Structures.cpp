@@ -37,9 +37,12 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
     std::vector<Structure> out;
     for (const TableRow& row : ReadTable(tables / "structures.tsv")) {
         if (row.at("priority") == "-") continue;
+        const auto number = [&row](const char* column, int usual) {
+            return row.at(column).empty() ? usual : std::stoi(row.at(column));
+        };
         out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("material"), row.at("texture"),
-                       row.at("color"), std::stoi(row.at("level")),
-                       row.at("pieces").empty() ? 1 : std::stoi(row.at("pieces"))});
+                       row.at("color"), number("level", 1), number("pieces", 1),
+                       row.at("holes") == "any" ? std::nullopt : std::optional(number("holes", 0))});
     }
     return out;
 }

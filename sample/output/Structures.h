@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,8 @@ std::vector<TableRow> ReadTable(const std::filesystem::path& file);
 struct Structure {
     std::string id, system, side, material, texture, color;
     int level = 1;
-    int pieces = 1;  // that are no further connected: several where it stands for several
+    int pieces = 1;                // that are no further connected: several where it stands for several
+    std::optional<int> holes = 0;  // that go right through it; none: any number
     bool IsPaired() const { return side == "pair"; }
     bool IsTwin() const { return side == "twin"; }
     bool HasOwnTexture() const;  // painted for its shape alone

@@ -1,9 +1,8 @@
 #include "output/Wholeness.h"
 
 #include <cmath>
-#include <cstdarg>
-#include <cstdio>
 
+#include "sculpt/LabelPoint.h"
 #include "sculpt/Ways.h"
 
 namespace sample {
@@ -12,15 +11,6 @@ namespace {
 // Centimetres. A muscle may sink into its bone, and covers its area only roughly.
 constexpr float Touching = 0.2f;
 float BesideTheArea(const PaintedArea& area) { return 0.5f + 0.3f * std::sqrt(area.size); }
-
-std::string Line(const char* format, ...) {
-    char text[300];
-    va_list values;
-    va_start(values, format);
-    std::vsnprintf(text, sizeof text, format, values);
-    va_end(values);
-    return text;
-}
 
 struct Gap {
     float width = 0;
@@ -68,8 +58,8 @@ bool MustBeWhole(const Structure& s) {
            s.system == "connective";
 }
 
-std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vector<Model>& models) {
-    std::string lines;
+std::vector<Fault> WhatIsTorn(const std::vector<Structure>& structures, const std::vector<Model>& models) {
+    std::vector<Fault> faults;
     std::map<std::string, const Structure*> whole;
     for (const Structure& s : structures)
         if (MustBeWhole(s)) whole[s.id] = whole[s.id + "_CLONED"] = &s;
@@ -81,8 +71,8 @@ std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vect
         const size_t wanted = size_t(structure->second->pieces);
         if (pieces.size() != wanted) {
             const Gap gap = WidestGap(pieces);
-            lines += Line("%5.1f cm torn at %.1f, %.1f, %.1f: %s is in %zu pieces, not %zu\n", gap.width, gap.at.x,
-                          gap.at.y, gap.at.z, model.id.c_str(), pieces.size(), wanted);
+            faults.push_back({"torn", model.id, model.id + Line(" is in %zu pieces, not %zu", pieces.size(), wanted),
+                              gap.width, gap.at});
         }
         if (structure->second->system == "muscular") muscles[model.id] = &model;
     }
@@ -95,10 +85,28 @@ std::string WhatIsTorn(const std::vector<Structure>& structures, const std::vect
                 const float aside = glm::distance(NearestSpot(mesh, area.pin).at, area.pin);
                 const float gap = std::min(GapToBone(mesh, FieldOf(bone.id)), aside);
                 if (gap > Touching || aside > BesideTheArea(area))
-                    lines += Line("%5.1f cm from %s, %.1f from its area at %.1f, %.1f, %.1f: %s\n", std::max(gap, 0.f),
-                                  bone.id.c_str(), aside, area.pin.x, area.pin.y, area.pin.z, area.name.c_str());
+                    faults.push_back(
+                        {"muscle away from its bone", muscle->first,
+                         area.name + ": away from " + bone.id + Line(", %.1f cm from its area there", aside),
+                         std::max(gap, 0.f), area.pin});
             }
-    return lines;
+    return faults;
+}
+
+std::vector<Fault> LabelsBeside(const std::vector<Model>& models) {
+    constexpr float Beside = 0.1f;
+    std::vector<Fault> faults;
+    for (const Model& model : models) {
+        const auto right = std::ranges::find(models, model.id + "_CLONED", &Model::id);
+        if (right == models.end()) continue;
+        Mesh mirrored = right->mesh;
+        for (Vec& position : mirrored.positions) position = Mirror(position);
+        for (size_t i = 0; i < mirrored.indices.size(); i += 3) std::swap(mirrored.indices[i], mirrored.indices[i + 1]);
+        if (const LabelPoint label = LabelPointOf(model.mesh, &mirrored, {0, 0, 1}); label.off > Beside)
+            faults.push_back(
+                {"label beside", model.id, model.id + ": its label points beside it on one side", label.off, label.at});
+    }
+    return faults;
 }
 
 }  // namespace sample

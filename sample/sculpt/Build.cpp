@@ -9,6 +9,7 @@
 #include <thread>
 #include <utility>
 
+#include "sculpt/Solid.h"
 #include "sculpt/Unwrap.h"
 
 namespace sample {
@@ -128,6 +129,14 @@ private:
     std::vector<char> _painted;
 };
 
+Difference LostOf(const Mesh& whole, const Mesh& reduced) {
+    const Solid solid(TrianglesOf(reduced));
+    Difference lost;
+    for (Vec p : whole.positions)
+        if (const float by = glm::distance(solid.NearestTo(p), p); by > lost.by) lost = {by, p};
+    return lost;
+}
+
 Model MovedCopy(BuildOrder order) {
     const Shape& shape = *order.shape;
     order.shape = ShapeList::Instance().Find(shape.copy->of);
@@ -149,9 +158,11 @@ Model Build(const BuildOrder& order) {
     Model model;
     model.id = shape.id;
     const Surface surface(shape.Model(), CellFor(shape));
-    model.mesh = Simplified(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), shape.triangles, shape.FinerArea());
+    const Mesh whole = WithoutCrumbs(surface.Triangles(), shape.Crumbs());
+    model.mesh = Simplified(whole, shape.triangles, shape.FinerArea());
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     RemoveSplinters(model.mesh);
+    if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
     const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
                      : order.material == "skin"                                 ? MostSkinTexels

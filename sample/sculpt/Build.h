@@ -7,11 +7,18 @@
 
 namespace sample {
 
+// The greatest distance between two surfaces, in centimetres.
+struct Difference {
+    float by = 0;
+    Vec at{0};
+};
+
 struct Model {
     std::string id;
     Mesh mesh;
     Picture albedo, normals;       // empty when the structure shares its family's textures
     std::vector<PaintedMap> maps;  // parts, surfaces, attachments
+    Difference lost;               // in the reduction, where the order is examined
 };
 
 struct BuildOrder {
@@ -21,6 +28,7 @@ struct BuildOrder {
     bool ownTextures = false;
     bool symmetric = false;  // areas count for both sides
     std::vector<AreaMap> maps;
+    bool examined = false;
 };
 
 Model Build(const BuildOrder& order);

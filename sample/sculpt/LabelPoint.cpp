@@ -1,7 +1,5 @@
 #include "sculpt/LabelPoint.h"
 
-#include <cstdio>
-
 #include "sculpt/Sight.h"
 #include "sculpt/Ways.h"
 
@@ -51,23 +49,6 @@ LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom) {
     auto best = std::ranges::find_if(places, isSeen);
     if (best == places.end() || best->off > places.front().off + 0.1f) best = places.begin();
     return {best->at, false, best->off};
-}
-
-std::string LabelsBeside(const std::vector<Model>& models) {
-    constexpr float Beside = 0.1f;
-    std::string lines;
-    for (const Model& model : models) {
-        const auto right = std::ranges::find(models, model.id + "_CLONED", &Model::id);
-        if (right == models.end()) continue;
-        Mesh mirrored = right->mesh;
-        for (Vec& position : mirrored.positions) position = Mirror(position);
-        for (size_t i = 0; i < mirrored.indices.size(); i += 3) std::swap(mirrored.indices[i], mirrored.indices[i + 1]);
-        char line[200];
-        const float off = LabelPointOf(model.mesh, &mirrored, {0, 0, 1}).off;
-        std::snprintf(line, sizeof line, "label beside:  %s, %.1f cm on one side\n", model.id.c_str(), off);
-        if (off > Beside) lines += line;
-    }
-    return lines;
 }
 
 }  // namespace sample

@@ -16,7 +16,4 @@ struct LabelPoint {
 // shape, `right` is that one, mirrored to the left.
 LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom);
 
-// One line for each pair whose two shapes have no place in common, so that a label would point beside one of them.
-std::string LabelsBeside(const std::vector<Model>& models);
-
 }  // namespace sample

@@ -19,7 +19,12 @@ float Cost(const From& from, const To& to, Vec facing) {
     return length * Mix(TurnedAway, 1, std::clamp((agreement + 0.1f) / 0.45f, 0.f, 1.f));
 }
 
-// The weights of a triangle's corners for its point that is nearest to `p`.
+}  // namespace
+
+float ShareAlong(Vec from, Vec to, Vec p) {
+    return std::clamp(glm::dot(p - from, to - from) / std::max(glm::dot(to - from, to - from), 1e-9f), 0.f, 1.f);
+}
+
 Vec NearestIn(const std::array<Vec, 3>& corners, Vec p) {
     const Vec normal = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
     Vec weights;
@@ -35,12 +40,6 @@ Vec NearestIn(const std::array<Vec, 3>& corners, Vec p) {
         weights[int(k)] = 1 - share, weights[int(k + 1) % 3] = share;
     }
     return weights;
-}
-
-}  // namespace
-
-float ShareAlong(Vec from, Vec to, Vec p) {
-    return std::clamp(glm::dot(p - from, to - from) / std::max(glm::dot(to - from, to - from), 1e-9f), 0.f, 1.f);
 }
 
 Spot NearestSpot(const Mesh& mesh, Vec to) {

@@ -1,11 +1,15 @@
 // Ways over the surface of a mesh. What is measured along them never leaks through a thin bone.
 #pragma once
 
+#include <array>
 #include <map>
 
 #include "sculpt/Mesh.h"
 
 namespace sample {
+
+// The weights of a triangle's corners for its point that is nearest to `p`.
+Vec NearestIn(const std::array<Vec, 3>& corners, Vec p);
 
 struct Spot {
     size_t triangle;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <regex>
 #include <set>
 
 #include <gmock/gmock.h>
@@ -152,8 +153,56 @@ TEST_F(BodyTest, APreviewNeedsNoFolderInItsName) {
     EXPECT_TRUE(std::filesystem::exists(folder / "x.png"));
 }
 
-TEST(SampleBody, EveryStructureHasAShapeAndTheBodyStaysLight) {
-    EXPECT_EQ(std::system((SampleGenerator() + " --check > /dev/null").c_str()), 0);
+// Of each two statements about some bones the first is true, the second one false.
+TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
+    const std::string statements[][2] = {
+        {"femur|upper end|touches|femur: Caput femoris|", "femur|lower end|touches|femur: Caput femoris|"},
+        {"femur||runs along|scapula|105", "femur||runs along|scapula|50"},
+        {"femur||keeps clear of|scapula|", "foramen mentale||keeps clear of|mandibula|"},
+        {"foramen mentale||pierces|mandibula|", "femur||pierces|scapula|"},
+        {"femur||is away from|scapula|35", "femur||is away from|scapula|20"},
+        {"femur||is long||45", "femur||is long||35"},
+        {"femur||runs for||60", "femur||runs for||90"},
+        {"femur|below scapula|below|scapula|", "femur||above|scapula|"},
+        {"os hyoideum||in front of|scapula|", "os hyoideum||behind|scapula|"},
+        {"os hyoideum||medial to|scapula_r|", "os hyoideum||lateral to|scapula_r|"},
+        {"scapula|back end|superficial to|scapula|", "scapula: Fossa subscapularis||superficial to|scapula|"},
+    };
+    std::filesystem::copy(folder / "tables", folder / "stated");
+    std::ofstream(folder / "stated/structures.tsv", std::ios::app)
+        << "mandibula\tskeletal\tmiddle\t\t\t\t\t1\tbone\tmandibula\n";
+    for (const size_t column : {0, 1}) {
+        std::string table = "structure|place|relation|others|cm\n";
+        for (const auto& pair : statements) table += pair[column] + "\n";
+        std::ranges::replace(table, '|', '\t');
+        std::ofstream(folder / "stated/courses.tsv") << table;
+        const std::string command =
+            "cd " + folder.string() + " && " + SampleGenerator() + " --check --only '*' --tables stated > log 2>&1";
+        std::ignore = std::system(command.c_str());
+        const std::string log = engine::Files::ReadText(folder / "log");
+        EXPECT_THAT(log, testing::HasSubstr(" faults\n"));
+        const std::string found = "course: " + std::to_string(std::size(statements)) + "\n";
+        EXPECT_EQ(log.find(column == 0 ? "course:" : found) != std::string::npos, column == 1) << log;
+    }
+}
+
+// What is still to be mended, by its kind: the numbers only go down. Any other kind has no fault.
+TEST(SampleBody, StandsItsExamination) {
+    const std::map<std::string, int> open = {
+        {"course", 41},     {"dark bite", 137}, {"hole", 21}, {"in a muscle", 96}, {"lost in the reduction", 43},
+        {"open surface", 6}};
+    const path log = ScratchFolder() / "examination";
+    EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string()).c_str()) == 0, open.empty());
+    std::ifstream in(log);
+    std::smatch kind;
+    bool isWhole = false;
+    for (std::string line; std::getline(in, line);) {
+        isWhole |= line.ends_with(" faults");
+        if (std::regex_match(line, kind, std::regex("([a-z ]+): ([0-9]+)")))
+            EXPECT_LE(std::stoi(kind[2]), open.count(kind[1]) ? open.at(kind[1]) : 0) << kind[1];
+    }
+    EXPECT_TRUE(isWhole);
+    std::filesystem::remove(log);
 }
 
 }  // namespace

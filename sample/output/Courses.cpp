@@ -1,0 +1,280 @@
+#include "output/Courses.h"
+
+#include <atomic>
+#include <functional>
+#include <numbers>
+#include <set>
+#include <stdexcept>
+
+#include "body/muscles/Arrangement.h"
+#include "database/Atlas.h"
+#include "sculpt/Parallel.h"
+
+namespace sample {
+namespace {
+
+using Points = std::vector<Vec>;
+
+// How many centimetres are missing to what a row says, and where. Zero or less: it is true.
+struct Measured {
+    float off;
+    Vec at;
+    bool operator<(const Measured& other) const { return off < other.off; }
+};
+
+Measured Least(const Points& points, const std::function<float(Vec)>& of) {
+    Measured least{1e9f, Vec(0)};
+    for (Vec p : points) least = std::min(least, Measured{of(p), p});
+    return least;
+}
+
+Measured Most(const Points& points, const std::function<float(Vec)>& of) {
+    Measured most = Least(points, [&](Vec p) { return -of(p); });
+    return {-most.off, most.at};
+}
+
+// ---- directions, as they are for a place on either side of the body
+
+using Direction = Vec (*)(Vec at);
+const std::map<std::string, Direction>& Directions() {
+    static const std::map<std::string, Direction> directions = {
+        {"in front of", [](Vec) { return Vec(0, 0, 1); }},
+        {"behind", [](Vec) { return Vec(0, 0, -1); }},
+        {"above", [](Vec) { return Vec(0, 1, 0); }},
+        {"below", [](Vec) { return Vec(0, -1, 0); }},
+        {"lateral to", [](Vec at) { return Vec(at.x < 0 ? -1 : 1, 0, 0); }},
+        {"medial to", [](Vec at) { return Vec(at.x < 0 ? 1 : -1, 0, 0); }},
+        {"superficial to", [](Vec at) { return SkinNormal(at); }},
+        {"deep to", [](Vec at) { return -SkinNormal(at); }},
+    };
+    return directions;
+}
+
+// How far the other reaches beyond `p`, by the stretch of it that is nearest to `p` on the line along the direction.
+std::optional<float> ReachBeyond(const Solid& other, Vec p, Vec direction) {
+    const std::vector<float> crossings = other.Crossings(p, direction);
+    std::optional<float> reach;
+    float least = 1e9f;
+    for (size_t i = 0; i + 1 < crossings.size(); i += 2)
+        if (const float gap = std::max({crossings[i], -crossings[i + 1], 0.f}); gap < least)
+            least = gap, reach = crossings[i + 1];
+    return reach;
+}
+
+// Judged wherever one lies behind the other, seen along the direction; where they only pass each other, at the closest.
+Measured LiesBeyond(const Points& points, const Solid& other, Direction direction) {
+    Measured most{-1e9f, Vec(0)};
+    for (Vec p : points)
+        if (const auto reach = ReachBeyond(other, p, direction(p))) most = std::max(most, {*reach, p});
+    if (most.off > -1e9f) return most;
+    const Vec p = Least(points, [&](Vec at) { return glm::distance(at, other.NearestTo(at)); }).at;
+    return {glm::dot(other.NearestTo(p) - p, direction(p)), p};
+}
+
+// ---- relations
+
+// `limit`: the column cm, or else what is usual for the relation.
+struct Relation {
+    float usual;
+    Measured (*measure)(const Points& points, const Solid& other, float limit);
+};
+
+Measured Closest(const Points& points, const Solid& other) {
+    return Least(points, [&](Vec p) { return other.DistanceTo(p); });
+}
+
+Measured Touches(const Points& points, const Solid& other, float limit) {
+    const auto [gap, at] = Closest(points, other);
+    return {gap - limit, at};
+}
+
+Measured RunsAlong(const Points& points, const Solid& other, float limit) {
+    const auto [gap, at] = Most(points, [&](Vec p) { return other.DistanceTo(p); });
+    return {gap - limit, at};
+}
+
+Measured KeepsClear(const Points& points, const Solid& other, float limit) {
+    const auto [gap, at] = Closest(points, other);
+    return {-gap - limit, at};
+}
+
+Measured Pierces(const Points& points, const Solid& other, float limit) {
+    const auto [gap, at] = Closest(points, other);
+    return {gap + limit, at};
+}
+
+Measured IsAway(const Points& points, const Solid& other, float limit) {
+    const auto [gap, at] = Closest(points, other);
+    return {std::abs(gap - limit) - std::max(0.2f * limit, 0.3f), at};
+}
+
+// ---- sizes, of the structure alone
+
+constexpr float AboutAsLong = 0.15f;
+
+Measured IsLong(const Points& points, const Solid&, float limit) {
+    const Vec one = Most(points, [&](Vec p) { return glm::distance(p, points[0]); }).at;
+    const auto [length, other] = Most(points, [&](Vec p) { return glm::distance(p, one); });
+    return {std::abs(length - limit) - AboutAsLong * limit, one};
+}
+
+// Along its windings: a tube's surface and volume tell its length.
+Measured RunsFor(const Points& points, const Solid& itself, float limit) {
+    const float length = itself.Area() * itself.Area() / (4 * std::numbers::pi_v<float> * itself.Volume());
+    return {std::abs(length - limit) - AboutAsLong * limit, points[0]};
+}
+
+const std::map<std::string, Relation>& Relations() {
+    static const std::map<std::string, Relation> relations = {
+        {"touches", {0.2f, Touches}}, {"runs along", {1, RunsAlong}}, {"keeps clear of", {0.1f, KeepsClear}},
+        {"pierces", {0.1f, Pierces}}, {"is away from", {0, IsAway}},  {"is long", {0, IsLong}},
+        {"runs for", {0, RunsFor}},
+    };
+    return relations;
+}
+
+Measured Measure(const Statement& statement, const Points& points, const Solid& other) {
+    constexpr float Overlap = 0.2f;  // of what lies on each other
+    if (const auto relation = Relations().find(statement.relation); relation != Relations().end())
+        return relation->second.measure(points, other,
+                                        statement.centimetres > 0 ? statement.centimetres : relation->second.usual);
+    const auto [reach, at] = LiesBeyond(points, other, Directions().at(statement.relation));
+    return {reach - (statement.centimetres > 0 ? statement.centimetres : Overlap), at};
+}
+
+// ---- places
+
+// "below patella", "by aorta", "upper end": a word and a structure, or an end.
+struct Place {
+    std::string word;
+    std::optional<Named> other;
+};
+
+const std::map<std::string, Vec> Ends = {{"upper end", {0, 1, 0}}, {"lower end", {0, -1, 0}},
+                                         {"front end", {0, 0, 1}}, {"back end", {0, 0, -1}},
+                                         {"outer end", {1, 0, 0}}, {"inner end", {-1, 0, 0}}};
+
+Place ReadPlace(const std::string& text) {
+    if (Ends.count(text)) return {text, {}};
+    if (text.starts_with("by ")) return {"by", ReadNamed(text.substr(3))};
+    for (const auto& [word, direction] : Directions())
+        if (text.starts_with(word + " ")) return {word, ReadNamed(text.substr(word.size() + 1))};
+    throw std::runtime_error("courses.tsv has the unknown place \"" + text + "\"");
+}
+
+// The points for which the function is no more than `reach` above its least.
+Points Lowest(const Points& points, float reach, const std::function<float(Vec)>& of) {
+    const float limit = Least(points, of).off + reach;
+    Points lowest;
+    std::ranges::copy_if(points, std::back_inserter(lowest), [&](Vec p) { return of(p) <= limit; });
+    return lowest;
+}
+
+Points Within(const Points& points, const Place& place, const Solid* other) {
+    constexpr float End = 0.5f, Beside = 1;
+    if (!other) {
+        const Vec end = Ends.at(place.word) * Vec(points[0].x < 0 ? -1 : 1, 1, 1);
+        return Lowest(points, End, [&](Vec p) { return -glm::dot(p, end); });
+    }
+    if (place.word == "by") return Lowest(points, Beside, [&](Vec p) { return other->DistanceTo(p); });
+    const Vec middle = other->Bounds().Centre();
+    const Direction direction = Directions().at(place.word);
+    Points within;
+    std::ranges::copy_if(points, std::back_inserter(within),
+                         [&](Vec p) { return glm::dot(p - middle, direction(p)) > 0; });
+    return within;
+}
+
+// ---- rows
+
+// Of what relations.tsv says, this must be seen: neighbours are neighbours, and a nerve comes to its muscle. The rest
+// is done by branches too thin for the sample.
+bool IsSeen(const std::string& relation, const std::string& structure, const std::string& other) {
+    const auto starts = [](const std::string& id, std::initializer_list<const char*> words) {
+        return std::ranges::any_of(words, [&](const char* word) { return id.starts_with(word); });
+    };
+    return relation == "neighbours" ||
+           (relation == "innervation" && starts(structure, {"m. ", "mm. "}) && starts(other, {"n. ", "nn. "}));
+}
+
+std::string TextOf(const Statement& statement) {
+    std::string text = statement.structure.Text();
+    for (const std::string& place : statement.places) text += ", " + place;
+    text += (statement.places.empty() ? " " : ", ") + statement.relation;
+    if (statement.other) text += " " + statement.other->Text();
+    if (statement.centimetres > 0) text += Line(" (%g cm)", statement.centimetres);
+    return text;
+}
+
+}  // namespace
+
+std::vector<Named> Statement::Names() const {
+    std::vector<Named> names{structure};
+    if (other) names.push_back(*other);
+    for (const std::string& place : places)
+        if (const auto landmark = ReadPlace(place).other) names.push_back(*landmark);
+    return names;
+}
+
+std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
+    std::set<std::string> known;
+    for (const TableRow& row : ReadTable(tables / "structures.tsv")) known.insert(row.at("id"));
+    std::vector<Statement> courses;
+    for (const TableRow& row : ReadTable(tables / "courses.tsv")) {
+        const std::string& cm = row.at("cm");
+        Statement statement{ReadNamed(row.at("structure")),
+                            Split(row.at("place"), ','),
+                            row.at("relation"),
+                            {},
+                            cm.empty() ? 0 : std::stof(cm)};
+        if (!Relations().count(statement.relation) && !Directions().count(statement.relation))
+            throw std::runtime_error("courses.tsv has the unknown relation \"" + statement.relation + "\"");
+        const std::vector<std::string> others = Split(row.at("others"), ',');
+        if (others.empty()) courses.push_back(statement);
+        for (const std::string& other : others) statement.other = ReadNamed(other), courses.push_back(statement);
+    }
+    for (const Statement& statement : courses)
+        for (const Named& named : statement.Names())
+            if (!known.count(named.id)) throw std::runtime_error("courses.tsv names \"" + named.id + "\"");
+    constexpr float Beside = 1.5f;
+    for (const TableRow& row : ReadTable(tables / "relations.tsv"))
+        for (const std::string& other : Split(row.at("others"), ','))
+            if (IsSeen(row.at("relation"), row.at("structure"), other))
+                courses.push_back({ReadNamed(row.at("structure")), {}, "touches", ReadNamed(other), Beside});
+    return courses;
+}
+
+std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids) {
+    std::vector<std::vector<Fault>> found(courses.size());
+    const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {
+        Points points = solids.Of(statement.structure, side).Points();
+        const char others = solids.IsPaired(statement.structure.id) ? side : 'b';
+        for (const std::string& text : statement.places) {
+            const Place place = ReadPlace(text);
+            if (!points.empty())
+                points = Within(points, place, place.other ? &solids.Of(*place.other, others) : nullptr);
+        }
+        if (points.empty()) return {{"course", statement.structure.id, TextOf(statement) + ": there is nothing of it"}};
+        const auto [off, at] =
+            Measure(statement, points, solids.Of(statement.other.value_or(statement.structure), others));
+        if (off <= 0) return {};
+        return {{"course", statement.structure.id + (side == 'r' ? "_CLONED" : ""), TextOf(statement), off, at,
+                 statement.other ? statement.other->id : ""}};
+    };
+    std::atomic<size_t> next = 0;
+    InParallel(int(std::max(1u, std::thread::hardware_concurrency())), [&](int, int) {
+        for (size_t i; (i = next++) < courses.size();) {
+            const std::vector<Named> names = courses[i].Names();
+            const char only = courses[i].structure.side;
+            if (only != 'r') found[i] = measure(courses[i], 'l');
+            const bool differs = std::ranges::any_of(names, [&](const Named& n) { return solids.HasOwnRight(n.id); });
+            if (only == 'r' || (!only && differs && solids.IsPaired(names[0].id)))
+                for (const Fault& fault : measure(courses[i], 'r')) found[i].push_back(fault);
+        }
+    });
+    std::vector<Fault> faults;
+    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
+    return faults;
+}
+
+}  // namespace sample

@@ -1,0 +1,26 @@
+// Whether the structures run and lie where their texts say: tables/courses.tsv and tables/relations.tsv, measured on
+// the finished body.
+#pragma once
+
+#include <optional>
+
+#include "output/Faults.h"
+#include "output/Solids.h"
+
+namespace sample {
+
+// One statement about two structures, or about one and its size.
+struct Statement {
+    Named structure;
+    std::vector<std::string> places;  // that it is said of; none: all of the structure
+    std::string relation;
+    std::optional<Named> other;
+    float centimetres;  // 0: as usual for the relation
+
+    std::vector<Named> Names() const;  // of all that is needed to measure it
+};
+std::vector<Statement> ReadCourses(const std::filesystem::path& tables);
+
+std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids);
+
+}  // namespace sample

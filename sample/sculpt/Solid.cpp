@@ -1,0 +1,129 @@
+#include "sculpt/Solid.h"
+
+#include "sculpt/Ways.h"
+
+namespace sample {
+namespace {
+
+float DistanceTo(const Box& box, Vec p) { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
+
+bool IsMetBy(const Box& box, Vec p, Vec axis) {
+    const Vec a = (box.low - p) / axis, b = (box.high - p) / axis, in = glm::min(a, b), out = glm::max(a, b);
+    return std::max({in.x, in.y, in.z}) <= std::min({out.x, out.y, out.z});
+}
+
+void AddPoints(std::vector<Vec>& points, const Solid::Triangle& t) {
+    constexpr float Apart = 0.5f;
+    const float longest = std::max({glm::distance(t[0], t[1]), glm::distance(t[1], t[2]), glm::distance(t[2], t[0])});
+    const int parts = int(longest / Apart) + 1;
+    for (int i = 0; i <= parts; ++i)
+        for (int k = 0; i + k <= parts; ++k)
+            points.push_back(t[0] + ((t[1] - t[0]) * float(i) + (t[2] - t[0]) * float(k)) / float(parts));
+}
+
+}  // namespace
+
+Solid::Solid(std::vector<Triangle> triangles) : _triangles(std::move(triangles)) {
+    Divide(0, _triangles.size());
+    for (const Triangle& triangle : _triangles) AddPoints(_points, triangle);
+    const auto order = [](Vec a, Vec b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
+    std::ranges::sort(_points, order);
+    _points.erase(std::unique(_points.begin(), _points.end()), _points.end());
+}
+
+void Solid::Divide(size_t first, size_t last) {
+    constexpr size_t Few = 4;
+    const size_t node = _nodes.size();
+    _nodes.push_back({{}, first, last});
+    for (size_t i = first; i < last; ++i)
+        for (Vec corner : _triangles[i]) _nodes[node].box.Add(corner);
+    if (last - first <= Few) return;
+    const Vec size = _nodes[node].box.Size();
+    const int axis = size.x >= std::max(size.y, size.z) ? 0 : size.y >= size.z ? 1 : 2;
+    const auto begin = _triangles.begin();
+    const size_t middle = (first + last) / 2;
+    std::nth_element(begin + long(first), begin + long(middle), begin + long(last),
+                     [axis](const auto& a, const auto& b) {
+                         return a[0][axis] + a[1][axis] + a[2][axis] < b[0][axis] + b[1][axis] + b[2][axis];
+                     });
+    Divide(first, middle);
+    _nodes[node].second = _nodes.size();
+    Divide(middle, last);
+}
+
+Vec Solid::NearestTo(Vec p) const {
+    Vec nearest(1e9f);
+    float least = 1e9f;
+    const auto look = [&](const auto& self, size_t at) -> void {
+        const Node& node = _nodes[at];
+        if (sample::DistanceTo(node.box, p) >= least) return;
+        if (node.second) {
+            const size_t halves[2] = {at + 1, node.second};
+            const bool swapped =
+                sample::DistanceTo(_nodes[halves[1]].box, p) < sample::DistanceTo(_nodes[halves[0]].box, p);
+            return self(self, halves[swapped]), self(self, halves[!swapped]);
+        }
+        for (size_t i = node.first; i < node.last; ++i) {
+            const Triangle& t = _triangles[i];
+            const Vec there = Mat(t[0], t[1], t[2]) * NearestIn(t, p);
+            if (const float distance = glm::distance(there, p); distance < least) least = distance, nearest = there;
+        }
+    };
+    look(look, 0);
+    return nearest;
+}
+
+std::vector<float> Solid::Crossings(Vec p, Vec axis) const {
+    std::vector<float> places;
+    const auto look = [&](const auto& self, size_t at) -> void {
+        const Node& node = _nodes[at];
+        if (!IsMetBy(node.box, p, axis)) return;
+        if (node.second) return self(self, at + 1), self(self, node.second);
+        for (size_t i = node.first; i < node.last; ++i) {
+            const auto& [a, b, c] = _triangles[i];
+            const float u = glm::dot(axis, glm::cross(b - p, c - p)), v = glm::dot(axis, glm::cross(c - p, a - p)),
+                        w = glm::dot(axis, glm::cross(a - p, b - p)), sum = u + v + w;
+            if (sum == 0 || std::min({u, v, w}) * std::max({u, v, w}) < 0) continue;
+            places.push_back(glm::dot((a * u + b * v + c * w) / sum - p, axis));
+        }
+    };
+    look(look, 0);
+    std::ranges::sort(places);
+    return places;
+}
+
+bool Solid::Contains(Vec p) const {
+    if (sample::DistanceTo(Bounds(), p) > 0) return false;
+    // Not along an axis of the space: the edges of symmetric bones lie there.
+    const std::vector<float> crossings = Crossings(p, glm::normalize(Vec(0.31f, 0.83f, 0.47f)));
+    return std::ranges::count_if(crossings, [](float t) { return t > 0; }) % 2 == 1;
+}
+
+float Solid::DistanceTo(Vec p) const {
+    const float distance = glm::distance(NearestTo(p), p);
+    return Contains(p) ? -distance : distance;
+}
+
+float Solid::Area() const {
+    float area = 0;
+    for (const auto& [a, b, c] : _triangles) area += 0.5f * glm::length(glm::cross(b - a, c - a));
+    return area;
+}
+
+float Solid::Volume() const {
+    const Vec middle = Bounds().Centre();
+    float volume = 0;
+    for (const auto& [a, b, c] : _triangles) volume += glm::dot(a - middle, glm::cross(b - middle, c - middle)) / 6;
+    return std::abs(volume);
+}
+
+std::vector<Solid::Triangle> TrianglesOf(const Mesh& mesh, bool mirrored) {
+    std::vector<Solid::Triangle> triangles(mesh.Triangles());
+    for (size_t i = 0; i < mesh.indices.size(); ++i) {
+        const Vec p = mesh.positions[mesh.indices[i]];
+        triangles[i / 3][i % 3] = mirrored ? Mirror(p) : p;
+    }
+    return triangles;
+}
+
+}  // namespace sample
