@@ -54,8 +54,7 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
     GetNode()->SetActive(true);
     if (!isNew || showButtons) return;
-    titleInputField->Focus();
-    titleInputField->SelectAll();
+    titleInputField->FocusToReplace();
 }
 
 // A pin that is being placed goes, unless something was written for it.

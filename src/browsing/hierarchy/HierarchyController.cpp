@@ -30,7 +30,13 @@ std::shared_ptr<ITreeWrapper> TreeOf(const ModelObject& structure) {
                                        addMainGroup);
 }
 
+// A row that lists structures of other groups once more makes them no members.
+bool IsRepetition(const AbstractObjectContent& content) {
+    return content.Type == AbstractObjectContent::TypeEnum::Duplicate;
+}
+
 bool Names(const AbstractObjectContent& content, const ModelObject& structure) {
+    if (IsRepetition(content)) return false;
     const std::vector<std::string> ids = content.ModelObjectIds();
     return std::any_of(ids.begin(), ids.end(),
                        [&](const std::string& id) { return engine::Trim(id) == structure.GetNormalizedObjectId(); });
@@ -67,28 +73,13 @@ void SelectInBody(const ModelObjectList& objects) {
 
 }  // namespace
 
-void HierarchyController::Close(bool deactivatePanel) {
-    RowsPage::Close(deactivatePanel);
-    if (!UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) _cachedTree = nullptr;
-}
-
 // --- the rows ---
-
-TreeNode* HierarchyController::FindNode() {
-    // Rows of other systems may name the structure too, as one that is shown with them.
-    TreeNode* known = NodeOf(_cachedTree.get(), *_modelObject);
-    const bool isBone = dynamic_cast<const SkeletalObjectContent*>(_modelObject->Texts().get());
-    const RowSystem* system =
-        isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(_modelObject->Texts().get());
-    if (known && system == RowSystemOf(_cachedTree.get())) return known;
-    _cachedTree = TreeOf(*_modelObject);
-    return NodeOf(_cachedTree.get(), *_modelObject);
-}
 
 LearningCellModels HierarchyController::CreateCellModels() {
     LearningCellModels rows;
     std::size_t picked = 0;
-    for (TreeNode* node = FindNode(); node; node = node->Parent()) {
+    _tree = TreeOf(*_modelObject);
+    for (TreeNode* node = NodeOf(_tree.get(), *_modelObject); node; node = node->Parent()) {
         if (!node->Content()) continue;
         if (_selectedContent && _selectedContent->DbId == node->Content()->DbId) picked = rows.size();
         rows.push_back(LearningHelper::CreateLearningCellModel(node, {.CellType = CellTypeEnum::Group}));
@@ -126,6 +117,7 @@ ModelObjectList HierarchyController::ObjectsOfRow(int index) const {
 
 void HierarchyController::AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible,
                                      ModelObjectList& members) const {
+    if (IsRepetition(*node.Content())) return;
     for (const std::string& listed : node.Content()->ModelObjectIds()) {
         const std::string id(engine::Trim(listed));
         for (const ModelObjectPtr& member : {Body().FindBy(id + "_CLONED"), Body().FindBy(id)})

@@ -14,7 +14,6 @@ public:
     // After every tap on a row: the group, or null for the structure itself.
     std::function<void(const ContentPtr&)> OnAbstractObjectContentSelected;
 
-    void Close(bool deactivatePanel) override;
     bool DidSelectRow(int index);
 
     BOOST_DESCRIBE_CLASS(HierarchyController, (RowsPage), (), (), ())
@@ -23,15 +22,14 @@ protected:
     std::string_view UsageEvent() const override { return "Show Hierarchy"; }
     LearningCellModels CreateCellModels() override;
     void RenderCell(LearningCell& cell, int index) override;
-    void ForgetBody() override { _cachedTree = nullptr; }
+    void ForgetBody() override { _tree = nullptr; }
 
 private:
-    TreeNode* FindNode();
     ModelObjectList ObjectsOfRow(int index) const;
     void AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible,
                     ModelObjectList& members) const;
 
-    std::shared_ptr<ITreeWrapper> _cachedTree;  // serves as long as the next structure stands in it too
+    std::shared_ptr<ITreeWrapper> _tree;  // of the structure; the rows point into it
 };
 
 }  // namespace atlas

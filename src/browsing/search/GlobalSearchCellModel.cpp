@@ -1,6 +1,7 @@
 #include "browsing/search/GlobalSearchCellModel.h"
 
 #include "body/model/BodyModelManager.h"
+#include "browsing/search/SearchIndex.h"
 #include "browsing/systems/BodySystemIcon.h"
 #include "common/LocalizationManager.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -92,7 +93,7 @@ void AskForParentNames(const SearchRows& rows) {
 
 bool ShowsText(const GlobalSearchCellModel& row, std::string_view text) {
     return engine::ContainsIgnoringCase(row.objectContent->DecoratedLatin(), text) ||
-           engine::ContainsIgnoringCase(row.GetFullName(), text);
+           engine::ContainsIgnoringCase(WithPlainLetters(row.GetFullName()), WithPlainLetters(text));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "browsing/search/GlobalSearchController.h"
 #include "common/GlobalState.h"
 #include "engine/base/Log.h"
+#include "engine/ui/InputField.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -142,8 +143,12 @@ void GlobalSearchController::SelectSkeletalPartOrSurface(const ModelObjectPtr& b
     Actions().MakeActionIsolate(bone, part, true);
 }
 
+// On tablets the next words are typed at once.
 void GlobalSearchController::GiveWay() const {
-    if (!StaysOpen() && CurrentState().IsGlobalSearchOpened())
+    if (!CurrentState().IsGlobalSearchOpened()) return;
+    if (StaysOpen())
+        _inputField->FocusToReplace();
+    else
         UIStateManager::Instance().ChangeGlobalSearchOpened(false);
 }
 

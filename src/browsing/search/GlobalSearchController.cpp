@@ -92,8 +92,7 @@ void GlobalSearchController::FollowOpened(bool isOpened) {
     _taps.Take(nullptr, [](engine::Vector2) { CloseSearch(); });
     Search();  // the sex may have changed meanwhile
     if (_scrollView) _scrollView->SetVerticalPosition(_lastScrollPosition);
-    _inputField->Focus();
-    _inputField->SelectAll();  // typing replaces the words of the last time
+    _inputField->FocusToReplace();
 }
 
 // The shortcuts are off while it is open.
@@ -135,7 +134,8 @@ void GlobalSearchController::ClearResults() {
 }
 
 void GlobalSearchController::SetSearchFilterText(std::string text) {
-    if (!IsAllowed(text)) return _inputField->SetTextSilently(_searchedText);
+    if (!IsAllowed(text)) return _inputField->SetTextSilently(_typedText);
+    _typedText = text;
     text = engine::Trim(text);
     if (text == _searchedText) return;
     _searchedText = std::move(text);

@@ -78,7 +78,8 @@ private:
 
     bool _initialized = false;
     TapGuard _taps;
-    std::string _searchedText;
+    std::string _typedText;     // as it stands in the field
+    std::string _searchedText;  // without the blanks around it
     int _matchCount = 0;
     SearchRows _filteredCells;
     SearchRow _previouslySelectedCell;

@@ -2,6 +2,7 @@
 
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
+#include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 
@@ -10,7 +11,7 @@ namespace atlas {
 namespace {
 
 // By way of the capitals, for scripts that have two small forms of a letter.
-std::string Folded(std::string_view text) { return engine::ToLower(engine::ToUpper(text)); }
+std::string Folded(std::string_view text) { return WithPlainLetters(engine::ToLower(engine::ToUpper(text))); }
 
 // Without punctuation, which the search field does not take: "A. poplitea" is typed as "A poplitea".
 std::string Sought(std::string_view text) {
@@ -20,7 +21,9 @@ std::string Sought(std::string_view text) {
 }
 
 std::string TextsOf(const IBaseContentUnit& unit) {
-    return Sought(engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), unit.GetId()}, "\n"));
+    // Without the mark of a mirrored copy, which nobody knows.
+    return Sought(
+        engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), GetNormalizedObjectId(unit.GetId())}, "\n"));
 }
 
 void AddParts(std::string_view text, ContentUnitList& found) {
@@ -32,6 +35,10 @@ void AddParts(std::string_view text, ContentUnitList& found) {
 }
 
 }  // namespace
+
+std::string WithPlainLetters(std::string_view text) {
+    return engine::Replace(engine::Replace(text, "ё", "е"), "Ё", "Е");
+}
 
 ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::string_view searchedText) {
     const std::string sought = Sought(searchedText);

@@ -14,6 +14,9 @@ namespace atlas {
 using ContentUnitPtr = std::shared_ptr<IBaseContentUnit>;
 using ContentUnitList = std::vector<ContentUnitPtr>;
 
+// Russians write "е" for "ё". Every character keeps its place.
+std::string WithPlainLetters(std::string_view text);
+
 class AnatomySystemSearch {
 public:
     virtual ~AnatomySystemSearch() = default;

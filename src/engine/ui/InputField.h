@@ -34,6 +34,8 @@ public:
 
     // Starts editing, with the caret at the end.
     void Focus();
+    // Typing replaces what stands there, also after a first press into the field.
+    void FocusToReplace();
     void EndEditing();
     bool IsEditing() const { return _isEditing; }
 
@@ -108,6 +110,7 @@ private:
     std::string _composition;  // shown at the caret until it is done
     int _compositionCaret = 0;
     bool _isEditing = false;
+    bool _isToBeReplaced = false;
     Ref<FieldMarks> _marks;
     Ref<ScrollView> _pulled;
     RoutineHandle _blinking;

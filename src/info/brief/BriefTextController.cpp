@@ -44,7 +44,7 @@ void BriefTextController::OnCreated() {
 }
 
 void BriefTextController::ForgetBody() {
-    _cachedTree = nullptr;
+    _tree = nullptr;
     _modelObject = nullptr;
     _selectedContent = _selectedBone = nullptr;
     _cellModels.clear();
@@ -85,7 +85,7 @@ void BriefTextController::Close(bool deactivatePanel) {
     _scrolling.Cancel();
     if (deactivatePanel) GetNode()->SetActive(false);
     if (GlobalState::IsPhone()) SetActive(_scrollTextView.Get(), false);
-    if (!UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) _cachedTree = nullptr;
+    if (!UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) _tree = nullptr;
 }
 
 engine::Node* BriefTextController::TableNode() const {
@@ -111,23 +111,30 @@ void BriefTextController::SetupModel() {
     if (system && system->type != BodySystemsType::Skeletal && RowTemplate()) SetupTreeModel(*system, *content);
 }
 
+// The panel shows the page again at every change of the state.
+template <class Make>
+void BriefTextController::TakeTree(const AbstractObjectContent& content, Make make) {
+    const TreeKey key{&content, _selectedContent != nullptr};
+    if (!_tree || key != _treeKey) _tree = make();
+    _treeKey = key;
+}
+
 template <class Fits>
-TreePtr<TreeNode> BriefTextController::FindInCachedTree(const RowSystem& system, Fits fits) const {
-    if (!system.grows(_cachedTree.get())) return nullptr;
-    for (const TreePtr<TreeNode>& node : _cachedTree->GetFlattenList())
+TreePtr<TreeNode> BriefTextController::FindInTree(Fits fits) const {
+    if (!_tree) return nullptr;
+    for (const TreePtr<TreeNode>& node : _tree->GetFlattenList())
         if (node->Content() && fits(*node->Content())) return node;
     return nullptr;
 }
 
 void BriefTextController::SetupTreeModel(const RowSystem& system, const AbstractObjectContent& content) {
     const bool isChosen = _selectedContent != nullptr;
-    const auto isContent = [&](const AbstractObjectContent& row) { return row.DbId == content.DbId; };
-    TreePtr<TreeNode> node = FindInCachedTree(system, isContent);
-    if (!node) {
-        _cachedTree =
-            system.emptyTree().GetTree(&content, isChosen, AbstractObjectContent::VisibilityEnum::Brief, false, false);
-        node = FindInCachedTree(system, isContent);
-    }
+    TakeTree(content, [&] {
+        return system.emptyTree().GetTree(&content, isChosen, AbstractObjectContent::VisibilityEnum::Brief, false,
+                                          false);
+    });
+    const TreePtr<TreeNode> node =
+        FindInTree([&](const AbstractObjectContent& row) { return row.DbId == content.DbId; });
     if (node)
         _cellModels = BriefRows::Of(system, *RowTemplate(), *node, isChosen);
     else if (system.type == BodySystemsType::Connective)
@@ -136,16 +143,11 @@ void BriefTextController::SetupTreeModel(const RowSystem& system, const Abstract
 }
 
 void BriefTextController::SetupSkeletalModel() {
-    const RowSystem& bones = *RowSystemOf(BodySystemsType::Skeletal);
-    const auto isBoneRow = [&](const AbstractObjectContent& row) {
+    TakeTree(*_modelObject->Texts(), [this] { return SkeletalPartsTree::GetTreeForModelObject(*_modelObject, false); });
+    const TreePtr<TreeNode> node = FindInTree([&](const AbstractObjectContent& row) {
         return row.ModelObjectId() == _modelObject->GetNormalizedObjectId() &&
                static_cast<const SkeletalPartHierarchy&>(row).EnumCoverType() == SkeletalPartHierarchy::CoverType::Bone;
-    };
-    TreePtr<TreeNode> node = FindInCachedTree(bones, isBoneRow);
-    if (!node) {
-        _cachedTree = SkeletalPartsTree::GetTreeForModelObject(*_modelObject, false);
-        node = FindInCachedTree(bones, isBoneRow);
-    }
+    });
     if (node) _selectedBone = std::static_pointer_cast<SkeletalPartHierarchy>(node->Content());
 }
 

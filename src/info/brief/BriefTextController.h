@@ -42,8 +42,10 @@ private:
     void SetupModel();
     void SetupTreeModel(const RowSystem& system, const AbstractObjectContent& content);
     void SetupSkeletalModel();
+    template <class Make>
+    void TakeTree(const AbstractObjectContent& content, Make make);
     template <class Fits>
-    TreePtr<TreeNode> FindInCachedTree(const RowSystem& system, Fits fits) const;
+    TreePtr<TreeNode> FindInTree(Fits fits) const;
 
     void Render();
     bool BeginsAnew(const std::string& beginning);
@@ -62,7 +64,9 @@ private:
 
     ModelObjectPtr _modelObject;
     ContentPtr _selectedContent;
-    std::shared_ptr<ITreeWrapper> _cachedTree;  // the panel shows the page again at every change of the state
+    using TreeKey = std::pair<const AbstractObjectContent*, bool>;  // and whether the content was chosen
+    std::shared_ptr<ITreeWrapper> _tree;
+    TreeKey _treeKey;
     std::shared_ptr<SkeletalPartHierarchy> _selectedBone;
     LearningCellModels _cellModels;
     std::string _shownBeginning;  // another text is read from its top

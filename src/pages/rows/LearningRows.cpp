@@ -119,11 +119,15 @@ AskedGroups GroupsAskedFor(const Nodes& nodes) {
     AskedGroups groups;
     if (asksMain) groups.mainGroup = container->GetMainGroup(first->MainGroup);
     if (asksMain && !groups.mainGroup) engine::LogWarning("There is no row for the main group " + first->MainGroup);
-    if (!asksSub) return groups;
-    const ContentList& rows = container->GetSubGroupObjects(first->MainGroup);
+    const ContentList rows = asksSub ? container->GetSubGroupObjects(first->MainGroup) : ContentList();
     const auto subGroup =
         std::find_if(rows.begin(), rows.end(), [&](const ContentPtr& row) { return row->SubGroup == first->SubGroup; });
     if (subGroup != rows.end()) groups.subGroup = *subGroup;
+    // What is among the rows speaks for itself.
+    for (ContentPtr* group : {&groups.mainGroup, &groups.subGroup})
+        if (std::ranges::find(nodes, *group, [](const TreePtr<TreeNode>& node) { return node->Content(); }) !=
+            nodes.end())
+            group->reset();
     return groups;
 }
 
