@@ -110,6 +110,7 @@ void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) 
     if (hasKind && before.kind != CurrentCoverType() && !object->SpecialTypeSkeletalHierarchyPart())
         PartsPage()->SwitchCoverType(before.kind);
     SetupActionButtons();
+    OnPageShown.Raise();
 }
 
 // --- parts of bones ---

@@ -23,6 +23,7 @@ public:
     // Off from a press on the open tab of the brief page until the next one: new selections leave the panel folded.
     bool IsBriefSwitchOn() const { return _isBriefSwitchOn; }
     engine::Event<> OnContentTypeChange;
+    engine::Event<> OnPageShown;
 
     // With Unknown the panel chooses the page. The listener hears of rows that are picked in the hierarchy.
     void Show(ContentPtr selectedContent, ContentListener onContentSelected, InfoPanelContentType contentType);

@@ -89,6 +89,7 @@ void SingleSelectController::SetVisible(bool isVisible) {
 void SingleSelectController::Subscribe() {
     if (std::exchange(_isSubscribed, true)) return;
     BindClick(titleSoundButton, this, &SingleSelectController::ClickedOnTitleSound);
+    contentController->OnPageShown.Add(this, &SingleSelectController::RenderHeader);
     const auto forget = [this] {
         _selectedContent = nullptr;
         _modelObjects.clear();
@@ -118,14 +119,22 @@ void SingleSelectController::OnContentSelected(const ContentPtr& content) {
 // --- the header ---
 
 void SingleSelectController::Render() {
-    const ModelObject* shown = _modelObjects.empty() ? nullptr : _modelObjects.back().get();
-    RenderSoundButton();
-    if (_selectedContent)
-        RenderNames(_selectedContent.get());
-    else
-        RenderNames(shown);
-    RenderColor(shown);
+    RenderHeader();
     contentController->Render();
+}
+
+void SingleSelectController::RenderHeader() {
+    RenderSoundButton();
+    if (_modelObjects.empty()) return RenderNames(nullptr);
+    // Of a chosen group, the page of relations speaks of the first structure alone.
+    const bool isOfOne = contentController->CurrentInfoType() == InfoPanelContentType::Related;
+    if (_selectedContent && !isOfOne) {
+        RenderNames(_selectedContent.get());
+        return RenderColor(ObjectOf(*_selectedContent).get());
+    }
+    const ModelObject* shown = (_selectedContent ? _modelObjects.front() : _modelObjects.back()).get();
+    RenderNames(shown);
+    RenderColor(shown);
 }
 
 void SingleSelectController::RenderNames(const IBaseContentUnit* named) {
@@ -140,7 +149,7 @@ void SingleSelectController::RenderNames(const IBaseContentUnit* named) {
 
 void SingleSelectController::RenderColor(const ModelObject* shown) {
     if (!_modelObjectColor) return;
-    const auto color = ColorOf(_selectedContent ? ObjectOf(*_selectedContent).get() : shown);
+    const auto color = ColorOf(shown);
     _modelObjectColor->SetColor(color ? color->WithAlpha(_modelObjectColorIntensity) : engine::Clear);
 }
 

@@ -40,6 +40,7 @@ private:
     void Subscribe();
     void SetVisible(bool isVisible);
     void OnContentSelected(const ContentPtr& content);
+    void RenderHeader();
     void RenderNames(const IBaseContentUnit* named);
     void RenderColor(const ModelObject* shown);
     void RenderSoundButton();

@@ -25,6 +25,14 @@ struct Pending {
 };
 Pending& ThePending() { return engine::Single<Pending>::Instance(); }
 
+// The way that the camera went aside for one area. The next one is looked at from where it stood before, unless the
+// user has moved it.
+struct Detour {
+    Vector3 way{0}, end{0};
+    Vector3 Present() const { return engine::Same(GlobalState::GetMainCameraPosition(), end) ? way : Vector3(0); }
+};
+Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
+
 // On the screen and under no panel, with room for the head of a pin.
 bool IsFree(const engine::Camera& camera, Vector2 place) {
     const float margin = PinRoom * MainCanvas()->ScaleFactor();
@@ -44,18 +52,22 @@ std::vector<Vector2> PlacesAround(Vector2 place, Vector2 screen) {
     return places;
 }
 
-// The shortest move of the camera that brings the foot of the area's pin into the open. The stored turn suits the
-// middle of the screen; from the side, a ridge may lie before an area in a hollow.
-Vector3 WayToSee(const SkeletalPartPtr& area) {
+// The shortest move of the camera from its place without any detour that brings the foot of the area's pin into the
+// open. The stored turn suits the middle of the screen; from the side, a ridge may lie before an area in a hollow. Too
+// far aside nobody would see the bone.
+Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 detour) {
+    constexpr float FarAside = 0.3f;  // of the screen's height
     const engine::Camera* camera = GlobalState::MainCamera();
     const LandmarkPin* pin = SkeletalPartsLineLabelsController::Instance()->PinOf(area);
     if (!camera || !pin) return Vector3(0);
-    const Vector3 spot = pin->GetNode()->Position(), seen = camera->WorldToScreen(spot);
+    const Vector3 straight = camera->GetNode()->Position() - detour;
+    const Vector3 spot = pin->GetNode()->Position() + detour, seen = camera->WorldToScreen(spot);
     if (seen.z <= 0) return Vector3(0);
     std::optional<Vector3> outOfCover;
     for (const Vector2 place : PlacesAround(seen, camera->PixelSize())) {
         const Vector3 way = spot - camera->ScreenToWorld({place, seen.z});
-        const bool isInSight = pin->IsSeenFrom(camera->GetNode()->Position() + way);
+        const bool isNear = glm::distance(place, Vector2(seen)) < FarAside * camera->PixelSize().y;
+        const bool isInSight = isNear && pin->IsSeenFrom(straight + way);
         if ((outOfCover && !isInSight) || !IsFree(*camera, place)) continue;
         if (isInSight) return way;
         outOfCover = way;
@@ -70,11 +82,12 @@ engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::functi
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
 
     block.Release();  // what blocks input lies over the whole screen, like a panel
-    const Vector3 way = WayToSee(area);
-    if (glm::length(way) < 0.01f) co_return;
+    const Vector3 detour = TheDetour().Present(), way = WayToSee(area, detour), move = way - detour;
+    const Vector3 goal = GlobalState::GetMainCameraPosition() + move;
+    TheDetour() = {way, goal};
+    if (glm::length(move) < 0.01f) co_return;
     block = InputBlock(Reason, page);
-    co_await engine::RealSeconds(
-        CameraController::Instance()->CameraFocusOn(GlobalState::GetMainCameraPosition() + way));
+    co_await engine::RealSeconds(CameraController::Instance()->CameraFocusOn(goal));
 }
 
 }  // namespace

@@ -122,6 +122,29 @@ TEST_P(SearchResultsTest, FollowSexLanguageAndBody) {
     EXPECT_THAT(Names(), IsEmpty());
     texts.SetCurrentLanguage(std::ranges::find(texts.Languages(), "Русский", &LanguageEntry::Language)->DBId);
     EXPECT_THAT(Names(), Contains(HasSubstr("прав")));
+    for (const char* typed : {"селезен", "селезён"}) {
+        Seek(typed);
+        EXPECT_THAT(Names(), Contains("Селезёнка"));
+    }
+}
+
+TEST_P(SearchTest, TakesNamesAsTheyAreShownOneAfterTheOther) {
+    Open();
+    OpenSearch();
+    for (const char letter : std::string_view("Femur (left)")) Type(std::string(1, letter));
+    EXPECT_THAT(Names(), Contains("Femur (left)"));
+    Seek("clo");  // is in no name, but in the ids of all mirrored copies
+    EXPECT_THAT(Names(), Not(Contains("Femur (right)")));
+    if (IsPhone()) return;  // it has closed for the result
+
+    const auto typed = [] { return NodeAt("Search/Card/Head/Field").Get<engine::InputField>()->Text(); };
+    Choose("scapula", "Scapula (left)");
+    Type("humerus");
+    EXPECT_EQ(typed(), "humerus");
+    Choose("scapula", "Scapula (left)");
+    Press("Search/Card/Head/Field");
+    Type("humerus");
+    EXPECT_EQ(typed(), "humerus");
 }
 
 TEST_P(SearchResultsTest, OneThatStandsForNothingChangesNothing) {
@@ -179,6 +202,9 @@ TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
     for (const ModelObjectPtr& muscle : Selected()) ExpectInFreePart(*muscle);
     EXPECT_EQ(IsOpen(), !IsPhone());
     Picture("search-group");
+    Choose("cerebellum", "Cerebellum");
+    EXPECT_NEAR(TurnOfBody(), 180, 1) << "not through the face";
+    Choose("musculi membri inf", "Muscles of the lower limb");
     if (!IsPhone()) return;
 
     const std::string count = " (" + std::to_string(Selected().size()) + ")";

@@ -71,6 +71,13 @@ struct BriefPageTest : InfoSteps {
                                          "CLINICAL NOTES", "ABOUT THE JOINTS", "book"));
         EXPECT_FALSE(Page().SelectCell(1));
 
+        for (const char* id : {"ureter", "a. facialis"}) {
+            Read(id);
+            std::vector<std::string> names = Names();
+            std::ranges::sort(names);
+            EXPECT_EQ(std::ranges::adjacent_find(names), names.end()) << id << " has a heading twice";
+        }
+
         // A chosen group that is no structure has only its own texts; also in the system of the arteries.
         const ModelObjectPtr atrium = Structure("atrium dextrum");
         Page().Show(atrium, ContentWrapper::Instance().GetArterialContent().GetMainGroup("Heart"), {});

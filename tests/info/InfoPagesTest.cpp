@@ -69,6 +69,29 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_TRUE(Structure("tibia")->IsSelected()) << "in the new body";
     }
 
+    static void AGroupHoldsOnlyItsMembersWhicheverWayOneCame() {
+        Choose("caput pancreatis");
+        OpenPage(Hierarchy);
+        PressRow("Pancreas");
+        EXPECT_TRUE(Structure("cauda pancreatis")->IsSelected());
+        EXPECT_FALSE(Structure("duodenum")->IsSelected()) << "the group's list only repeats it";
+        Choose("duodenum");
+        OpenPage(Hierarchy);
+        EXPECT_THAT(Names(), testing::Not(testing::Contains("Pancreas")));
+    }
+
+    static void ThePageOfOneStructureNamesIt() {
+        if (IsPhone()) return;  // a group has no such page there
+        Choose("m. deltoideus");
+        OpenPage(Hierarchy);
+        PressRow("Muscles of the shoulder");
+        EXPECT_EQ(TextOf("Selected/Names/Title"), "Muscles of the shoulder");
+        OpenPage(Related);
+        EXPECT_EQ(TextOf("Selected/Names/Title"), "Deltoid (left)");
+        OpenPage(Hierarchy);
+        EXPECT_EQ(TextOf("Selected/Names/Title"), "Muscles of the shoulder");
+    }
+
     static void RelatedStructuresAreShownOnTheirSideAndColoured() {
         Choose("m. biceps brachii_CLONED");
         OpenPage(Related);
@@ -214,6 +237,7 @@ ON_BOTH_LAYOUTS(InfoPagesTest);
 TEST_P(InfoPagesTest, TellWhereAStructureBelongs) {
     Open();
     InTurn({TheHeaderHasTheUsersColourAndNoGapBelowALongName, TheHierarchyWidensTheSelectionAndNarrowsItAgain,
+            AGroupHoldsOnlyItsMembersWhicheverWayOneCame, ThePageOfOneStructureNamesIt,
             RelatedStructuresAreShownOnTheirSideAndColoured, RelatedStructuresAreSeenOutsideTheLockedRegions,
             TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts, APronunciationIsFoundByIdOrLatinNameAndOnlyInItsFolder,
             RelatedGroupsAreFoundInEveryLanguageAndFoldWithTheirHeading});

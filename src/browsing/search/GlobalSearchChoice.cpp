@@ -129,7 +129,7 @@ Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets, Conten
     const UIState state = CurrentState().ChangeIsMultipleSelectPanelOpened(false);
     Actions().MakeAction(SceneAction::Select, targets, true, &state);
     RefreshLayersOfSelected();
-    ObjectZoomer().IsolationFocus(targets, {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true});
+    ObjectZoomer().IsolationFocus(targets, {.resetModelToDefaultPosition = true});
 }
 
 void GlobalSearchController::SelectSkeletalPartOrSurface(const ModelObjectPtr& bone, const SkeletalPartPtr& part) {

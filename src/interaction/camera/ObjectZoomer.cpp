@@ -111,36 +111,38 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
-// How thick the solid things are, on average, that lie before the structure for somebody at this side of it.
-float CoverFrom(const ModelObject& object, Vector3 side) {
+// How thick the solid things are, on average, that lie before the structures for somebody at this side of them.
+float CoverFrom(const ModelObjectList& objects, Vector3 side) {
     constexpr std::size_t Samples = 24;
     constexpr float Afar = 300;
     std::vector<const engine::MeshRenderer*> shapes;
-    for (const auto& renderer : object.GetRenderers())
-        if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
-            shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
-            shapes.push_back(shape);
+    for (const ModelObjectPtr& object : objects)
+        for (const auto& renderer : object->GetRenderers())
+            if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
+                shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
+                shapes.push_back(shape);
     if (shapes.empty()) return 0;
     float cover = 0;
-    for (std::size_t i = 0; i < Samples; ++i) {
+    const std::size_t samples = std::max(Samples, shapes.size());
+    for (std::size_t i = 0; i < samples; ++i) {
         const engine::MeshRenderer& shape = *shapes[i % shapes.size()];
         const std::vector<Vector3>& points = shape.SharedMesh()->Positions();
-        const Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / Samples]);
+        const Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / samples]);
         const auto hit = engine::Rays::CastModel({place + side * Afar, -side}, Afar);
         const ModelObjectPtr before = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
-        if (before && before.get() != &object && !before->IsFaded()) cover += Afar - hit->hitDistance;
+        if (before && !Contains(objects, before) && !before->IsFaded()) cover += Afar - hit->hitDistance;
     }
-    return cover / Samples;
+    return cover / static_cast<float>(samples);
 }
 
-// The preferred one, unless the structure can be seen far better from another side of the body. Nobody looks from above
-// or below for little.
-Quaternion TurnToSee(const ModelObject& object, Quaternion preferred) {
+// The preferred one, unless the structures can be seen far better from another side of the body. Nobody looks from
+// above or below for little.
+Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred) {
     constexpr float Tolerated = 2, FarBetter = 0.65f;
     const Quaternion body = Body().BodyModelNode()->Rotation();
     const auto coverAfter = [&](Quaternion turn) {
         const Vector3 side = glm::inverse(turn) * engine::Forward;
-        return CoverFrom(object, body * side) * (std::abs(side.y) > 0.5f ? 2 : 1);
+        return CoverFrom(objects, body * side) * (std::abs(side.y) > 0.5f ? 2 : 1);
     };
     float least = coverAfter(preferred);
     if (least <= Tolerated) return preferred;
@@ -156,18 +158,33 @@ Quaternion TurnToSee(const ModelObject& object, Quaternion preferred) {
     return best;
 }
 
+// From the front, unless an author has stored the same for all of them.
+Quaternion SharedRotation(const ModelObjectList& objects) {
+    const Quaternion front(1, 0, 0, 0);
+    std::optional<Quaternion> shared;
+    for (const ModelObjectPtr& object : objects) {
+        const AbstractObjectHierarchy* row = object->ObjectHierarchy();
+        if (!row || !row->BodyRotation || !row->HitNormal) return front;
+        const Quaternion own = Mirrored(*row->BodyRotation, object->IsCloned());
+        if (std::abs(glm::dot(shared.value_or(own), own)) < 0.999f) return front;
+        shared = own;
+    }
+    return shared.value_or(front);
+}
+
 // How the body is to be turned; none: as it is. What an author has stored for the structure goes before the side.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
+    if (!options.focus && !hasDirection) return TurnToSee(objects, SharedRotation(objects));
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     const bool hasStored = row && row->BodyRotation && (row->HitNormal || !isReset);
     const Quaternion rotation =
         hasStored ? Mirrored(*row->BodyRotation, object->IsCloned())
                   : engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
-    return object && !hasDirection ? TurnToSee(*object, rotation) : rotation;
+    return object && !hasDirection ? TurnToSee({object}, rotation) : rotation;
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {

@@ -19,8 +19,8 @@ class IBodySystemMemberPart;
 
 struct FocusOptions {
     DirectionTerm direction = DirectionTerm::Default;
-    // Turns the body upright, or as the focus object's row says, and brings the camera in front of it. Otherwise only
-    // the camera moves (Default), or only the body turns (other directions).
+    // Turns the body upright, or as the rows of the focus object or of all objects say, and brings the camera in front
+    // of it. Otherwise only the camera moves (Default), or only the body turns (other directions).
     bool resetModelToDefaultPosition = false;
     ModelObjectPtr focus;
     bool zoomCloser = false;
