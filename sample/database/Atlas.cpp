@@ -284,6 +284,12 @@ void Atlas::CheckColors() {
                 check(entry.id + ", " + part.kind + "s", part.color, PartsTolerance);
     for (const Attachment& attachment : attachments)
         check(attachment.bone + ", attachments", attachment.color, AttachmentsTolerance);
+    // One list has all the parts, surfaces and pins of a bone.
+    std::set<std::pair<std::string, std::string>> listed;
+    for (const Entry& entry : entries)
+        for (const NamedPart& part : entry.parts)
+            if (entry.system == "skeletal" && !listed.emplace(entry.id, part.color).second)
+                _faults.push_back(entry.id + " lists another part than " + part.english + " in the same colour, " + part.color);
 }
 
 void Atlas::CheckNames() {
