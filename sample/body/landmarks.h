@@ -16,6 +16,7 @@ inline constexpr Vec Chin{0, 152.4f, 8.4f};            // lowest point of the ja
 inline constexpr Vec Occiput{0, 164.4f, -9.0f};
 inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball, radius 1.2
 inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
+inline constexpr Vec Eardrum{3.9f, 161.9f, -0.1f};        // its middle, where the malleus ends
 inline constexpr Vec JawJoint{5.0f, 161.6f, 1.3f};
 inline constexpr Vec JawAngle{4.8f, 154.8f, 1.6f};
 inline constexpr Vec Cheek{6.3f, 161.0f, 6.0f};        // the cheek bone's most prominent point

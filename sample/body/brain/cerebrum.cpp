@@ -41,7 +41,10 @@ const Folds& Gyri() {
 
 // ---- the lobes, each outside of the earlier ones
 float Insula(Vec p) { return Ellipsoid({3.9f, 167.1f, 0.1f}, {0.8f, 1.3f, 2.1f})(p); }
-float Temporal(Vec p) { return std::max(Lateral(p), -ParietoOccipital(p)); }
+float Temporal(Vec p) {
+  const float stem = std::max(p.y - 165.8f, p.z - 3.8f);  // it hangs below the frontal lobe
+  return std::max(std::min(Lateral(p), stem), -ParietoOccipital(p));
+}
 float Occipital(Vec p) { return ParietoOccipital(p); }
 float Frontal(Vec p) { return -Central(p); }
 float Parietal(Vec) { return -1; }
@@ -80,7 +83,7 @@ const Field& Hemisphere() {
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
     const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
-    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
+    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.7f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
   }();
   return hemisphere;
 }

@@ -25,30 +25,46 @@ Paint IrisPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("0F0D0C"), rim, Smooth(0.18f, 0.21f, out)), 0};
 }
 
-Field Snail() {
-  std::vector<Station> turns;
-  for (int i = 0; i <= 22; ++i) {
-    const float t = float(i) / 22, a = t * 2.6f * 6.2831853f, r = Mix(0.4f, 0.06f, t);
-    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * 0.42f), Mix(0.13f, 0.06f, t)});
-  }
-  return Sweep(turns, {.side = {0, 0, 1}}).Placed(TurnMatrix({20, 40, 0}), {3.15f, 161.9f, 0.35f});
+// A thin disc, drawn inwards to a flat cone by the handle of the malleus.
+Field Drum() {
+  constexpr float Radius = 0.47f, Thick = 0.055f, Drawn = 0.07f;
+  const Vec out = glm::normalize(Vec(1, -0.14f, 0.12f));
+  return Formula([=](Vec p) {
+    const Vec from = p - Eardrum;
+    const float high = glm::dot(from, out), away = glm::length(from - out * high);
+    return std::max(std::abs(high - Drawn * away / Radius) - 0.5f * Thick, away - Radius) * 0.95f;
+  }, {Eardrum - 0.6f, Eardrum + 0.6f});
 }
 
+const Vec Vestibule{3.55f, 162.1f, -0.45f};  // where the cochlea and the canals meet
+
+Field Snail() {
+  std::vector<Station> turns;
+  for (int i = 0; i <= 32; ++i) {
+    const float t = float(i) / 32, a = t * 2.6f * 6.2831853f, r = Mix(0.42f, 0.07f, t);
+    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * 0.6f), Mix(0.115f, 0.055f, t)});
+  }
+  const Mat axes = TurnMatrix({20, 40, 0});
+  const Vec middle{3.15f, 161.9f, 0.3f};
+  return Sweep(turns, {.side = {0, 0, 1}}).Placed(axes, middle).Join(Capsule(Vestibule + Vec(0, -0.05f, 0.12f), middle + axes * turns.front().at, 0.12f, 0.11f), 0.04f);
+}
+
+// Three rings that stand at right angles to each other; each has a wider end at the vestibule.
 Field Canals() {
   const Vec middle{3.75f, 162.25f, -0.55f};
   const auto ring = [&](Vec axis, Vec at) { return Torus(middle + at, axis, 0.3f, 0.065f).Join(Ball(middle + at * 0.25f + Vec(-0.12f, -0.12f, 0.1f), 0.11f), 0.05f); };
-  return JoinAll({ring({0.7f, 0, 0.7f}, {-0.02f, 0.25f, 0.14f}), ring({0.7f, 0, -0.7f}, {-0.02f, 0.2f, -0.2f}), ring({0, 1, 0.3f}, {0.25f, -0.04f, -0.04f}), Ellipsoid(middle + Vec(-0.2f, -0.15f, 0.1f), {0.2f, 0.2f, 0.26f})}, 0.06f);
+  return JoinAll({ring({0.7f, 0, 0.7f}, {-0.02f, 0.25f, 0.14f}), ring({0.7f, 0, -0.7f}, {-0.02f, 0.2f, -0.2f}), ring({0, 1, 0.3f}, {0.1f, -0.04f, -0.3f}), Ellipsoid(Vestibule, {0.2f, 0.2f, 0.26f})}, 0.06f);
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("bulbus oculi", 420, [] { return Ball(Eye, 1.2f).Carve(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}), 0.03f); }).Sharp(40).Painted(EyePaint);
   list.Add("cornea", 140, [] { return Ball(Eye + Vec(0, 0, 0.5f), 0.85f).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1})); }).Detail(0.04f);
   list.Add("iris", 160, [] { return Disc(Eye + Vec(0, 0, Limbus - 0.03f), {0, 0, 1}, 0.6f, 0.04f, 0.03f); }).Detail(0.04f).Sharp(110).Painted(IrisPaint);
-  list.Add("lens", 90, [] { return Ellipsoid(Eye + Vec(0, 0, 0.72f), {0.46f, 0.46f, 0.2f}); });
-  list.Add("gl. lacrimalis", 90, [] { return Ellipsoid({4.5f, 164.95f, 6.9f}, {0.5f, 0.2f, 0.55f}, {0, 0, -38}).Rough(0.04f, 0.25f, 4); });
-  list.Add("membrana tympanica", 48, [] { return Ellipsoid({4.75f, 161.95f, -0.1f}, {0.05f, 0.42f, 0.38f}, {0, 0, -28}); });
-  list.Add("cochlea", 240, Snail).Detail(0.04f);
-  list.Add("canales semicirculares", 240, Canals).Detail(0.035f);
+  list.Add("lens", 160, [] { return Ellipsoid(Eye + Vec(0, 0, 0.72f), {0.46f, 0.46f, 0.2f}); });
+  list.Add("gl. lacrimalis", 160, [] { return Ellipsoid({4.5f, 164.95f, 6.9f}, {0.5f, 0.2f, 0.55f}, {0, 0, -38}).Rough(0.04f, 0.25f, 4); });
+  list.Add("membrana tympanica", 200, Drum).Detail(0.025f);
+  list.Add("cochlea", 700, Snail).Detail(0.03f);
+  list.Add("canales semicirculares", 600, Canals).Detail(0.035f);
 });
 
 }  // namespace

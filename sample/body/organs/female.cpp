@@ -13,23 +13,30 @@ Field Womb() {
 
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.35f, 1.15f}, {{0, 90.7f, -1.4f}, 1.4f, 1.1f}, {{0, 89.3f, -0.9f}, 1.35f, 0.6f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -0.9f}, 1.35f, 0.6f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};
 
-// A flat cushion right under the skin: lobes that run towards the nipple, each a bunch of lobules.
+// A flat cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple,
+// each a bunch of lobules.
 Field Breast() {
-  const Vec middle = Onto(Skin(), Nipple, -0.85f), out = glm::normalize(Slope(Skin(), middle, 0.5f)), up = glm::normalize(Vec(0, 1, 0) - out * out.y);
-  const Mat axes(glm::cross(up, out), up, out);
-  const Field cushion = Ellipsoid(Vec(0), {4.8f, 4.4f, 0.9f}).Join(Ellipsoid({3.0f, 2.8f, -0.2f}, {3.0f, 2.4f, 0.7f}, {0, 0, 40}), 1.5f).Placed(axes, middle);
+  const auto outline = [](Vec p) {
+    const float round = std::hypot(p.x - Nipple.x + 0.2f, (p.y - Nipple.y) * 1.06f) - 4.6f;
+    const float tail = std::hypot(p.x - Nipple.x - 3.1f, p.y - Nipple.y - 3.4f) - 1.9f;
+    const float h = std::max(2.0f - std::abs(round - tail), 0.f) / 2.0f;
+    return std::min(round, tail) - h * h * 0.5f;
+  };
   const auto lobes = [](Vec p) {
     const float x = p.x - Nipple.x, y = p.y - Nipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
     const float groove = std::exp(-6 * std::pow(std::cos(6.5f * a + 0.9f * std::sin(r * 1.1f + 2 * std::sin(3 * a))), 2.f)) * Smooth(0.8f, 2.6f, r);
-    return 0.26f * Clouds(p / 1.1f, 2, 5) - 0.12f * groove;
+    return 0.05f * Clouds(p / 1.1f, 2, 5) - 0.07f * groove;
   };
-  return cushion.Keep(Skin().Grown(-0.25f), 0.2f).Ridged(lobes, 0.35f).Join(Capsule(middle, Onto(Skin(), Nipple, -0.2f), 0.8f, 0.3f), 0.5f);
+  std::vector<Field> behind;
+  for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
+  const Field bed = JoinAll(behind, 0.4f).Join(Skin().Grown(-0.85f), 0.3f);  // no deeper where the muscles leave a gap
+  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(Skin().Grown(-0.06f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(Skin(), Nipple, -0.35f), Onto(Skin(), Nipple, -0.1f), 0.5f, 0.3f), 0.3f);
 }
 
 // Glandular tissue, with fat between the lobules.
@@ -51,9 +58,9 @@ const Shapes shapes([](ShapeList& list) {
     }
     return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
   });
-  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.75f, -2}, {0, -1, -0.1f}), 0.05f); });
-  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.05f); });
-  list.Add("vagina", 260, [] { return Vagina(); });
+  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f})); });
+  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f})); });
+  list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
@@ -61,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });
-  list.Add("gl. mammaria", 560, Breast).Painted(BreastPaint);
+  list.Add("gl. mammaria", 900, Breast).Detail(0.13f).Painted(BreastPaint);
 });
 
 }  // namespace

@@ -54,9 +54,17 @@ std::vector<Vec> Over(std::vector<Vec> way) {
 
 std::vector<Vec> From(Vec stem, std::vector<Vec> way) { return way.insert(way.begin(), stem), way; }
 
+// Off the groove where the lower caval vein enters the heart.
+std::vector<Vec> BesideCaval(std::vector<Vec> way) {
+  const Field& vein = FieldOf("v. cava inferior");
+  for (Vec& p : way)
+    while (vein(p) < 0.2f) p = Onto(Heart().Whole(), p + Vec(0.15f, 0, 0.12f), 0.06f);
+  return way;
+}
+
 Field RightCoronary() {
-  const std::vector<Vec> around = InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}});
-  return JoinAll({Tube(around, 0.2f, 0.14f),
+  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}}));
+  return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, around), 0.2f, 0.14f),
                   Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
                   Tube(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), 0.11f, 0.06f)}, 0.08f);
 }
@@ -64,7 +72,7 @@ Field RightCoronary() {
 Field LeftCoronary() {
   const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
   const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}}));
-  return JoinAll({Tube(down, 0.18f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
+  return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
 }
 
 const Shapes shapes([](ShapeList& list) {

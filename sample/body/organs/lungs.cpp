@@ -11,24 +11,24 @@ constexpr float Gap = 0.08f;  // between two lobes
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
   const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.2f, 3.6f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
-  std::vector<Field> beside = {FieldOf("costa i").Symmetric()};
-  for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
-  return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside).Grown(0.12f), 0.5f).Cached(0.3f);
+  std::vector<Field> beside;
+  for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus"}) beside.push_back(FieldOf(id));
+  return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside, 0.8f).Grown(0.25f), 1.0f).Cached(0.3f);
 }
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
   const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow((p.y - 126.0f) / 3.0f, 2.f)) : 0.9f * Smooth(129, 122, p.y);
-  return std::max(std::abs(p.x) - (0.7f + 3.0f * Smooth(137.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
+  return std::max(std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
 }
 
 Field Lung(float side) {
   static const Field both = [] {
     // The lower border is thin and does not reach the bottom of the room.
-    const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f))) * 0.9f; };
+    const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     const Field tops = Ellipsoid({4.3f, 130.0f, -3.2f}, {12.5f, 15.6f, 14}).Symmetric();
     return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Carve(FieldOf("thymus").Grown(0.06f), 0.3f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

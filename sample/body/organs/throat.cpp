@@ -28,11 +28,12 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("tonsilla palatina", 90, [] { return Ellipsoid({1.75f, 156.4f, 2.9f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
   list.Add("gl. parotidea", 280, [] {
-    return Ellipsoid({5.35f, 158.0f, 0.3f}, {1.2f, 2.3f, 1.1f}).Join(Ellipsoid({5.9f, 158.4f, 2.0f}, {0.6f, 1.9f, 1.5f}), 0.6f).Carve(FieldOf("mandibula").Grown(0.06f), 0.2f).Carve(WholeSkull().Grown(0.06f), 0.2f).Carve(FieldOf("m. sternocleidomastoideus").Grown(0.04f), 0.2f)
-        .Keep(Skin().Grown(-0.4f), 0.2f).Rough(0.1f, 0.5f, 7);
+    // On the ramus and its muscle, and behind them down to the mastoid process.
+    const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus")}, 0.5f);
+    return Ellipsoid({6.0f, 158.9f, 1.5f}, {0.85f, 1.9f, 1.8f}).Join(Ellipsoid({5.3f, 157.2f, 0.7f}, {0.85f, 2.0f, 0.8f}), 0.8f).Carve(bed.Grown(0.04f), 0.35f).Keep(Skin().Grown(-0.3f), 0.3f).Rough(0.08f, 0.5f, 7);
   });
-  list.Add("gl. submandibularis", 160, [] { return Ellipsoid({3.0f, 153.0f, 4.0f}, {0.95f, 0.85f, 1.5f}, {0, -22, 0}).Carve(FieldOf("mandibula").Grown(0.06f), 0.15f).Keep(Skin().Grown(-0.45f), 0.2f).Rough(0.08f, 0.45f, 5); });
-  list.Add("gl. sublingualis", 90, [] { return Ellipsoid({1.75f, 154.4f, 5.9f}, {0.4f, 0.5f, 1.3f}, {0, -20, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.1f).Rough(0.06f, 0.35f, 6); });
+  list.Add("gl. submandibularis", 160, [] { return Ellipsoid({2.9f, 152.9f, 3.9f}, {0.9f, 0.85f, 1.5f}, {0, -22, 0}).Carve(FieldOf("mandibula").Grown(0.06f), 0.4f).Keep(Skin().Grown(-0.45f), 0.2f).Rough(0.08f, 0.45f, 5); });
+  list.Add("gl. sublingualis", 90, [] { return Ellipsoid({1.75f, 154.4f, 5.9f}, {0.4f, 0.5f, 1.3f}, {0, -20, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
   list.Add("pharynx", 460, Pharynx).Detail(0.13f);
   list.Add("oesophagus", 420, [] {
     return Sweep({{{0, 148.0f, 0.5f}, 0.75f, 0.42f}, {{0.1f, 146.2f, -0.1f}, 0.72f, 0.42f}, {{0.2f, 143.6f, -1.55f}, 0.72f, 0.42f}, {{0.4f, 140.5f, -3.1f}, 0.7f, 0.42f}, {{0.3f, 137.0f, -3.95f}, 0.68f, 0.42f}, {{0, 133.0f, -4.45f}, 0.7f, 0.42f}, {{0, 129.6f, -4.35f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
