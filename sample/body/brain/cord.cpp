@@ -36,7 +36,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(1, 7.5f).Join(Capsule({0, 158.6f, -2.45f}, Canal(1.2f), 0.5f), 0.1f); });
   list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
   list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
-  list.Add("cauda equina", 1300, [] {
+  list.Add("cauda equina", 1700, [] {
     // Each root runs down beside the others and leaves at its own height.
     std::vector<Field> roots{Tube({Canal(20.6f), Canal(22), Canal(24), SacralBase + Vec(0, -0.6f, -2.3f), {0, 99.4f, -5.5f}}, 0.05f)};
     for (int i = 0; i < 7; ++i) {

@@ -13,7 +13,7 @@ Field Womb() {
 
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -0.9f}, 1.35f, 0.6f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -1.05f}, 1.35f, 0.58f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 
@@ -58,13 +58,13 @@ const Shapes shapes([](ShapeList& list) {
     }
     return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
   });
-  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f})); });
-  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f})); });
+  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
+  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
-  list.Add("clitoris", 160, [] {
+  list.Add("clitoris", 320, [] {
     const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });

@@ -29,7 +29,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. vesiculosa", 160, [] {
     return Sweep({{{0.45f, 89.0f, -0.6f}, 0.25f}, {{0.95f, 89.9f, -1.3f}, 0.5f}, {{1.8f, 90.7f, -2.0f}, 0.68f}, {{2.9f, 91.6f, -2.6f}, 0.55f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
-  list.Add("ductus deferens", 900, DuctusDeferens).Detail(0.12f);
+  list.Add("ductus deferens", 1100, DuctusDeferens).Detail(0.1f);
   list.Add("testis", 180, [] { return Ellipsoid({1.1f, 83.9f, 4.2f}, {0.92f, 1.45f, 1.0f}, {14, 0, 0}); });
   list.Add("epididymis", 120, [] { return Sweep({{{1.0f, 85.55f, 4.5f}, 0.42f, 0.32f}, {{1.05f, 85.1f, 3.45f}, 0.36f, 0.3f}, {{1.15f, 83.9f, 2.95f}, 0.25f}, {{1.2f, 82.75f, 3.2f}, 0.3f, 0.26f}}); });
   list.Add("scrotum", 260, [] {
