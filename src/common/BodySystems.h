@@ -31,7 +31,7 @@ BOOST_DESCRIBE_ENUM(BodySystemsType, Unknown, Skeletal, SkeletalForamen, Connect
                     Sensory, Lymphatic)
 inline engine::EnumMarks MarksOf(BodySystemsType) { return {.storedName = "Somavista.App.Model.Body.BodySystemsType"}; }
 
-// How an object is displayed; the last ones are commands of the selector.
+// How an object is displayed. "Others" are what was hidden or faded as all others but the selected.
 enum class SelectionType {
     Default = 0,
     Previous = 1,
@@ -43,31 +43,46 @@ enum class SelectionType {
     Fade = 7,
     FadeOthers = 8,
     ShowOthers = 9,
+    SelectedFadeOthers = 10,  // never stored
 };
 BOOST_DESCRIBE_ENUM(SelectionType, Default, Previous, Selected, SelectedFade, Hide, HideOthers, HideAllOthers, Fade,
-                    FadeOthers, ShowOthers)
+                    FadeOthers, ShowOthers, SelectedFadeOthers)
 inline engine::EnumMarks MarksOf(SelectionType) {
     return {.storedName = "Somavista.App.Model.Body.ObjectSelection.SelectionType"};
 }
 
-constexpr bool IsSelectedType(SelectionType type) {
-    return type == SelectionType::Selected || type == SelectionType::SelectedFade;
+// The same display without the mark of what is selected, and with it.
+constexpr SelectionType WithoutMark(SelectionType type) {
+    switch (type) {
+        case SelectionType::Selected:
+            return SelectionType::Default;
+        case SelectionType::SelectedFade:
+            return SelectionType::Fade;
+        case SelectionType::SelectedFadeOthers:
+            return SelectionType::FadeOthers;
+        default:
+            return type;
+    }
 }
+constexpr SelectionType WithMark(SelectionType type, bool isSelected) {
+    if (!isSelected) return type;
+    switch (type) {
+        case SelectionType::Default:
+            return SelectionType::Selected;
+        case SelectionType::Fade:
+            return SelectionType::SelectedFade;
+        case SelectionType::FadeOthers:
+            return SelectionType::SelectedFadeOthers;
+        default:
+            return type;
+    }
+}
+constexpr bool IsSelectedType(SelectionType type) { return WithoutMark(type) != type; }
 constexpr bool IsFadedType(SelectionType type) {
-    return type == SelectionType::SelectedFade || type == SelectionType::Fade || type == SelectionType::FadeOthers;
+    return WithoutMark(type) == SelectionType::Fade || WithoutMark(type) == SelectionType::FadeOthers;
 }
 constexpr bool IsHiddenType(SelectionType type) {
     return type == SelectionType::Hide || type == SelectionType::HideOthers;
-}
-// The same display, with the mark of what is selected.
-constexpr SelectionType WithMark(SelectionType type, bool isSelected) {
-    if (!isSelected) return type;
-    if (type == SelectionType::Default) return SelectionType::Selected;
-    return type == SelectionType::Fade ? SelectionType::SelectedFade : type;
-}
-constexpr SelectionType WithoutMark(SelectionType type) {
-    if (type == SelectionType::Selected) return SelectionType::Default;
-    return type == SelectionType::SelectedFade ? SelectionType::Fade : type;
 }
 
 // How a bone or muscle shows its parts.

@@ -22,7 +22,7 @@ void ModelsVisibilityTracker::Initialize() {
     for (const auto& [id, object] : body.ModelObjects) {
         if (object == body.RootObject) continue;
         if (object->SceneNode()) object->HiddenStateChanged.Add(this, &ModelsVisibilityTracker::Check);
-        (object->IsHidden() ? _hidden : _notHidden).Add(object);
+        (object->IsSeen() ? _notHidden : _hidden).Add(object);
     }
 }
 
@@ -30,12 +30,12 @@ ModelObjectList ModelsVisibilityTracker::Shown() {
     const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     ModelObjectList shown;
     for (const auto& [id, object] : body.ModelObjects)
-        if (object != body.RootObject && !object->IsHidden()) shown.push_back(object);
+        if (object != body.RootObject && object->IsSeen()) shown.push_back(object);
     return shown;
 }
 
 void ModelsVisibilityTracker::Check(ModelObject& target) {
-    const bool isHidden = target.IsHidden();
+    const bool isHidden = !target.IsSeen();
     ModelObjectPtr object = (isHidden ? _notHidden : _hidden).Take(target);
     if (!object) return;  // a filter had hidden it, and still does
     (isHidden ? _hidden : _notHidden).Add(std::move(object));

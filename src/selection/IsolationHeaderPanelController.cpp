@@ -22,6 +22,8 @@ void IsolationHeaderPanelController::Initialize() {
         ExitButton->OnClick.Add(this, [] {
             if (SelectPanelController* panel = SelectPanelController::Instance()) panel->OnIsolateClick();
         });
+    if (_highlightToggle)
+        _highlightToggle->OnValueChanged.Add(this, &IsolationHeaderPanelController::OnHighlightToggleValueChanged);
     UIStateManager::Instance().OnSelectionChangedHandler.Add(
         this, [this](const DeltaState&) { Follow(UIStateManager::Instance().CurrentState()); });
 }
@@ -30,35 +32,34 @@ void IsolationHeaderPanelController::Follow(const UIState& state) {
     const bool isWanted =
         state.IsSelectedPanelOpened() && !state.IsGlobalSearchOpened() && state.BodySelectionState()->IsIsolationMode();
     if (isWanted) {
-        ResetToggle();
+        RenderToggle();
         ShowPanel();
     } else {
         ClosePanel();
     }
 }
 
-void IsolationHeaderPanelController::ResetToggle() {
-    if (!_highlightToggle) return;
-    _highlightToggle->OnValueChanged.RemoveAllListeners();
-    _highlightToggle->SetIsOn(false);
-    _highlightToggle->OnValueChanged.Add(this, &IsolationHeaderPanelController::OnHighlightToggleValueChanged);
+void IsolationHeaderPanelController::RenderToggle() {
+    const ModelObjectList& isolated = BodyModelManager::Instance().IsolatedObjects();
+    if (_highlightToggle)
+        _highlightToggle->SetIsOnSilently(std::ranges::any_of(isolated, std::mem_fn(&ModelObject::IsSelected)));
 }
 
 void IsolationHeaderPanelController::OnHighlightToggleValueChanged(bool value) {
     const ModelObjectList selected = BodyModelManager::Instance().SelectedObjects();
     for (const ModelObjectPtr& object : selected)
         object->SetSelectionType(ModelObjectMaterialSetter::Instance(),
-                                 value ? SelectionType::Selected : SelectionType::Default);
+                                 WithMark(WithoutMark(object->GetSelectionType()), value));
 }
 
 void PhoneIsolationHeaderPanelController::Follow(const UIState& state) {
-    if (std::exchange(_isOpen, state.IsPhoneIsolationOpen()) == _isOpen) return;
-    if (_isOpen) {
-        ResetToggle();
+    const bool wasOpen = std::exchange(_isOpen, state.IsPhoneIsolationOpen());
+    if (_isOpen) RenderToggle();
+    if (_isOpen == wasOpen) return;
+    if (_isOpen)
         ShowPanel();
-    } else {
+    else
         ClosePanel();
-    }
 }
 
 }  // namespace atlas

@@ -23,8 +23,8 @@ public:
     BOOST_DESCRIBE_CLASS(IsolationHeaderPanelController, (PanelController), (), (_highlightToggle, ExitButton), ())
 
 protected:
-    // Switches the toggle off, without a change to any structure.
-    void ResetToggle();
+    // The toggle tells what is; no structure changes.
+    void RenderToggle();
 
     engine::Ref<engine::Toggle> _highlightToggle;  // may be absent
     engine::Ref<engine::Button> ExitButton;

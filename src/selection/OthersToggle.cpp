@@ -6,32 +6,47 @@
 
 namespace atlas {
 
-PreviousDisplay::Types OthersToggle::Affected(std::size_t atMost) const {
-    const BodySceneActionController& actions = BodySceneActionController::Instance();
-    if (const SomavistaAction* first = actions.NewestApplied(_action))
-        return first->sceneAction == _action ? first->previous.WhatIsStill(_isAffected, atMost)
-                                             : PreviousDisplay::Types();
-    BodyModelManager& body = BodyModelManager::Instance();
-    PreviousDisplay::Types all;
-    for (const auto& [id, object] : body.GetBodyModel().ModelObjects) {
-        const bool isOther = object->IsFinalBodyObject() && !IsSelectedType(object->Look().type) &&
-                             object->IsVisibleInRegion() && object->IsVisibleInSex() &&
-                             BodySystemLayersHelper::IsInShownLayer(*object, *body.GetBodySystemVisibilityState());
-        if (!isOther) continue;
-        if (!_isAffected(object->Look().type)) return {};
-        all.emplace_back(object, SelectionType::Default);
-    }
-    return all;
+namespace {
+
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+}  // namespace
+
+ModelObjectList OthersToggle::Affected() const {
+    ModelObjectList affected;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+        if (WithoutMark(object->GetSelectionType()) == _type) affected.push_back(object);
+    return affected.empty() ? AllOthersIfAffected() : affected;
 }
 
-void OthersToggle::TakeBack() const {
-    SceneActionData data{.takesBack = _action};
-    ModelObjectList objects;
-    for (const auto& [object, type] : Affected(std::numeric_limits<std::size_t>::max())) {
-        objects.push_back(object);
-        data.types.push_back(type);
+// Older ePosters do not tell others from what was hidden or faded one by one.
+ModelObjectList OthersToggle::AllOthersIfAffected() const {
+    const auto& layers = *Body().GetBodySystemVisibilityState();
+    ModelObjectList others;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
+        if (!object->IsFinalBodyObject() || object->IsSelected()) continue;
+        if (!object->IsVisibleInRegion() || !object->IsVisibleInSex()) continue;
+        if (!BodySystemLayersHelper::IsInShownLayer(*object, layers)) continue;
+        const bool isAffected = IsHiddenType(_type) ? object->IsHiddenType() : object->IsFaded();
+        if (!isAffected) return {};
+        others.push_back(object);
     }
-    BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true, nullptr,
+    return others;
+}
+
+// What was faded when it was hidden is faded again.
+void OthersToggle::TakeBack() const {
+    std::unordered_map<ModelObjectPtr, SelectionType> before;
+    if (const SomavistaAction* first = BodySceneActionController::Instance().NewestApplied(_action))
+        before.insert(first->previous.SelectionTypes().begin(), first->previous.SelectionTypes().end());
+    const ModelObjectList affected = Affected();
+    SceneActionData data;
+    for (const ModelObjectPtr& object : affected) {
+        const auto known = before.find(object);
+        const bool wasFaded = known != before.end() && IsFadedType(known->second);
+        data.types.push_back(wasFaded ? WithoutMark(known->second) : SelectionType::Default);
+    }
+    BodySceneActionController::Instance().MakeAction(SceneAction::Show, affected, true, nullptr,
                                                      std::make_shared<const SceneActionData>(std::move(data)));
 }
 

@@ -1,6 +1,5 @@
-// "Hide others" and "fade others" have a second press, which takes back what the first one did. What that was stands in
-// the history, so undo and redo take it along. Where nothing is known of it, as after a restart, it is on while all
-// others are so.
+// "Hide others" and "fade others" have a second press, which takes back what the first one did. The structures
+// themselves keep that they are hidden or faded as others, so undo, Home, ePosters and a restart take it along.
 #pragma once
 
 #include "interaction/selection/SomavistaAction.h"
@@ -9,17 +8,18 @@ namespace atlas {
 
 class OthersToggle {
 public:
-    OthersToggle(SceneAction action, bool (*isAffected)(SelectionType)) : _action(action), _isAffected(isAffected) {}
+    // The action, and what it makes of structures.
+    OthersToggle(SceneAction action, SelectionType type) : _action(action), _type(type) {}
 
-    bool IsOn() const { return !Affected(1).empty(); }
+    bool IsOn() const { return !Affected().empty(); }
     void TakeBack() const;
 
 private:
-    // How each was before.
-    PreviousDisplay::Types Affected(std::size_t atMost) const;
+    ModelObjectList Affected() const;
+    ModelObjectList AllOthersIfAffected() const;
 
     SceneAction _action;
-    bool (*_isAffected)(SelectionType);
+    SelectionType _type;
 };
 
 }  // namespace atlas

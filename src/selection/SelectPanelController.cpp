@@ -1,7 +1,6 @@
 #include "selection/SelectPanelController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
-#include "body/looks/BeneathViews.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
@@ -28,7 +27,7 @@ template <class IsWanted>
 ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {
     ModelObjectList others;
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && !IsHiddenBeneath(*object) && isWanted(*object) && !Contains(spared, object))
+        if (object->IsFinalBodyObject() && !object->IsHidden() && isWanted(*object) && !Contains(spared, object))
             others.push_back(object);
     return others;
 }
@@ -139,7 +138,7 @@ void SelectPanelController::OnFadeClick() {
 void SelectPanelController::OnFadeOthersClick() {
     if (_fadedOthers.IsOn()) return _fadedOthers.TakeBack();
     const ModelObjectList others =
-        Others(Body().SelectedObjects(), [](const ModelObject& object) { return !IsFadedType(object.Look().type); });
+        Others(Body().SelectedObjects(), [](const ModelObject& object) { return !object.IsFaded(); });
     if (!others.empty()) Act(SceneAction::FadeOthers, others);
 }
 
@@ -154,7 +153,7 @@ void SelectPanelController::OnColorizeClicked() { UIStateManager::Instance().Cli
 bool SelectPanelController::IsSelectedFaded() const {
     const ModelObjectList& selected = Body().SelectedObjects();
     return std::all_of(selected.begin(), selected.end(), [](const ModelObjectPtr& object) {
-        return !object || object->Look().type == SelectionType::SelectedFade;
+        return !object || (object->IsSelected() && object->IsFaded());
     });
 }
 

@@ -63,8 +63,8 @@ private:
     void CheckPortraitSpacer();
 
     engine::Ref<ISelectController> _currentController;
-    const OthersToggle _hiddenOthers{SceneAction::HideAllOthers, &IsHiddenType};
-    const OthersToggle _fadedOthers{SceneAction::FadeOthers, &IsFadedType};
+    const OthersToggle _hiddenOthers{SceneAction::HideAllOthers, SelectionType::HideOthers};
+    const OthersToggle _fadedOthers{SceneAction::FadeOthers, SelectionType::FadeOthers};
 };
 
 }  // namespace atlas

@@ -1,7 +1,9 @@
 // What panels show for a while leaves the user's own scene as it was.
 #include "admin/RenderingBenchmark.h"
+#include "annotation/labels/LabelManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "browsing/hierarchy/HierarchyController.h"
+#include "engine/ui/Toggle.h"
 #include "support/AreaPages.h"
 #include "support/UserScene.h"
 
@@ -120,6 +122,136 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
     }
 }
 
+// --- what lasts goes by what the user has done ---
+
+struct Lasting : UserSceneTest {
+    static GroupTableViewController& Group(InfoPanelContentType page) {
+        OpenPage(page);
+        return *Panel().NodeOfPage(page)->Get<GroupTableViewController>();
+    }
+    static int RowOf(GroupTableViewController& table, std::string_view name) {
+        int index = 0;
+        while (table.ModelHelper().RowAt(index).Content()->OriginalEnglish() != name) ++index;
+        return index;
+    }
+    static void ColourWithRow(std::string_view name) {
+        GroupTableViewController& table = Group(DigestiveGroup);
+        const int index = RowOf(table, name);
+        const auto& cell = dynamic_cast<ContentCellView&>(*table.GetTableView().GetTableViewCell(index));
+        table.SwitchModelColor(!cell.SelectionToggle->IsOn(), index);
+        Settle();
+    }
+    static void Press(void (SelectPanelController::*command)()) { UserSceneTest::Press(command); }
+    static void TapAndFadeOthers(std::string_view id) {
+        Tap(id);
+        Press(&SelectPanelController::OnFadeOthersClick);
+    }
+    static std::size_t CountFaded() {
+        return static_cast<std::size_t>(
+            std::ranges::count_if(BodyModelManager::Instance().GetBodyModel().ModelObjects,
+                                  [](const auto& entry) { return entry.second->IsFaded(); }));
+    }
+    static void Paint(std::string_view id) {
+        Structure(id)->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::Color(1, 0, 0));
+    }
+    static std::ptrdiff_t Steps() { return std::ssize(BodySceneActionController::Instance().HistoryActions()); }
+
+    static void ALabelOutlivesPages() {
+        LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+        Tap("gaster");
+        ShowCardia();
+        EXPECT_EQ(LabelManager::Instance().LabelCount(), 1);
+        if (auto* benchmark = IsPhone() ? nullptr : engine::FindFirst<RenderingBenchmark>(true)) {
+            OpenPage(Brief);
+            benchmark->StartRendering(false);
+            Step(3, 0.1f);
+            EXPECT_EQ(LabelManager::Instance().LabelCount(), 1);
+        }
+    }
+    static void ACoveredColourIsNoMissingOne() {
+        Paint("ventriculus dexter");
+        Tap("ventriculus sinister");
+        GroupTableViewController& table = Group(ArterialGroup);
+        const std::ptrdiff_t steps = Steps();
+        table.DidSelectRow(RowOf(table, "Sternocostal surface of the heart"), true);
+        Settle();
+        EXPECT_EQ(Structure("ventriculus dexter")->ColorizedColor(), engine::Color(1, 0, 0));
+        EXPECT_EQ(Steps(), steps);
+    }
+    static void ARowColoursWhatShowsAPart() {
+        Tap("gaster");
+        ShowCardia();
+        for (const bool isColoured : {true, false, true}) {
+            ColourWithRow("Stomach");
+            EXPECT_EQ(Structure("gaster")->IsColorized(), isColoured);
+            EXPECT_EQ(Structure("gaster")->SeenLook().IsColorized(), isColoured);
+        }
+    }
+    static void OthersAreForgottenWithHome() {
+        TapAndFadeOthers("femur");
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+        Tap("tibia");
+        Press(&SelectPanelController::OnFadeClick);
+        TapAndFadeOthers("humerus");
+        EXPECT_TRUE(Structure("tibia")->IsFaded());
+        EXPECT_TRUE(Structure("femur")->IsFaded());
+    }
+    void OthersAreKnownAfterARestart() {
+        TapAndFadeOthers("femur");
+        const std::size_t others = CountFaded();
+        Restart();
+        Open();
+        TapAndFadeOthers("tibia");
+        EXPECT_EQ(CountFaded(), 0U);
+        TapAndFadeOthers("tibia");
+        EXPECT_EQ(CountFaded(), others);
+        TapAndFadeOthers("femur");
+        EXPECT_EQ(CountFaded(), 0U);
+    }
+    static void GhostsWearTheirOwnMaterial() {
+        TapAndFadeOthers("femur");
+        const engine::MaterialList ghost = Structure("tibia")->GetRenderer()->SharedMaterials();
+        PressTab("SkeletalIO");
+        Isolate();
+        EXPECT_EQ(Structure("tibia")->GetRenderer()->SharedMaterials(), ghost);
+    }
+    static void TheSwitchTellsWhatIsMarked() {
+        Tap("femur");
+        Isolate();
+        const auto& highlight = *NodeAt("Isolation/Highlight").Get<engine::Toggle>();
+        AtlasProgram::Press("Isolation/Highlight");
+        UIStateManager::Instance().ChangeGlobalSearchOpened(true);
+        Settle();
+        UIStateManager::Instance().ChangeGlobalSearchOpened(false);
+        Settle();
+        EXPECT_EQ(highlight.IsOn(), Structure("femur")->IsSelected());
+        AtlasProgram::Press("Isolation/Highlight");
+        EXPECT_FALSE(Structure("femur")->IsSelected());
+    }
+};
+
+ON_BOTH_LAYOUTS(Lasting);
+
+TEST_P(Lasting, GoesByWhatTheUserHasDone) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a label", &ALabelOutlivesPages},
+        {"a covered colour", &ACoveredColourIsNoMissingOne},
+        {"a colour by a row", &ARowColoursWhatShowsAPart},
+        {"others before Home", &OthersAreForgottenWithHome},
+        {"others before a restart", [this] { OthersAreKnownAfterARestart(); }},
+        {"ghosts", &GhostsWearTheirOwnMaterial},
+        {"the switch of an isolation", &TheSwitchTellsWhatIsMarked},
+    };
+    Open();
+    for (const auto& [what, happens] : cases) {
+        SCOPED_TRACE(what);
+        happens();
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+    }
+}
+
 // --- pages that live through what the user does ---
 
 struct AttachmentsInUseTest : WithAreaPages {
@@ -146,7 +278,7 @@ TEST_P(AttachmentsInUseTest, KeepTheirPageTheirAreaAndTheFadedMuscle) {
     Open();
     OpenAttachments("m. biceps brachii");
     HighlightAndBack();
-    EXPECT_EQ(Structure("m. biceps brachii")->GetSelectionType(), SelectionType::Fade);
+    EXPECT_EQ(Structure("m. biceps brachii")->SeenLook().type, SelectionType::Fade);
     EXPECT_EQ(Structure("radius")->SpecialType(), SpecialSelection::InsertionOrigin);
     EndIsolation();
 

@@ -4,6 +4,7 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/Flickering.h"
 #include "body/looks/HighlightRenderer.h"
+#include "body/looks/PassingView.h"
 #include "body/looks/QualityManager.h"
 #include "body/looks/ShaderManager.h"
 #include "common/SettingsStore.h"
@@ -53,6 +54,20 @@ TEST_F(LooksTest, ASelectedColouredStructurePulsesHoweverTheLastOneEnded) {
         strongest = std::max(strongest, Material("m. sartorius", 2).GetColor().a);
     }
     EXPECT_GT(strongest, 0.04f);
+}
+
+TEST_F(LooksTest, PassingViewsEndInAnyOrder) {
+    const ModelObjectPtr femur = Find("femur");
+    femur->SetColorizedColor(Setter(), {1, 0, 0});
+    PassingView lower, upper;
+    lower.ShowParts(*femur, SpecialSelection::PartOnly, Part("00FF00"));
+    upper.Show(*femur, SelectionType::Fade);
+    EXPECT_THAT(Worn("femur"), ElementsAre("fade'", "parts'"));
+    lower.End();
+    EXPECT_THAT(Worn("femur"), ElementsAre("fade'"));
+    EXPECT_TRUE(femur->SeenLook().IsColorized());
+    upper.End();
+    EXPECT_THAT(Worn("femur"), ElementsAre("own", "colorize'"));
 }
 
 TEST_F(LooksTest, ABoneShowsAllThatIsAskedOfItAndReturns) {

@@ -61,7 +61,7 @@ TEST_F(VisibilityTest, TypeRegionAndSexDecideTogether) {
         Set(each.structure, each.type);
         const ModelObjectPtr object = Find(each.structure);
         EXPECT_EQ(object->SceneNode()->ActiveSelf(), each.isShown) << each.structure;
-        EXPECT_EQ(object->IsHidden(), !each.isShown) << each.structure;
+        EXPECT_EQ(object->IsSeen(), each.isShown) << each.structure;
         // A colour is no reason to appear.
         object->SetColorizedColor(Setter(), {1, 0, 0});
         EXPECT_EQ(object->SceneNode()->ActiveSelf(), each.isShown) << each.structure;

@@ -178,20 +178,20 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     TapRow("Azygos", "Row/Expand");
 
     TapRow("Arch");
-    EXPECT_EQ(azygos->SpecialType(), SpecialSelection::Parts);
-    EXPECT_FALSE(azygos->IsSelected());
+    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Parts);
+    EXPECT_FALSE(IsSelectedType(azygos->SeenLook().type));
     EXPECT_FALSE(IsShown("v. cava superior") || IsShown("femur"));
     EXPECT_TRUE(Cell("Arch").IsFocused() && !Cell("Azygos").IsFocused());
     EXPECT_EQ(named, "Arch/Great veins");
     if (IsPhone()) EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Arch");
 
     TapRow("Root");
-    EXPECT_EQ(azygos->SpecialType(), SpecialSelection::Surfaces);
+    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Surfaces);
     EXPECT_TRUE(IsShown("v. cava superior") && !IsShown("femur"));
 
     TapRow("Azygos");
-    EXPECT_EQ(azygos->SpecialType(), SpecialSelection::Default);
-    EXPECT_TRUE(azygos->IsSelected() && IsShown("femur"));
+    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Default);
+    EXPECT_TRUE(IsSelectedType(azygos->SeenLook().type) && IsShown("femur"));
     EXPECT_EQ(named, "/");
 
     TapRow("Arch");
@@ -200,17 +200,17 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     if (IsPhone()) Press("InfoPage/Card/Header/Close");
     EXPECT_TRUE(IsShown("femur") && IsShown("v. cava superior"));
     EXPECT_FALSE(IsShown("m. pectoralis minor")) << "it was hidden before";
-    EXPECT_EQ(Structure("v. azygos")->SpecialType(), SpecialSelection::Default);
+    EXPECT_EQ(Structure("v. azygos")->SeenLook().display, SpecialSelection::Default);
 }
 
 TEST_P(GroupPagesTest, AStructureIsMarkedAgainWhenItsPartGoesWithThePage) {
     OpenWith(Veins);
     OpenPage("v. facialis", VenousGroup);
     TapRow("Valve");
-    ASSERT_FALSE(Structure("v. subclavia")->IsSelected());
+    ASSERT_FALSE(IsSelectedType(Structure("v. subclavia")->SeenLook().type));
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("Hierarchy");
     EXPECT_EQ(Selected(), "v. subclavia");
-    EXPECT_TRUE(Structure("v. subclavia")->IsSelected());
+    EXPECT_TRUE(IsSelectedType(Structure("v. subclavia")->SeenLook().type));
 }
 
 TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) {
@@ -219,14 +219,14 @@ TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) 
     OpenPage("v. facialis_CLONED", VenousGroup);
     TapRow("Valve");
     EXPECT_EQ(Selected(), "v. subclavia_CLONED");
-    EXPECT_EQ(Structure("v. subclavia_CLONED")->SpecialType(), SpecialSelection::Parts);
+    EXPECT_EQ(Structure("v. subclavia_CLONED")->SeenLook().display, SpecialSelection::Parts);
     EXPECT_TRUE(Cell("Valve").IsFocused());
 
     Menus::GoHome();
     Settle();
     EXPECT_TRUE(IsShown("femur"));
     EXPECT_FALSE(IsShown("m. pectoralis minor"));
-    EXPECT_EQ(Structure("v. subclavia_CLONED")->SpecialType(), SpecialSelection::Default);
+    EXPECT_EQ(Structure("v. subclavia_CLONED")->SeenLook().display, SpecialSelection::Default);
 }
 
 TEST_P(GroupRowsTest, GroupsThatTheDatabaseLacksAreLogged) {
@@ -291,22 +291,22 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
     OpenWith("UPDATE content_generalanatomy SET tags = 'par' WHERE object_id = 'body main' AND type = 0");
     OpenPage("body main", GeneralGroup);
     const ModelObjectPtr body = Structure("body main");
-    EXPECT_EQ(body->SpecialType(), SpecialSelection::Parts);
-    EXPECT_FALSE(body->IsSelected() || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
+    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
+    EXPECT_FALSE(IsSelectedType(body->SeenLook().type) || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
 
     TapStructure("body main");  // there is no part of a bone to pick
-    EXPECT_EQ(body->SpecialType(), SpecialSelection::Parts);
+    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
 
     Up("Sub");
     TapRow("Regions of the body surface");
     TapRow("Parietal region");
-    EXPECT_EQ(body->SpecialType(), SpecialSelection::Surfaces);
-    EXPECT_TRUE(body->SpecialTypePart() && IsShown("femur"));
+    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Surfaces);
+    EXPECT_TRUE(body->SeenLook().part && IsShown("femur"));
     Picture("group-general");
 
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("GeneralGroup");
-    EXPECT_EQ(body->SpecialType(), SpecialSelection::Default);
-    EXPECT_TRUE(body->IsSelected());
+    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Default);
+    EXPECT_TRUE(IsSelectedType(body->SeenLook().type));
 }
 
 TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
@@ -316,10 +316,10 @@ TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
     TapRow("Regions of the body surface");
     Up("Sub");            // by the first row, which is tagged
     Choose("body main");  // sets the page up again
-    ASSERT_EQ(Structure("body main")->SpecialType(), SpecialSelection::Surfaces);
+    ASSERT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Surfaces);
     Up("Main");
-    EXPECT_EQ(Structure("body main")->SpecialType(), SpecialSelection::Default);
-    EXPECT_TRUE(Structure("body main")->IsSelected());
+    EXPECT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Default);
+    EXPECT_TRUE(IsSelectedType(Structure("body main")->SeenLook().type));
 }
 
 TEST_P(GroupRowsTest, JointsListOnlyWhatCanBeSelectedAndBringNoColourBack) {

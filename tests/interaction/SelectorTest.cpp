@@ -55,8 +55,8 @@ TEST_F(SelectorTest, HidingOneOfSeveralEndsTheSelection) {
 TEST_F(SelectorTest, OthersAreFadedHiddenAndShown) {
     Make(SceneAction::HideAllOthers, Some({"femur"}));
     Make(SceneAction::FadeOthers, Some({"femur", "tibia"}));
-    EXPECT_EQ(TypeOf("femur"), Hide);  // what is hidden stays so
-    EXPECT_EQ(TypeOf("tibia"), Fade);
+    EXPECT_EQ(TypeOf("femur"), HideOthers);  // what is hidden stays so
+    EXPECT_EQ(TypeOf("tibia"), FadeOthers);
     Make(SceneAction::ShowOthers, Some({"humerus"}));  // its whole system
     EXPECT_EQ(TypeOf("femur"), Default);
     EXPECT_EQ(TypeOf("tibia"), Default);

@@ -125,7 +125,7 @@ struct BonePartsTest : WithAreaPages {
         Settle();
         EXPECT_EQ(Structure("scapula")->SpecialType(), SpecialSelection::InsertionOrigin);
         PressRow(RowOf("m. trapezius"));
-        EXPECT_EQ(Structure("m. trapezius")->GetSelectionType(), SelectionType::Fade);
+        EXPECT_EQ(Structure("m. trapezius")->SeenLook().type, SelectionType::Fade);
         TapEmptySpace();
         EXPECT_TRUE(Structure("m. trapezius")->IsHidden());
         Panel().PartsPage()->SwitchCoverType(CoverType::Part);
@@ -148,7 +148,7 @@ struct BonePartsTest : WithAreaPages {
         const Part area = RowOf("m. biceps brachii");
         PressRow(area);
         EXPECT_EQ(ChosenOn(bone), area);
-        EXPECT_EQ(Structure(muscle)->GetSelectionType(), SelectionType::Fade);
+        EXPECT_EQ(Structure(muscle)->SeenLook().type, SelectionType::Fade);
         EXPECT_FALSE(TakesTaps(muscle));
         EXPECT_TRUE(Structure("m. biceps brachii")->IsHidden());
         Picture("attachments-picked");
@@ -165,7 +165,7 @@ struct BonePartsTest : WithAreaPages {
     static void AMuscleGetsItsLooksBack() {
         const std::string first = "m. biceps brachii", second = "m. latissimus dorsi";
         OpenAttachments(first);
-        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Fade);
+        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Fade);
         EXPECT_THAT(Pins(), SizeIs(3));
         Picture("attachments-muscle");
         PressRow(RowOf("radius"));
@@ -177,7 +177,7 @@ struct BonePartsTest : WithAreaPages {
         auto& page = *Page().Get<IOController>();
         page.Show(Structure(first), nullptr, nullptr);
         page.Show(Structure(second), nullptr, nullptr);
-        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Default);
+        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Default);
         EXPECT_TRUE(TakesTaps(first));
 
         // An area without a bone in the scene.
@@ -186,11 +186,11 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_EQ(page.FocusOnPart(*fascia), 0);
         PressRow(fascia);
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
-        EXPECT_EQ(Structure(second)->GetSelectionType(), SelectionType::Fade);
+        EXPECT_EQ(Structure(second)->SeenLook().type, SelectionType::Fade);
 
         page.Show(Structure(first), nullptr, nullptr);
         EndIsolation();
-        EXPECT_EQ(Structure(first)->GetSelectionType(), SelectionType::Selected);
+        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Selected);
         EXPECT_TRUE(TakesTaps(first));
         EXPECT_TRUE(TakesTaps(second));
     }

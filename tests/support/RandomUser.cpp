@@ -284,7 +284,7 @@ void RandomUser::ExpectOrder() {
     }
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject()) continue;
-        const bool isMarked = IsSelectedType(object->Look().type);  // whatever passes over it
+        const bool isMarked = object->IsSelected();  // whatever passes over it
         EXPECT_EQ(isMarked, Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
     }
 }

@@ -2,6 +2,9 @@
 // change it or to show something over it.
 #pragma once
 
+#include "annotation/labels/LabelManager.h"
+#include "annotation/pictures/InsertImageManager.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "browsing/groups/GroupTableViewController.h"
 #include "engine/fields/Enums.h"
@@ -28,16 +31,33 @@ public:
         for (const auto& object : body.SelectedObjects()) scene["selected"] += object->ObjectId() + " ";
         return scene;
     }
+    // Labels and pictures, which no undo brings back.
+    static Entries Notes() {
+        Entries notes;
+        for (const auto& label : atlas::LabelManager::Instance().Snapshot())
+            notes["label of " + label.anchorId.value_or("nothing")] +=
+                *label.text + " on " + label.fillColor->GetColor().ToHex() + " ";
+        for (const auto& picture : atlas::InsertImageManager::Instance()->Snapshot())
+            notes["pictures"] += engine::Format("{0}x{1} ", picture.imageWidth, picture.imageHeight);
+        return notes;
+    }
     // The structures that look otherwise than the user has left them.
     static Entries Covered() {
         Entries covered;
-        for (const auto& [id, object] : atlas::BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-            const atlas::ObjectLook& own = object->OwnLook();
-            if (object->GetSelectionType() != own.type || object->SpecialType() != own.display ||
-                object->IsColorized() != !engine::Same(own.color, atlas::NullColor))
-                covered[id] = engine::EnumName(object->GetSelectionType());
-        }
+        for (const auto& [id, object] : atlas::BodyModelManager::Instance().GetBodyModel().ModelObjects)
+            if (object->SeenLook() != object->LastingLook()) covered[id] = engine::EnumName(object->SeenLook().type);
         return covered;
+    }
+    // The structures that wear something else than they would put on now.
+    static Entries WronglyDressed() {
+        Entries wrong;
+        for (const auto& [id, object] : atlas::BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+            if (!object->IsFinalBodyObject() || !object->IsSeen()) continue;
+            const std::string worn = NamesOfMaterials(*object);
+            object->Decorate(atlas::ModelObjectMaterialSetter::Instance(), false);
+            if (NamesOfMaterials(*object) != worn) wrong[id] = worn + "in place of " + NamesOfMaterials(*object);
+        }
+        return wrong;
     }
     static Entries Difference(const Entries& before, const Entries& now) {
         Entries changed;
@@ -47,6 +67,15 @@ public:
         for (const auto& [key, value] : before)
             if (!now.contains(key)) changed[key] = value + " -> nothing";
         return changed;
+    }
+
+private:
+    static std::string NamesOfMaterials(const atlas::ModelObject& object) {
+        std::string names;
+        for (const auto& renderer : object.GetRenderers())
+            for (const auto& material : renderer->SharedMaterials())
+                names += (material ? material->Name() + " " + material->GetColor().WithAlpha(1).ToHex() : "none") + " ";
+        return names;
     }
 };
 

@@ -101,13 +101,13 @@ TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
             if (!index) continue;  // it stands in another group
             ++parts;
             table->DidSelectRow(*index, true);
-            EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(object->SpecialTypePart().get()), row.get()) << id;
+            EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(object->SeenLook().part.get()), row.get()) << id;
             EXPECT_TRUE(IsShown(id)) << id;
         }
         if (!table) continue;
         Settle();
         Press("Selected/Close");
-        EXPECT_EQ(object->SpecialType(), SpecialSelection::Default) << id;
+        EXPECT_EQ(object->SeenLook().display, SpecialSelection::Default) << id;
         EXPECT_TRUE(IsShown("femur")) << id;
     }
     EXPECT_GT(parts, 50);

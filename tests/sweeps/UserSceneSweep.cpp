@@ -54,6 +54,13 @@ struct UserSceneSweep : WithUserScene {
         const ModelObjectList& selected = Body().SelectedObjects();
         if (!selected.empty()) Actions().MakeAction(SceneAction::Deselect, {Some(selected)}, true);
     }
+    static void AddNote() {
+        auto& pictures = *InsertImageManager::Instance();
+        if (pictures.ImageCount() == 0) pictures.Create({.image = engine::Image(3, 2)});
+        for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects()))
+            if (LabelManager::Instance().LabelCount() < 12 && object->IsFinalBodyObject())
+                LabelManager::Instance().CreateWithModelObject(object, {});
+    }
     // These are made of parts that can be shown.
     static void TapAnOrgan() {
         constexpr std::array organs{"gaster", "duodenum", "ren", "gl. suprarenalis", "body main"};
@@ -63,8 +70,7 @@ struct UserSceneSweep : WithUserScene {
     static std::vector<std::string> WronglyMarked() {
         std::vector<std::string> wrong;
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() &&
-                IsSelectedType(object->Look().type) != Contains(Body().SelectedObjects(), object))
+            if (object->IsFinalBodyObject() && object->IsSelected() != Contains(Body().SelectedObjects(), object))
                 wrong.push_back(id);
         return wrong;
     }
@@ -73,7 +79,8 @@ struct UserSceneSweep : WithUserScene {
 
     static bool Offers(InfoPanelContentType page) {
         const ModelObjectList& selected = Body().SelectedObjects();
-        return selected.size() == 1 && !IsLearning() && std::ranges::count(PagesOf(*selected.front()), page) > 0;
+        if (selected.size() != 1 || IsLearning() || (Body().IsIsolationMode() && NeedsWholeBody(page))) return false;
+        return std::ranges::count(PagesOf(*selected.front()), page) > 0;
     }
     static void ShowSomePart() {
         for (const InfoPanelContentType page : {DigestiveGroup, UrogenitalGroup, EndocrynGroup, GeneralGroup}) {
@@ -84,7 +91,7 @@ struct UserSceneSweep : WithUserScene {
             const ModelObjectPtr organ = table.GetModelObject();
             // A tap on a row brings back what belongs to the same organ.
             const ModelObjectList masters = organ->GetMasterObjectModels(Body().GetBodyModel());
-            if (std::ranges::any_of(masters, [](const auto& it) { return IsHiddenType(it->Look().type); })) return;
+            if (std::ranges::any_of(masters, [](const auto& it) { return it->IsHiddenType(); })) return;
             if (const auto own = table.ModelHelper().IndexOf(*organ->Texts())) table.DidSelectRow(*own, false);
             Settle();
             std::vector<int> parts;
@@ -156,6 +163,7 @@ struct UserSceneSweep : WithUserScene {
         {"tap on an organ", &TapAnOrgan},
         {"select several", &SelectSeveral},
         {"deselect one", &DeselectOne},
+        {"label", &AddNote},
         {"hide", [] { Press(&SelectPanelController::OnHideClick); }},
         {"fade", [] { Press(&SelectPanelController::OnFadeClick); }},
         {"fade others", [] { SelectPanelController::Instance()->OnFadeOthersClick(); }},
@@ -291,6 +299,12 @@ struct UserSceneSweep : WithUserScene {
         ASSERT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << deeds;
         if (!isCovered) ASSERT_THAT(UserScene::Covered(), IsEmpty()) << deeds;
         ASSERT_THAT(WronglyMarked(), IsEmpty()) << deeds;
+        ASSERT_THAT(UserScene::WronglyDressed(), IsEmpty()) << deeds;
+    }
+    // Only what the user hides loses its labels, perhaps by a step through the history.
+    void ExpectNotes(const UserScene::Entries& before) const {
+        if (deeds.ends_with("undo") || deeds.ends_with("redo")) return;
+        ASSERT_THAT(UserScene::Difference(before, UserScene::Notes()), IsEmpty()) << deeds;
     }
     // After an undo or redo, or when a view has closed.
     void ExpectSceneOfHistory() {
@@ -312,12 +326,13 @@ struct UserSceneSweep : WithUserScene {
     // Steps that are recorded meanwhile, such as the end of an isolation, change nothing.
     void Pass() {
         const int before = Actions().HistoryActionIndex();
-        const UserScene::Entries scene = UserScene::Now();
+        const UserScene::Entries scene = UserScene::Now(), notes = UserScene::Notes();
         const bool isOne = Body().SelectedObjects().size() == 1;
         Do(isOne ? AnyOf(Views) : AnyOf(ViewsOfSeveral));
         if (!isOne) scenes.erase(scenes.upper_bound(before), scenes.end());  // what was done there takes their place
         isCovered |= deeds.ends_with("another");
         EndWhatPasses();
+        ExpectNotes(notes);
         if (Actions().HistoryActionIndex() > before && !deeds.ends_with("redo")) {
             scenes.erase(scenes.upper_bound(before), scenes.end());
             scenes[Actions().HistoryActionIndex()] = scene;
@@ -326,7 +341,9 @@ struct UserSceneSweep : WithUserScene {
     }
     void OpenOrClosePages() {
         const Deed& deed = AnyOf(Pages);
+        const UserScene::Entries notes = UserScene::Notes();
         Do(deed);
+        ExpectNotes(notes);
         isCovered = deed.happens != &EndPages;
         ExpectSceneOfHistory();
     }
@@ -386,10 +403,12 @@ TEST_P(UserSceneSweep, OnlyTheUserChangesIt) {
         TapSomething();
         OpenSomething();
         UserScene::Entries stored = UserScene::Now();
+        const UserScene::Entries notes = UserScene::Notes();
         stored.erase("selected");
         Restart();
         AtlasProgram::Open(!IsPhone());
         Expect(stored);
+        ExpectNotes(notes);
         Restart();
     }
 }

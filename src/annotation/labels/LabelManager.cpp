@@ -182,7 +182,8 @@ void LabelManager::OnTextChanged(LabelView& view, const std::string& text) {
 void LabelManager::OnAnchorChanged(LabelView& view, const ModelObjectPtr& anchor) {
     const LabelModelPtr label = ModelOf(view);
     LabelSetting setting = label->GetLabelSetting();
-    if (anchor->IsColorized()) setting = setting.ChangeFillColor(anchor->FinalColor().WithAlpha(setting.FillColor.a));
+    const ObjectLook& look = anchor->LastingLook();
+    if (look.IsColorized()) setting = setting.ChangeFillColor(look.FinalColor().WithAlpha(setting.FillColor.a));
     ChangeModel(Model()->Replace(label, label->ChangeText(anchor->DecoratedName())->ChangeSetting(setting)));
     view.SetSizeAccordingToText();
 }

@@ -234,8 +234,8 @@ void LabelToolsPanelController::OnCreateLabelClicked() {
         if (CheckForMaximumNumberOfLabels()) break;
         if (Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
         NewLabel label = plain;
-        if (structure->IsColorized())
-            label.fillColor = structure->FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
+        if (const ObjectLook& look = structure->LastingLook(); look.IsColorized())
+            label.fillColor = look.FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
         created.push_back(Labels().CreateWithModelObject(structure, label));
     }
     if (!created.empty()) return _labelsPositionControl->SetOnFreePositions(created);
@@ -255,10 +255,10 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
     for (const ModelObjectPtr& structure : structures) {
         if (CheckForMaximumNumberOfLabels()) break;
         if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
-        const engine::Color text =
-            IsDark(structure->FinalColor()) ? engine::White : PaletteColor(ColorizedLabelTextColor, engine::Black);
+        const engine::Color color = structure->LastingLook().FinalColor();
+        const engine::Color text = IsDark(color) ? engine::White : PaletteColor(ColorizedLabelTextColor, engine::Black);
         Labels().CreateWithModelObject(structure, {.textColor = text,
-                                                   .fillColor = structure->FinalColor().WithAlpha(opacity),
+                                                   .fillColor = color.WithAlpha(opacity),
                                                    .place = {.position = engine::Vector2(500)},
                                                    .isButton = isButton});
     }

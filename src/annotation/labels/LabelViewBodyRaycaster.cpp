@@ -9,6 +9,8 @@
 
 namespace atlas {
 
+static bool IsFaded(const ModelObject& structure) { return IsFadedType(structure.SeenLook().type); }
+
 std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::Vector2 screenPosition) {
     constexpr int MostSurfaces = 200;
     constexpr float BehindSurface = 0.01f;
@@ -20,8 +22,8 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::
         const auto hit = engine::Rays::CastModel(ray);
         if (!hit) break;
         const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
-        if (structure && !structure->IsFaded()) return Hit{structure, hit->hitPoint};
-        if (structure && !faded) faded = Hit{structure, hit->hitPoint};
+        if (structure && !IsFaded(*structure)) return Hit{structure, hit->hitPoint};
+        if (structure && !faded) faded = Hit{structure, hit->hitPoint, true};
         ray.origin = hit->hitPoint + ray.direction * BehindSurface;
     }
     return faded;
@@ -35,7 +37,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
         const auto hit = engine::Rect{0, 0, screen.x, screen.y}.Contains(place) ? Pick(place) : std::nullopt;
         return hit && hit->structure == structure ? hit : std::nullopt;
     };
-    if (structure->IsFaded() || seenAt(pivot)) return std::nullopt;
+    if (IsFaded(*structure) || seenAt(pivot)) return std::nullopt;
 
     const std::vector<engine::Vector3> vertices = ObjectHelper::GetVerticesInChildren(*structure->SceneNode());
     std::vector<engine::Vector2> places;

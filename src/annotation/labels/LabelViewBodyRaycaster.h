@@ -13,6 +13,7 @@ public:
     struct Hit {
         ModelObjectPtr structure;
         engine::Vector3 point;
+        bool isFaded = false;
     };
     // The first structure at this place of the screen that is not faded; else the first one.
     static std::optional<Hit> Pick(engine::Vector2 screenPosition);

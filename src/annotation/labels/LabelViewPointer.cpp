@@ -151,12 +151,17 @@ void LabelView::RefreshWorldAnchor() {
     UpdateLines();
 }
 
+// For good: what an isolation or a page hides keeps its label.
+static bool IsHiddenByUser(const ModelObject& structure) {
+    return IsHiddenType(structure.LastingLook().type) || !structure.IsVisibleInRegion() || !structure.IsVisibleInSex();
+}
+
 void LabelView::OnLateUpdate() {
     if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
     RefreshWorldAnchor();
     SetActive(ColorizeButton, HasControls() && CanColorize());
-    const bool wasHidden = std::exchange(_previousHiddenAnchor, _modelAnchor->IsHidden());
-    if (_previousHiddenAnchor && !wasHidden && !BodyModelManager::Instance().IsIsolationMode()) return Close();
+    const bool wasHidden = std::exchange(_previousHiddenAnchor, IsHiddenByUser(*_modelAnchor));
+    if (_previousHiddenAnchor && !wasHidden) return Close();
     if (IsModelAnchorVisible())
         _fadeAnimator->FadeIn();
     else

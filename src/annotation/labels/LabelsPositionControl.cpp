@@ -48,7 +48,7 @@ int BodyUnder(const Rect& area) {
     for (int i = 0; i < Columns * Rows; ++i) {
         const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
         const auto hit = LabelViewBodyRaycaster::Pick(area.Min() + share * area.Size());
-        count += hit && !hit->structure->IsFaded();
+        count += hit && !hit->isFaded;
     }
     return count;
 }

@@ -159,7 +159,7 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) const {
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
         for (const auto& renderer : object->GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
-                mesh && object->IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
+                mesh && IsSelectedType(object->SeenLook().type) && mesh->SharedMesh() && camera.Draws(*mesh))
                 selected.push_back(mesh);
     for (const auto& material : {_outlineMask, _selectionOutline})
         for (engine::MeshRenderer* renderer : selected) {

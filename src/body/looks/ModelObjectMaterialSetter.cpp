@@ -26,8 +26,8 @@ bool HasOpenPanel(const UIState& state) {
 
 // What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
-    if (!modelObject.IsHidden()) return true;
-    if (modelObject.IsHiddenType() || !modelObject.IsVisibleInSex()) return false;
+    if (modelObject.IsSeen()) return true;
+    if (IsHiddenType(modelObject.SeenLook().type) || !modelObject.IsVisibleInSex()) return false;
     return (targetState && HasOpenPanel(*targetState)) ||
            UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
@@ -48,7 +48,7 @@ struct RegionLockKeeper : engine::Object {
 
 // A faded structure that is selected has the colour of the selection, but not while its own is being chosen.
 bool IsColorBeingChosen(const ModelObject& modelObject) {
-    return modelObject.IsColorized() && UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
+    return modelObject.SeenLook().IsColorized() && UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
 }
 
 // Over a colour the veil of the selection would mix with it to a third one. What remains is a breath, and the outline.
@@ -88,7 +88,7 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     if (!node) return;
     if (changeActiveState) {
         node->SetActive(IsToBeActive(modelObject, targetState));
-        if (modelObject.IsHiddenType()) return;
+        if (IsHiddenType(modelObject.SeenLook().type)) return;
         if (node->ActiveSelf() && !modelObject.IsVisibleInRegion()) engine::Single<RegionLockKeeper>::Instance();
     }
     // What a group shows are structures of their own.
@@ -109,9 +109,10 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
     const auto add = [&](MaterialPtr material) {
         if (material) layers.push_back(std::move(material));
     };
-    if (modelObject.IsSelected() &&
-        (!modelObject.IsFaded() || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
-        const bool flickers = modelObject.IsColorized();
+    const ObjectLook& seen = modelObject.SeenLook();
+    if (IsSelectedType(seen.type) &&
+        (!IsFadedType(seen.type) || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
+        const bool flickers = seen.IsColorized();
         const MaterialPtr selected = GetSelectedMaterial(modelObject, flickers);
         if (flickers && selected) StartColorizedAndAlphaFlickering(modelObject, selected);
         add(selected);
@@ -124,16 +125,16 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
 // One for each part of the renderer's mesh, and the colour over them.
 MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own) {
     const bool isForamen = IsForamen(modelObject);
-    if (modelObject.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
+    const ObjectLook& seen = modelObject.SeenLook();
+    if (IsFadedType(seen.type) && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
     if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
 
-    const SelectionType type = modelObject.GetSelectionType();
-    if (type == SelectionType::Selected)
+    if (seen.type == SelectionType::Selected)
         for (MaterialPtr& material : own)
             if (material) material = GetCutoutCopy(material);
-    const bool showsColor = type == SelectionType::Default || type == SelectionType::Selected;
-    if (showsColor && modelObject.IsColorized() && !isForamen) own.push_back(GetColorizedMaterial(modelObject));
+    const bool showsColor = seen.type == SelectionType::Default || seen.type == SelectionType::Selected;
+    if (showsColor && seen.IsColorized() && !isForamen) own.push_back(GetColorizedMaterial(modelObject));
     return own;
 }
 
@@ -142,7 +143,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMateria
     return _wardrobe.Get({.type = ShaderManager::Instance().GetOverride(MaterialType::Colorize),
                           .system = modelObject.GetParentSystemType(),
                           .own = own.empty() ? nullptr : own.front(),
-                          .tint = modelObject.FinalColor(),
+                          .tint = modelObject.SeenLook().FinalColor(),
                           .isPassing = true},
                          [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); });
 }
@@ -162,13 +163,14 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(con
               .texture = TextureOf(modelObject)};
     const MaterialPtr plain =
         _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
-    if (modelObject.IsSelected()) {
+    const ObjectLook& seen = modelObject.SeenLook();
+    if (IsSelectedType(seen.type)) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
         if (selected) look.tint = selected->GetColor();
         look.isPassing = selected && IsColorBeingChosen(modelObject);
-        if (look.isPassing) look.tint = modelObject.FinalColor().WithAlpha(look.tint.a);
-    } else if (modelObject.IsColorized()) {
-        look.tint = modelObject.FinalColor().WithAlpha(ColorizedFadeAlpha);
+        if (look.isPassing) look.tint = seen.FinalColor().WithAlpha(look.tint.a);
+    } else if (seen.IsColorized()) {
+        look.tint = seen.FinalColor().WithAlpha(ColorizedFadeAlpha);
         look.isPassing = true;
     }
     if (!plain || look.tint == engine::Clear) return plain;
@@ -200,7 +202,8 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(const ModelObject& modelObject) {
-    switch (modelObject.SpecialType()) {
+    const ObjectLook& seen = modelObject.SeenLook();
+    switch (seen.display) {
         case SpecialSelection::Default:
         case SpecialSelection::Landmarks:
         case SpecialSelection::Foramen:
@@ -208,9 +211,8 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(
         default:
             break;
     }
-    const MemberPartPtr& part = modelObject.SpecialTypePart();
     return ShaderManager::Instance().GetRendererSkeletalPartsSurfaces(
-        modelObject, part ? Utils3D::HexToColor(part->ColorHex()) : NullColor, modelObject.SpecialParameters());
+        modelObject, seen.part ? Utils3D::HexToColor(seen.part->ColorHex()) : NullColor, seen.shownParts);
 }
 
 }  // namespace atlas

@@ -34,19 +34,20 @@ void ForAll(Change change) {
 
 // --- views ---
 
-void PassingView::Cover(ModelObject& object, ObjectLook look) {
+void PassingView::Cover(ModelObject& object, ObjectLook look, bool isOfParts) {
     if (_id == 0) _id = NewId();
-    object.Cover(ModelObjectMaterialSetter::Instance(), _id, std::move(look));
+    object.Cover(ModelObjectMaterialSetter::Instance(), {_id, std::move(look), isOfParts});
 }
 
-void PassingView::Show(ModelObject& object, SelectionType type) {
-    ObjectLook look = object.ShownLook();
-    look.type = type;
-    Cover(object, std::move(look));
-}
+void PassingView::Show(ModelObject& object, SelectionType type) { Cover(object, {.type = type}, false); }
 
 void PassingView::ShowParts(ModelObject& object, SpecialSelection display, MemberPartPtr part) {
-    Cover(object, {.display = display, .part = std::move(part), .showsColor = false});
+    Cover(object, {.display = display, .part = std::move(part), .showsColor = false}, true);
+}
+
+const ObjectLook* PassingView::Of(const ModelObject& object) const {
+    const auto cover = std::ranges::find(object._viewLooks, _id, &ModelObject::ViewLook::view);
+    return cover == object._viewLooks.end() ? nullptr : &cover->look;
 }
 
 void PassingView::End() {

@@ -19,12 +19,15 @@ public:
 
     // Default, Fade, Hide or Selected.
     void Show(ModelObject& object, SelectionType type);
-    // Also of a hidden structure; without its colour, and without the mark of the selection, unless there are no parts.
+    // Also of a hidden structure; without the colour that it has had, and without the mark of the selection, unless
+    // there are no parts.
     void ShowParts(ModelObject& object, SpecialSelection display, MemberPartPtr part = nullptr);
+    // What it shows of the object; null when that is nothing, or when the user has done something else to it since.
+    const ObjectLook* Of(const ModelObject& object) const;
     void End();
 
 private:
-    void Cover(ModelObject& object, ObjectLook look);
+    void Cover(ModelObject& object, ObjectLook look, bool isOfParts);
 
     int _id = 0;  // none before the first structure
 };

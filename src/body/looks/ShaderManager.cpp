@@ -1,7 +1,9 @@
 #include "body/looks/ShaderManager.h"
 
 #include "body/looks/Flickering.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/model/BodyModelManager.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
@@ -16,6 +18,22 @@ float ShaderManager::GetCompareValue(SpecialSelection selection) {
     const bool isAttachment =
         selection == SpecialSelection::InsertionOrigin || selection == SpecialSelection::InsertionOriginOnly;
     return isAttachment ? COMPARE_IO_COLOR_DELTA : COMPARE_PS_COLOR_DELTA;
+}
+
+// Whatever is not as it is by itself may wear such a material.
+static void RedressBody() {
+    if (!BodyModelManager::InstanceExists()) return;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+        if (object->IsSeen() && object->SeenLook() != ObjectLook())
+            object->Decorate(ModelObjectMaterialSetter::Instance(), false);
+}
+
+void ShaderManager::AddOverrideForMaterialType(MaterialType source, MaterialType target) {
+    if (std::exchange(_overrides[source], target) != target) RedressBody();
+}
+
+void ShaderManager::RemoveOverrideForMaterialType(MaterialType source) {
+    if (_overrides.erase(source) > 0) RedressBody();
 }
 
 ShaderManager::MaterialType ShaderManager::GetOverride(MaterialType source) const {
@@ -95,7 +113,7 @@ MaterialPtr ShaderManager::GetSelectedMaterial(const ModelObject& modelObject) c
 MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) const {
     const MaterialPtr material = CopyStateMaterial(modelObject, MaterialType::Colorize);
     if (!material) return nullptr;
-    const engine::Color color = modelObject.FinalColor();
+    const engine::Color color = modelObject.SeenLook().FinalColor();
     material->SetColor(color.WithAlpha(material->GetColor().a));
     const bool glows = material->Has("_EmissionColor");
     if (glows) material->SetColor("_EmissionColor", InBrightnessOf(color, material->GetColor("_EmissionColor")));
@@ -112,7 +130,7 @@ MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) 
 namespace {
 
 std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObject) {
-    switch (modelObject.SpecialType()) {
+    switch (modelObject.SeenLook().display) {
         case SpecialSelection::Surfaces:
         case SpecialSelection::SurfaceOnly:
             return TextureLoader::Load(TextureType::Surface, modelObject);
@@ -146,13 +164,13 @@ MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& m
     if (!material) return nullptr;
     SetOwnTextures(*material, modelObject);
     material->SetTexture(ShaderRegionsTexture, LoadRegionsTexture(modelObject));
-    engine::Material::SetGlobalFloat("_CompareColorDelta", GetCompareValue(modelObject.SpecialType()));
+    engine::Material::SetGlobalFloat("_CompareColorDelta", GetCompareValue(modelObject.SeenLook().display));
 
     const bool hasPart = !engine::Same(selectedPartColor, NullColor);
     material->SetInt("_ActiveHighlight", hasPart);
     if (hasPart) {
         material->SetColor("_ActiveColorToHighlight", selectedPartColor);
-        material->SetInt("_ShowNonHighlightedRegions", !ShowsOnlyOnePart(modelObject.SpecialType()));
+        material->SetInt("_ShowNonHighlightedRegions", !ShowsOnlyOnePart(modelObject.SeenLook().display));
         StartFlickeringHighlightSkeletalPart(modelObject, material);
     }
     if (!visibleColors.empty()) material->SetColors("_ShownColors", visibleColors);

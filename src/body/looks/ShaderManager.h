@@ -28,8 +28,8 @@ public:
     static constexpr std::string_view ShaderNormalBumpTexture = "_BumpMap";
 
     // --- one type of material in place of another, while a panel needs it ---
-    void AddOverrideForMaterialType(MaterialType source, MaterialType target) { _overrides[source] = target; }
-    void RemoveOverrideForMaterialType(MaterialType source) { _overrides.erase(source); }
+    void AddOverrideForMaterialType(MaterialType source, MaterialType target);
+    void RemoveOverrideForMaterialType(MaterialType source);
     MaterialType GetOverride(MaterialType source) const;
 
     // --- materials ---

@@ -219,7 +219,7 @@ ModelObjectList BodyModelManager::ColorizedObjects() {
     ModelObjectList colorized;
     for (const auto& system : GetBodyModel().BodySystems)
         std::copy_if(system->RelatedModelObjects().begin(), system->RelatedModelObjects().end(),
-                     std::back_inserter(colorized), [](const ModelObjectPtr& object) { return object->IsColorized(); });
+                     std::back_inserter(colorized), std::mem_fn(&ModelObject::HasColor));
     return colorized;
 }
 
@@ -238,7 +238,7 @@ namespace {
 std::set<ModelObjectPtr> MarkedAsSelected(const SelectionState& selection) {
     std::set<ModelObjectPtr> marked;
     for (const ModelObjectPtr& object : selection.Selected())
-        if (IsSelectedType(object->Look().type)) marked.insert(object);
+        if (object->IsSelected()) marked.insert(object);
     return marked;
 }
 
@@ -247,7 +247,7 @@ std::shared_ptr<const SelectionState> WithoutUnmarked(const SelectionState& sele
                                                       const std::set<ModelObjectPtr>& marked) {
     ModelObjectList selected, unmarked;
     for (const ModelObjectPtr& object : selection.Selected())
-        (IsSelectedType(object->Look().type) || !marked.contains(object) ? selected : unmarked).push_back(object);
+        (object->IsSelected() || !marked.contains(object) ? selected : unmarked).push_back(object);
     for (const ModelObjectPtr& object : unmarked)
         object->SetSpecialType(Setter(), BodyModelManager::Instance().GetBodyModel(), SpecialSelection::Default);
     return selection.ChangeSelected(unmarked.empty() ? selection.SelectedList() : Share(std::move(selected)));

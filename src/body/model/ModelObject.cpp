@@ -56,7 +56,7 @@ ModelObject::ModelObject(std::string objectId, SelectionType selectionType)
     : _objectId(std::move(objectId)),
       _normalizedObjectId(atlas::GetNormalizedObjectId(_objectId)),
       _index(globalIndex++),
-      _ownLook{.type = selectionType} {
+      _lastingLook{.type = selectionType} {
     LocalizationManager::Instance().OnLanguageChanged.Add(this, &ModelObject::ForgetLocalizedNames);
     SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &ModelObject::OnCurrentSexUpdated);
 }
@@ -78,7 +78,7 @@ void ModelObject::Inherit(const ModelObject& previous) {
     OriginalRotation = previous.OriginalRotation;
     OriginalMaterial = previous.OriginalMaterial;
     PinNode = previous.PinNode;
-    _ownLook = previous._ownLook;
+    _lastingLook = previous._lastingLook;
     _sceneLooks = previous._sceneLooks;
     _viewLooks = previous._viewLooks;
     _previousSelectionType = previous._previousSelectionType;

@@ -3,8 +3,8 @@
 //
 // Whoever changes how an object is displayed hands in the material setter, which then dresses the object anew.
 //
-// What the user has made of an object is its own look. A PassingScene or a PassingView only covers that for a while:
-// panels that need another display for themselves hold one of those, and never call the operations of the user.
+// Its display is what the user has done to it. What a panel shows for itself lies over that for a while, as a
+// PassingView or a PassingScene, and is only seen.
 #pragma once
 
 #include <memory>
@@ -51,6 +51,8 @@ struct ObjectLook {
     engine::Color color = NullColor;
     float hue = 0;  // added to the colour, in turns
 
+    bool IsColorized() const { return showsColor && !engine::Same(color, NullColor); }
+    engine::Color FinalColor() const;  // with the hue; NullColor when it is not coloured
     bool operator==(const ObjectLook&) const = default;
 };
 
@@ -131,13 +133,18 @@ public:
     engine::Ref<engine::Node> PinNode;
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 
-    // What the user has made of it, whatever covers it now.
-    const ObjectLook& OwnLook() const { return _ownLook; }
-    // The same, or that of the passing scene in its place; beneath the passing views.
-    const ObjectLook& Look() const { return _sceneLooks.empty() ? _ownLook : _sceneLooks.back().look; }
+    // --- what lasts, and what is seen ---
+    // What the user has made of it for good. Whatever is stored goes by this, and what outlives isolations and
+    // chapters.
+    const ObjectLook& LastingLook() const { return _lastingLook; }
+    // With all that lies over it now. Only drawing, picking and the camera go by these two.
+    const ObjectLook& SeenLook() const;
+    bool IsSeen() const;
+
+    // All that follows is what the user has done to it, in the isolation or chapter that is open, or else for good.
 
     // --- selected, faded, hidden ---
-    SelectionType GetSelectionType() const;
+    SelectionType GetSelectionType() const { return Look().type; }
     SelectionType PreviousSelectionType() const { return _previousSelectionType; }
     // The target state is the interface state that the caller is about to commit.
     void SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState = nullptr,
@@ -148,15 +155,15 @@ public:
     bool IsFaded() const { return IsFadedType(GetSelectionType()); }
     bool IsHiddenType() const { return atlas::IsHiddenType(GetSelectionType()); }
     // By its type, by the region filter, or by the sex filter.
-    bool IsHidden() const;
-    // Raised when a change of the selection type hides or shows the object.
+    bool IsHidden() const { return IsHiddenType() || !IsVisibleInRegion() || !IsVisibleInSex(); }
+    // Raised when a change of the selection type hides it from sight, or shows it.
     engine::Event<ModelObject&> HiddenStateChanged;
 
     // --- with its parts ---
-    SpecialSelection SpecialType() const { return ShownLook().display; }
-    const MemberPartPtr& SpecialTypePart() const { return ShownLook().part; }
+    SpecialSelection SpecialType() const { return Look().display; }
+    const MemberPartPtr& SpecialTypePart() const { return Look().part; }
     std::shared_ptr<SkeletalPartHierarchy> SpecialTypeSkeletalHierarchyPart() const;  // null for a part of another kind
-    const PartColors& SpecialParameters() const { return ShownLook().shownParts; }
+    const PartColors& SpecialParameters() const { return Look().shownParts; }
     bool IsSkeletalSpecialType() const;
     // A bone that shows one of its openings also selects the structure of that opening.
     void SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part = nullptr,
@@ -165,8 +172,9 @@ public:
     // --- coloured, painted ---
     engine::Color ColorizedColor() const { return Look().color; }
     float ColorizedHueModifier() const { return Look().hue; }
-    bool IsColorized() const { return ShownLook().showsColor && !engine::Same(ColorizedColor(), NullColor); }
-    engine::Color FinalColor() const;
+    bool HasColor() const { return !engine::Same(ColorizedColor(), NullColor); }  // isolations do not show it
+    bool IsColorized() const { return Look().IsColorized(); }
+    engine::Color FinalColor() const { return Look().FinalColor(); }
     void SetColorizeEnabled(MaterialSetter& setter, bool enabled);
     void SetColorizedColor(MaterialSetter& setter, engine::Color color);
     void SetColorizedHueModifier(MaterialSetter& setter, float hueModifier);
@@ -202,13 +210,14 @@ private:
     struct ViewLook {
         int view;
         ObjectLook look;
+        bool isOfParts;  // else only the type is its own
     };
-    // Without the selection type and the colour, which shine through a view.
-    const ObjectLook& ShownLook() const { return _viewLooks.empty() ? Look() : _viewLooks.back().look; }
+    const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
     ObjectLook& LookToChange();
-    void Cover(MaterialSetter& setter, int view, ObjectLook look);
+    void Cover(MaterialSetter& setter, ViewLook look);
     void Uncover(MaterialSetter& setter, std::optional<int> sceneOrView = {});  // every one without it
-    void Redress(MaterialSetter& setter, bool wasHidden);
+    void Redress(MaterialSetter& setter, bool wasSeen);
+    bool IsHiddenFromSight() const { return atlas::IsHiddenType(SeenLook().type); }
 
     struct HierarchyData {
         BodyObjectPosition position = BodyObjectPosition::Center;
@@ -218,7 +227,6 @@ private:
     const HierarchyData& GetHierarchyData() const;
     void ForgetLocalizedNames();
     std::string WithSide(const std::string& name, bool inLowerCase) const;
-    bool IsShown() const;
 
     const std::string _objectId;
     const std::string _normalizedObjectId;
@@ -232,9 +240,10 @@ private:
     engine::Ref<engine::RayShape> _rayShape;
     mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
 
-    ObjectLook _ownLook;
+    ObjectLook _lastingLook;
     std::vector<SceneLook> _sceneLooks;  // the newest is the last
     std::vector<ViewLook> _viewLooks;    // over all of those
+    mutable ObjectLook _seenLook;        // composed anew whenever somebody looks through a view
     SelectionType _previousSelectionType = SelectionType::Default;
     std::shared_ptr<engine::Material> _paint3dMaterial;
 

@@ -12,49 +12,63 @@
 
 namespace atlas {
 
+engine::Color ObjectLook::FinalColor() const {
+    if (!showsColor) return NullColor;
+    float ownHue = 0, saturation = 0, value = 0;
+    color.ToHSV(ownHue, saturation, value);
+    ownHue = std::fmod(std::fmod(ownHue + hue, 1.0f) + 1, 1.0f);
+    return engine::Color::FromHSV(ownHue, saturation, value).WithAlpha(color.a);
+}
+
 // --- what covers it ---
+
+// The mark of the selection shines through a view, unless that shows parts.
+const ObjectLook& ModelObject::SeenLook() const {
+    if (_viewLooks.empty()) return Look();
+    _seenLook = Look();
+    for (const auto& [view, look, isOfParts] : _viewLooks) {
+        const bool isMarked = IsSelectedType(_seenLook.type) && look.display == SpecialSelection::Default;
+        _seenLook.type = WithMark(look.type, isMarked);
+        _seenLook.showsColor = _seenLook.showsColor && look.showsColor;
+        if (!isOfParts) continue;
+        _seenLook.display = look.display;
+        _seenLook.part = look.part;
+        _seenLook.shownParts = look.shownParts;
+    }
+    return _seenLook;
+}
 
 // A passing scene takes over how the object was when it is first changed there.
 ObjectLook& ModelObject::LookToChange() {
     const int scene = PassingScene::Current();
-    if (scene == 0) return _ownLook;
+    if (scene == 0) return _lastingLook;
     if (_sceneLooks.empty() || _sceneLooks.back().scene != scene) _sceneLooks.push_back({scene, ObjectLook(Look())});
     return _sceneLooks.back().look;
 }
 
-void ModelObject::Cover(MaterialSetter& setter, int view, ObjectLook look) {
-    const bool wasHidden = IsHidden();
-    std::erase_if(_viewLooks, [view](const ViewLook& cover) { return cover.view == view; });
-    _viewLooks.push_back({view, std::move(look)});
-    Redress(setter, wasHidden);
+void ModelObject::Cover(MaterialSetter& setter, ViewLook look) {
+    const bool wasSeen = IsSeen();
+    std::erase_if(_viewLooks, [&](const ViewLook& cover) { return cover.view == look.view; });
+    _viewLooks.push_back(std::move(look));
+    Redress(setter, wasSeen);
 }
 
 void ModelObject::Uncover(MaterialSetter& setter, std::optional<int> sceneOrView) {
     if (_sceneLooks.empty() && _viewLooks.empty()) return;
-    const bool wasHidden = IsHidden();
+    const bool wasSeen = IsSeen();
     const auto ends = [&](int id) { return !sceneOrView || *sceneOrView == id; };
     const std::size_t ended = std::erase_if(_sceneLooks, [&](const SceneLook& cover) { return ends(cover.scene); }) +
                               std::erase_if(_viewLooks, [&](const ViewLook& cover) { return ends(cover.view); });
-    if (ended > 0) Redress(setter, wasHidden);
+    if (ended > 0) Redress(setter, wasSeen);
 }
 
-void ModelObject::Redress(MaterialSetter& setter, bool wasHidden) {
-    if (wasHidden != IsHiddenType()) HiddenStateChanged.Raise(*this);
+void ModelObject::Redress(MaterialSetter& setter, bool wasSeen) {
+    if (wasSeen == IsHiddenFromSight()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, true);
     OnRegionsRefreshed();
 }
 
 // --- selected, faded, hidden ---
-
-// The mark of the selection shines through a view, unless that shows parts.
-SelectionType ModelObject::GetSelectionType() const {
-    SelectionType type = Look().type;
-    for (const ViewLook& view : _viewLooks) {
-        const bool showsMark = view.look.display == SpecialSelection::Default;
-        type = WithMark(view.look.type, showsMark && IsSelectedType(type));
-    }
-    return type;
-}
 
 // Whatever a view shows, the user sees what he does. To give or take a mark does nothing to the display.
 static bool EndsViews(SelectionType before, SelectionType now, bool isHiddenByView) {
@@ -67,13 +81,14 @@ static bool EndsViews(SelectionType before, SelectionType now, bool isHiddenByVi
 void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
                                    bool changeActiveState) {
     const SelectionType before = Look().type;
-    if (_viewLooks.empty() && type == before && IsHidden()) {
+    if (_viewLooks.empty() && type == before && !IsSeen()) {
         const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
                                    UIStateManager::Instance().CurrentState().IsSelectedPanelOpened();
         if (!isShownAnyway) return;
     }
     _previousSelectionType = before;
-    if (type == SelectionType::Selected && before == SelectionType::Fade) type = SelectionType::SelectedFade;
+    const bool isMarkedNow = type == SelectionType::Selected && !IsSelectedType(before);
+    if (isMarkedNow && IsFadedType(before)) type = WithMark(before, true);
     if (type == SelectionType::Previous) {
         engine::LogInfo(
             engine::Format("Trying to select model '{0}' to previous selection, but it is of the same type. "
@@ -81,17 +96,17 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
                            _objectId));
         type = SelectionType::Default;
     }
-    const bool wasHidden = IsHidden();
-    if (EndsViews(before, type, IsHiddenType())) _viewLooks.clear();
+    const bool wasSeen = IsSeen();
+    if (EndsViews(before, type, IsHiddenFromSight())) _viewLooks.clear();
     LookToChange().type = type;
-    if (wasHidden != IsHiddenType()) HiddenStateChanged.Raise(*this);
+    if (wasSeen == IsHiddenFromSight()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, changeActiveState, targetState);
     // With a target state the setter knows more than the filters: a panel may be about to speak of the object.
     if (!changeActiveState || !targetState) OnRegionsRefreshed();
 }
 
 void ModelObject::Deselect(MaterialSetter& setter, BodyModel& body) {
-    SetSelectionType(setter, IsFadedType(Look().type) ? SelectionType::Fade : SelectionType::Default);
+    SetSelectionType(setter, IsFaded() ? WithoutMark(GetSelectionType()) : SelectionType::Default);
     SetSpecialType(setter, body, SpecialSelection::Default);
 }
 
@@ -147,15 +162,6 @@ void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, Specia
 
 // --- coloured, painted ---
 
-engine::Color ModelObject::FinalColor() const {
-    if (!ShownLook().showsColor) return NullColor;
-    const engine::Color color = ColorizedColor();
-    float hue = 0, saturation = 0, value = 0;
-    color.ToHSV(hue, saturation, value);
-    hue = std::fmod(std::fmod(hue + ColorizedHueModifier(), 1.0f) + 1, 1.0f);
-    return engine::Color::FromHSV(hue, saturation, value).WithAlpha(color.a);
-}
-
 void ModelObject::SetColorizeEnabled(MaterialSetter& setter, bool enabled) {
     LookToChange().showsColor = enabled;
     Decorate(setter, true);
@@ -169,7 +175,11 @@ void ModelObject::SetColorizedHueModifier(MaterialSetter& setter, float hueModif
     SetColorizedColorAndHueModifier(setter, ColorizedColor(), hueModifier);
 }
 
+// Whatever a view shows, the user sees the colour that he gives.
 void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier) {
+    const bool isHiddenByView = IsHiddenFromSight() && !IsHiddenType();
+    if (isHiddenByView && !engine::Same(color, NullColor)) SetSelectionType(setter, GetSelectionType());
+    for (ViewLook& view : _viewLooks) view.look.showsColor = true;
     const auto give = [&](ObjectLook& look) {
         look.color = color;
         look.hue = hueModifier;
@@ -178,7 +188,7 @@ void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine
     const auto last =
         std::ranges::find_if(_sceneLooks.rbegin(), _sceneLooks.rend(), &PassingScene::HasOwnColors, &SceneLook::scene);
     for (auto cover = _sceneLooks.rbegin(); cover != last; ++cover) give(cover->look);
-    give(last == _sceneLooks.rend() ? _ownLook : last->look);
+    give(last == _sceneLooks.rend() ? _lastingLook : last->look);
     Decorate(setter, true);
 }
 
@@ -224,17 +234,12 @@ static bool IsChosen(const ModelObject& object) {
 }
 
 // The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.
-bool ModelObject::IsShown() const {
-    return !IsHiddenType() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
-}
-
-bool ModelObject::IsHidden() const {
-    if (GetSex() != Sex::Neutral) engine::LogInfo("IsHidden");
-    return !IsShown();
+bool ModelObject::IsSeen() const {
+    return !IsHiddenFromSight() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
 }
 
 void ModelObject::OnRegionsRefreshed() {
-    if (engine::Node* node = SceneNode()) node->SetActive(IsShown());
+    if (engine::Node* node = SceneNode()) node->SetActive(IsSeen());
 }
 
 void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }

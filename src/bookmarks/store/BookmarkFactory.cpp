@@ -20,7 +20,7 @@ std::vector<Bookmark::ModelObjectState> ObjectStates(const BodyModel& bodyModel)
     std::vector<Bookmark::ModelObjectState> states;
     for (const auto& [id, object] : bodyModel.ModelObjects) {
         if (!object->IsFinalBodyObject() || object->GetParentSystemType() == BodySystemsType::Regions) continue;
-        const ObjectLook& look = object->OwnLook();
+        const ObjectLook& look = object->LastingLook();
         states.push_back(
             {.objectId = id, .selectionType = WithoutMark(look.type), .color = SomaColor(look.color), .hue = look.hue});
     }

@@ -82,7 +82,8 @@ void GeneralGroupTableViewController::EndSetup() {
 bool GeneralGroupTableViewController::IsFocused(const AbstractObjectContent& target) const {
     if (!PartTableViewController::IsFocused(target)) return false;
     const SpecialSelection special = GetSpecialSelectionFromTags(target);
-    return special == SpecialSelection::Default || special == GetModelObject()->SpecialType();
+    const ObjectLook* shown = Parts().ShownOf(*GetModelObject());
+    return special == SpecialSelection::Default || (shown && special == shown->display);
 }
 
 ContentCellView::Look GeneralGroupTableViewController::LookOf(const AbstractObjectContent& row) const {

@@ -21,6 +21,8 @@ public:
     // All parts of a structure, or all its surfaces.
     void AddAllParts(const ModelObjectPtr& target, SpecialSelection kind);
     bool ShowsParts() const { return _showsParts; }
+    // What is still shown of the structure; null when that is nothing.
+    const ObjectLook* ShownOf(const ModelObject& target) const { return _parts.Of(target); }
 
     void ClearHiddenParts() { _inTheWay.End(); }
     void ClearLastAddedParts();

@@ -57,8 +57,8 @@ ContentCellView::Look PartTableViewController::LookOf(const AbstractObjectConten
 
 bool PartTableViewController::IsFocused(const AbstractObjectContent& target) const {
     if (!GetModelObject()) return false;
-    if (const MemberPartPtr& part = GetModelObject()->SpecialTypePart())
-        return part.get() == dynamic_cast<const IBodySystemMemberPart*>(&target);
+    if (const ObjectLook* shown = _parts.ShownOf(*GetModelObject()); shown && shown->part)
+        return shown->part.get() == dynamic_cast<const IBodySystemMemberPart*>(&target);
     return !PartDisplay::IsPart(target) && GroupTableViewController::IsFocused(target);
 }
 
@@ -80,16 +80,14 @@ void PartTableViewController::TapOwnStructure(const ContentPtr& row, const Model
     if (!AddParts(*target, row) || !LookAtPart(*row, target)) LookAtWhole(target);
 }
 
-// The part is shown before the selection changes, so that the set-up which follows lists its group; and once more
-// afterwards, because selecting a hidden structure ends what is shown of it.
+// The set-up that follows the selection lists the group of the tapped row.
 void PartTableViewController::TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target) {
     const bool wasHidden = target->IsHidden();
-    _parts.AddParts(*target, row);
-    if (row->Type == AbstractObjectContent::TypeEnum::Duplicate) OverrideContent(row);
+    OverrideContent(row);
     Body().GetSelector()->DoSelect({target});
+    OverrideContent(nullptr);
     if (wasHidden) BodySystemLayersHelper::SetDirtyLayers(Body().SelectedObjects());
 
-    _parts.ClearLastAddedParts();
     if (AddParts(*target, row) && LookAtPart(*row, target)) return;
     if (!wasHidden || System().Has(GroupSystem::KnowsHideParts)) LookAtWhole(target);
 }

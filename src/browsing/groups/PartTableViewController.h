@@ -29,6 +29,7 @@ protected:
     virtual void EndSetup() {}
 
     PartDisplay& Parts() { return _parts; }
+    const PartDisplay& Parts() const { return _parts; }
     // Takes the part off the body and out of the list. What it has hidden stays so.
     void DropPart();
 

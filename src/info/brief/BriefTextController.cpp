@@ -76,9 +76,8 @@ void BriefTextController::GiveSelectedLook() const {
     auto& setter = ModelObjectMaterialSetter::Instance();
     _modelObject->SetSpecialType(setter, BodyModelManager::Instance().GetBodyModel(), SpecialSelection::Default);
     if (UIStateManager::CurrentBodySelection().IsIsolationMode()) return;
-    const SelectionType type = _modelObject->Look().type;
-    if (type == SelectionType::Fade) _modelObject->SetSelectionType(setter, SelectionType::SelectedFade);
-    if (type == SelectionType::Default) _modelObject->SetSelectionType(setter, SelectionType::Selected);
+    const SelectionType marked = WithMark(_modelObject->GetSelectionType(), true);
+    if (marked != _modelObject->GetSelectionType()) _modelObject->SetSelectionType(setter, marked);
 }
 
 void BriefTextController::Close(bool deactivatePanel) {

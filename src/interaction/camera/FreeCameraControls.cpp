@@ -126,7 +126,7 @@ std::optional<Vector3> CenterOfShown(const ModelObjectList& objects) {
     Vector3 sum(0);
     float count = 0;
     for (const ModelObjectPtr& object : objects) {
-        if (object->IsHidden() || !object->GetRenderer()) continue;
+        if (!object->IsSeen() || !object->GetRenderer()) continue;
         sum += object->WorldBoundsCenter();
         ++count;
     }

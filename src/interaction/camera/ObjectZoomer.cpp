@@ -130,7 +130,8 @@ float CoverFrom(const ModelObjectList& objects, Vector3 side) {
         const Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / samples]);
         const auto hit = engine::Rays::CastModel({place + side * Afar, -side}, Afar);
         const ModelObjectPtr before = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
-        if (before && !Contains(objects, before) && !before->IsFaded()) cover += Afar - hit->hitDistance;
+        if (before && !Contains(objects, before) && !IsFadedType(before->SeenLook().type))
+            cover += Afar - hit->hitDistance;
     }
     return cover / static_cast<float>(samples);
 }
@@ -188,7 +189,7 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {
-    return GlobalState::IsPhone() && object.SpecialType() != SpecialSelection::Default;
+    return GlobalState::IsPhone() && object.SeenLook().display != SpecialSelection::Default;
 }
 
 bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }

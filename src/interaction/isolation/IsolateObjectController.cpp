@@ -1,6 +1,5 @@
 #include "interaction/isolation/IsolateObjectController.h"
 
-#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/base/Log.h"
@@ -33,7 +32,8 @@ std::string JoinIds(const ModelObjectList& objects) {
 
 IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
                                                  const IsolateObjectController* running) {
-    for (const ModelObjectPtr& object : objects) Reveal(*object);
+    for (const ModelObjectPtr& object : objects)
+        if (object->IsHiddenType()) object->SetSelectionType(Setter(), SelectionType::Default);
     ModelObjectList isolated = objects;
     if (isolated.size() == 1) {
         _focus = isolated.front();

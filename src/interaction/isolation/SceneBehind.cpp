@@ -17,7 +17,7 @@ std::vector<const SceneBehind*>& Scenes() { return engine::Single<Holder>::Insta
 void MarkOnly(const ModelObjectList& selected) {
     const std::unordered_set<ModelObjectPtr> marked(selected.begin(), selected.end());
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-        const SelectionType type = object->Look().type;
+        const SelectionType type = object->GetSelectionType();
         const SelectionType wanted = WithMark(WithoutMark(type), marked.contains(object));
         if (object->IsFinalBodyObject() && type != wanted)
             object->SetSelectionType(ModelObjectMaterialSetter::Instance(), wanted);

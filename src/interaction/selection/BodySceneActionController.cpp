@@ -29,7 +29,7 @@ void SetTypes(const ModelObjectList& objects, const std::vector<SelectionType>& 
     for (std::size_t i = 0; i < std::min(objects.size(), types.size()); ++i)
         if (types[i] != SelectionType::Default)
             objects[i]->SetSelectionType(ModelObjectMaterialSetter::Instance(),
-                                         WithMark(types[i], IsSelectedType(objects[i]->Look().type)));
+                                         WithMark(types[i], objects[i]->IsSelected()));
 }
 
 // One that cannot would hold up all that came before it.
@@ -72,7 +72,6 @@ void GoToScene(int scene) {
 SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& mapping) {
     ModelObjectList objects;
     SceneActionData data;
-    if (action.actionData) data.takesBack = action.actionData->takesBack;
     for (std::size_t i = 0; i < action.modelObjects->size(); ++i) {
         const ModelObjectPtr object = mapping((*action.modelObjects)[i]);
         if (!object) continue;
@@ -228,11 +227,9 @@ void BodySceneActionController::Redo() {
 }
 
 const SomavistaAction* BodySceneActionController::NewestApplied(SceneAction action) const {
-    for (auto entry = _historyActions.begin() + (_historyActionIndex + 1); entry != _historyActions.begin();) {
-        --entry;
-        if (entry->sceneAction == action || (entry->actionData && entry->actionData->takesBack == action))
-            return &*entry;
-    }
+    for (int i = _historyActionIndex; i >= 0; --i)
+        if (const SomavistaAction& entry = _historyActions[static_cast<std::size_t>(i)]; entry.sceneAction == action)
+            return &entry;
     return nullptr;
 }
 

@@ -23,7 +23,7 @@ PreviousDisplay PreviousDisplay::OfSelection() {
 PreviousDisplay PreviousDisplay::OfBody() {
     PreviousDisplay display = OfSelection();
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->Look().type);
+        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->GetSelectionType());
     return display;
 }
 
@@ -41,7 +41,7 @@ void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
         concerned.insert(masters.begin(), masters.end());
     }
     std::erase_if(_types, [&](const auto& entry) {
-        return entry.first->Look().type == entry.second && !concerned.contains(entry.first);
+        return entry.first->GetSelectionType() == entry.second && !concerned.contains(entry.first);
     });
     _types.shrink_to_fit();  // the history would keep room for the whole body
 }
@@ -73,7 +73,7 @@ void PreviousDisplay::GiveBack() const {
     const bool holdsIsolation = selected->empty() && state.IsIsolationMode();  // also of a layer that is gone since
     if (state.Selected() != *selected && !holdsIsolation) {
         for (const ModelObjectPtr& object : ModelObjectList(state.Selected()))
-            if (IsSelectedType(object->Look().type)) object->Deselect(Setter(), Body().GetBodyModel());
+            if (object->IsSelected()) object->Deselect(Setter(), Body().GetBodyModel());
         for (const ModelObjectPtr& object : *selected)
             if (object->IsFinalBodyObject()) object->SetSelectionType(Setter(), SelectionType::Selected);
         Body().SetSelectionState(Body().GetSelectionState().ChangeSelected(selected));
@@ -83,27 +83,15 @@ void PreviousDisplay::GiveBack() const {
         const SelectionType previousType = TypeNow(*object, oldType);
         const SelectionType type =
             isIsolated ? previousType : WithMark(WithoutMark(previousType), Contains(Body().SelectedObjects(), object));
-        if (object->Look().type == type) continue;
-        if (IsFadedType(object->Look().type))
-            object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
+        if (object->GetSelectionType() == type) continue;
+        if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
         object->SetSelectionType(Setter(), type);
     }
 }
 
 void PreviousDisplay::HideAgain() const {
     for (const auto& [object, type] : _types)
-        if (IsHiddenType(type) && !IsHiddenType(object->Look().type)) object->SetSelectionType(Setter(), type);
-}
-
-PreviousDisplay::Types PreviousDisplay::WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const {
-    Types still;
-    for (const auto& [object, oldType] : _types) {
-        if (still.size() == atMost) break;
-        if (isSo(oldType) || !isSo(object->Look().type)) continue;
-        const SelectionType type = WithoutMark(TypeNow(*object, oldType));
-        if (!IsHiddenType(type)) still.emplace_back(object, type);
-    }
-    return still;
+        if (IsHiddenType(type) && !object->IsHiddenType()) object->SetSelectionType(Setter(), type);
 }
 
 PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const {

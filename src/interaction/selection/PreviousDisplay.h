@@ -28,8 +28,7 @@ public:
     // What was hidden, and was shown since. The rules of undo select what an earlier entry names, also when it is
     // hidden.
     void HideAgain() const;
-    // What was not so before the action and still is, with the type that it would get back; so many at most.
-    Types WhatIsStill(bool (*isSo)(SelectionType), std::size_t atMost) const;
+    const Types& SelectionTypes() const { return _types; }
     PreviousDisplay Mapped(const ModelObjectMapping& mapping) const;
 
 private:

@@ -1,5 +1,4 @@
 // The selector's changes of selection and display.
-#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/CoverTypes.h"
@@ -45,7 +44,7 @@ void Undress(const ModelObjectPtr& object) {
 
 void UndressSelected() {
     for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects()))
-        if (IsSelectedType(object->Look().type)) Undress(object);
+        if (object->IsSelected()) Undress(object);
 }
 
 UIState StateToChange(const UIState* given) { return given ? *given : UIStateManager::Instance().CurrentState(); }
@@ -151,26 +150,25 @@ struct DisplayChange {
 using Events = ITrackingService;
 constexpr std::array DisplayChanges{
     DisplayChange{SceneAction::Hide, Track<&Events::OnSelectionHide>, SelectionType::Hide, true, false},
-    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::Hide, false,
-                  false},
+    DisplayChange{SceneAction::HideAllOthers, Track<&Events::OnSelectionHideAllOthers>, SelectionType::HideOthers,
+                  false, false},
     DisplayChange{SceneAction::Show, nullptr, SelectionType::Default, false, false},
     DisplayChange{SceneAction::ShowOthers, nullptr, SelectionType::Default, false, false},
     DisplayChange{SceneAction::Fade, Track<&Events::OnSelectionFade, true>, SelectionType::Fade, true, false},
     DisplayChange{SceneAction::RemoveFade, Track<&Events::OnSelectionFade, false>, SelectionType::Default, true, false},
-    DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::Fade, false, true},
+    DisplayChange{SceneAction::FadeOthers, Track<&Events::OnSelectionFadeOthers>, SelectionType::FadeOthers, false,
+                  true},
 };
 
 ModelObjectList NotHidden(const ModelObjectList& objects) {
     ModelObjectList shown;
     std::copy_if(objects.begin(), objects.end(), std::back_inserter(shown),
-                 [](const ModelObjectPtr& object) { return !IsHiddenBeneath(*object); });
+                 std::not_fn(std::mem_fn(&ModelObject::IsHidden)));
     return shown;
 }
 
-// Whatever passes over them.
 bool AnySelected(const ModelObjectList& objects) {
-    return std::any_of(objects.begin(), objects.end(),
-                       [](const ModelObjectPtr& object) { return IsSelectedType(object->Look().type); });
+    return std::ranges::any_of(objects, std::mem_fn(&ModelObject::IsSelected));
 }
 
 void AddWithChildren(const ModelObject& object, ModelObjectList& found) {
@@ -216,9 +214,8 @@ void Selector::ChangeDisplay(SceneAction action, const ModelObjectList& objects,
         const ModelObjectList masters = NotHidden(MasterObjectsOf(objects));
         changed.insert(changed.end(), masters.begin(), masters.end());
     }
-    const bool hidesSelected = change->type == SelectionType::Hide && AnySelected(changed);
-    for (const ModelObjectPtr& object : changed)
-        Dress({object}, WithMark(change->type, IsSelectedType(object->Look().type)));
+    const bool hidesSelected = IsHiddenType(change->type) && AnySelected(changed);
+    for (const ModelObjectPtr& object : changed) Dress({object}, WithMark(change->type, object->IsSelected()));
 
     SharedModelObjects selected = Body().GetSelectionState().SelectedList();
     if (hidesSelected) {

@@ -37,11 +37,10 @@ struct ColorizeActionParameters {
     std::vector<engine::Color> color;
 };
 
-// Before and after a change of colours; or what is shown again after all others were hidden or faded.
+// Before and after a change of colours; or how structures look that are shown again.
 struct SceneActionData {
     ColorizeActionParameters previous = {};
     ColorizeActionParameters current = {};
-    SceneAction takesBack = SceneAction::Unknown;
     std::vector<SelectionType> types = {};  // of the objects, in their order
 };
 

@@ -31,7 +31,7 @@ Coverage::Coverage(const ModelObjectList& listedObjects) {
 void ShowOnly(const ModelObjectList& objects) {
     const std::set<ModelObjectPtr> shown(objects.begin(), objects.end());
     for (const auto& [id, object] : Body().ModelObjects)
-        if (IsCandidate(*object) && !shown.contains(object) && object->Look().type != SelectionType::Hide)
+        if (IsCandidate(*object) && !shown.contains(object) && object->GetSelectionType() != SelectionType::Hide)
             SetType(*object, SelectionType::Hide);
     for (const ModelObjectPtr& object : objects) {
         Uncolor(*object);
@@ -56,6 +56,11 @@ void SetType(ModelObject& object, SelectionType type) {
     object.SetSelectionType(Setter(), type, &UIStateManager::Instance().CurrentState());
 }
 
+void Reveal(ModelObject& object) {
+    const SelectionType type = object.GetSelectionType();
+    if (object.IsHidden()) SetType(object, IsHiddenType(type) ? SelectionType::Default : type);
+}
+
 void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part) {
     if (display != SpecialSelection::Default || object.SpecialType() != display)
         object.SetSpecialType(Setter(), Body(), display, std::move(part));
@@ -70,7 +75,7 @@ void Highlight(ModelObject& object, const ModelObject& colorSource, const Abstra
     if (engine::Same(color, NullColor)) color = row.GetColor();
     if (object.FinalColor() != color) object.SetColorizedColor(Setter(), color);
     HighlightRenderer::Instance().Add(object.SceneNode(), color.WithAlpha(alpha));
-    if (object.IsHidden()) SetType(object, SelectionType::Default);
+    Reveal(object);
 }
 
 void Select(ModelObjectList objects) {

@@ -62,7 +62,7 @@ void LearningMuscularPanelController::ColorizeRow(const LearningCellModel& row) 
     if (object->ColorizedColor() != color)
         object->SetColorizedColorAndHueModifier(ModelObjectMaterialSetter::Instance(), color,
                                                 row.ModelObject->ColorizedHueModifier());
-    if (object->IsHidden()) ChapterDisplay::SetType(*object, SelectionType::Default);
+    ChapterDisplay::Reveal(*object);
 }
 
 void LearningMuscularPanelController::Clear() { RenderModelSelectionChanged({}); }

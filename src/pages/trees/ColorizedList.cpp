@@ -13,14 +13,7 @@ void ColorizedList::Init(const ModelObjectList& colorized) {
         if (!Has(object)) _list.push_back(object);
 }
 
-void ColorizedList::Refresh() {
-    std::erase_if(_list, [](const ModelObjectPtr& object) { return !object->IsColorized(); });
-}
-
-void ColorizedList::ForgetCleared() {
-    std::erase_if(_list,
-                  [](const ModelObjectPtr& object) { return engine::Same(object->ColorizedColor(), NullColor); });
-}
+void ColorizedList::Refresh() { std::erase_if(_list, std::not_fn(std::mem_fn(&ModelObject::HasColor))); }
 
 void ColorizedList::MapModelObjects(const ModelObjectMapping& mapping) {
     std::transform(_list.begin(), _list.end(), _list.begin(), mapping);
@@ -36,20 +29,9 @@ void ColorizedList::Remove(const ModelObjectPtr& relatedObject) {
     if (std::erase(_list, relatedObject) > 0) SetColor(relatedObject, false);
 }
 
-// Whoever hears of the actions may change the list.
-void ColorizedList::SwitchAll(bool isColorized, const ModelObjectList& except) {
-    for (const ModelObjectPtr& object : ModelObjectList(_list))
-        if (object->IsColorized() != isColorized && !Contains(except, object)) SetColor(object, isColorized);
-}
-
-void ColorizedList::Clear() {
-    SwitchAll(false);
-    _list.clear();
-}
-
 void ColorizedList::SetColor(const ModelObjectPtr& target, bool colorizedColor) {
     BodySceneActionController& actions = BodySceneActionController::Instance();
-    if (target->IsHidden() && !IsSelectedType(target->Look().type)) {  // a selected one is only covered for a while
+    if (target->IsHiddenType()) {
         actions.MakeAction(SceneAction::Show, {target}, true);
         BodySystemLayersHelper::SetDirtyLayers({target});
     }

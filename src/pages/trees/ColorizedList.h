@@ -8,16 +8,12 @@ namespace atlas {
 class ColorizedList {
 public:
     void Init(const ModelObjectList& colorized);
-    // Both forget structures, and change none: those that do not show a colour now; those that no longer have one.
+    // Forgets those that no longer have a colour.
     void Refresh();
-    void ForgetCleared();
     void MapModelObjects(const ModelObjectMapping& mapping);
 
     void Add(const ModelObjectPtr& relatedObject);
     void Remove(const ModelObjectPtr& relatedObject);
-    // The list itself stays.
-    void SwitchAll(bool isColorized, const ModelObjectList& except = {});
-    void Clear();
 
     bool Has(const ModelObjectPtr& object) const { return Contains(_list, object); }
     auto begin() const { return _list.begin(); }

@@ -1,7 +1,6 @@
 #include "pages/trees/ContentTableViewController.h"
 
 #include "body/filters/BodySystemLayersHelper.h"
-#include "body/looks/BeneathViews.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/IBodySystemMemberPart.h"
@@ -71,7 +70,6 @@ void ContentTableViewController::Setup(const ModelObjectPtr& modelObject, Conten
     if (!modelObject) return engine::LogError("model object not set");
     if (modelObject == _modelObject && !forceSetup) return;
     ContentPtr content = std::exchange(_overrideContent, nullptr);
-    if (!content) content = std::dynamic_pointer_cast<AbstractObjectContent>(modelObject->SpecialTypePart());
     if (!content) content = modelObject->Texts();
     if (!content) return engine::LogError("muscular content object null for: " + modelObject->ObjectId());
     SetupFor(modelObject, std::move(content), contentItemType);
@@ -89,12 +87,11 @@ void ContentTableViewController::SetupFor(ModelObjectPtr modelObject, ContentPtr
 
     const bool hasRows = GetNumberOfCells() > 0;
     if (!hasRows) engine::LogError("There is no content cells for modelObject with id: " + modelObject->ObjectId());
-    _colorizedList.ForgetCleared();  // not all clearing is a scene action, and not every table hears those
+    _colorizedList.Refresh();  // not all clearing is a scene action, and not every table hears those
     WhenShown::Render(*GetTableView().GetNode(), [this, resetScroll = !staysInList || !hasRows] {
         Render(resetScroll);
         ScrollToCurrentContent();
     });
-    if (hasRows) _colorizedList.SwitchAll(true, {modelObject});
 }
 
 void ContentTableViewController::SetupData() {
@@ -231,8 +228,8 @@ void ContentTableViewController::ShowMasterObjectOf(const ModelObject& target) {
     BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     ModelObjectList shown;
     for (const ModelObjectPtr& object : target.GetMasterObjectModels(body)) {
-        if (!object->IsHidden() || IsSelectedType(object->Look().type)) continue;
-        Reveal(*object);
+        if (!object->IsHiddenType()) continue;
+        object->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
         object->SetSpecialType(ModelObjectMaterialSetter::Instance(), body, SpecialSelection::Default);
         shown.push_back(object);
     }

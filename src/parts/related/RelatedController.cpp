@@ -32,7 +32,7 @@ void RemoveHighlight(const ModelObjectPtr& object) {
 }
 
 void ShowHidden(ModelObjectList objects) {
-    std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
+    std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsHiddenType(); });
     if (objects.empty()) return;
     BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true);
     BodySystemLayersHelper::SetDirtyLayers(objects);
@@ -180,7 +180,7 @@ void RelatedController::Colorize(const LearningCellModel& row) {
     ModelObjectList hidden;
     const auto colors = std::make_shared<SceneActionData>();
     for (const ModelObjectPtr& object : objects) {
-        if (object->GetSelectionType() == SelectionType::Hide) hidden.push_back(object);
+        if (object->IsHiddenType()) hidden.push_back(object);
         colors->previous.color.push_back(object->ColorizedColor());
         colors->current.color.push_back(object->IsColorized() ? NullColor : object->Texts()->GetColor());
     }
