@@ -10,6 +10,7 @@
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
 #include "engine/app/Window.h"
+#include "engine/base/BackgroundPace.h"
 #include "engine/base/Random.h"
 #include "engine/fields/Enums.h"
 #include "engine/io/Desktop.h"
@@ -104,16 +105,22 @@ void AfterEachInput(std::function<void()> step) {
 }  // namespace
 
 RandomUser::RandomUser() : OnBothLayouts(OffScreen(1280, 800)) {
-    AfterEachInput([this] {
-        Background::FinishAll();  // on a slow machine as on a fast one, or no walk could be repeated
-        LookAround();
+    AfterEachInput([this] { LookAround(); });
+    // On a slow machine as on a fast one, or no walk could be repeated.
+    SetBackgroundPace([this] {
+        constexpr int MostFrames = 30;
+        _hasBegunWork = true;
+        return 1 + _hands.Below(MostFrames);
     });
     for (const std::string& error : IntendedErrors) ExpectError(error);
     for (const std::string& error : ErrorsOfEditedRows) ExpectError(error);
     ExpectError(AttachmentWithoutPlace);
 }
 
-RandomUser::~RandomUser() { AfterEachInput(nullptr); }
+RandomUser::~RandomUser() {
+    AfterEachInput(nullptr);
+    SetBackgroundPace(nullptr);
+}
 
 void RandomUser::WalkAsAsked(unsigned seed, int walks, long events) {
     const auto first = static_cast<unsigned>(Asked("ATLAS_SEED", seed));
@@ -196,6 +203,7 @@ void RandomUser::ComeBackLater() {
 
 void RandomUser::DoSomething() {
     _hands.DoSomething();
+    if (std::exchange(_hasBegunWork, false) && _hands.OnceIn(30)) return ComeBackLater();  // in the midst of it
     if (_hands.OnceIn(150)) ChangeLanguage();
     if (_hands.OnceIn(600)) DrawFrame();
     if (_hands.OnceIn(8))

@@ -44,7 +44,8 @@ private:
 
     RestlessHands _hands;
     engine::PlatformKind _platform = engine::PlatformKind::Linux;
-    bool _hasComeBack = false;  // some things are only asked at a second start
+    bool _hasBegunWork = false;  // in the background, since the last deed
+    bool _hasComeBack = false;   // some things are only asked at a second start
     std::size_t _logRead = 0;
     std::vector<engine::Ref<engine::Node>> _panels;
     std::vector<engine::Ref<engine::Node>> _unseen;  // since the program was started

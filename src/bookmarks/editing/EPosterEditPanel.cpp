@@ -2,14 +2,16 @@
 
 #include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
-#include "bookmarks/editing/EPosterTexts.h"
 #include "bookmarks/editing/PreviewView.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "bookmarks/work/EPosterTexts.h"
+#include "bookmarks/work/EPosterWork.h"
 #include "common/GlobalState.h"
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
+#include "engine/app/Application.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -29,6 +31,14 @@ using engine::OptionalText;
 
 REGISTER_CLASS(EPosterEditPanel);
 
+namespace {
+
+void AskToDiscard(std::function<void()> discard) {
+    ModalDialogPanel::Instance()->ShowQuestion(Localized("EPosters_Discard"), std::move(discard));
+}
+
+}  // namespace
+
 void EPosterEditPanel::Initalize() {
     LocalizationManager::Instance().RegisterLocalizable(this);
     BindClick(_save, this, &EPosterEditPanel::Save);
@@ -41,6 +51,7 @@ void EPosterEditPanel::Initalize() {
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
     SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
+    engine::Application::OnClosing().Add(this, &EPosterEditPanel::OnWindowClosing);
     Localize();
 }
 
@@ -74,7 +85,7 @@ void EPosterEditPanel::CreateNew(IdSet existingIDs) {
 void EPosterEditPanel::Edit(BookmarkPtr bookmark, IdSet existingIDs) {
     Open(std::move(bookmark), std::move(existingIDs));
     Fill(*_bookmark);
-    _image->Load(_bookmark->TexturePreviewFullPath());
+    _image->Load(*_bookmark);
 }
 
 void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
@@ -89,9 +100,9 @@ void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
 }
 
 void EPosterEditPanel::Fill(const Bookmark& bookmark) {
-    _nameField->SetText(bookmark.name.value_or(""));
-    _descriptionField->SetText(bookmark.description.value_or(""));
-    _customIDField->SetText(bookmark.customID.value_or(""));
+    _nameField->SetText(EPosterTexts::Beginning(bookmark.name));
+    _descriptionField->SetText(EPosterTexts::Beginning(bookmark.description));
+    _customIDField->SetText(EPosterTexts::Beginning(bookmark.customID));
     _userFolderField->SetText("");
     _favorite->SetIsOn(bookmark.favorite);
     (bookmark.isSomavista ? _somavista : _user)->SetIsOn(true);
@@ -106,7 +117,14 @@ std::string EPosterEditPanel::Entries() const { return ToBookmarkJson(Described(
 
 void EPosterEditPanel::Leave() {
     if (Entries() == _entriesAtStart) return Cancel();
-    ModalDialogPanel::Instance()->ShowQuestion(Localized("EPosters_Discard"), [this] { Cancel(); });
+    AskToDiscard([this] { Cancel(); });
+}
+
+void EPosterEditPanel::OnWindowClosing(bool& isHeldUp) {
+    const bool isBeingSaved = EPosterWork::IsUnderWay();
+    if (isBeingSaved || !IsShown() || Entries() == _entriesAtStart) return;
+    isHeldUp = true;
+    AskToDiscard([] { engine::Application::Quit(); });
 }
 
 void EPosterEditPanel::Cancel() {
@@ -146,20 +164,19 @@ Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
 void EPosterEditPanel::Save() {
     if (!CanSave()) return;
     AddUserFolder();  // its name may have been typed and not confirmed
-    BookmarkDatabase& store = BookmarkDatabase::Instance();
     const bool isNew = !_bookmark;
     const BookmarkPtr poster = isNew ? std::make_shared<Bookmark>(Described(BookmarkFactory::CreateBookmark(
                                            BodyModelManager::Instance().GetBodyModel(), "", "", "")))
                                      : _bookmark;
-    const auto block = std::make_shared<InputBlock>("an ePoster is written", GetNode());
-    const auto writing = isNew ? store.BeginSave(poster, _preview) : store.BeginChange(poster, Described(*poster));
-    writing->WhenDone([=, panel = engine::Ref(this), result = writing.get()] {
-        block->Release();
-        if (result->Failed()) return EPosterTexts::TellFailure("EPosters_SaveFailed", result->Error());
+    const auto whenSaved = [=, panel = engine::Ref(this)] {
         if (!panel) return;
         panel->OnBookmarkChanged.Raise(isNew, *poster);
         panel->ClosePanel();
-    });
+    };
+    if (isNew)
+        EPosterWork::Save(poster, _preview, whenSaved);
+    else
+        EPosterWork::Change(poster, Described(*poster), whenSaved);
 }
 
 bool EPosterEditPanel::IsIDTaken() const {
@@ -176,9 +193,9 @@ void EPosterEditPanel::ShowWhetherItCanBeSaved() {
 }
 
 Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
-    bookmark.name = _nameField->Text();
-    bookmark.description = _descriptionField->Text();
-    bookmark.customID = _customIDField->Text();
+    bookmark.name = EPosterTexts::WithRest(_nameField->Text(), bookmark.name);
+    bookmark.description = EPosterTexts::WithRest(_descriptionField->Text(), bookmark.description);
+    bookmark.customID = EPosterTexts::WithRest(_customIDField->Text(), bookmark.customID);
     bookmark.favorite = _favorite->IsOn();
     bookmark.language = _languagesDropdown->Value() - 1;
     bookmark.isSomavista = _somavista->IsOn();

@@ -1,5 +1,7 @@
 #include "bookmarks/editing/PreviewView.h"
 
+#include "body/looks/EnvironmentStyleManager.h"
+#include "common/saved/Bookmark.h"
 #include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/RectTransform.h"
 
@@ -9,34 +11,36 @@ using engine::Vector2;
 
 REGISTER_CLASS(PreviewView);
 
-void PreviewView::Load(std::string location) {
+void PreviewView::Load(const Bookmark& bookmark) {
     Show(nullptr);
-    _loading = EPosterPreviewLoader::Instance().GetPreview(this, std::move(location), [this](const auto& picture) {
+    const auto show = [this, background = EnvironmentStyleManager::BackgroundOf(bookmark.style)](const auto& picture) {
         Show(picture, _loading != EPosterPreviewLoader::NoRequest);
-    });
+        _background = background;
+    };
+    _loading = EPosterPreviewLoader::Instance().GetPreview(this, bookmark.TexturePreviewFullPath(), show);
 }
 
 void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     constexpr float FadeTime = 0.1f;
     EPosterPreviewLoader::Instance().Cancel(std::exchange(_loading, EPosterPreviewLoader::NoRequest));
     SetTexture(std::move(picture));
+    _background = EnvironmentStyleManager::BackgroundOf(std::nullopt);
     CrossFadeAlpha(0, 0);
     if (GetTexture()) CrossFadeAlpha(1, fadesIn ? FadeTime : 0);
 }
 
-// A picture that is narrower than the view would lose its top and its foot. It stands in the middle instead, on the
-// colour of its upper corner, which is mostly the background.
+// A picture that is narrower than the view would lose its top and its foot. It stands in the middle instead, and the
+// background of its scene goes on at both sides.
 void PreviewView::Draw(const Paint& paint) {
-    const Vector2 UpperCorner{0.01f, 0.99f};
+    constexpr float ShareOfBackground = 0.6f;  // that a square from the middle of a screen shows
     const engine::Rect rect = Rect()->LocalRect();
     if (!GetTexture() || rect.width <= 0 || rect.height <= 0) return;
     const Vector2 picture(GetTexture()->Width(), GetTexture()->Height());
     const Vector2 size = picture * (rect.height / picture.y);
-    if (size.x + 2 * _topRadius < rect.width) {
-        DrawRounded(paint, UpperCorner, Vector2(0));
-        return DrawFeathered(paint, size);
-    }
-    DrawRounded(paint, Vector2(0.5f), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
+    if (size.x + 2 * _topRadius >= rect.width)
+        return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
+    if (_background) DrawRounded(paint, _background, Vector2(ShareOfBackground / rect.height));
+    DrawFeathered(paint, size);
 }
 
 // Over the whole height, and fading at both sides into what lies behind.
@@ -57,7 +61,7 @@ void PreviewView::DrawFeathered(const Paint& paint, Vector2 size) {
 }
 
 // A fan of triangles, and around it a seam of one pixel that fades out.
-void PreviewView::DrawRounded(const Paint& paint, Vector2 uvOfMiddle, Vector2 uvPerUnit) {
+void PreviewView::DrawRounded(const Paint& paint, const EPosterPreviewLoader::Preview& picture, Vector2 uvPerUnit) {
     constexpr int StepsOfCorner = 6;
     const engine::Rect rect = Rect()->LocalRect();
     const float halfPixel = 0.5f / glm::length(engine::Vector3(paint.toScreen[0]));
@@ -65,7 +69,7 @@ void PreviewView::DrawRounded(const Paint& paint, Vector2 uvOfMiddle, Vector2 uv
     std::vector<engine::CanvasVertex> points;
     const auto add = [&](Vector2 place, engine::Color color) {
         points.push_back({Vector2(paint.toScreen * engine::Vector4(place, 0, 1)),
-                          uvOfMiddle + (place - rect.Center()) * uvPerUnit, color.To32()});
+                          0.5f + (place - rect.Center()) * uvPerUnit, color.To32()});
     };
     float degrees = 0;
     for (const Vector2 corner : {Vector2(1, 1), Vector2(-1, 1), Vector2(-1, -1), Vector2(1, -1)}) {
@@ -86,7 +90,7 @@ void PreviewView::DrawRounded(const Paint& paint, Vector2 uvOfMiddle, Vector2 uv
         const unsigned next = (inner + 2) % count;
         triangles.insert(triangles.end(), {0, inner, next, inner, inner + 1, next + 1, inner, next + 1, next});
     }
-    paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
+    paint.list.AddTriangles(points, triangles, picture, engine::CanvasBatch::Blend::Straight, paint.clip);
 }
 
 }  // namespace atlas

@@ -7,10 +7,12 @@
 
 namespace atlas {
 
+struct Bookmark;
+
 class PreviewView : public engine::RawImageView {
 public:
     // Both take the place of what is shown or awaited. A picture fades in, unless it was at hand.
-    void Load(std::string location);
+    void Load(const Bookmark& bookmark);
     void Show(EPosterPreviewLoader::Preview picture, bool fadesIn = false);
 
     void Draw(const Paint& paint) override;
@@ -18,9 +20,10 @@ public:
     BOOST_DESCRIBE_CLASS(PreviewView, (engine::RawImageView), (), (), (_topRadius, _bottomRadius))
 
 private:
-    void DrawRounded(const Paint& paint, engine::Vector2 uvOfMiddle, engine::Vector2 uvPerUnit);
+    void DrawRounded(const Paint& paint, const EPosterPreviewLoader::Preview& picture, engine::Vector2 uvPerUnit);
     void DrawFeathered(const Paint& paint, engine::Vector2 size);
 
+    EPosterPreviewLoader::Preview _background;  // of the scene
     float _topRadius = 0;
     float _bottomRadius = 0;
     int _loading = EPosterPreviewLoader::NoRequest;

@@ -1,6 +1,7 @@
 #include "bookmarks/gallery/EPosterCell.h"
 
 #include "bookmarks/editing/PreviewView.h"
+#include "bookmarks/work/EPosterTexts.h"
 #include "common/UserManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -27,14 +28,14 @@ void EPosterCell::Bind(BookmarkPtr bookmark) {
     GetNode()->SetActive(_bookmark != nullptr);
     if (!_bookmark) return _image->Show(nullptr);
 
-    SetText(_name, _bookmark->name.value_or(""));
-    SetText(_description, engine::Replace(_bookmark->description.value_or(""), "\n", " "));
-    SetText(_id, _bookmark->customID.value_or(""));
+    SetText(_name, EPosterTexts::Beginning(_bookmark->name));
+    SetText(_description, engine::Replace(EPosterTexts::Beginning(_bookmark->description), "\n", " "));
+    SetText(_id, EPosterTexts::Beginning(_bookmark->customID));
     SetActive(_idContainer, !_id->Text().empty());
     SetText(_fileName, _bookmark->fileName.value_or(""));
     SetActive(_fileName->GetNode()->Parent(), UserManager::IsCurrentUserAdmin());
     SetActive(_favorite, _bookmark->favorite);
-    _image->Load(_bookmark->TexturePreviewFullPath());
+    _image->Load(*_bookmark);
 }
 
 void EPosterCell::ShowSelected(bool isSelected) {

@@ -1,6 +1,6 @@
 #include "bookmarks/gallery/EPosterFiltersPanel.h"
 
-#include "bookmarks/editing/EPosterTexts.h"
+#include "bookmarks/work/EPosterTexts.h"
 #include "common/SettingsStore.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"

@@ -2,11 +2,12 @@
 
 #include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
-#include "bookmarks/editing/EPosterTexts.h"
 #include "bookmarks/gallery/EPosterFiltersPanel.h"
 #include "bookmarks/gallery/EPosterGrid.h"
 #include "bookmarks/gallery/EPosterQuery.h"
 #include "bookmarks/store/BookmarkDatabase.h"
+#include "bookmarks/work/EPosterTexts.h"
+#include "bookmarks/work/EPosterWork.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "common/UserManager.h"
@@ -167,7 +168,7 @@ void EPostersController::MakeRoomForFilters(bool areShown) {
 void EPostersController::OpenSelected() {
     const BookmarkPtr selected = _gallery->Selected();
     ToggleGallery();
-    if (selected) Store().Open(selected);
+    if (selected) EPosterWork::Open(selected);
 }
 
 void EPostersController::DeleteSelected() {
@@ -180,7 +181,7 @@ void EPostersController::DeleteSelected() {
 
 void EPostersController::Export() {
     engine::Desktop::ChooseFolder(this, "Choose a folder to export", [](const std::optional<engine::Path>& folder) {
-        if (folder) EPosterTexts::TellIfFails("EPosters_ExportFailed", [&] { Store().ExportCustomBookmarks(*folder); });
+        if (folder) EPosterWork::Export(*folder);
     });
 }
 

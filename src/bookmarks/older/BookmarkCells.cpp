@@ -17,7 +17,7 @@ void BookmarkListCell::Decorate(int index, const Bookmark& bookmark) {
     SetText(titleCreatedId, engine::Format("#{0}", bookmark.id));
     favoriteButton->GetNode()->GetBelow<engine::IconView>()->SetIcon(bookmark.favorite ? favoriteImage
                                                                                        : favoriteNOImage);
-    rawImage->Load(bookmark.TexturePreviewFullPath());
+    rawImage->Load(bookmark);
 }
 
 }  // namespace atlas

@@ -2,10 +2,11 @@
 
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
-#include "bookmarks/editing/EPosterTexts.h"
 #include "bookmarks/older/BookmarkCells.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "bookmarks/work/EPosterTexts.h"
+#include "bookmarks/work/EPosterWork.h"
 #include "common/Tracking.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
@@ -60,7 +61,7 @@ void BookmarkController::Fill(BookmarkListCell& cell, int index) {
 
 void BookmarkController::DidSelectRow(int index) {
     engine::LogInfo(engine::Format("Selected bookmark {0}: {1}", index, At(index)->name));
-    BookmarkDatabase::Instance().Open(At(index));
+    EPosterWork::Open(At(index));
     Close();
 }
 

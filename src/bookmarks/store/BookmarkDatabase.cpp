@@ -1,13 +1,10 @@
 #include "bookmarks/store/BookmarkDatabase.h"
 
-#include "bookmarks/editing/EPosterTexts.h"
 #include "bookmarks/store/PictureData.h"
-#include "common/InputBlock.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Single.h"
-#include "interaction/SceneCommands.h"
 
 namespace atlas {
 
@@ -32,7 +29,7 @@ bool HasPictures(const Bookmark& bookmark) {
 }
 
 // Runs `work` on files, in the background when that may take long, and then `whenDone` unless it has failed.
-BookmarkDatabase::Writing Begin(bool takesLong, std::function<void()> work, std::function<void()> whenDone) {
+BookmarkDatabase::Work Begin(bool takesLong, std::function<void()> work, std::function<void()> whenDone = nullptr) {
     auto running = std::make_shared<engine::AsyncResult<bool>>();
     const auto attempt = [work = std::move(work)]() -> engine::OptionalText {
         try {
@@ -44,7 +41,7 @@ BookmarkDatabase::Writing Begin(bool takesLong, std::function<void()> work, std:
     };
     const auto finish = [running, whenDone = std::move(whenDone)](const engine::OptionalText& failure) {
         if (failure) return running->Fail(*failure);
-        whenDone();
+        if (whenDone) whenDone();
         running->FinishWith(true);
     };
     if (!takesLong)
@@ -54,6 +51,17 @@ BookmarkDatabase::Writing Begin(bool takesLong, std::function<void()> work, std:
             return [finish, failure = attempt()] { finish(failure); };
         });
     return running;
+}
+
+// As many as a message has room for.
+std::string FirstOf(std::vector<std::string> failures) {
+    constexpr std::size_t Most = 4;
+    if (failures.size() > Most) {
+        const std::size_t rest = failures.size() - Most;
+        failures.resize(Most);
+        failures.push_back(engine::Format("… + {0}", rest));
+    }
+    return engine::Join(failures, "\n");
 }
 
 }  // namespace
@@ -129,14 +137,14 @@ void BookmarkDatabase::Change(const BookmarkPtr& bookmark, Bookmark edited) {
     *bookmark = std::move(edited);
 }
 
-BookmarkDatabase::Writing BookmarkDatabase::BeginSave(const BookmarkPtr& bookmark, engine::Image preview) {
+BookmarkDatabase::Work BookmarkDatabase::BeginSave(const BookmarkPtr& bookmark, engine::Image preview) {
     Name(*bookmark);
     return Begin(
         HasPictures(*bookmark), [=, this] { WriteNew(*bookmark, preview); },
         [=, this] { _customizedBookmarks.Add(bookmark); });
 }
 
-BookmarkDatabase::Writing BookmarkDatabase::BeginChange(const BookmarkPtr& bookmark, Bookmark edited) {
+BookmarkDatabase::Work BookmarkDatabase::BeginChange(const BookmarkPtr& bookmark, Bookmark edited) {
     const auto changed = std::make_shared<Bookmark>(std::move(edited));
     changed->fileName = bookmark->fileName;
     const bool hasFile = _customizedBookmarks.Contains(bookmark);
@@ -148,36 +156,42 @@ BookmarkDatabase::Writing BookmarkDatabase::BeginChange(const BookmarkPtr& bookm
         [=] { *bookmark = std::move(*changed); });
 }
 
-void BookmarkDatabase::Open(const BookmarkPtr& bookmark) const {
-    if (!bookmark->arePicturesInFile) return SceneCommands::LoadFromBookmark(*bookmark);
-    const auto whole = std::make_shared<Bookmark>(*bookmark);
-    const auto reading = Begin(
-        true, [=, this] { *whole = PictureData::Decoded(_customizedBookmarks.Whole(*whole)); }, [] {});
-    const auto block = std::make_shared<InputBlock>("the pictures of an ePoster are read", nullptr);
-    reading->WhenDone([=, failed = reading.get()] {
-        block->Release();
-        SceneCommands::LoadFromBookmark(*whole);
-        if (failed->Failed()) EPosterTexts::TellFailure("EPosters_PicturesFailed", failed->Error());
-    });
+BookmarkDatabase::Work BookmarkDatabase::BeginReadingPictures(const BookmarkPtr& copy) const {
+    return Begin(copy->arePicturesInFile,
+                 [=, this] { *copy = PictureData::Decoded(_customizedBookmarks.Whole(*copy)); });
+}
+
+BookmarkDatabase::Work BookmarkDatabase::BeginExport(const Path& folder) const {
+    return Begin(true, [=, this] { ExportCustomBookmarks(folder); });
 }
 
 Path BookmarkDatabase::ExportCustomBookmarks(const Path& folder) const {
     const Path target = folder / engine::Format("somavista_export_{0}", engine::Clock::UtcNow().ToFileTimeUtc());
     Files::MakeFolder(target / "Previews");
+    std::vector<std::string> failures;
     for (const BookmarkPtr& bookmark : _customizedBookmarks.GetAllBookmarks()) {
-        const Path file = target / *bookmark->fileName;
-        const Bookmark whole = _customizedBookmarks.Whole(*bookmark);
-        if (file.extension() == BookmarkFolder::BookFileExtentions)  // it could not be migrated
-            Files::Write(file, ToBookmarkObjectFile(whole));
-        else
-            Files::Write(file, ToBookmarkJson(whole));
-
-        if (const std::optional<Path> preview = _customizedBookmarks.OwnPreview(bookmark->TexturePreviewFullPath()))
-            Files::Copy(*preview, target / "Previews" / preview->filename());
-        else
-            engine::LogWarning("Exported without a preview: " + *bookmark->fileName);
+        try {
+            Copy(*bookmark, target);
+        } catch (const std::exception& error) {
+            failures.push_back(engine::Format("{0}: {1}", *bookmark->fileName, error.what()));
+        }
     }
+    if (!failures.empty()) throw std::runtime_error(FirstOf(failures));
     return target;
+}
+
+void BookmarkDatabase::Copy(const Bookmark& bookmark, const Path& target) const {
+    const Path file = target / *bookmark.fileName;
+    const Bookmark whole = _customizedBookmarks.Whole(bookmark);
+    if (file.extension() == BookmarkFolder::BookFileExtentions)  // it could not be migrated
+        Files::Write(file, ToBookmarkObjectFile(whole));
+    else
+        Files::Write(file, ToBookmarkJson(whole));
+
+    if (const std::optional<Path> preview = _customizedBookmarks.OwnPreview(bookmark.TexturePreviewFullPath()))
+        Files::Copy(*preview, target / "Previews" / preview->filename());
+    else
+        engine::LogWarning("Exported without a preview: " + *bookmark.fileName);
 }
 
 }  // namespace atlas

@@ -25,13 +25,14 @@ public:
     void Save(const BookmarkPtr& bookmark, const engine::Image* preview);
     // The edit of one from the resources lasts until the program ends.
     void Change(const BookmarkPtr& bookmark, Bookmark edited);
-    // The same without holding up the frame: large files, which are those with pictures, are written in the
+    // The same without holding up the frame: large files, which are those with pictures, are read and written in the
     // background. Until it is done, and when it fails, nothing has changed.
-    using Writing = std::shared_ptr<engine::AsyncResult<bool>>;
-    Writing BeginSave(const BookmarkPtr& bookmark, engine::Image preview);
-    Writing BeginChange(const BookmarkPtr& bookmark, Bookmark edited);
-    // Brings its scene back, once its pictures are read. The user's input waits for them.
-    void Open(const BookmarkPtr& bookmark) const;
+    using Work = std::shared_ptr<engine::AsyncResult<bool>>;
+    Work BeginSave(const BookmarkPtr& bookmark, engine::Image preview);
+    Work BeginChange(const BookmarkPtr& bookmark, Bookmark edited);
+    // Those of a copy, for which the list has no room.
+    Work BeginReadingPictures(const BookmarkPtr& copy) const;
+    Work BeginExport(const engine::Path& folder) const;
     void SaveDatabase() const { _customizedBookmarks.SaveData(); }
     bool CanDelete(const BookmarkPtr& bookmark) const { return _customizedBookmarks.Contains(bookmark); }
     void Delete(const BookmarkPtr& bookmark) { _customizedBookmarks.Remove(bookmark); }
@@ -39,13 +40,15 @@ public:
     std::optional<engine::Path> FindPreview(const engine::Path& named) const {
         return _customizedBookmarks.OwnPreview(named);
     }
-    // Copies the user's folder into a new one inside this one, which it returns.
+    // Copies the user's folder into a new one inside this one, which it returns. When some of it cannot be copied, the
+    // rest is, and the failure names them.
     engine::Path ExportCustomBookmarks(const engine::Path& folder) const;
 
 private:
     int NextId();
     void Name(Bookmark& bookmark);
     void WriteNew(Bookmark& bookmark, const engine::Image& preview) const;
+    void Copy(const Bookmark& bookmark, const engine::Path& target) const;
 
     UserBookmarksFolder _customizedBookmarks{CUSTOM_BOOKMARK_FOLDER};
     BookmarkStreamingFolder _predefinedBookmarks;

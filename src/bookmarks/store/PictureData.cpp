@@ -10,10 +10,11 @@ std::string PictureData::ReadWithout(const engine::Path& path, bool& hasPixels) 
     constexpr std::string_view Beginning = "\"imageData\":[";
     std::ifstream file(path, std::ios::binary);
     if (!file || file.peek() == '\0') return engine::Files::ReadText(path);
-    std::string text, chunk(1 << 20, '\0');
+    std::string text, chunk(1 << 20, '\0'), undecided;
     bool isInPixels = false;
     while (file.read(chunk.data(), static_cast<std::streamsize>(chunk.size())), file.gcount() > 0) {
-        std::string_view rest(chunk.data(), static_cast<std::size_t>(file.gcount()));
+        undecided.append(chunk, 0, static_cast<std::size_t>(file.gcount()));
+        std::string_view rest = undecided;
         while (!rest.empty()) {
             if (isInPixels) {
                 const std::size_t end = std::min(rest.find(']'), rest.size());
@@ -22,17 +23,18 @@ std::string PictureData::ReadWithout(const engine::Path& path, bool& hasPixels) 
                 isInPixels = rest.empty();
                 continue;
             }
-            const std::size_t before = text.size();
-            text += rest;
-            // It may have begun in the chunk before.
-            const std::size_t found = text.find(Beginning, before - std::min(before, Beginning.size() - 1));
-            if (found == std::string::npos) break;
-            isInPixels = true;
-            text.resize(found + Beginning.size());
-            rest.remove_prefix(text.size() - before);
+            const std::size_t found = rest.find(Beginning);
+            isInPixels = found != std::string_view::npos;
+            if (!isInPixels) break;
+            text += rest.substr(0, found + Beginning.size());
+            rest.remove_prefix(found + Beginning.size());
         }
+        // Its last letters may begin such a list.
+        const std::size_t decided = rest.size() - std::min(rest.size(), Beginning.size() - 1);
+        text += rest.substr(0, decided);
+        undecided = std::string(rest.substr(decided));
     }
-    return text;
+    return text + undecided;
 }
 
 Bookmark PictureData::Decoded(Bookmark bookmark) {

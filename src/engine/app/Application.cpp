@@ -157,17 +157,29 @@ void Application::Quit(int exitCode) {
 
 bool Application::IsQuitting() { return TheState().isQuitting; }
 
+Event<bool&>& Application::OnClosing() {
+    static Event<bool&> closing;
+    return closing;
+}
+
+void Application::Close() {
+    bool isHeldUp = false;
+    OnClosing().Raise(isHeldUp);
+    if (!isHeldUp) Quit();
+}
+
 void Application::Shutdown() {
     State& state = TheState();
     if (!std::exchange(state.isRunning, false)) return;
     state.isQuitting = true;
+    Background::FinishAll();  // while the scenes and services live to which it speaks
     NodeLife::SendQuitting();
     SceneManager::UnloadEverything();
     RoutineRunner::StopEverything();
     DelayedCall::CancelEverything();
+    Background::FinishAll();  // what the end of the scenes has begun
     ResetSingles();
-    Background::FinishAll();
-    SceneManager::UnloadEverything();  // what the last services and deliveries have made
+    SceneManager::UnloadEverything();  // what the last services have made
     ResetSingles();
     CleanUp();
     engine::Run(FramePhase::Shutdown);

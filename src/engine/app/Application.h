@@ -53,6 +53,10 @@ public:
     // Ends the frame, then tells all components before any is disabled, then ends all scenes and services.
     static void Quit(int exitCode = 0);
     static bool IsQuitting();
+    // For the user, who closes the window: quits, unless a listener sets the flag, asks about what would be lost, and
+    // quits itself.
+    static void Close();
+    static Event<bool&>& OnClosing();
     // After the last frame: quitting callbacks, scenes, services, settings.
     static void Shutdown();
 

@@ -137,6 +137,12 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     }
 }
 
+// A question in a minimised window would be seen by nobody.
+void AskToClose() {
+    Application::Close();
+    if (!Application::IsQuitting() && Window::IsMinimized()) SDL_RestoreWindow(window);
+}
+
 // A picture that stands is not shown again, so the display does not set the pace then.
 void WaitAsTheDisplayWould() {
     if (Device::TargetFrameRate() <= 0) SDL_Delay(16);
@@ -239,7 +245,7 @@ void Window::SetDrawing(bool isOn) { isDrawing = isOn; }
 void Window::PumpEvents() {
     SDL_Event event;
     while (window && SDL_PollEvent(&event)) {
-        if (event.type == SDL_QUIT) Application::Quit();
+        if (event.type == SDL_QUIT) AskToClose();
         if (event.type == SDL_WINDOWEVENT && !isHidden) TakeWindowEvent(event.window);
         if (event.type == SDL_KEYDOWN && !isHidden) TakeKey(event.key);
         Input::FeedSdl(event);

@@ -151,7 +151,7 @@ void WebRequest::SetPatience(int seconds) { patience = seconds; }
 
 void WebRequest::AnswerWith(std::function<Answer(std::string_view)> answer) { answerForTests = std::move(answer); }
 
-bool WebRequest::IsWanted() const { return _owner.Get() ? _owner.Alive() : !Application::IsQuitting(); }
+bool WebRequest::IsWanted() const { return !Application::IsQuitting() && (!_owner.Get() || _owner.Alive()); }
 
 void WebRequest::Take(Answer answer) {
     if (_owner.Get() && !_owner.Alive()) return;

@@ -81,6 +81,10 @@ void ModalDialogPanel::ShowWaitingDialog(std::string_view message, const Optiona
     Withhold(_cancelButton);
 }
 
+void ModalDialogPanel::StopWaiting() {
+    if (!_confirmButton || !_confirmButton->GetNode()->ActiveSelf()) ClosePanel();
+}
+
 void ModalDialogManager::ShowFeatureNotImplemented() {
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
         dialog->ShowMessage(MyLocalization::FeatureNotImplemented);

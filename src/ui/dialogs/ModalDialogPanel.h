@@ -27,8 +27,9 @@ public:
     void ShowMessage(std::string_view message, const engine::OptionalText& title = {}, Action okEvent = {});
     void ShowImage(std::string_view message, const engine::OptionalText& title = {}, Action okEvent = {});
     void ShowQuestion(std::string_view message, Action confirmEvent = {}, Action cancelEvent = {});
-    // No button: stays until ClosePanel.
+    // No button: stays until ClosePanel, or StopWaiting, which leaves a newer message alone.
     void ShowWaitingDialog(std::string_view message, const engine::OptionalText& title = {});
+    void StopWaiting();
 
     void ShowPanel();  // in front of its siblings
     void ClosePanel();

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Text.h"
+
 namespace atlas::EPosterTexts {
 
 inline constexpr int LanguageCount = 8;
@@ -14,6 +16,11 @@ std::string LanguageName(int language);
 // Option n stands for the language n - 1; one that is out of range shows as all languages.
 std::vector<std::string> LanguageOptions();
 int OptionOfLanguage(int language);
+
+// As much of a text as is ever shown. What a file from elsewhere holds may be millions of letters long.
+std::string Beginning(const engine::OptionalText& text);
+// The whole text again, after its beginning was edited. The rest goes only with the mark that stands for it.
+std::string WithRest(std::string beginning, const engine::OptionalText& whole);
 
 void AskToDelete(std::function<void()> onConfirmed);
 void TellFailure(std::string_view key, std::string_view reason);

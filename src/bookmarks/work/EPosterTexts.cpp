@@ -1,4 +1,4 @@
-#include "bookmarks/editing/EPosterTexts.h"
+#include "bookmarks/work/EPosterTexts.h"
 
 #include "common/LocalizationManager.h"
 #include "engine/base/Log.h"
@@ -6,6 +6,20 @@
 #include "ui/dialogs/ModalDialogPanel.h"
 
 namespace atlas {
+
+namespace {
+
+constexpr std::string_view RestMark = "…";
+
+std::size_t LengthOfBeginning(std::string_view text) {
+    constexpr std::size_t Most = 3000;
+    if (text.size() <= Most) return text.size();
+    std::size_t length = Most;
+    while (length > 0 && !engine::StartsCharacter(text[length])) --length;
+    return length;
+}
+
+}  // namespace
 
 std::string EPosterTexts::All() { return Localized("EPosters_Filters_Structure_Folders_All_Label"); }
 
@@ -19,6 +33,19 @@ std::vector<std::string> EPosterTexts::LanguageOptions() {
 
 int EPosterTexts::OptionOfLanguage(int language) {
     return language >= 0 && language < LanguageCount ? language + 1 : 0;
+}
+
+std::string EPosterTexts::Beginning(const engine::OptionalText& text) {
+    if (!text) return "";
+    const std::size_t length = LengthOfBeginning(*text);
+    return length < text->size() ? text->substr(0, length).append(RestMark) : *text;
+}
+
+std::string EPosterTexts::WithRest(std::string beginning, const engine::OptionalText& whole) {
+    const std::size_t length = whole ? LengthOfBeginning(*whole) : 0;
+    if (!whole || length == whole->size() || !beginning.ends_with(RestMark)) return beginning;
+    beginning.resize(beginning.size() - RestMark.size());
+    return beginning.append(*whole, length);
 }
 
 void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {
