@@ -5,6 +5,7 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImageView.h"
 #include "annotation/pins/PinLabelController.h"
 #include "annotation/pins/PinManager.h"
 #include "browsing/systems/BodySystemPanelController.h"
@@ -31,6 +32,13 @@ void ShowWhatLabelsPointAt() {
     for (const LabelView* label : labels)
         if (label->ModelAnchor() && !label->ModelAnchor()->IsHidden()) points.push_back(label->AnchorPoint());
     ObjectZoomer::KeepInPicture(points);
+}
+
+bool HasPictureAt(const engine::Rect& place) {
+    const InsertImageManager* pictures = InsertImageManager::Instance();
+    for (int i = 0; pictures && i < pictures->ImageCount(); ++i)
+        if (pictures->Item(i)->GetNode()->Rect()->WorldRect().Overlaps(place)) return true;
+    return false;
 }
 
 }  // namespace
@@ -84,7 +92,7 @@ void BringIntoSight() {
         const engine::Vector2 target = GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()), air(16);
         return engine::Rect::FromCorners(target - air, target + air).Overlaps(place);
     };
-    systems->GiveWay(std::ranges::any_of(LabelManager::Instance().GetAllLabels(), isThere));
+    systems->GiveWay(std::ranges::any_of(LabelManager::Instance().GetAllLabels(), isThere) || HasPictureAt(place));
 }
 
 }  // namespace atlas::Annotations

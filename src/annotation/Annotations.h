@@ -19,8 +19,8 @@ void Watch(const engine::Object* owner, const std::function<void()>& onChanged);
 void DeleteAll();
 void ResetForHome();                               // also brings the help lines back to the middle of the body
 void SetupFromBookmark(const Bookmark& bookmark);  // which holds no pins, and leaves them
-// What lies under a card comes out from there, and the body systems collapse for a label at their place, and
-// for what one points at.
+// What lies under a card comes out from there, and the body systems collapse for a picture or a label at their
+// place, and for what a label points at.
 void BringIntoSight();
 
 }  // namespace atlas::Annotations

@@ -1,5 +1,6 @@
 #include "common/SettingsStore.h"
 
+#include "common/EncodedVectors.h"
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/fields/Json.h"
@@ -23,6 +24,7 @@ constexpr std::string_view FeedbackHelpShown = "FeedbackHelpShown";
 constexpr std::string_view StyleName = "StyleName";
 constexpr std::string_view EPostersFilter = "EPostersFilter";
 constexpr std::string_view UserBookmarkFolders = "UserBookmarkFolders";
+constexpr std::string_view Screen = "Screen_";
 
 void SetFlag(std::string_view key) { Settings::SetInt(key, 1); }
 
@@ -86,6 +88,18 @@ void SetStyleName(std::string_view styleName) { Settings::SetText(StyleName, sty
 
 std::optional<EPosterFilter> GetEPostersFilter() { return ReadRecord<EPosterFilter>(EPostersFilter); }
 void SetEPostersFilter(const EPosterFilter& filter) { Settings::SetText(EPostersFilter, engine::ToJson(filter)); }
+
+std::optional<engine::Vector2> GetScreenOf(std::string_view scene) {
+    const auto size = ReadRecord<SomaVector2>(std::string(Screen).append(scene));
+    return size && size->x > 0 && size->y > 0 ? std::optional(size->GetVector2()) : std::nullopt;
+}
+void SetScreenOf(std::string_view scene, std::optional<engine::Vector2> size) {
+    const std::string key = std::string(Screen).append(scene);
+    if (size)
+        Settings::SetText(key, engine::ToJson(SomaVector2(*size)));
+    else
+        Settings::Delete(key);
+}
 
 std::optional<BookmarkStructureFolderList> GetUserBookmarkFolders() {
     return ReadRecord<BookmarkStructureFolderList>(UserBookmarkFolders);

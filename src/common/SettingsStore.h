@@ -8,6 +8,7 @@
 
 #include "common/QualityLevel.h"
 #include "common/saved/BookmarkFolders.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Text.h"
 
 namespace atlas::SettingsStore {
@@ -44,6 +45,11 @@ void SetStyleName(std::string_view styleName);
 // None when never stored, and when the stored text cannot be read.
 std::optional<EPosterFilter> GetEPostersFilter();
 void SetEPostersFilter(const EPosterFilter& filter);
+// The window in which the pictures of a scene were laid out, which its file does not tell. The scene is named by the
+// GUID of its ePoster, or else "autosave".
+std::optional<engine::Vector2> GetScreenOf(std::string_view scene);
+void SetScreenOf(std::string_view scene, std::optional<engine::Vector2> size);
+
 std::optional<BookmarkStructureFolderList> GetUserBookmarkFolders();
 void SetUserBookmarkFolders(const BookmarkStructureFolderList& folders);
 

@@ -136,18 +136,40 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     EXPECT_LT(glm::distance(view->Position(), place), 1);
     EXPECT_FALSE(Pictures().Item(1)->GetTexture());
 
-    view->GetNode()->SetPosition({5000, 900, 0});
-    engine::Device::SetResolution(IsPhone() ? 540 : 1920, 1080, false);
-    Step(3, 0.1f);
-    EXPECT_EQ(view->Size(), Vector2(240, 120));
-    EXPECT_NEAR(view->Position().x, engine::Device::ScreenSize().x, 1);
-
     Press(Pictures().Item(1)->GetNode());
     Press(Pictures().Item(1)->GetNode()->Find("Editing/Delete"));
     EXPECT_EQ(Pictures().ImageCount(), 1);
     EXPECT_FALSE(Pictures().IsEditMode());
     Press("PictureTool/Header/Done");
     EXPECT_FALSE(IsSeen("PictureTool"));
+}
+
+TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
+    const Vector2 start = IsPhone() ? Vector2(720, 1560) : Vector2(1280, 800), full = start * 1.5f;
+    const auto look = [](Vector2 window) {
+        engine::Device::SetResolution(int(window.x), int(window.y), false);
+        Step(3, 0.1f);
+        return Pictures().Item(0);
+    };
+    Open();
+    Pictures().Create({.image = Image(4, 4)});
+    const Vector2 place = full * Vector2(0.9f, 0.2f);
+    look(full)->SetSize(Vector2(320));
+    look(full)->GetNode()->SetPosition({place, 0});
+    for (int run = 0; run < 4; ++run) {
+        const InsertImageView* view = look(full);
+        EXPECT_EQ(view->Size(), Vector2(320)) << run;
+        EXPECT_LT(glm::distance(view->Position(), place), 1) << run;
+
+        const Vector2 small(start.x * 0.6f, start.y / 5);
+        const engine::Rect shown = look(small)->GetNode()->Rect()->WorldRect();
+        EXPECT_GE(std::min(shown.x, shown.y), -1);
+        EXPECT_LE(shown.Max().x, small.x + 1);
+        EXPECT_LE(shown.Max().y, small.y + 1);
+        look(full);
+        Restart();
+        Open();
+    }
 }
 
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {

@@ -8,21 +8,44 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/CanvasScaler.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "state/UIStateManager.h"
+#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 
 REGISTER_CLASS(InsertImageManager);
+
+using engine::Vector2;
+
+namespace {
+
+float ScaleOfCanvas(Vector2 screen) {
+    const auto* scaler = MainCanvasNode()->Get<engine::CanvasScaler>();
+    return scaler ? scaler->FactorFor(screen) : 1;
+}
+
+// Of a place in the pixels of another window: as far from the middle as there, in canvas units.
+Vector2 PlaceHere(Vector2 place, Vector2 otherScreen) {
+    const Vector2 screen = engine::Device::ScreenSize();
+    if (screen == otherScreen) return place;
+    const float growth = ScaleOfCanvas(screen) / ScaleOfCanvas(otherScreen);
+    return screen / 2.0f + (place - otherScreen / 2.0f) * growth;
+}
+
+}  // namespace
 
 InsertImageManager* InsertImageManager::Instance() { return SceneInstance<InsertImageManager>(); }
 
 void InsertImageManager::OnStart() {
     _fileBrowser = GetNode()->GetOrAdd<ImageFileBrowsingHelper>();
     _fileBrowser->FinishedLoadingImage = [this] { _fileExplorerOpen = false; };
+    // A frame later, when the canvas has its new size.
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
-        for (InsertImageView* view : _imagesList) view->Recalculate();
+        Delay(0, [this] {
+            for (InsertImageView* view : _imagesList) view->Recalculate();
+        });
     });
 }
 
@@ -33,7 +56,7 @@ InsertImageView* InsertImageManager::Item(int index) const { return _imagesList.
 // --- coming and going ---
 
 void InsertImageManager::Create(NewImage image) {
-    const engine::Vector2 middle{engine::Device::ScreenWidth() / 2, engine::Device::ScreenHeight() / 2};
+    const Vector2 middle{engine::Device::ScreenWidth() / 2, engine::Device::ScreenHeight() / 2};
     engine::Node* node = engine::Node::Copy(imgTemplate, UICanvas());
     node->SetName("Picture");
     node->SetActive(true);
@@ -85,7 +108,7 @@ void InsertImageManager::InterceptTaps() {
         if (!_fileExplorerOpen) ExitEditMode();
     };
     _taps.Take([endEditing](const engine::MeshHit&) { endEditing(); },
-               [endEditing](engine::Vector2) {
+               [endEditing](Vector2) {
                    engine::LogInfo("intercepted screen click");
                    endEditing();
                });
@@ -102,7 +125,7 @@ void InsertImageManager::ExitEditMode() {
 std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : _imagesList) {
-        states.push_back({.size = view->Size(), .position = view->Position()});
+        states.push_back({.size = view->OwnSize(), .position = view->OwnPosition()});
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
         if (!texture) continue;
         states.back().imageWidth = texture->Width();
@@ -114,14 +137,12 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
 
 void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
     DeleteAll();
+    const Vector2 screen = bookmark.screen.value_or(engine::Device::ScreenSize());
     for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
-        Create({.size = UsableVector(state.size), .position = UsableVector(state.position), .image = state.GetImage()});
-        // Its place is in pixels of a window that may have been larger.
-        engine::Node& picture = *_imagesList.back()->GetNode();
-        const engine::Vector2 screen = engine::Device::ScreenSize(), place(picture.Position());
-        if (place == glm::clamp(place, engine::Vector2(0), screen)) continue;
-        const engine::Vector2 half = glm::min(picture.Rect()->Size() * picture.WorldScale().x, screen) / 2.0f;
-        picture.SetPosition({glm::clamp(place, half, screen - half), 0});
+        std::optional<Vector2> place = UsableVector(state.position);
+        if (place) place = PlaceHere(*place, screen);
+        Create({.size = UsableVector(state.size), .position = place, .image = state.GetImage()});
+        _imagesList.back()->Recalculate(screen / ScaleOfCanvas(screen));
     }
 }
 

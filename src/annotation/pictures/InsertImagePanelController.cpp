@@ -1,5 +1,6 @@
 #include "annotation/pictures/InsertImagePanelController.h"
 
+#include "annotation/Annotations.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "engine/ui/Button.h"
 #include "state/FollowState.h"
@@ -18,6 +19,9 @@ InsertImagePanelController* InsertImagePanelController::Instance() {
 void InsertImagePanelController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     ShowWhile(this, UIFlag::IsInsertImagePanelOpened);
+    FollowFlag(this, UIFlag::IsInsertImagePanelOpened, [](bool isOpen) {
+        if (!isOpen) Annotations::BringIntoSight();
+    });
     BindClick(NewImageButton, this, &InsertImagePanelController::OnCreateImageClicked);
     BindClick(DoneButton, this, [] { UIStateManager::Instance().ClickedOnInsertImagePanelClicked(); });
 }

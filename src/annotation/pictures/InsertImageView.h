@@ -33,7 +33,11 @@ public:
     engine::Vector2 Position() const;    // of its middle, in drawn pixels
     void SetSize(engine::Vector2 size);  // the width follows the height
     void SetToMinimumSize() { SetSize(_minimumSize); }
-    void Recalculate();  // after a change of the screen
+    // The user's own size and place, which a smaller window may have no room for.
+    engine::Vector2 OwnSize() const;
+    engine::Vector2 OwnPosition() const;
+    // Brings it as near to those as the window allows. A new place may come from a canvas of another size.
+    void Recalculate(std::optional<engine::Vector2> canvasOfPlace = {});
 
     void OnEditEnter();
     void OnEditExit();
@@ -48,7 +52,16 @@ protected:
     bool IsTransformingParent() const override { return false; }
 
 private:
+    // In canvas units, from the middle of the canvas.
+    struct Place {
+        engine::Vector2 middle{0};
+        float height = 0;
+        bool operator==(const Place&) const = default;
+    };
+
     bool IsEditing() const;
+    Place ShownPlace() const;
+    Place OwnPlace() const;
 
     engine::Vector2 _minimumSize{160, 120};
     engine::Ref<engine::RawImageView> _img;
@@ -58,6 +71,9 @@ private:
     engine::Ref<engine::Button> LoadImageButton;
     engine::Ref<PanelDragger> ResizeDragger;
     engine::Ref<engine::Button> InterceptingButton;
+
+    Place _own, _inItsStead;  // as long as it is shown there, and the user has not moved it
+    engine::Vector2 _canvas{0}, _canvasOfOwn{0};
 
     engine::Ref<InsertImageManager> _insertImageManager;
     engine::Ref<engine::AspectRatio> _aratioFitter;

@@ -2,6 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "common/SettingsStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/SceneCommands.h"
@@ -12,6 +13,8 @@ REGISTER_CLASS(AutoSaveController);
 
 namespace {
 
+constexpr std::string_view Name = "autosave";
+
 struct ThisRun {
     bool keepsStoredScene = false;
 };
@@ -20,14 +23,15 @@ bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::
 
 }  // namespace
 
-engine::Path AutoSaveController::File() { return engine::Files::DataFolder() / "autosave"; }
+engine::Path AutoSaveController::File() { return engine::Files::DataFolder() / Name; }
 
 void AutoSaveController::KeepStoredScene() { engine::Single<ThisRun>::Instance().keepsStoredScene = true; }
 
 void AutoSaveController::OnStart() { StartRoutine(Restore()); }
 
 engine::Routine AutoSaveController::Restore() {
-    const std::optional<Bookmark> stored = engine::Files::Exists(File()) ? BookmarkFactory::Load(File()) : std::nullopt;
+    std::optional<Bookmark> stored = engine::Files::Exists(File()) ? BookmarkFactory::Load(File()) : std::nullopt;
+    if (stored) stored->screen = SettingsStore::GetScreenOf(Name);
     co_await engine::NextFrame();  // everything else has started by then
     if (!HasBody()) co_return;
     _hasRestored = true;  // also when applying it fails, or it would fail again at every start
@@ -37,9 +41,10 @@ engine::Routine AutoSaveController::Restore() {
 void AutoSaveController::Save() const {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
     const Bookmark scene =
-        BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "autosave", "", "");
+        BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), std::string(Name), "", "");
     try {
         engine::Files::Write(File(), ToBookmarkObjectFile(scene));
+        SettingsStore::SetScreenOf(Name, scene.screen);
     } catch (const engine::FileError& error) {
         engine::LogError(std::string("The scene cannot be kept for the next start: ") + error.what());
     }

@@ -8,6 +8,7 @@
 #include "body/looks/SelectionTypes.h"
 #include "body/model/BodyModel.h"
 #include "engine/app/Clock.h"
+#include "engine/app/Device.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
 #include "interaction/isolation/SceneBehind.h"
@@ -70,6 +71,7 @@ Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string
     bookmark.labelStates = LabelManager::Instance().Snapshot();
     if (InsertImageManager* pictures = InsertImageManager::Instance())
         bookmark.insertImageStates = pictures->Snapshot();
+    if (!bookmark.insertImageStates.empty()) bookmark.screen = engine::Device::ScreenSize();
     bookmark.style = StyleName();
     bookmark.bodySystemLayerStates = LayerStates();
     bookmark.sex = SexObjectDataManager::Instance().CurrentSex();

@@ -68,8 +68,8 @@ struct Bookmark {
         std::optional<SomaVector2> position;
         BOOST_DESCRIBE_CLASS(InsertImageState, (), (imageData, imageWidth, imageHeight, size, position), (), ())
 
-        // No field of the file: gives the picture in place of `imageData`, which is made of it only when the bookmark is
-        // written. Any thread may call it.
+        // No field of the file: gives the picture in place of `imageData`, which is made of it only when the bookmark
+        // is written. Any thread may call it.
         std::function<engine::Image()> source;
 
         // None when there are not as many bytes as the size asks for.
@@ -122,6 +122,9 @@ struct Bookmark {
 
     // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
     bool arePicturesInFile = false;
+
+    // Nor this: the size of the window in whose pixels the places of pictures count. None when that is not known.
+    std::optional<engine::Vector2> screen;
 
     std::string TexturePreviewFullPath() const;
     bool IsInResources() const;  // the preview
