@@ -10,6 +10,7 @@
 #include "annotation/pins/PinManager.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "common/GlobalState.h"
+#include "engine/app/Device.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/camera/ObjectZoomer.h"
@@ -24,14 +25,54 @@ void ShowAll() {
     if (HideToolsIsolation* hidden = HideToolsIsolation::Instance()) hidden->ShowTools();
 }
 
+std::vector<LabelView*> Labels() { return LabelManager::Instance().GetAllLabels(); }
+
 // A slide from a wider window shows less of the body here, and the labels of what lies beyond would be gone.
 void ShowWhatLabelsPointAt() {
-    const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
-    if (std::ranges::all_of(labels, &LabelView::IsOnCanvas)) return;
     std::vector<engine::Vector3> points;
-    for (const LabelView* label : labels)
+    for (const LabelView* label : Labels())
         if (label->ModelAnchor() && !label->ModelAnchor()->IsHidden()) points.push_back(label->AnchorPoint());
     ObjectZoomer::KeepInPicture(points);
+}
+
+// What the slide showed of them, in a window that was about so wide.
+std::vector<engine::Vector3> PlacesOfWhatLabelsName() {
+    constexpr float Aspect = 1.5f;
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const engine::Vector3 eye = camera.GetNode()->Position();
+    std::vector<engine::Vector3> places;
+    for (const LabelView* label : Labels()) {
+        if (!label->ModelAnchor() || label->ModelAnchor()->IsHidden()) continue;
+        const engine::Bounds bounds = ObjectZoomer::GetBounds({label->ModelAnchor()});
+        const float half = std::abs(eye.z - bounds.center.z) * std::tan(glm::radians(camera.FieldOfView()) / 2);
+        const engine::Vector3 most(half * Aspect, half, engine::Infinity);
+        places.push_back(glm::clamp(bounds.Min(), eye - most, eye + most));
+        places.push_back(glm::clamp(bounds.Max(), eye - most, eye + most));
+    }
+    return places;
+}
+
+// All rectangles between the labels that are worth looking into. They overlap.
+std::vector<engine::Rect> PartsWithoutLabels() {
+    const engine::Vector2 screen = engine::Device::ScreenSize(), least = screen / 5.0f;
+    std::vector<engine::Rect> parts{{0, 0, screen.x, screen.y}};
+    for (const LabelView* label : Labels()) {
+        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+        std::vector<engine::Rect> rest;
+        for (const engine::Rect& part : parts) {
+            const engine::Vector2 low = part.Min(), high = part.Max();
+            const engine::Rect around[] = {
+                engine::Rect::FromCorners(low, {box.x, high.y}), engine::Rect::FromCorners({box.Max().x, low.y}, high),
+                engine::Rect::FromCorners(low, {high.x, box.y}), engine::Rect::FromCorners({low.x, box.Max().y}, high)};
+            if (part.Overlaps(box))
+                std::ranges::copy(around, std::back_inserter(rest));
+            else
+                rest.push_back(part);
+        }
+        std::erase_if(rest, [&](const engine::Rect& part) { return part.width < least.x || part.height < least.y; });
+        parts = std::move(rest);
+    }
+    return parts;
 }
 
 bool HasPictureAt(const engine::Rect& place) {
@@ -77,8 +118,12 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     ShowAll();
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
-    ShowWhatLabelsPointAt();
+    const bool isFromWiderWindow = !std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
+    if (isFromWiderWindow) ShowWhatLabelsPointAt();
     BringIntoSight();
+    // On a phone the labels would lie over what they name.
+    if (isFromWiderWindow && GlobalState::IsPhone())
+        ObjectZoomer::MoveInto(PartsWithoutLabels(), PlacesOfWhatLabelsName());
 }
 
 void BringIntoSight() {
@@ -92,7 +137,7 @@ void BringIntoSight() {
         const engine::Vector2 target = GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()), air(16);
         return engine::Rect::FromCorners(target - air, target + air).Overlaps(place);
     };
-    systems->GiveWay(std::ranges::any_of(LabelManager::Instance().GetAllLabels(), isThere) || HasPictureAt(place));
+    systems->GiveWay(std::ranges::any_of(Labels(), isThere) || HasPictureAt(place));
 }
 
 }  // namespace atlas::Annotations

@@ -222,6 +222,27 @@ TEST_P(LabelsTest, ANewLabelTakesWhatIsTypedAndGrowsWithIt) {
         [](const LabelSetting& setting) { return setting.ChangeLabelSize(LabelSize::Large); });
     EXPECT_FALSE(label->GetNode()->Find("Text")->Get<engine::Label>()->IsOverflowing());
     EXPECT_LT(label->WorldSize().x, engine::Device::ScreenSize().x);
+
+    label->SetSize(Vector2(0), true);
+    label->BeginWriting();
+    Key(engine::Key::A, engine::Key::LeftControl);
+    Type("Sternocleidomastoideus");
+    EXPECT_FALSE(BreaksAWord(*label->GetNode()->Find("Field/Text")->Get<engine::Label>()));
+}
+
+TEST_P(LabelsTest, AStructureOfTwoSystemsIsLabelledOnce) {
+    Open();
+    std::set<ModelObjectPtr> seen;
+    ModelObjectPtr shared;
+    for (const auto& system : BodyModelManager::Instance().GetBodyModel().BodySystems)
+        for (const ModelObjectPtr& object : system->RelatedModelObjects())
+            if (object->IsFinalBodyObject() && !seen.insert(object).second) shared = object;
+    ASSERT_TRUE(shared);
+    shared->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+    shared->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
+    OpenTool();
+    Press("LabelTool/Head/Actions/Coloured");
+    EXPECT_EQ(Labels().LabelCount(), 1);
 }
 
 TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
@@ -253,6 +274,9 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
         for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
         ExpectLinesOnTheirStructures();
         Picture("slide-" + engine::ToText(tablet.x));
+        if (IsPhone()) continue;
+        Press("Menu/Tools");
+        for (const LabelView* label : Labels().GetAllLabels()) ExpectReadable(label);
     }
     Restart();
     engine::Device::SetResolution(1280, 800, false);
@@ -260,6 +284,10 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     for (const LabelView* label : Labels().GetAllLabels()) {
         ExpectReadable(label);
         EXPECT_EQ(label->Get<engine::CanvasGroup>()->Alpha(), 1) << "what it points at is not on the screen";
+        const auto covers = [&](const LabelView* other) {
+            return other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition());
+        };
+        if (GlobalState::IsPhone()) EXPECT_TRUE(std::ranges::none_of(Labels().GetAllLabels(), covers));
     }
     Picture("slide-of-the-other-layout");
 }
@@ -296,7 +324,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
         Structure("femur_CLONED"), {.fillColor = engine::Color(1, 0, 0), .colorizeColor = engine::Color(0, 0, 1)});
     made->SetPosition(400, 500);
     made->SetWorldPointerAnchor(made->ModelAnchor(), {1, 2, 0});
-    const Vector2 pointer = made->PointerPosition();
+    const engine::Vector3 anchor = made->AnchorPoint();
     Bookmark bookmark{.labelStates = Labels().Snapshot()};
     const std::string stored = ToBookmarkJson(bookmark);
     bookmark.labelStates.push_back(
@@ -308,7 +336,10 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     const std::vector<LabelView*> labels = Labels().GetAllLabels();
     ASSERT_EQ(labels.size(), 2u) << "the label of a hidden structure removes itself";
     EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
-    EXPECT_LT(glm::distance(labels[0]->PointerPosition(), pointer), 0.1f);
+    EXPECT_LT(glm::distance(labels[0]->AnchorPoint(), anchor), 0.01f);
+    EXPECT_LT(glm::distance(labels[0]->PointerPosition(),
+                            Vector2(GlobalState::MainCamera()->WorldToScreen(labels[0]->AnchorPoint()))),
+              0.1f);
     EXPECT_FALSE(labels[1]->ModelAnchor());
     EXPECT_LT(Middle(labels[1]).x, engine::Device::ScreenSize().x) << "it was stored in a wider window";
     EXPECT_EQ(ModelOf(labels[1])->GetLabelSetting().FillColor, engine::White);

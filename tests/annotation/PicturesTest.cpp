@@ -7,6 +7,7 @@
 #include "annotation/pictures/InsertImageView.h"
 #include "annotation/pictures/UprightImage.h"
 #include "engine/app/Device.h"
+#include "engine/input/PointerRouter.h"
 #include "engine/io/Desktop.h"
 #include "engine/render/Texture.h"
 #include "state/UIStateManager.h"
@@ -140,8 +141,11 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     Press(Pictures().Item(1)->GetNode()->Find("Editing/Delete"));
     EXPECT_EQ(Pictures().ImageCount(), 1);
     EXPECT_FALSE(Pictures().IsEditMode());
+    view->GetNode()->SetPosition({engine::Device::ScreenSize() * Vector2(0.1f, 0.6f), 0});
     Press("PictureTool/Header/Done");
     EXPECT_FALSE(IsSeen("PictureTool"));
+    const engine::Node* front = engine::PointerRouter::Hit(view->Position());
+    EXPECT_TRUE(front && front->IsBelow(view->GetNode())) << "the body systems make room for it";
 }
 
 TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {

@@ -4,6 +4,7 @@
 #include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
 #include "bookmarks/gallery/EPosterQuery.h"
+#include "bookmarks/work/EPosterTexts.h"
 #include "common/GlobalState.h"
 #include "engine/base/Async.h"
 #include "engine/base/Culture.h"
@@ -145,6 +146,31 @@ TEST_F(StoreTest, PicturesStayInTheirFileUntilTheyAreWanted) {
     Store().Change(listed, renamed);
     poster.fileName = "1.bookmarkx";
     EXPECT_TRUE(Files::ReadText(UserFolder() / "1.bookmarkx") == ToBookmarkJson(poster)) << "nothing else has changed";
+}
+
+TEST_F(StoreTest, AnExportGoesOnPastADamagedFileAndNamesIt) {
+    Bookmark poster = Named("with a picture");
+    poster.insertImageStates.resize(1);
+    poster.insertImageStates[0].SetImage(Image(3, 2));
+    for (const char* file : {"1.bookmarkx", "2.bookmarkx", "3.bookmarkx"}) Put(file, poster);
+    Store();
+    Put("2.bookmarkx", "damaged");
+    const auto exporting = Store().BeginExport(DataFolder() / "out");
+    EXPECT_FALSE(exporting->IsDone()) << "it would hold the window";
+    Background::FinishAll();
+    EXPECT_THAT(exporting->Error(), AllOf(HasSubstr("2.bookmarkx"), Not(HasSubstr("3.bookmarkx"))));
+    EXPECT_THAT(FilesIn(DataFolder() / "out"), SizeIs(2));
+}
+
+TEST(EPosterTexts, OfAnEndlessTextOnlyTheBeginningIsShownAndEdited) {
+    const std::string whole = "Heart" + Replace(std::string(2'000'000, 'x'), "x", "é");
+    const std::string shown = EPosterTexts::Beginning(whole);
+    EXPECT_LT(shown.size(), 5000u);
+    EXPECT_TRUE(IsValidUtf8(shown));
+    EXPECT_TRUE(EPosterTexts::WithRest(shown, whole) == whole);
+    EXPECT_TRUE(EPosterTexts::WithRest("My " + shown, whole) == "My " + whole);
+    EXPECT_EQ(EPosterTexts::WithRest("Heart", whole), "Heart") << "the user has deleted the rest";
+    EXPECT_EQ(EPosterTexts::WithRest("Heart…", "Lungs"), "Heart…");
 }
 
 TEST_F(StoreTest, TheGalleryFindsAndSorts) {

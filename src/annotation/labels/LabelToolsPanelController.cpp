@@ -252,7 +252,9 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
 
     const float opacity = std::max(_opacityForColorizedObjects, 0.2f);
     const bool isButton = SettingContainer->IsButtonOn();
+    std::set<ModelObjectPtr> named;  // one that belongs to two systems comes twice
     for (const ModelObjectPtr& structure : structures) {
+        if (!named.insert(structure).second) continue;
         if (CheckForMaximumNumberOfLabels()) break;
         if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
         const engine::Color color = structure->LastingLook().FinalColor();

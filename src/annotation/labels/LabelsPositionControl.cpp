@@ -125,7 +125,8 @@ void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {
 bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start,
                                                       const std::vector<LabelView*>& others) const {
     std::vector<Rect> obstacles = StandingCards::Places();
-    if (_tool) obstacles.push_back(StandingCards::ShownPlaceOf(*_tool));
+    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
+        if (card) obstacles.push_back(StandingCards::ShownPlaceOf(*card));
     for (Rect& card : obstacles) card = WithAir(card, GetNode()->WorldScale());
     for (const LabelView* label : others)
         if (label != &target) obstacles.push_back(WorldRect(*label));

@@ -23,7 +23,7 @@ public:
     void BringIntoSight(std::vector<LabelView*> labels);
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
-                         (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding, _tool))
+                         (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding, _tool, _toolsMenu))
 
 private:
     void UpdatePadding();
@@ -37,10 +37,11 @@ private:
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
-    float _edgePadding = 16;              // at the left, on an upright screen and where the column would hide the body
-    engine::Ref<engine::Node> _tool;      // the card by which labels are made, which may cover none of them
-    engine::Vector2 _sideOffset{0};       // left, right
-    engine::Vector2 _topBottomOffset{0};  // above the left column, above the right one
+    float _edgePadding = 16;               // at the left, on an upright screen and where the column would hide the body
+    engine::Ref<engine::Node> _tool;       // the card by which labels are made, which may cover none of them
+    engine::Ref<engine::Node> _toolsMenu;  // nor may what stands there when that closes
+    engine::Vector2 _sideOffset{0};        // left, right
+    engine::Vector2 _topBottomOffset{0};   // above the left column, above the right one
 };
 
 }  // namespace atlas

@@ -93,6 +93,21 @@ glm::mat3 AxesOfPlace(const Camera& camera) {
     return {node.RightAxis(), -node.UpAxis(), -node.ForwardAxis()};
 }
 
+// The box around these points, and the camera's place before it.
+std::pair<Bounds, Vector3> Seen(const Camera& camera, const std::vector<Vector3>& points) {
+    Bounds box{points.front()};
+    for (const Vector3 point : points) box.Encapsulate(point);
+    return {box, glm::transpose(AxesOfPlace(camera)) * (camera.GetNode()->Position() - box.center)};
+}
+
+// On phones between the cards; elsewhere they leave enough of the screen free.
+ScreenFit FitForPlaces(const Camera& camera) {
+    constexpr float Air = 0.03f;
+    ScreenFit fit = FitOf(camera);
+    if (!fit.isPhone) fit.lowRim = fit.highRim = fit.screen * Air;
+    return fit;
+}
+
 // Where the camera stands to show the box from this distance, or from further away where a card would cover it.
 Vector3 PlaceToSee(const Camera& camera, const Bounds& box, float distance) {
     const ScreenFit fit = FitOf(camera);
@@ -350,16 +365,29 @@ std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
 }
 
 void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
-    constexpr float Air = 0.03f;
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || points.empty()) return;
-    Bounds box{points.front()};
-    for (const Vector3 point : points) box.Encapsulate(point);
-    ScreenFit fit = FitOf(*camera);
-    if (!fit.isPhone) fit.lowRim = fit.highRim = fit.screen * Air;
-    const glm::mat3 axes = AxesOfPlace(*camera);
-    const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - box.center);
-    camera->GetNode()->SetPosition(box.center + axes * fit.WithinRims(place, box.Size()));
+    const auto [box, place] = Seen(*camera, points);
+    camera->GetNode()->SetPosition(box.center +
+                                   AxesOfPlace(*camera) * FitForPlaces(*camera).WithinRims(place, box.Size()));
+}
+
+void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<Vector3>& points) {
+    constexpr float Farthest = 3;  // times as far as without those parts, or too little would be seen
+    const Camera* camera = GlobalState::MainCamera();
+    if (!camera || points.empty() || partsOfScreen.empty()) return;
+    const auto [box, place] = Seen(*camera, points);
+    const ScreenFit fit = FitForPlaces(*camera);
+    std::vector<Vector3> places;
+    for (const engine::Rect& part : partsOfScreen) {
+        ScreenFit within = fit;
+        within.lowRim = glm::max(fit.lowRim, part.Min());
+        within.highRim = glm::max(fit.highRim, fit.screen - part.Max());
+        places.push_back(within.WithinRims(place, box.Size()));
+    }
+    const Vector3 nearest = std::ranges::min(places, {}, &Vector3::z);
+    if (nearest.z > Farthest * fit.WithinRims(place, box.Size()).z) return;
+    camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * nearest);
 }
 
 std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {

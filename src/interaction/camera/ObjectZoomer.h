@@ -40,6 +40,9 @@ public:
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
     // At once, and no further back and aside than it takes to see all of these places; on phones between the cards.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
+    // The same, within that one of these parts of the screen where they are the largest; not when they would be too
+    // small in each.
+    static void MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<engine::Vector3>& points);
 
     // --- turning ---
     void CalculatePivot();             // from what the user works on and sees
