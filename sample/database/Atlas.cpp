@@ -289,7 +289,8 @@ void Atlas::CheckColors() {
     for (const Entry& entry : entries)
         for (const NamedPart& part : entry.parts)
             if (entry.system == "skeletal" && !listed.emplace(entry.id, part.color).second)
-                _faults.push_back(entry.id + " lists another part than " + part.english + " in the same colour, " + part.color);
+                _faults.push_back(entry.id + " lists another part than " + part.english + " in the same colour, " +
+                                  part.color);
 }
 
 void Atlas::CheckNames() {

@@ -102,12 +102,28 @@ std::string TagsOf(const Atlas& atlas, const std::string& system, const OutlineR
     return Joined(tags);
 }
 
+// What stays in sight around a part that is shown: its system, without what the row hides, and without the other sex.
+std::vector<std::string> SeenBeside(const Atlas& atlas, const OutlineRow& row) {
+    std::vector<std::string> ids;
+    const std::vector<std::string>& hidden = row.GetListing().hides;
+    const std::string otherSex = row.entry->sex == "m" ? "f" : "m";
+    for (const Entry& entry : atlas.entries) {
+        if (entry.system != row.entry->system || entry.sex == otherSex || std::ranges::count(hidden, entry.id) > 0)
+            continue;
+        if (entry.id != row.entry->id) ids.push_back(entry.id);
+        if (entry.IsPaired()) ids.push_back(OtherSide(entry.id));
+    }
+    return ids;
+}
+
 void SharedTable(SqliteFile& file, const Atlas& atlas, const Places& places, const std::string& table,
                  const std::string& system, const std::vector<OutlineRow>& rows, bool withRelations) {
     file.Table(table, std::string(SharedColumns) + (withRelations ? RelationColumns : ""));
     for (const OutlineRow& row : rows) {
         const Texts texts(row);
-        const Places::Place place = row.part ? places.Of(row.entry->id, *row.part) : Places::Place{};
+        const Places::Place place = row.part ? places.InPlainView(row.entry->id, places.Of(row.entry->id, *row.part),
+                                                                  row.entry->view, SeenBeside(atlas, row))
+                                             : Places::Place{};
         const std::string color = row.part ? row.part->color : row.entry ? row.entry->color : "";
         // The program puts captions between the respiratory main groups; they keep their place only without keys.
         const bool hasKey = system != "respiratory" || !row.parentLatin.empty();

@@ -9,7 +9,6 @@
 
 #include "output/AreaTables.h"
 #include "sculpt/LabelPoint.h"
-#include "sculpt/Sight.h"
 #include "sculpt/Ways.h"
 
 namespace sample {
@@ -110,11 +109,34 @@ Places::Place Places::OfArea(const std::string& structure, const std::string& ki
 }
 
 Places::Place Places::InPlainView(const std::string& structure, const Place& place) const {
+    return SeenFrom(structure, place, Levelled(place.facing), nullptr);
+}
+
+Places::Place Places::InPlainView(const std::string& structure, const Place& place, const View& view,
+                                  const std::vector<std::string>& neighbours) const {
+    constexpr float PullOfBestSide = 0.8f;
+    const Vec best = view.from.empty() ? Vec(0, 0, 1) : glm::normalize(ReadPoint(view.from));
+    const Vec wanted = Levelled(glm::normalize(place.facing + best * PullOfBestSide));
+    return SeenFrom(structure, place, wanted, [&](Vec from, Vec direction) {
+        return std::ranges::any_of(neighbours, [&](const std::string& id) { return IsCoveredBy(id, from, direction); });
+    });
+}
+
+Places::Place Places::SeenFrom(const std::string& structure, const Place& place, Vec wanted,
+                               const Cover& further) const {
     const auto mesh = _meshes.find(structure);
     if (mesh == _meshes.end() || place.position.empty()) return place;
-    const Vec wanted = Levelled(place.facing), view = ClearestView(mesh->second, place.at, wanted);
-    if (view == wanted) return place;
+    const Vec view = ClearestView(mesh->second, place.at, wanted, further);
+    if (view == Levelled(place.facing)) return place;
     return {place.position, Encoded(Mirror(view)), Encoded(RotationTowardsViewer(Mirror(view))), place.at, view};
+}
+
+// Mirrored copies are stored as their originals lie.
+bool Places::IsCoveredBy(const std::string& node, Vec from, Vec direction) const {
+    const auto mesh = _meshes.find(node);
+    if (mesh == _meshes.end()) return false;
+    return node.ends_with("_CLONED") ? IsBlocked(mesh->second, Mirror(from), Mirror(direction))
+                                     : IsBlocked(mesh->second, from, direction);
 }
 
 Places::Place Places::Focus(const std::string& structure, const View& view) const {

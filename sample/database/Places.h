@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "database/Atlas.h"
-#include "sculpt/Mesh.h"
+#include "sculpt/Sight.h"
 
 namespace sample {
 
@@ -29,8 +29,14 @@ public:
     Place Focus(const std::string& structure, const View& view) const;
     // The same place, with the body turned so that nothing of the structure lies before it.
     Place InPlainView(const std::string& structure, const Place& place) const;
+    // Nor any of its neighbours, and from a side near to that from which the structure is seen best.
+    Place InPlainView(const std::string& structure, const Place& place, const View& view,
+                      const std::vector<std::string>& neighbours) const;
 
 private:
+    Place SeenFrom(const std::string& structure, const Place& place, Vec wanted, const Cover& further) const;
+    bool IsCoveredBy(const std::string& node, Vec from, Vec direction) const;
+
     std::set<std::string> _nodes;
     std::map<std::string, Mesh> _meshes;
     std::map<std::vector<std::string>, Place> _areas;  // by structure, kind and colour

@@ -29,8 +29,10 @@ public:
         return index;
     }
 
-    void Leaf(const std::string& name, int parent, const Model& model, const Structure& structure, bool mirrored) {
-        AsModel(Node(name, parent), model, structure, mirrored && _flipped.count(&model));
+    int Leaf(const std::string& name, int parent, const Model& model, const Structure& structure, bool mirrored) {
+        const int node = Node(name, parent);
+        AsModel(node, model, structure, mirrored && _flipped.count(&model));
+        return node;
     }
     void AsModel(int node, const Model& model, const Structure& structure, bool flip = false) {
         auto& n = _gltf.nodes[size_t(node)];
@@ -41,6 +43,8 @@ public:
     }
 
     void Mirror(int node) { _gltf.nodes[size_t(node)].scale = {-1, 1, 1}; }
+    // Below a mirrored node. What is known of places on the left one then holds for this one, too.
+    void Move(int node, Vec by) { _gltf.nodes[size_t(node)].translation = {-by.x, by.y, by.z}; }
     // A mesh that is modelled on the right side and stands below a mirrored container.
     void MarkFlipped(const Model& model) { _flipped.insert(&model); }
 
@@ -172,8 +176,11 @@ void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::
         const int mirror = writer.Node(name + "_CLONED_PARENT__CLONED", node);
         writer.Mirror(mirror);
         for (const SceneObject* o : paired) {
+            const std::string id = o->structure->id + "_CLONED";
             if (o->right) writer.MarkFlipped(*o->right);
-            writer.Leaf(o->structure->id + "_CLONED", mirror, o->right ? *o->right : *o->model, *o->structure, true);
+            const int leaf = writer.Leaf(id, mirror, o->right ? *o->right : *o->model, *o->structure, true);
+            if (const Shape* shape = ShapeList::Instance().Find(id); shape && shape->copy)
+                writer.Move(leaf, shape->copy->by);
         }
     }
     writer.Node("HelpLines", root);

@@ -23,14 +23,14 @@ namespace {
 constexpr int RaysAround = 6;
 
 // How many rays of a ring around the direction get out; -1 when it is blocked itself.
-int RoomAround(const Mesh& mesh, Vec from, Vec direction) {
-    if (IsBlocked(mesh, from, direction)) return -1;
+int RoomAround(const Cover& isCovered, Vec from, Vec direction) {
+    if (isCovered(from, direction)) return -1;
     const Vec side = glm::normalize(glm::cross(direction, std::abs(direction.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0)));
     int room = 0;
     for (int ray = 0; ray < RaysAround; ++ray) {
         const float angle = glm::radians(360.0f) * float(ray) / RaysAround;
         const Vec aside = side * std::sin(angle) + glm::cross(direction, side) * std::cos(angle);
-        room += !IsBlocked(mesh, from, direction + aside * 0.45f);
+        room += !isCovered(from, direction + aside * 0.45f);
     }
     return room;
 }
@@ -51,14 +51,17 @@ std::vector<Vec> DirectionsAround(Vec wanted) {
 
 }  // namespace
 
-Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted) {
+Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted, const Cover& further) {
+    const Cover isCovered = [&](Vec from, Vec direction) {
+        return IsBlocked(mesh, from, direction) || (further && further(from, direction));
+    };
     const Spot spot = NearestSpot(mesh, place);
     const Vec from = spot.at + spot.normal * 0.01f;
     Vec best = wanted;
     int mostRoom = -1;
     for (const Vec direction : DirectionsAround(wanted)) {
         if (glm::dot(direction, spot.normal) < 0) continue;
-        const int room = RoomAround(mesh, from, direction);
+        const int room = RoomAround(isCovered, from, direction);
         if (room > mostRoom) best = direction, mostRoom = room;
         if (room == RaysAround) break;
     }

@@ -156,7 +156,10 @@ TEST_P(GroupRowsTest, OneBranchIsOpenAtATime) {
     TapRow("Heading");
     TapRow("Heading");
     EXPECT_THAT(Rows(), ElementsAre("Azygos", "Heading", "Nothing", "Caption", "Again"));
-    for (const char* idle : {"Nothing", "Caption"}) TapRow(idle);
+    for (const char* idle : {"Nothing", "Caption"}) {
+        EXPECT_FALSE(Cell(idle).Button->IsInteractable()) << "it would light up under the pointer";
+        TapRow(idle);
+    }
     EXPECT_EQ(Selected(), "v. facialis");
 
     TapRow("Azygos");

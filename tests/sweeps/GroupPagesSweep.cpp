@@ -1,12 +1,17 @@
 // Every list that the group pages of the sample have: it has rows, the structure's own among them, and no text is cut.
 #include "browsing/groups/GroupTableViewController.h"
 #include "browsing/groups/PartDisplay.h"
+#include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/rows/IBodySystemMemberPart.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
 #include "info/InfoPanelContentController.h"
 #include "info/OfferedPages.h"
 #include "interaction/selection/Selector.h"
+#include "interaction/selection/SkeletalPartPick.h"
 #include "support/AtlasProgram.h"
 
 using namespace atlas;
@@ -47,6 +52,24 @@ struct GroupPagesSweep : OnBothLayouts {
             return !PartDisplay::IsPart(*row) || row->ModelObjectIds().at(0) != object.GetNormalizedObjectId();
         });
         return rows;
+    }
+    // Whether enough of a part that is shown can be tapped.
+    static bool IsInSight(const ModelObject& object, const AbstractObjectContent& row) {
+        constexpr int Steps = 60, Enough = 4;
+        constexpr float Apart = 0.003f;  // of the screen's height
+        const engine::Camera& camera = *GlobalState::MainCamera();
+        const auto& part = dynamic_cast<const IBodySystemMemberPart&>(row);
+        const engine::Vector2 pin(camera.WorldToScreen(object.SceneNode()->PointToWorld(part.HitPosition)));
+        int found = 0;
+        for (int i = 0; i < Steps * Steps && found < Enough; ++i) {
+            const engine::Vector2 place =
+                pin + engine::Vector2(i % Steps - Steps / 2, i / Steps - Steps / 2) * Apart * camera.PixelSize().y;
+            const auto hit = engine::Rays::CastModel(camera.ScreenRay(place));
+            if (!hit || BodyModelManager::Instance().FindBy(hit->hitObject.Get()).get() != &object) continue;
+            found += engine::Same(SkeletalPartPick::GetSelectedColor(object, *hit), row.GetColor()) &&
+                     !engine::PointerRouter::Hit(place);
+        }
+        return found == Enough;
     }
     static GroupTableViewController* OpenGroupOf(const ModelObjectPtr& object) {
         InfoPanelContentController& panel = *InfoPanelContentController::Instance();
@@ -89,6 +112,7 @@ TEST_P(GroupPagesSweep, EveryStructureStandsInItsGroup) {
 TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
     Open();
     int parts = 0;
+    std::string covered;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject() || !object->ObjectHierarchy() || !object->IsVisibleInSex()) continue;
         const ContentList rows = PartsOf(*object);
@@ -103,6 +127,8 @@ TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
             table->DidSelectRow(*index, true);
             EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(object->SeenLook().part.get()), row.get()) << id;
             EXPECT_TRUE(IsShown(id)) << id;
+            Settle();
+            if (!IsInSight(*object, *row)) covered += "\n" + row->OriginalEnglish() + " (" + id + ")";
         }
         if (!table) continue;
         Settle();
@@ -111,6 +137,7 @@ TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
         EXPECT_TRUE(IsShown("femur")) << id;
     }
     EXPECT_GT(parts, 50);
+    EXPECT_EQ(covered, "");
 }
 
 }  // namespace

@@ -145,9 +145,15 @@ void ContentTableViewController::RenderCell(TableViewCell& cell, int index) {
             if (row && AnswersTaps(*content)) DidSelectRow(*row, treatAsNotGroup);
         });
     };
-    view.Button->SetInteractable(AnswersTaps(*content));
+    view.Button->SetInteractable(AnswersTaps(*content) && LeadsSomewhere(node));
     bind(view.Button, view.OpensByButtonOnly());
     bind(view.ExpandButton, false);
+}
+
+// A group within a list only heads its members.
+bool ContentTableViewController::LeadsSomewhere(const TreeNode& node) const {
+    return _currentContentItemType != ContentItemType::Part || (node.IsGroup() && !node.IsDeeperGroup()) ||
+           RowObjects(*node.Content(), _modelObject).GetCandidantForSelection();
 }
 
 ContentCellView::Look ContentTableViewController::LookOf(const AbstractObjectContent& row) const {

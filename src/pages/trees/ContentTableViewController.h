@@ -63,6 +63,7 @@ protected:
 private:
     void SetupFor(ModelObjectPtr modelObject, ContentPtr contentObject, ContentItemType contentItemType);
     void SetupData();
+    bool LeadsSomewhere(const TreeNode& node) const;
     void ScrollToCurrentContent();
     ContentItemType Announce(ContentItemType chosen);
     void DidSelectNonExpandedGroup(const TreeNode& node);
