@@ -2,6 +2,7 @@
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "common/EnumExtensions.h"
+#include "engine/app/Device.h"
 #include "engine/scene/Scene.h"
 #include "support/AreaPages.h"
 
@@ -24,12 +25,15 @@ struct BonePartsSweep : WithAreaPages {
     }
 
     static void ChooseEachRow(const std::string& id) {
+        const auto middle = [&] { return OnScreen(Structure(id)->WorldBoundsCenter()); };
+        const Vector2 atFirst = middle();
         for (const Part& part : Table().Parts()) {
             if (part->HitPosition == Vector3(0)) continue;
             Page().Get<AreaPage>()->DidSelectRow(part);
             Settle();
             EXPECT_EQ(ChosenOn(id), part) << id << ": " << part->NameId();
             EXPECT_TRUE(IsAreaOrPinInView(part)) << id << ": " << part->NameId();
+            EXPECT_LT(glm::distance(middle(), atFirst), 0.35f * Device::ScreenHeight()) << id << ": " << part->NameId();
             ASSERT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0) << id << ": " << part->NameId();
         }
     }
