@@ -2,7 +2,6 @@
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
 #include "common/EnumExtensions.h"
-#include "engine/app/Device.h"
 #include "engine/scene/Scene.h"
 #include "support/AreaPages.h"
 
@@ -26,16 +25,23 @@ struct BonePartsSweep : WithAreaPages {
 
     static void ChooseEachRow(const std::string& id) {
         const auto middle = [&] { return OnScreen(Structure(id)->WorldBoundsCenter()); };
-        const Vector2 atFirst = middle();
-        for (const Part& part : Table().Parts()) {
-            if (part->HitPosition == Vector3(0)) continue;
+        const auto choose = [](const Part& part) {
             Page().Get<AreaPage>()->DidSelectRow(part);
             Settle();
+        };
+        SkeletalPartList parts = Table().Parts();
+        std::erase_if(parts, [](const Part& part) { return part->HitPosition == Vector3(0); });
+        Vector2 atFirst(0);
+        for (const Part& part : parts) {
+            choose(part);
+            if (part == parts.front()) atFirst = middle();
             EXPECT_EQ(ChosenOn(id), part) << id << ": " << part->NameId();
             EXPECT_TRUE(IsAreaOrPinInView(part)) << id << ": " << part->NameId();
-            EXPECT_LT(glm::distance(middle(), atFirst), 0.35f * Device::ScreenHeight()) << id << ": " << part->NameId();
             ASSERT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0) << id << ": " << part->NameId();
         }
+        if (parts.size() < 2) return;
+        choose(parts.front());
+        EXPECT_LT(glm::distance(middle(), atFirst), 5) << id << " stays aside for the sake of another row";
     }
 };
 ON_BOTH_LAYOUTS(BonePartsSweep);
