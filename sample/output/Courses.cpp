@@ -61,14 +61,22 @@ std::optional<float> ReachBeyond(const Solid& other, Vec p, Vec direction) {
     return reach;
 }
 
-// Judged wherever one lies behind the other, seen along the direction; where they only pass each other, at the closest.
+// How far `p` lies in the other, or before it instead of beyond it; zero where it lies beside it.
+float LacksToBeBeyond(const Solid& other, Vec p, Vec direction) {
+    constexpr float Plainly = 0.5f;
+    if (const float distance = other.DistanceTo(p); distance <= 0) return -distance;
+    const Vec away = p - other.NearestTo(p);
+    const float before = -glm::dot(away, direction);
+    if (before <= Plainly * glm::length(away)) return 0;
+    return std::max(before, ReachBeyond(other, p, direction).value_or(0));
+}
+
+// Judged wherever the two are neighbours; if they are none, at their closest places.
 Measured LiesBeyond(const Points& points, const Solid& other, Direction direction) {
-    Measured most{-1e9f, Vec(0)};
-    for (Vec p : points)
-        if (const auto reach = ReachBeyond(other, p, direction(p))) most = std::max(most, {*reach, p});
-    if (most.off > -1e9f) return most;
-    const Vec p = Least(points, [&](Vec at) { return glm::distance(at, other.NearestTo(at)); }).at;
-    return {glm::dot(other.NearestTo(p) - p, direction(p)), p};
+    constexpr float Neighbours = 1.5f;
+    const auto distance = [&](Vec p) { return other.DistanceTo(p); };
+    const float near = std::max(Neighbours, Least(points, distance).off + 0.01f);
+    return Most(points, [&](Vec p) { return distance(p) > near ? 0 : LacksToBeBeyond(other, p, direction(p)); });
 }
 
 // ---- relations
@@ -134,7 +142,7 @@ const std::map<std::string, Relation>& Relations() {
 }
 
 Measured Measure(const Statement& statement, const Points& points, const Solid& other) {
-    constexpr float Overlap = 0.2f;  // of what lies on each other
+    constexpr float Overlap = 0.3f;  // of what lies on each other
     if (const auto relation = Relations().find(statement.relation); relation != Relations().end())
         return relation->second.measure(points, other,
                                         statement.centimetres > 0 ? statement.centimetres : relation->second.usual);
@@ -187,6 +195,12 @@ Points Within(const Points& points, const Place& place, const Solid* other) {
 
 // ---- rows
 
+std::vector<std::string> ListIn(const std::string& cell) {
+    std::vector<std::string> items = Split(cell, ',');
+    for (std::string& item : items) item.erase(0, item.find_first_not_of(' '));
+    return items;
+}
+
 // Of what relations.tsv says, this must be seen: neighbours are neighbours, and a nerve comes to its muscle. The rest
 // is done by branches too thin for the sample.
 bool IsSeen(const std::string& relation, const std::string& structure, const std::string& other) {
@@ -217,28 +231,30 @@ std::vector<Named> Statement::Names() const {
 }
 
 std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
-    std::set<std::string> known;
-    for (const TableRow& row : ReadTable(tables / "structures.tsv")) known.insert(row.at("id"));
+    std::set<std::pair<std::string, std::string>> known;  // structures and their parts
+    for (const TableRow& row : ReadTable(tables / "structures.tsv")) known.insert({row.at("id"), ""});
+    for (const TableRow& row : ReadTable(tables / "parts.tsv")) known.insert({row.at("structure"), row.at("latin")});
     std::vector<Statement> courses;
     for (const TableRow& row : ReadTable(tables / "courses.tsv")) {
         const std::string& cm = row.at("cm");
         Statement statement{ReadNamed(row.at("structure")),
-                            Split(row.at("place"), ','),
+                            ListIn(row.at("place")),
                             row.at("relation"),
                             {},
                             cm.empty() ? 0 : std::stof(cm)};
         if (!Relations().count(statement.relation) && !Directions().count(statement.relation))
             throw std::runtime_error("courses.tsv has the unknown relation \"" + statement.relation + "\"");
-        const std::vector<std::string> others = Split(row.at("others"), ',');
+        const std::vector<std::string> others = ListIn(row.at("others"));
         if (others.empty()) courses.push_back(statement);
         for (const std::string& other : others) statement.other = ReadNamed(other), courses.push_back(statement);
     }
     for (const Statement& statement : courses)
         for (const Named& named : statement.Names())
-            if (!known.count(named.id)) throw std::runtime_error("courses.tsv names \"" + named.id + "\"");
+            if (!known.count({named.id, named.part}))
+                throw std::runtime_error("courses.tsv names \"" + named.Text() + "\"");
     constexpr float Beside = 1.5f;
     for (const TableRow& row : ReadTable(tables / "relations.tsv"))
-        for (const std::string& other : Split(row.at("others"), ','))
+        for (const std::string& other : ListIn(row.at("others")))
             if (IsSeen(row.at("relation"), row.at("structure"), other))
                 courses.push_back({ReadNamed(row.at("structure")), {}, "touches", ReadNamed(other), Beside});
     return courses;
