@@ -61,7 +61,7 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
 void AddWall(ShapeList& list) {
   AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), Laid::Free);
   AddTree(list, "vv. intercostales posteriores", Runs(UnderRibs(-0.1f), 0.11f, 0.07f), Laid::Free);
-  AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 140.6f, 2.4f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(Skin(), p, 0.1f - BellyWall);
@@ -85,11 +85,11 @@ void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec fork{0.5f, 118.4f, 0.7f};
   free("truncus coeliacus", {{{{0.45f, 118.7f, -1.0f}, fork}, 0.38f, 0.34f}});
-  free("a. gastrica sinistra", {{{fork, {1.5f, 120.2f, 0.4f}, {2.9f, 121.0f, 0.5f}, {3.3f, 119.0f, 1.4f}, {2.8f, 116.6f, 2.8f}, {1.2f, 115.4f, 3.8f}, {-0.4f, 116.0f, 3.7f}}, 0.2f, 0.1f}});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}});
+  free("a. gastrica sinistra", {{{fork, {1.5f, 120.2f, 0.4f}, {2.9f, 121.0f, 0.5f}, {3.3f, 119.0f, 1.4f}, {2.8f, 116.6f, 2.8f}, {1.2f, 115.4f, 3.8f}, {-0.4f, 116.0f, 3.7f}}, 0.2f, 0.1f}, {{{2.9f, 121.0f, 0.5f}, {2.6f, 122.4f, -0.4f}}, 0.09f, 0.06f}});
+  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
-  // Into the mesentery, between the great vessels and the coils of the intestine.
-  const std::vector<Vec> root = {{0.45f, 117.7f, -0.5f}, {0.5f, 116.5f, 0.8f}, {0.5f, 115.2f, 1.7f}, {0.3f, 113.7f, 2.4f}, {-0.1f, 112.2f, 3.2f}, {-0.6f, 109.2f, 4.2f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
+  // Behind the pancreas, before the duodenum, and into the mesentery.
+  const std::vector<Vec> root = {{0.45f, 117.7f, -0.5f}, {0.45f, 116.6f, 0.45f}, {0.45f, 115.2f, 0.95f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
   const auto fan = [&](float r) {
     return std::vector<Run>{{root, r, r * 0.45f},
                             {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
@@ -99,22 +99,24 @@ void AddBelly(ShapeList& list) {
   free("a. mesenterica superior", fan(0.36f));
   std::vector<Run> vein = fan(0.42f);
   for (Run& run : vein) run.way = Beside(run.way, {-0.62f, 0.1f, 0.05f});
-  const Vec meeting{-0.7f, 114.5f, 0.9f};
-  vein[0].way = {{-7.2f, 103.2f, 2.6f}, {-5.2f, 103.9f, 2.9f}, {-2.9f, 106.0f, 3.4f}, {-1.3f, 109.4f, 4.2f}, {-0.9f, 112.2f, 3.1f}, meeting};
+  const Vec meeting{-0.8f, 115.3f, 1.1f};
+  vein[0].way = {{-7.2f, 103.2f, 2.6f}, {-5.2f, 103.9f, 2.9f}, {-2.9f, 106.0f, 3.4f}, {-1.4f, 109.2f, 4.5f}, {-1.2f, 110.8f, 4.3f}, {-1.0f, 112.4f, 3.3f}, {-0.9f, 113.8f, 2.2f}, meeting};
   std::swap(vein[0].first, vein[0].last);
   free("v. mesenterica superior", vein);
 
-  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.8f, 98.9f, -4.0f}};
-  free("a. mesenterica inferior", {{inferior, 0.2f, 0.12f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
-  free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.6f}, {2.4f, 115.5f, 0.1f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
-  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {2.3f, 115.6f, 0.1f}, {0.8f, 115.0f, 0.7f}, meeting}, 0.24f, 0.36f}});
+  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.9f, 99.2f, -3.8f}, {1.0f, 97.6f, -5.5f}, {1.0f, 95.4f, -6.8f}, {1.0f, 93.0f, -7.3f}, {1.1f, 90.6f, -6.9f}, {1.0f, 88.6f, -5.8f}, {0.9f, 87.4f, -5.2f}};
+  free("a. mesenterica inferior", {{inferior, 0.2f, 0.08f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
+  free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.7f}, {2.5f, 115.8f, 0.7f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
+  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.2f}, {2.2f, 115.8f, 0.9f}, {0.5f, 115.5f, 1.6f}, {-0.3f, 115.4f, 1.4f}, meeting}, 0.24f, 0.36f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
   // Behind the kidney's vein its artery; the right kidney lies lower.
-  free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -2.0f}, {4.6f, 115.8f, -2.8f}}, 0.3f, 0.24f}, {{{4.0f, 115.9f, -2.5f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.0f, 115.9f, -2.5f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}});
+  free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -2.0f}, {4.6f, 115.8f, -2.8f}}, 0.3f, 0.24f}, {{{4.0f, 115.9f, -2.5f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.0f, 115.9f, -2.5f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}, {{{3.2f, 116.0f, -2.1f}, {3.5f, 117.6f, -2.7f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
   free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-2.4f, 115.4f, -2.4f}, {-4.6f, 114.6f, -2.8f}}, 0.3f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
-  free("v. renalis", {{{{5.2f, 115.6f, -2.6f}, {3.2f, 115.4f, -1.2f}, {1.6f, 115.3f, 0.2f}, {0.5f, 115.2f, 0.65f}, {-0.7f, 115.2f, 0.3f}, {-1.4f, 115.3f, -0.4f}}, 0.32f, 0.36f}});
+  // The left one is narrow where it passes between the aorta and the artery of the intestine.
+  const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.2f}, {0.5f, 114.0f, 0.92f}, {-0.7f, 114.0f, 0.55f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
+  free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.2f, -1.5f}}, 0.1f, 0.13f}});
   free("v. renalis_CLONED", {{{{-5.2f, 114.3f, -2.5f}, {-4.0f, 114.4f, -1.9f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   const std::vector<Vec> down = {{0.9f, 112.8f, 0.5f}, {2.8f, 108.4f, 1.9f}, {4.7f, 103.2f, 3.0f}};
@@ -137,7 +139,8 @@ void AddBelly(ShapeList& list) {
 
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f}});
+  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
+                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.6f}, {4.9f, 93.0f, -5.4f}, {6.0f, 91.4f, -7.2f}, {7.8f, 88.6f, -7.8f}, {9.8f, 86.4f, -7.2f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.4f, 97.6f, -3.8f}, {5.5f, 96.6f, -4.5f}, {6.3f, 96.9f, -5.7f}, {6.9f, 97.0f, -6.9f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
@@ -146,7 +149,7 @@ void AddPelvis(ShapeList& list) {
 
   AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.3f, 0.42f}, {{{3.4f, 92.4f, -1.0f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.14f, 0.24f}}, Laid::Free);
+  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.3f, 0.42f}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, Laid::Free);
   AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.0f, 100.8f, -1.0f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
