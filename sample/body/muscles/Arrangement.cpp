@@ -6,6 +6,7 @@
 #include "body/muscles/Holds.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
+#include "body/vessels/Vessel.h"
 #include "sculpt/Parallel.h"
 #include "sculpt/Shape.h"
 
@@ -455,7 +456,7 @@ Field HeldToBones(const std::string& id, const Field& muscle) {
 
 void AddToArrangement(const std::string& id, std::function<Flesh()> model) { Muscles()[id].model = std::move(model); }
 
-Field Arranged(const std::string& id) {
+static Field AmongNeighbours(const std::string& id, const std::vector<Field>& vessels) {
   static std::once_flag once;
   std::call_once(once, Arrange);
   const Muscle& own = Muscles().at(id);
@@ -465,7 +466,12 @@ Field Arranged(const std::string& id) {
     if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
   for (const Bone& bone : Bones())
     if (Touch(box, bone.box)) neighbours.push_back({bone.solid.Node(), bone.box, true});
+  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }
+
+Field Arranged(const std::string& id) { return AmongNeighbours(id, VesselsBeside(id)); }
+
+Field BeforeVessels(const std::string& id) { return Muscles().count(id) ? AmongNeighbours(id, {}) : FieldOf(id); }
 
 }  // namespace sample

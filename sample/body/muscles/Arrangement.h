@@ -10,8 +10,10 @@
 namespace sample {
 
 void AddToArrangement(const std::string& id, std::function<Flesh()> model);
-// The muscle among its neighbours.
+// The muscle among its neighbours, with grooves for the vessels and nerves beside it.
 Field Arranged(const std::string& id);
+// What these are laid around: the same without grooves. Of a muscle that does not share its room, its shape.
+Field BeforeVessels(const std::string& id);
 
 // For a muscle that does not share its room with others: the slips to the bones that it misses.
 Field HeldToBones(const std::string& id, const Field& muscle);

@@ -24,12 +24,14 @@ void AddTrunk(ShapeList& list) {
       const Vec end = RibPath(rib).back();
       for (const auto& [x, down] : {std::pair{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(Onto(Skin(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -1.9f));
     }
-    return Tree(runs, Laid::Free);
+    return Tree(runs, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}}});
   });
-  AddTree(list, "n. iliohypogastricus", {{{Root(20), {5.6f, 113.0f, -6.2f}, {9.4f, 109.6f, -5.4f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}});
-  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {5.8f, 111.6f, -6.2f}, {9.6f, 107.6f, -5.2f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}});
+  // In front of quadratus lumborum, then between the flat muscles.
+  const TreeStyle inWall{.past = {{"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
+  AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}}, inWall);
+  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 107.6f, -5.0f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}}, inWall);
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. psoas major", {0, 0, 1}}}});
-  AddTree(list, "n. pudendus", {{{{2.4f, 95.6f, -6.2f}, {4.6f, 93.6f, -6.6f}, {5.1f, 90.6f, -5.9f}, {4.7f, 87.2f, -3.0f}, {3.2f, 86.5f, 1.8f}, {1.1f, 86.5f, 4.9f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {4.3f, 92.9f, -6.6f}, {5.1f, 90.6f, -5.9f}, {4.7f, 87.2f, -3.0f}, {3.2f, 86.5f, 1.8f}, {1.1f, 86.5f, 4.9f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine.
   list.Add("truncus sympathicus", 900, [] {
@@ -59,25 +61,22 @@ void AddArm(ShapeList& list) {
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.4f, 138.5f, -1.5f}, innerCord{14.2f, 137.7f, -1.0f};
   AddTree(list, "plexus brachialis", {{{Root(4), {3.6f, 149.0f, -0.6f}, upper}, 0.17f, 0.2f}, {{Root(5), {3.8f, 147.8f, -0.8f}, upper}, 0.17f, 0.2f}, {{Root(6), {3.9f, 146.8f, -1.0f}, middle}, 0.18f, 0.2f}, {{Root(7), {3.9f, 145.6f, -1.3f}, lower}, 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
                                       {{upper, {7.8f, 144.2f, 0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.9f, 143.2f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
-                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f},
-                                      // To the back of the shoulder blade, its inner border, and latissimus dorsi.
-                                      {{upper, {7.8f, 145.8f, -1.2f}, {10.4f, 145.0f, -3.6f}, {12.6f, 144.0f, -5.8f}, {14.3f, 142.2f, -6.6f}, {14.0f, 140.5f, -7.5f}}, 0.11f, 0.07f, Laid::Deep}, {{{3.6f, 149.0f, -0.6f}, {4.8f, 148.0f, -2.4f}, {6.4f, 146.4f, -5.2f}, {7.5f, 143.6f, -9.0f}, {6.4f, 139.4f, -10.9f}, {6.7f, 134.6f, -11.9f}}, 0.08f, 0.05f, Laid::Deep}, {{rearCord, {14.5f, 135.6f, -3.6f}, {14.1f, 131.4f, -4.9f}, {14.1f, 127.4f, -5.8f}}, 0.1f, 0.06f, Laid::Deep}},
-          {.laid = Laid::Free, .through = {"m. scalenus medius"}});
+                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}}, Laid::Free);
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.9f}, {18.4f, 137.2f, -5.4f}, {20.3f, 137.2f, -4.9f}, {21.0f, 137.2f, -3.0f}}, 0.16f, 0.08f}, {{{18.4f, 137.2f, -5.4f}, {20.4f, 134.8f, -4.9f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
   AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.5f}, {19.8f, 126.0f, -1.0f}, {21.0f, 122.0f, -0.2f}, {22.3f, 118.0f, -0.6f}, {23.0f, 114.4f, 0.2f}}, 0.15f, 0.11f}, {{{23.0f, 114.4f, 0.2f}, {25.6f, 106.6f, 1.0f}, {27.4f, 98.0f, 0.8f}, {28.9f, 90.0f, 0.2f}}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
   const Vec tunnel = InHand(0.4f, -2.8f, 1.35f), ring = InHand(-1.3f, -2.8f, 1.7f);
   // Beside the artery, then between the flexors of the fingers; in the palm to the thumb's ball and the lumbrical muscles.
-  AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.7f}, {18.7f, 126.0f, -1.8f}, {19.2f, 122.0f, -1.4f}, {19.5f, 118.0f, -0.8f}, {20.0f, 114.4f, -0.3f}, {20.9f, 111.2f, -0.6f}, {22.4f, 108.4f, -1.5f}, {23.1f, 106.0f, -1.9f}, {23.2f, 103.0f, -1.7f}, {23.8f, 100.0f, -1.4f}, {24.4f, 97.0f, -1.4f}, {25.1f, 94.0f, -1.2f}, {26.1f, 91.0f, -0.8f}, {26.9f, 88.6f, -0.3f}, InHand(0.2f, -0.6f, 1.3f), tunnel}, 0.17f, 0.14f},
+  AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.7f}, {18.7f, 126.0f, -1.8f}, {19.2f, 122.0f, -1.4f}, {19.0f, 118.0f, -0.5f}, {19.3f, 116.2f, -0.1f}, {19.9f, 114.0f, 0.0f}, {20.9f, 111.2f, -0.6f}, {22.4f, 108.4f, -1.5f}, {23.1f, 106.0f, -1.9f}, {23.6f, 103.0f, -1.7f}, {24.0f, 100.0f, -1.5f}, {24.6f, 97.0f, -1.4f}, {25.2f, 94.0f, -1.2f}, {26.1f, 91.0f, -0.8f}, {27.4f, 88.6f, -0.35f}, InHand(0.45f, -0.6f, 1.25f), tunnel}, 0.17f, 0.14f},
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.3f, -3.6f, 1.9f), InHand(2.2f, -3.6f, 2.3f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}});
   AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, {19.4f, 113.6f, -5.0f}, {19.8f, 110.8f, -5.0f}, {20.1f, 108.5f, -4.0f}, {21.2f, 106.0f, -3.1f}, {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, {25.2f, 91.0f, -1.1f}, {25.8f, 88.5f, -0.9f}, InHand(-1.8f, -0.2f, 1.4f), ring}, 0.16f, 0.12f}, {{ring, InHand(-1.2f, -4.2f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.0f, -4.9f, 1.0f)}, 0.09f, 0.06f}}, {.past = {{"m. flexor digitorum superficialis", back}}});
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{23.7f, 111.8f, -1.2f};
-  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.6f, -2.9f}, {17.4f, 129.6f, -3.3f}, {18.8f, 127.2f, -3.7f}, {20.2f, 124.8f, -3.7f}, {21.4f, 122.2f, -3.5f}, {22.2f, 119.6f, -3.0f}, {23.1f, 116.4f, -2.4f}, split}, 0.2f, 0.15f}, {{split, {24.2f, 108.5f, -2.3f}, {25.5f, 106.0f, -2.4f}, {26.2f, 103.0f, -2.2f}, {26.7f, 100.0f, -2.0f}, {27.2f, 96.6f, -2.0f}, {28.2f, 93.0f, -2.1f}, {29.0f, 90.0f, -2.3f}, InHand(2.2f, -2.2f, -1.2f)}, 0.1f, 0.06f},
-                               {{split, {24.5f, 108.4f, -2.4f}, {25.05f, 106.0f, -2.8f}, {25.6f, 103.6f, -3.0f}, {25.2f, 101.6f, -3.6f}, {24.7f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, {27.1f, 88.2f, -3.2f}}, 0.11f, 0.06f}, {{{21.4f, 122.2f, -3.5f}, {22.7f, 118.4f, -4.3f}, {23.3f, 114.4f, -4.7f}, {23.8f, 111.4f, -4.6f}}, 0.07f, 0.05f}},
-          {.through = {"m. supinator"}, .past = {{"m. triceps brachii", -back}}});
+  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, {23.75f, 110.2f, -1.8f}, {24.2f, 108.5f, -2.4f}, {25.4f, 106.0f, -2.6f}, {26.2f, 103.0f, -2.2f}, {26.7f, 100.0f, -2.0f}, {27.2f, 96.6f, -2.0f}, {28.2f, 93.0f, -2.1f}, {29.0f, 90.0f, -2.3f}, InHand(2.2f, -2.2f, -1.2f)}, 0.1f, 0.06f},
+                               {{split, {23.75f, 110.2f, -1.8f}, {24.5f, 108.4f, -2.4f}, {25.05f, 106.0f, -2.8f}, {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, {27.1f, 88.2f, -3.2f}}, 0.11f, 0.06f}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, {23.3f, 114.4f, -4.7f}, {23.8f, 111.4f, -4.6f}}, 0.07f, 0.05f}},
+          {.through = {"m. supinator", "m. triceps brachii"}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, {19.4f, 111.6f, -0.4f}, {20.6f, 102.0f, 0.0f}, {23.4f, 91.4f, 0.2f}}, 0.08f, 0.05f, Laid::Flat}});
   std::vector<Run> digital = Runs(AlongFingers(0.16f), 0.08f, 0.05f);
   for (size_t i = 0; i < digital.size(); ++i) digital[i].way.insert(digital[i].way.begin(), i < 7 ? tunnel : ring);  // the little finger's side belongs to the ulnar nerve
@@ -86,10 +85,10 @@ void AddArm(ShapeList& list) {
 
 void AddLeg(ShapeList& list) {
   const Vec up{0, 1, 0}, front{0, 0, 1};
-  const Vec groin{8.5f, 93.8f, 5.7f}, thigh{5.6f, 105.0f, -1.9f};
+  const Vec groin{8.4f, 93.8f, 5.8f}, thigh{5.6f, 105.0f, -1.9f};
   AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.2f, 104.0f, -2.2f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, one under the skin.
-  AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.4f}, {8.6f, 97.0f, 4.2f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.7f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f}});
+  AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.4f}, {8.6f, 97.0f, 4.2f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f}});
   AddTree(list, "n. cutaneus femoris lateralis", {{{{4.9f, 108.6f, -3.0f}, {8.4f, 104.6f, -3.2f}, {11.4f, 101.6f, 2.4f}, {11.6f, 98.6f, 5.6f}}, 0.1f, 0.09f}, {{{11.6f, 98.6f, 5.6f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {13.8f, 66.0f, 5.0f}}, 0.09f, 0.05f, Laid::Flat}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 89.4f, 3.6f};
@@ -98,7 +97,7 @@ void AddLeg(ShapeList& list) {
                                 {{{3.0f, 50.0f, -2.1f}, {3.5f, 42.0f, -1.9f}, {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, {4.7f, 8.0f, -0.1f}, {5.3f, 5.0f, 3.2f}}, 0.08f, 0.05f, Laid::Flat}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
-  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.7f}, {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {2.8f, 90.8f, -1.5f}, {1.7f, 89.5f, -0.2f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.4f, 88.0f, -4.9f}, {9.0f, 87.0f, -4.6f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}}});
+  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.3f}, {3.2f, 94.8f, -5.5f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {2.8f, 90.8f, -1.5f}, {1.7f, 89.5f, -0.2f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}}});
   AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {5.5f, 97.0f, -4.5f}, {6.3f, 97.3f, -5.7f}, {6.9f, 97.4f, -6.9f}, {7.8f, 97.6f, -7.6f}, {10.4f, 98.4f, -6.4f}, {13.4f, 98.6f, -1.6f}, {14.0f, 97.0f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{12.5f, 43.4f, -0.8f};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.8f}, {8.5f, 64.0f, -3.8f}, fork}, 0.46f, 0.36f}}, {.past = {{"m. piriformis", -up}}});

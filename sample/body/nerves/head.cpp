@@ -29,12 +29,12 @@ void AddFace(ShapeList& list) {
   free("n. ophthalmicus", {{{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.1f, 5.4f}, {2.6f, 165.7f, 8.5f}}, 0.13f, 0.09f}, {{{2.6f, 165.7f, 8.6f}, {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.6f, 165.7f, 8.6f}, {1.3f, 166.6f, 9.6f}, {1.0f, 168.6f, 9.2f}}, 0.07f, 0.05f, Laid::Flat}});
   free("n. maxillaris", {{{ganglion, {2.1f, 162.7f, 2.9f}, {2.7f, 161.9f, 4.6f}, {2.75f, 161.5f, 6.8f}, {2.75f, 160.7f, 8.4f}}, 0.14f, 0.1f}, {{{2.75f, 160.7f, 8.4f}, {2.2f, 159.2f, 9.4f}, {1.4f, 158.1f, 10.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.75f, 160.7f, 8.4f}, {1.9f, 160.7f, 9.6f}, {1.3f, 160.9f, 10.0f}}, 0.06f, 0.05f, Laid::Flat}, {{{2.7f, 161.9f, 4.6f}, {3.0f, 160.4f, 4.4f}, {3.1f, 159.2f, 4.6f}}, 0.06f, 0.05f}});
   const Vec below{2.9f, 160.0f, 1.2f};
-  free("n. mandibularis", {{{ganglion, {2.6f, 161.7f, 1.1f}, below}, 0.17f, 0.15f}, {{below, {2.9f, 157.6f, 2.5f}, {2.3f, 155.4f, 4.4f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
+  free("n. mandibularis", {{{ganglion, {2.6f, 161.7f, 1.1f}, below}, 0.17f, 0.15f}, {{below, {3.7f, 158.6f, 2.0f}, {3.7f, 157.0f, 3.1f}, {2.7f, 155.6f, 4.5f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
   free("n. alveolaris inferior", {{{below, {3.8f, 158.2f, 2.2f}, {4.55f, 157.3f, 2.7f}, {4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}, {2.5f, 153.95f, 7.2f}}, 0.1f, 0.08f}, {{{2.5f, 153.95f, 7.2f}, {2.2f, 154.4f, 8.4f}, {1.2f, 155.4f, 9.4f}}, 0.07f, 0.05f, Laid::Flat}});
   // Through the temporal bone, then fanned out in the parotid gland over the whole face.
   const Vec fan{5.5f, 158.4f, 0.8f};
   free("n. facialis", {{{{1.35f, 161.8f, -0.9f}, {2.9f, 162.2f, -0.2f}, {4.1f, 162.2f, -0.2f}, {4.5f, 160.0f, -0.75f}, fan}, 0.13f, 0.13f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.0f, 163.2f, 9.4f}}, 0.09f, 0.05f, Laid::Flat},
-                       {{{4.5f, 160.0f, -0.75f}, {5.8f, 159.0f, -3.0f}, {6.4f, 161.6f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
+                       {{{4.5f, 160.0f, -0.75f}, {5.8f, 159.8f, -0.3f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
                        {{fan, {6.0f, 158.9f, 3.6f}, {4.8f, 158.8f, 6.8f}, {2.9f, 158.4f, 9.0f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.7f, 156.2f, 2.4f}, {4.6f, 154.2f, 5.6f}, {2.2f, 154.4f, 8.8f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}});
   free("n. vestibulocochlearis", {{{{1.4f, 161.7f, -1.15f}, {2.3f, 162.0f, -0.6f}, {3.0f, 161.95f, 0.1f}}, 0.15f, 0.12f}, {{{2.3f, 162.0f, -0.6f}, {3.5f, 162.15f, -0.5f}}, 0.1f, 0.08f}});
 }
@@ -46,9 +46,9 @@ void AddNeck(ShapeList& list) {
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{3.3f, 156.4f, -0.3f}, {2.3f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{3.2f, 157.6f, -0.5f}, {2.6f, 158.0f, 0.9f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
-  free("n. vagus", {{onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.7f, 137.6f, -1.9f}, {2.2f, 134.6f, -3.1f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.85f, 138.5f, -1.3f}, {2.6f, 137.9f, -1.2f}, {1.2f, 138.3f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
+  free("n. vagus", {{onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.7f, 137.6f, -1.9f}, {2.2f, 134.6f, -3.1f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.4f, 144.4f, -8.6f}}, 0.09f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.5f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
 
   const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
@@ -65,7 +65,7 @@ void AddNeck(ShapeList& list) {
       std::vector<Vec> way = neck;
       for (Vec p : onHeart) way.push_back(Onto(Heart().Whole(), p, 0.3f));
       way.push_back(end);
-      return Tree({{way, 0.09f, 0.07f}}, Laid::Free);
+      return Tree({{way, 0.09f, 0.07f}}, {.laid = Laid::Free});
     });
   };
   besideHeart("n. phrenicus", onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.4f, 136.6f, 1.2f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.9f, 2.4f});

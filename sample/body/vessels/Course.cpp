@@ -1,5 +1,6 @@
 #include "body/vessels/Course.h"
 
+#include "body/muscles/Arrangement.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -37,8 +38,7 @@ struct Obstacle {
   }
 };
 
-Obstacle ObstacleOf(const std::string& id) {
-  const Field& solid = FieldOf(id);
+Obstacle ObstacleOf(const std::string& id, const Field& solid) {
   return {solid, solid.Node()->Bounds(), !ShapeList::Instance().Find(id + "_CLONED")};
 }
 
@@ -46,7 +46,7 @@ const std::map<std::string, Obstacle>& Muscles() {
   static const std::map<std::string, Obstacle> muscles = [] {
     std::map<std::string, Obstacle> all;
     for (const auto& [id, shape] : ShapeList::Instance().All())
-      if (BeginsWith(id, "m. ") || BeginsWith(id, "mm. ")) all.emplace(id, ObstacleOf(id));
+      if (BeginsWith(id, "m. ") || BeginsWith(id, "mm. ")) all.emplace(id, ObstacleOf(id, BeforeVessels(id)));
     return all;
   }();
   return muscles;
@@ -58,19 +58,24 @@ std::vector<Vec> Directions(const std::vector<Vec>& way) {
   return out;
 }
 
+Vec TowardsSide(const Side& side, Vec p) {
+  if (side.towards == Inwards) return -SkinNormal(p);
+  return p.x < 0 ? Mirror(side.towards) : side.towards;
+}
+
 // Pushes a way out of the obstacles, all its places to the same side.
 class Pushing {
 public:
   Pushing(const std::vector<Vec>& way, const std::vector<float>& radii, std::vector<Vec>& pushes) : _way(way), _along(Directions(way)), _radii(radii), _pushes(pushes), _depth(way.size()), _out(way.size()) {}
 
-  void OutOf(const Obstacle& obstacle, float share, Vec side = Vec(0)) {
+  void OutOf(const Obstacle& obstacle, float share, const Side* side = nullptr) {
     bool isNear = false;
     for (size_t i = 0; i < _way.size(); ++i) {
       _depth[i] = obstacle.IsNear(_way[i], _radii[i] + Gap) ? _radii[i] + Gap - obstacle.At(_way[i]) : -1;
       _out[i] = Vec(0);
       if (_depth[i] <= 0) continue;
       isNear = true;
-      const Vec out = side == Vec(0) ? obstacle.WayOut(_way[i]) : _way[i].x < 0 ? Mirror(side) : side;
+      const Vec out = side ? TowardsSide(*side, _way[i]) : obstacle.WayOut(_way[i]);
       _out[i] = out - _along[i] * glm::dot(out, _along[i]);
     }
     for (size_t i = 0; isNear && i < _way.size(); ++i)
@@ -125,7 +130,7 @@ void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighte
 }
 
 struct Neighbours {
-  std::vector<std::pair<const Obstacle*, Vec>> muscles;  // and the side on which to pass, if it is given
+  std::vector<std::pair<const Obstacle*, const Side*>> muscles;  // and the side on which to pass, if it is given
   std::vector<Obstacle> vessels;
 };
 
@@ -138,10 +143,10 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
   for (const auto& [id, muscle] : Muscles()) {
     if (!touches(muscle) || std::ranges::find(laying.through, id) != laying.through.end()) continue;
     const auto side = std::ranges::find(laying.past, id, &Side::muscle);
-    near.muscles.emplace_back(&muscle, side == laying.past.end() ? Vec(0) : side->towards);
+    near.muscles.emplace_back(&muscle, side == laying.past.end() ? nullptr : &*side);
   }
   for (const std::string& id : laying.around)
-    if (const Obstacle vessel = ObstacleOf(id); touches(vessel)) near.vessels.push_back(vessel);
+    if (const Obstacle vessel = ObstacleOf(id, FieldOf(id)); touches(vessel)) near.vessels.push_back(vessel);
   return near;
 }
 

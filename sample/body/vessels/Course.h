@@ -27,6 +27,7 @@ struct Side {
   std::string muscle;
   Vec towards;
 };
+inline constexpr Vec Inwards{0};  // away from the skin
 
 struct Laying {
   Laid laid;

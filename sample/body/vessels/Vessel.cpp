@@ -3,6 +3,8 @@
 #include <mutex>
 
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
+#include "body/surface/Skin.h"
 
 namespace sample {
 
@@ -86,28 +88,37 @@ void Join(std::vector<Vec>& way, const std::vector<Course>& stems) {
   }
 }
 
+// The ends of what runs under the skin lie there, too, but for those from which a run goes on into the depth.
+void Surface(std::vector<Vec>& way, const std::vector<float>& radii, const Run& run, const std::vector<Run>& all, const TreeStyle& style) {
+  constexpr float Touching = 0.3f;
+  for (const size_t end : {size_t(0), way.size() - 1}) {
+    const Vec meant = end == 0 ? run.way.front() : run.way.back();
+    const bool goesOn = std::ranges::any_of(all, [&](const Run& other) {
+      return other.laid.value_or(style.laid) != Laid::Flat && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, meant) < Touching; });
+    });
+    if (!goesOn) way[end] = Onto(Skin(), way[end], -radii[end] - 0.1f);
+  }
+}
+
 bool BeginsWithAny(const std::string& id, std::initializer_list<const char*> words) {
   return std::any_of(words.begin(), words.end(), [&](const char* word) { return id.rfind(word, 0) == 0; });
 }
 
-bool Meet(const Plan& some, const Plan& others) {
-  constexpr float GivenWay = 2;  // at most, both together
-  const auto boxOf = [](const Plan& plan) {
-    Box box;
-    for (const Run& run : plan.runs)
-      for (Vec p : run.way) box.Add(p);
-    return box;
-  };
-  const Box a = boxOf(some).Grown(GivenWay), b = boxOf(others);
-  return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high));
+// Around the places of a tree, and where it may give way to.
+Box RoomOf(const Plan& plan) {
+  Box box;
+  for (const Run& run : plan.runs)
+    for (Vec p : run.way) box.Add(p);
+  return box.Grown(1);
 }
+bool Meet(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
   const auto rank = [](const std::string& name) { return BeginsWithAny(name, {"n. ", "nn. ", "plexus "}) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
   std::vector<std::string> all{"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
   for (const auto& [other, plan] : Plans())
-    if (Meet(plan, Plans().at(id))) all.push_back(other);
+    if (Meet(RoomOf(plan), RoomOf(Plans().at(id)))) all.push_back(other);
   std::erase_if(all, [&](const std::string& other) { return rank(other) >= rank(id); });
   return all;
 }
@@ -130,6 +141,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     const Places places = PlacesOf(run);
     std::vector<Vec> led = places.way;
     Follow(led, leaders), Join(led, courses);
+    if (run.laid.value_or(style.laid) == Laid::Flat) Surface(led, places.radii, run, runs, style);
     courses.push_back({places.way, Lay(led, places.radii, {run.laid.value_or(style.laid), style.through, style.past, around})});
     leaders.push_back(&courses.back());
   }
@@ -150,7 +162,7 @@ Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
 
 }  // namespace
 
-Field Tree(const std::vector<Run>& runs, Laid laid) { return TreeOf(runs, CoursesOf(runs, {.laid = laid}, "")); }
+Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf(runs, CoursesOf(runs, style, "")); }
 
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
 
@@ -166,6 +178,17 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   return list.Add(id, size_t(triangles), [id] { return TreeOf(Plans().at(id).runs, CoursesOf(id)); });
 }
 
+std::vector<Field> VesselsBeside(const std::string& muscle) {
+  constexpr float Thick = 0.12f, Room = 0.1f;  // no skin of muscle stays between a vessel and a bone
+  const Box box = BeforeVessels(muscle).Node()->Bounds();
+  std::vector<Field> beside;
+  for (const auto& [id, plan] : Plans()) {
+    const bool isThick = std::ranges::any_of(plan.runs, [](const Run& run) { return std::max(run.first, run.last) > Thick; });
+    if (isThick && Meet(RoomOf(plan), box) && std::ranges::find(plan.style.through, muscle) == plan.style.through.end()) beside.push_back(FieldOf(id).Grown(Room));
+  }
+  return beside;
+}
+
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
   std::vector<std::vector<Vec>> ways;
   for (int rib = 1; rib <= 11; ++rib) {
@@ -174,7 +197,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
     std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.15f}), v.At({v.width * 0.5f + 0.25f, -0.2f, 0})};
     for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
       const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
-      way.push_back(p + inwards * (t < 0.3f ? 0.05f : 0.3f) - Vec(0, (rib < 3 ? 0.3f : RibHeight(rib) * 0.5f) + lower, 0));  // the upper two lie flat
+      way.push_back(p + inwards * (t < 0.3f ? 0.2f : 0.4f) - Vec(0, (rib < 3 ? 0.3f : RibHeight(rib) * 0.5f) + lower, 0));  // the upper two lie flat
     }
     ways.push_back(way);
   }

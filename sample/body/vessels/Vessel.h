@@ -34,10 +34,13 @@ struct TreeStyle {
   std::vector<Side> past{};
 };
 
-Field Tree(const std::vector<Run>& runs, Laid laid = Laid::Deep);
+Field Tree(const std::vector<Run>& runs, const TreeStyle& style);
 // With as many triangles as its length needs.
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style);
+
+// The trees that run beside a muscle and are thick enough to need room there.
+std::vector<Field> VesselsBeside(const std::string& muscle);
 
 // Ways that vessels and nerves share. In the groove under each rib from the third to the eleventh, `lower` centimetres further down.
 std::vector<std::vector<Vec>> UnderRibs(float lower);

@@ -26,7 +26,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.1f, 152.2f, 2.0f}, {1.9f, 150.8f, 2.9f}, {1.8f, 148.3f, 3.3f}}, 0.13f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.35f, 159.3f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
-  AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.2f, 1.5f}, {3.5f, 160.6f, 2.6f}, {2.6f, 161.2f, 3.5f}}, 0.17f, 0.11f}, {{{3.0f, 161.0f, 3.0f}, {3.7f, 159.8f, 3.6f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.5f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f}}, Laid::Free);
+  AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.3f, 1.7f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.16f, 0.15f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.15f, 0.13f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   AddTree(list, "a. facialis", {{{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}, {3.8f, 153.0f, 4.1f}, {4.4f, 152.9f, 4.4f}, {4.8f, 153.5f, 4.7f}}, 0.17f, 0.15f}, {{{4.8f, 153.5f, 4.7f}, {4.7f, 154.4f, 5.3f}, {4.3f, 155.5f, 6.3f}, {3.1f, 156.8f, 8.4f}, {2.3f, 159.2f, 9.2f}, {1.7f, 161.6f, 9.4f}, {1.5f, 163.2f, 8.6f}}, 0.14f, 0.06f, Laid::Flat}, {{{3.1f, 156.8f, 8.4f}, {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.8f, 157.8f, 8.7f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}, {{{1.9f, 163.9f, 3.6f}, {2.7f, 162.8f, 4.4f}, {3.5f, 162.3f, 5.8f}}, 0.06f, 0.05f}, {{{1.7f, 165.0f, 8.0f}, {1.9f, 165.6f, 9.0f}, {2.2f, 167.0f, 9.2f}}, 0.06f, 0.04f, Laid::Flat}}, Laid::Free);
@@ -34,7 +34,7 @@ void AddNeck(ShapeList& list) {
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
   for (int i = 6; i >= 3; --i) vertebral.push_back(Vertebra(i).At({1.78f, 0, -0.45f}));
   vertebral.insert(vertebral.end(), {Vertebra(2).At({2.0f, 0, -0.55f}), Vertebra(1).At({2.75f, 0.2f, -0.45f}), {2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.9f, 159.6f, -2.0f}, {0.5f, 160.6f, -1.2f}, {0, 161.5f, -0.55f}});
-  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.4f, 158.6f, -3.0f}, {1.9f, 158.3f, -4.2f}, {2.2f, 158.4f, -5.4f}}, 0.08f, 0.05f}}, Laid::Free);
+  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.4f, 158.6f, -3.0f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free);
 }
 
 void AddBrain(ShapeList& list) {
@@ -49,7 +49,7 @@ void AddBrain(ShapeList& list) {
         runs.push_back({OnBrain(run.way), run.first, run.last});
         if (run.way.front() == deep.back().way.back()) runs.back().way.front() = run.way.front();
       }
-      return Tree(runs, Laid::Free);
+      return Tree(runs, {.laid = Laid::Free});
     });
   };
   const Vec furrow{5.3f, 165.6f, 1.4f};

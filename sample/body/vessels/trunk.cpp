@@ -70,13 +70,14 @@ void AddWall(ShapeList& list) {
   list.Add("a. epigastrica inferior", 240, [=] {
     std::vector<Vec> stem = behindMuscle({{5.6f, 97.6f, 8}, {4.7f, 101.0f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
     stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.4f, 6.3f}}), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, Laid::Free);
+    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
   });
 
   std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.2f);
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
-  std::vector<Vec> hemiazygos = AlongSpine(21, 15, 2.1f, -0.8f);
+  std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
   hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}}, Laid::Free);
 }
@@ -89,7 +90,7 @@ void AddBelly(ShapeList& list) {
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
   // Behind the pancreas, before the duodenum, and into the mesentery.
-  const std::vector<Vec> root = {{0.45f, 117.7f, -0.5f}, {0.45f, 116.6f, 0.45f}, {0.45f, 115.2f, 0.95f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
+  const std::vector<Vec> root = {{0.45f, 117.2f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.95f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
   const auto fan = [&](float r) {
     return std::vector<Run>{{root, r, r * 0.45f},
                             {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
@@ -140,7 +141,7 @@ void AddBelly(ShapeList& list) {
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
-                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.6f}, {4.9f, 93.0f, -5.4f}, {6.0f, 91.4f, -7.2f}, {7.8f, 88.6f, -7.8f}, {9.8f, 86.4f, -7.2f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
+                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.6f}, {4.9f, 93.0f, -5.4f}, {6.0f, 91.4f, -7.2f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.4f, 97.6f, -3.8f}, {5.5f, 96.6f, -4.5f}, {6.3f, 96.9f, -5.7f}, {6.9f, 97.0f, -6.9f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
