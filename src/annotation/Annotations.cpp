@@ -52,25 +52,34 @@ std::vector<engine::Vector3> PlacesOfWhatLabelsName() {
     return places;
 }
 
-// All rectangles between the labels that are worth looking into. They overlap.
+// Adds it unless one of the others contains it, and drops those that it contains.
+void AddLargest(std::vector<engine::Rect>& parts, const engine::Rect& part) {
+    const auto contains = [](const engine::Rect& outer, const engine::Rect& inner) {
+        return glm::all(glm::lessThanEqual(outer.Min(), inner.Min())) &&
+               glm::all(glm::greaterThanEqual(outer.Max(), inner.Max()));
+    };
+    if (std::ranges::any_of(parts, [&](const engine::Rect& other) { return contains(other, part); })) return;
+    std::erase_if(parts, [&](const engine::Rect& other) { return contains(part, other); });
+    parts.push_back(part);
+}
+
+// The largest rectangles without any label, as far as they are worth looking into. They overlap.
 std::vector<engine::Rect> PartsWithoutLabels() {
     const engine::Vector2 screen = engine::Device::ScreenSize(), least = screen / 5.0f;
     std::vector<engine::Rect> parts{{0, 0, screen.x, screen.y}};
     for (const LabelView* label : Labels()) {
         const engine::Rect box = label->GetNode()->Rect()->WorldRect();
-        std::vector<engine::Rect> rest;
-        for (const engine::Rect& part : parts) {
+        for (const engine::Rect& part : std::exchange(parts, {})) {
             const engine::Vector2 low = part.Min(), high = part.Max();
-            const engine::Rect around[] = {
-                engine::Rect::FromCorners(low, {box.x, high.y}), engine::Rect::FromCorners({box.Max().x, low.y}, high),
-                engine::Rect::FromCorners(low, {high.x, box.y}), engine::Rect::FromCorners({low.x, box.Max().y}, high)};
+            std::vector<engine::Rect> rest{part};
             if (part.Overlaps(box))
-                std::ranges::copy(around, std::back_inserter(rest));
-            else
-                rest.push_back(part);
+                rest = {engine::Rect::FromCorners(low, {box.x, high.y}),
+                        engine::Rect::FromCorners({box.Max().x, low.y}, high),
+                        engine::Rect::FromCorners(low, {high.x, box.y}),
+                        engine::Rect::FromCorners({low.x, box.Max().y}, high)};
+            for (const engine::Rect& free : rest)
+                if (free.width >= least.x && free.height >= least.y) AddLargest(parts, free);
         }
-        std::erase_if(rest, [&](const engine::Rect& part) { return part.width < least.x || part.height < least.y; });
-        parts = std::move(rest);
     }
     return parts;
 }

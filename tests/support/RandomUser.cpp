@@ -38,6 +38,7 @@ namespace {
 const std::vector<std::string> IntendedErrors{
     "when zooming - no intersection",      // the camera has been driven through the body
     "TODO: not effective implementation",  // an opening is tapped while several structures are isolated
+    "Couldn't load texture from",          // a file is chosen that is no picture
 };
 // Of a muscle's end that lies on no bone. Attachments have no name here, whereas the parts of bones are named.
 const std::string AttachmentWithoutPlace = "there is no hti position for the partHierarchy: ";
@@ -185,7 +186,8 @@ void RandomUser::Begin() {
 void RandomUser::StandInForTheDesktop() {
     const auto answer = [this](std::string_view title) -> std::optional<Path> {
         if (_hands.OnceIn(4)) return std::nullopt;
-        if (title == "Load File" || title == "Select a PNG image") return SourceFolder() / "docs/pictures/start.jpg";
+        if (title == "Load File" || title == "Select a PNG image")
+            return SourceFolder() / (_hands.OnceIn(3) ? "README.md" : "docs/pictures/start.jpg");
         return title == "Choose a folder to export" ? DataFolder() : DataFolder() / "shared.png";
     };
     Desktop::SetStand({{.answer = answer}});

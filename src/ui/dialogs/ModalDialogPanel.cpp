@@ -48,6 +48,7 @@ void ModalDialogPanel::Show(std::string_view message, const OptionalText& title)
 void ModalDialogPanel::Offer(engine::Button* button, Action action) {
     if (!button) return;
     button->GetNode()->SetActive(true);
+    button->GetNode()->Parent()->SetActive(true);
     button->OnClick.RemoveAllListeners();
     button->OnClick.Add(this, [this, action = std::move(action), shown = _shown] {
         if (action) action();
@@ -79,6 +80,7 @@ void ModalDialogPanel::ShowWaitingDialog(std::string_view message, const Optiona
     Show(message, title);
     Withhold(_confirmButton);
     Withhold(_cancelButton);
+    if (_confirmButton) _confirmButton->GetNode()->Parent()->SetActive(false);  // or their row would stay empty
 }
 
 void ModalDialogPanel::StopWaiting() {
