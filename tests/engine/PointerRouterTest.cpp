@@ -291,9 +291,9 @@ TEST_F(PointerRouterTest, AClickDuringAMoveWaitsForItsEnd) {
     cover->SetActive(true);
     Mouse(Kind::Release, {50, 50});
     EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
-    Mouse(Kind::Press, {50, 50});  // once more, for the same
+    Mouse(Kind::Press, {50, 50});  // once more, as on an arrow that turns the body
     Mouse(Kind::Release, {50, 50});
-    EXPECT_THAT(uncover(), IsEmpty());
+    EXPECT_THAT(uncover(), ElementsAre("down Button", "up Button", "click Button"));
     Click({300, 300});
     cover->SetActive(true);
     Mouse(Kind::Press, {50, 50});

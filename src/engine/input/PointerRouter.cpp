@@ -141,13 +141,11 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
-// A press that has waited for a slow frame to end came soon after the last one, whatever the clock says. So did one
-// that meets a curtain: that is the answer to the last one.
+// A press that has waited for a slow frame to end came soon after the last one, whatever the clock says.
 bool Continues(const Pointer& pointer, const Press& press, float reach) {
     constexpr double MaxPause = 0.4;  // seconds
     const Press& last = pointer.lastPress;
-    const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1 ||
-                        WaitingPress::CurtainOf(PointerRouter::Hit(press.position));
+    const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1;
     return last.button == press.button && last.time >= 0 && isSoon &&
            glm::distance(last.position, press.position) < reach;
 }
@@ -159,23 +157,12 @@ bool IsSecondPress(const Pointer& pointer, const Press& press) {
 
 // Whether something else stands by now where the last press was.
 bool HasLostItsTarget(const Press& last) {
-    Node* hit = PointerRouter::Hit(last.position);
+    Node* hit = WaitingPress::HitBehindCurtain(last.position);
     return bool(hit) != last.isOnInterface || HandlerOf<IPointerClick>(hit) != last.click;
 }
 
-void Begin(Pointer& pointer, const InputEvent& event) {
-    const PointerButton button = event.button;
-    const Ref<Node> hit = PointerRouter::Hit(pointer.position);
-    Hover(pointer);
-    Press press{.button = button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
-    const bool isSecond = IsSecondPress(pointer, press);
-    const bool isLost = isSecond && HasLostItsTarget(pointer.lastPress);  // a double click is meant for one thing
-    pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
-    pointer.isMeantForModel = isLost && !pointer.lastPress.isOnInterface;
-    const bool waits = !isLost && WaitingPress::CurtainOf(hit);
-    if (waits) pointer.waiting.Begin(event, hit);
-    if (isLost || waits) return pointer.presses.push_back(press);
-    SelectPressed(hit, button);
+void Deliver(Pointer& pointer, Press press, Node* hit) {
+    SelectPressed(hit, press.button);
     press.down = HandlerOf<IPointerDown>(hit);
     press.up = HandlerOf<IPointerUp>(hit);
     press.click = HandlerOf<IPointerClick>(hit);
@@ -185,6 +172,23 @@ void Begin(Pointer& pointer, const InputEvent& event) {
     if (!press.isOnInterface) return;
     pointer.presses.push_back(press);
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
+}
+
+// A double click is meant for one thing: its second press meets nobody when something else has come there. Any other
+// press on a curtain waits until that has gone. All others go to what they hit.
+void Begin(Pointer& pointer, const InputEvent& event) {
+    const Ref<Node> hit = PointerRouter::Hit(pointer.position);
+    Hover(pointer);
+    const Press press{
+        .button = event.button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
+    const bool isSecond = IsSecondPress(pointer, press);
+    const bool isLost = isSecond && HasLostItsTarget(pointer.lastPress);
+    pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
+    pointer.isMeantForModel = isLost && !pointer.lastPress.isOnInterface;
+    if (isLost) return pointer.presses.push_back(press);
+    if (!WaitingPress::CurtainOf(hit)) return Deliver(pointer, press, hit);
+    pointer.waiting.Begin(event, hit);
+    pointer.presses.push_back(press);
 }
 
 void Drag(Pointer& pointer, Press& press) {

@@ -52,6 +52,7 @@ void Toggle::OnEnabled() {
 
 void Toggle::OnPointerClick(const PointerData& data) {
     if (data.button != PointerButton::Left || !IsActiveAndEnabled() || !IsInteractable()) return;
+    if (data.clickCount > 1 && !_takesDoubleClicks) return;
     const bool mustStayOn = _isOn && _group && !_group->AllowsNone();
     if (!mustStayOn) SetIsOn(!_isOn);
 }

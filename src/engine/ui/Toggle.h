@@ -21,7 +21,8 @@ public:
     void OnEnabled() override;
     void OnPointerClick(const PointerData& data) override;
 
-    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (), (_isOn, _group, _mark))
+    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (),
+                         (_isOn, _group, _mark, _takesDoubleClicks))
 
 private:
     void Store(bool isOn, bool silently);
@@ -30,7 +31,8 @@ private:
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
-    Ref<Graphic> _mark;  // seen only while the toggle is on
+    Ref<Graphic> _mark;              // seen only while the toggle is on
+    bool _takesDoubleClicks = true;  // otherwise the second click of one does nothing
 };
 
 }  // namespace engine

@@ -22,7 +22,8 @@ public:
 private:
     void ShareWidth();
 
-    bool _sharesWidth = false;  // in a stretched row: the longer its text, the wider a child
+    bool _sharesWidth =
+        false;  // in a stretched row: where equal widths are too narrow, the longer its text, the wider a child
     std::vector<engine::Ref<engine::Label>> _labels;
 };
 
