@@ -155,10 +155,10 @@ bool IsSecondPress(const Pointer& pointer, const Press& press) {
     return Continues(pointer, press, reach);
 }
 
-// Whether something else stands by now where the last press was.
+// Whether something else stands by now where the last press met a widget.
 bool HasLostItsTarget(const Press& last) {
     Node* hit = WaitingPress::HitBehindCurtain(last.position);
-    return bool(hit) != last.isOnInterface || HandlerOf<IPointerClick>(hit) != last.click;
+    return last.isOnInterface && (!hit || HandlerOf<IPointerClick>(hit) != last.click);
 }
 
 void Deliver(Pointer& pointer, Press press, Node* hit) {
@@ -174,18 +174,19 @@ void Deliver(Pointer& pointer, Press press, Node* hit) {
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
 }
 
-// A double click is meant for one thing: its second press meets nobody when something else has come there. Any other
-// press on a curtain waits until that has gone. All others go to what they hit.
+// A double click is meant for one thing: its second press reaches the model through whatever has come before it, and
+// meets nobody when another widget has come there. Any other press on a curtain waits until that has gone. All others
+// go to what they hit.
 void Begin(Pointer& pointer, const InputEvent& event) {
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
     Hover(pointer);
     const Press press{
         .button = event.button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
     const bool isSecond = IsSecondPress(pointer, press);
-    const bool isLost = isSecond && HasLostItsTarget(pointer.lastPress);
     pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
-    pointer.isMeantForModel = isLost && !pointer.lastPress.isOnInterface;
-    if (isLost) return pointer.presses.push_back(press);
+    pointer.isMeantForModel = isSecond && hit && !pointer.lastPress.isOnInterface;
+    if (pointer.isMeantForModel || (isSecond && HasLostItsTarget(pointer.lastPress)))
+        return pointer.presses.push_back(press);
     if (!WaitingPress::CurtainOf(hit)) return Deliver(pointer, press, hit);
     pointer.waiting.Begin(event, hit);
     pointer.presses.push_back(press);
