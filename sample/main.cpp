@@ -54,7 +54,7 @@ Always: --tables DIR    the tables, when they are not where they were built from
 )";
 
 // Of the whole body, both sides counted.
-constexpr size_t MostTriangles = 450000;
+constexpr size_t MostTriangles = 650000;
 
 struct Options {
     std::map<std::string, std::string> values;

@@ -1,4 +1,4 @@
-#include "engine/render/Mesh.h"
+#include "engine/render/MeshLevels.h"
 
 #include <gtest/gtest.h>
 #include <glm/gtc/matrix_transform.hpp>
@@ -61,4 +61,35 @@ TEST(Mesh, RefusesWhatDoesNotFit) {
     mesh.SetPositions({{0, 0, 0}, {1, 0, 0}, {0, 1, 0}});
     EXPECT_THROW(mesh.SetNormals({Up}), std::invalid_argument);
     EXPECT_THROW(mesh.SetTriangles({0, 1, 3}), std::invalid_argument);
+}
+
+// Also across the seam of its texture, where vertices share their places.
+TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
+    Mesh sphere(*Mesh::Sphere());
+    std::vector<Vector3> rounded = sphere.Positions();  // so that both sides of the seam lie in the very same places
+    for (Vector3& position : rounded) position = glm::round(position * 1e4f) / 1e4f + 0.0f;
+    sphere.SetPositions(std::move(rounded));
+    const std::vector<MeshLevel> levels = MakeMeshLevels(sphere);
+    ASSERT_GE(levels.size(), 2u);
+    std::size_t count = sphere.Triangles().size();
+    float error = 0;
+    for (const MeshLevel& level : levels) {
+        const std::vector<unsigned>& corners = level.subMeshes.at(0).indices;
+        EXPECT_LE(corners.size(), std::exchange(count, corners.size()) * 3 / 4);
+        EXPECT_GT(level.error, std::exchange(error, level.error));
+        std::map<std::array<float, 6>, int> edges;  // one way less the other
+        for (std::size_t i = 0; i < corners.size(); i += 3) {
+            const auto at = [&](std::size_t corner) { return sphere.Positions()[corners[i + corner % 3]]; };
+            for (const std::size_t from : {0, 1, 2}) {
+                const Vector3 a = at(from), b = at(from + 1);
+                ++edges[{a.x, a.y, a.z, b.x, b.y, b.z}];
+                --edges[{b.x, b.y, b.z, a.x, a.y, a.z}];
+            }
+            const Vector3 middle = (at(0) + at(1) + at(2)) / 3.0f;
+            EXPECT_GT(glm::dot(glm::cross(at(1) - at(0), at(2) - at(0)), middle), -1e-6f) << "faces outwards";
+            EXPECT_NEAR(glm::length(middle), 0.5f, 3 * level.error);
+        }
+        for (const auto& [edge, more] : edges) EXPECT_EQ(more, 0);
+    }
+    EXPECT_TRUE(MakeMeshLevels(*Mesh::Quad()).empty());
 }

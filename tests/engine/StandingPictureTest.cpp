@@ -2,6 +2,7 @@
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/MeshLevels.h"
 #include "engine/render/Overlay.h"
 #include "engine/render/SceneLighting.h"
 #include "engine/render/gpu/GpuObject.h"
@@ -298,6 +299,29 @@ TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
 
     move(0), move(1);
     EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
+}
+
+TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOnThem) {
+    GpuContext::SetSoftware(true);
+    mesh->SetLevels(MakeMeshLevels(*mesh));
+    material->SetColor(Color(0, 1, 0));
+    camera->SetLayerMask(1);
+    floor->SetEnabled(false);
+    Motion::SetAllowsDrafts(true);
+    const auto drawFrom = [&](float distance) {
+        camera->GetNode()->SetPosition({0, 0, -distance});
+        Step();
+        return Graphics::Statistics().triangles;
+    };
+    drawFrom(20);
+    EXPECT_LT(drawFrom(21), mesh->TriangleCount() * 3 / 4);
+    EXPECT_GE(drawFrom(1.2f), mesh->TriangleCount());
+
+    const auto cover = Flat(Color(1, 0, 0));
+    hook->call = [&] { Overlay::DrawMesh(*mesh, ball->Placement(), *cover); };
+    drawFrom(21);
+    const Image covered = ScreenPicture::Latest().Pixels();
+    EXPECT_TRUE(std::ranges::none_of(covered.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r; }));
 }
 
 TEST_F(StandingPictureTest, APictureThatStandsRefinesItselfAndIsThenLeftAlone) {

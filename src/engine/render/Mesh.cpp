@@ -106,11 +106,13 @@ Mesh::Mesh(const Mesh& other)
       _uv(other._uv),
       _uv3(other._uv3),
       _subMeshes(other._subMeshes),
+      _levels(other._levels),
       _bounds(other._bounds),
       _shapeNumber(other._shapeNumber) {}
 
 void Mesh::ShapeChanged() {
     _shapeNumber = _version = NextVersion();
+    _levels.clear();
     if (rayCache) ShapeBoxes::MeshChanged();
 }
 

@@ -24,6 +24,12 @@ struct SubMesh {
     Topology topology = Topology::Triangles;
 };
 
+// Coarser triangles over the same vertices, for pictures whose pixels are too large to show the difference.
+struct MeshLevel {
+    float error = 0;  // how far the surface strays
+    std::vector<SubMesh> subMeshes;
+};
+
 class Mesh {
 public:
     explicit Mesh(std::string name = "");
@@ -53,6 +59,12 @@ public:
     void SetSubMeshes(std::vector<SubMesh> subMeshes);
     void SetTriangles(std::vector<unsigned> indices);  // one sub-mesh
     void Clear();
+    // The finest first; dropped as soon as the shape changes. Empty until they are made (MeshLevels.h).
+    const std::vector<MeshLevel>& Levels() const { return _levels; }
+    void SetLevels(std::vector<MeshLevel> levels) {
+        _levels = std::move(levels);
+        _version = NextVersion();
+    }
 
     // Three indices each, of all sub-meshes one after the other; a quad gives two, lines and points give none.
     std::vector<unsigned> Triangles() const;
@@ -98,6 +110,7 @@ private:
     std::vector<Vector2> _uv;
     std::vector<Vector3> _uv3;
     std::vector<SubMesh> _subMeshes;
+    std::vector<MeshLevel> _levels;
     Bounds _bounds;
     std::uint64_t _version = NextVersion();
     std::uint64_t _shapeNumber = _version;

@@ -1,6 +1,7 @@
 #include "engine/render/ModelFile.h"
 
 #include <charconv>
+#include <future>
 
 #include <tiny_gltf.h>
 #include <glm/gtx/matrix_decompose.hpp>
@@ -8,6 +9,7 @@
 #include "engine/base/Text.h"
 #include "engine/rays/RayTree.h"
 #include "engine/render/GltfMesh.h"
+#include "engine/render/MeshLevels.h"
 
 namespace engine {
 
@@ -344,6 +346,20 @@ void CheckPictureClaims(const tinygltf::Model& file) {
     }
 }
 
+// On all cores, because somebody waits for the model.
+void MakeLevels(const std::vector<ModelFile::MeshData>& meshes) {
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t i = next++; i < meshes.size(); i = next++)
+            meshes[i].mesh->SetLevels(MakeMeshLevels(*meshes[i].mesh));
+    };
+    std::vector<std::future<void>> helpers;
+    for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i)
+        helpers.push_back(std::async(std::launch::async, work));
+    work();
+    for (std::future<void>& helper : helpers) helper.get();
+}
+
 std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::function<void(float)>& report) {
     auto model = std::make_shared<ModelFile>();
     model->nodes = ReadNodes(file);
@@ -362,6 +378,7 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::funct
         model->meshes.push_back(Naming("mesh", mesh.name, [&] { return ReadMesh(file, mesh); }));
         reportNext();
     }
+    MakeLevels(model->meshes);
     const auto hasColors = [](const tinygltf::Primitive& part) { return part.attributes.contains("COLOR_0"); };
     if (std::ranges::any_of(file.meshes,
                             [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))

@@ -32,7 +32,7 @@ void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Ma
     if (!painter->BeginOverlay({std::move(recipe), {}}, mesh.LocalBounds(), localToWorld)) return;
     const GpuMesh& drawn = GpuMesh::Of(mesh);
     Uniforms::SetObject(localToWorld);
-    MaterialState::Draw(material, drawn, GpuMesh::AllParts);
+    MaterialState::Draw(material, drawn, GpuMesh::AllParts, painter->LevelBelow(drawn, localToWorld));
 }
 
 }  // namespace

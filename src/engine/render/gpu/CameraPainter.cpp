@@ -20,6 +20,7 @@ namespace engine {
 struct CameraMemory {
     Recipe glance;  // of the last frame
     Motion motion;
+    DraftLooks draftLooks;
     std::optional<PictureStages> stages;
 
     bool IsUnsettled() const { return stages && stages->IsUnsettled(); }
@@ -77,6 +78,13 @@ bool CameraPainter::BeginOverlay(Patch overlay, const Bounds& bounds, const Matr
     return isDrawn;
 }
 
+int CameraPainter::LevelBelow(const GpuMesh& overlay, const Matrix4& placement) const {
+    if (!_plan.isDraft) return 0;
+    const auto below = std::ranges::find_if(
+        _seen, [&](const Seen& seen) { return seen.mesh == &overlay && seen.placement == placement; });
+    return below == _seen.end() ? 0 : below->draft.level;
+}
+
 bool CameraPainter::NeedsOverlaysAgain() {
     if (!std::exchange(_isNotingOverlays, false)) return false;
     _hasAllOverlays = true;
@@ -93,6 +101,7 @@ void CameraPainter::DrawWhatChanged() {
 
     const bool isStaged = GpuContext::IsSoftware();
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
+    _draftLooks = &memory.draftLooks;
     Prepare(isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection));
     if (_target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
@@ -172,9 +181,9 @@ void CameraPainter::Draw(const std::vector<Drawn>& list) const {
     for (const auto& [item, seen] : list) {
         if (!IsWithinLimit(seen->area)) continue;
         Uniforms::UseObject(seen->object);
-        if (_plan.isDraft) MaterialState::SetShading(HasTinyTriangles(*seen) ? Shading::Coarse : Shading::Draft);
+        if (_plan.isDraft) MaterialState::SetShading(seen->draft.isTiny ? Shading::Coarse : Shading::Draft);
         const bool isPart = item->layer < seen->mesh->PartCount();
-        MaterialState::Draw(*item->material, *seen->mesh, isPart ? item->layer : GpuMesh::AllParts);
+        MaterialState::Draw(*item->material, *seen->mesh, isPart ? item->layer : GpuMesh::AllParts, seen->draft.level);
     }
     MaterialState::SetShading(Shading::Whole);
 }

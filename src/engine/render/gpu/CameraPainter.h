@@ -6,6 +6,7 @@
 // card so is each part of it (PictureStages).
 #pragma once
 
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/Maths.h"
@@ -17,8 +18,17 @@ namespace engine {
 
 class Camera;
 class GpuMesh;
+class Mesh;
+class Renderer;
 class RenderTarget;
 struct DrawItem;
+
+// How a mesh is drawn in a draft.
+struct DraftLook {
+    bool isTiny = false;  // its triangles are
+    int level = 0;
+};
+using DraftLooks = std::unordered_map<std::uint64_t, DraftLook>;  // by the renderers' numbers
 
 class CameraPainter {
 public:
@@ -32,6 +42,8 @@ public:
     static CameraPainter* Current();
     static bool IsDraftOnScreen();  // or something of one
     const Camera& GetCamera() const { return _camera; }
+    // What lies over a surface has to have the same triangles.
+    int LevelBelow(const GpuMesh& overlay, const Matrix4& placement) const;
     // Before each drawing over the camera's own, with all that decides how it looks, and the box around it in its own
     // space. False: it is not to be drawn now.
     bool BeginOverlay(Patch overlay, const Bounds& bounds, const Matrix4& localToWorld);
@@ -48,6 +60,7 @@ private:
         float distance = 0;  // of the middle
         float front = 0;     // of the nearest point, along the view
         PixelArea area;
+        DraftLook draft;
     };
 
     struct Drawn {
@@ -59,8 +72,10 @@ private:
     void Prepare(bool isDraft);
     CameraValues MakeValues() const;
     PixelArea AreaOf(const Bounds& bounds, const Matrix4& localToWorld) const;
-    bool HasTinyTriangles(const Seen& seen) const;
-    void FindSeen();
+    float PixelAt(float depth) const;
+    bool HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const;
+    DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
+    void FindSeen(bool isDraft);
     template <class Before>
     std::vector<Drawn> Sorted(const std::vector<DrawItem>& items, Before before) const;
     Recipe Settings() const;
@@ -79,7 +94,8 @@ private:
 
     const Camera& _camera;
     TargetBuffers* _target = nullptr;
-    PictureStages* _stages = nullptr;  // when they have something to deliver
+    PictureStages* _stages = nullptr;   // when they have something to deliver
+    DraftLooks* _draftLooks = nullptr;  // of the last draft
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;

@@ -167,14 +167,26 @@ const GpuMesh& GpuMesh::Of(const Mesh& mesh) {
 
 GpuMesh::GpuMesh(const Mesh& mesh) : _vertexCount(static_cast<int>(mesh.Positions().size())), _version(mesh.Version()) {
     for (const SubMesh& part : mesh.SubMeshes()) _indexCount += IndexCount(part);
+    _triangleCount = _indexCount / 3;
     if (_vertexCount == 0) return;
+    std::vector<const SubMesh*> parts;
+    const auto add = [&](const std::vector<SubMesh>& level) {
+        for (const SubMesh& part : level) parts.push_back(&part);
+    };
+    add(mesh.SubMeshes());
+    _partCount = static_cast<int>(parts.size());
+    for (const MeshLevel& level : mesh.Levels()) {
+        add(level.subMeshes);
+        _errors.push_back(level.error);
+        for (const SubMesh& part : level.subMeshes) _indexCount += IndexCount(part);
+    }
     _page = GpuPage::WithRoom(_vertexCount, _indexCount, _firstVertex, _firstIndex);
 
     std::vector<unsigned> indices;
     indices.reserve(static_cast<std::size_t>(_indexCount));
-    for (const SubMesh& part : mesh.SubMeshes()) {
+    for (const SubMesh* part : parts) {
         const int first = static_cast<int>(indices.size());
-        const unsigned mode = AppendIndices(part, static_cast<unsigned>(_firstVertex), indices);
+        const unsigned mode = AppendIndices(*part, static_cast<unsigned>(_firstVertex), indices);
         _parts.push_back({mode, _firstIndex + first, static_cast<int>(indices.size()) - first});
     }
     _page->Upload(_firstVertex, Pack(mesh), _firstIndex, indices);
@@ -186,13 +198,18 @@ GpuMesh::~GpuMesh() {
     _page->indices.Give(_firstIndex, _indexCount);
 }
 
-int GpuMesh::Draw(int part) const {
+int GpuMesh::LevelWithin(float error, const Matrix4& placement) const {
+    const float scale = glm::length(Vector3(placement[0]));
+    return static_cast<int>(std::ranges::upper_bound(_errors, error / scale) - _errors.begin());
+}
+
+int GpuMesh::Draw(int part, int level) const {
     if (part == AllParts) {
         int triangles = 0;
-        for (int each = 0; each < PartCount(); ++each) triangles += Draw(each);
+        for (int each = 0; each < PartCount(); ++each) triangles += Draw(each, level);
         return triangles;
     }
-    const Part& drawn = _parts[static_cast<std::size_t>(part)];
+    const Part& drawn = _parts[static_cast<std::size_t>(level * _partCount + part)];
     _page->Bind();
     glDrawElements(drawn.mode, drawn.indexCount, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(static_cast<std::size_t>(drawn.firstIndex) * sizeof(unsigned)));

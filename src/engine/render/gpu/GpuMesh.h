@@ -19,11 +19,13 @@ public:
     ~GpuMesh() override;
 
     std::uint64_t Version() const { return _version; }  // the mesh's
-    int PartCount() const { return static_cast<int>(_parts.size()); }
-    int TriangleCount() const { return _indexCount / 3; }
+    int PartCount() const { return _partCount; }
+    int TriangleCount() const { return _triangleCount; }
+    // The coarsest one whose surface strays no further in the world than this; 0 is the mesh itself.
+    int LevelWithin(float error, const Matrix4& placement) const;
     // One sub-mesh, or all; returns how many triangles that has.
     static constexpr int AllParts = -1;
-    int Draw(int part) const;
+    int Draw(int part, int level = 0) const;
 
 private:
     struct Part {
@@ -37,7 +39,10 @@ private:
     int _vertexCount = 0;
     int _firstIndex = 0;
     int _indexCount = 0;
-    std::vector<Part> _parts;
+    int _partCount = 0;
+    int _triangleCount = 0;
+    std::vector<Part> _parts;    // level by level
+    std::vector<float> _errors;  // of the levels after the first
     std::uint64_t _version;
 };
 

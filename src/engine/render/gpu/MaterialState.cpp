@@ -68,6 +68,10 @@ MaterialState& MaterialState::Of(const Material& material) {
 
 const DrawState& MaterialState::StateOf(const Material& material) { return Of(material)._drawState; }
 
+bool MaterialState::CanBeCoarse(const Material& material) {
+    return StateOf(material).cull == CullMode::Back && !material.HasKeyword("_ALPHATEST_ON");
+}
+
 void MaterialState::AddLook(Recipe& recipe, const Material& material) {
     const MaterialState& state = Of(material);
     const DrawState& draw = state._drawState;
@@ -84,7 +88,7 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
     std::uint64_t keywords = state._keywords | sceneKeywords;
     if (covered) keywords |= ShaderPrograms::Covered;
     if (shading != Shading::Whole) keywords |= ShaderPrograms::Draft;
-    if (shading == Shading::Coarse && state._drawState.cull == CullMode::Back) keywords |= ShaderPrograms::Coarse;
+    if (shading == Shading::Coarse && CanBeCoarse(material)) keywords |= ShaderPrograms::Coarse;
     const unsigned program = shader.Programs().Program(keywords);
     GpuState::UseProgram(program);
     if (!state._values.empty())
@@ -96,11 +100,11 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
     return program;
 }
 
-void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part) {
+void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part, int level) {
     const int turns = material.GetShader()->DrawsCovered() ? 2 : 1;
     for (int turn = 0; turn < turns; ++turn) {
         Use(material, turn == 1);
-        Graphics::Statistics().triangles += mesh.Draw(part);
+        Graphics::Statistics().triangles += mesh.Draw(part, level);
         ++Graphics::Statistics().drawCalls;
     }
 }

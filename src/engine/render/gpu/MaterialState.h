@@ -23,11 +23,13 @@ public:
     // shaders that have one.
     static unsigned Use(const Material& material, bool covered = false);
     // A sub-mesh in the material; the object's place is set.
-    static void Draw(const Material& material, const GpuMesh& mesh, int part);
+    static void Draw(const Material& material, const GpuMesh& mesh, int part, int level = 0);
     // Counts for all materials from now on.
     static void SetLights(int count, bool withShadows);
     static void SetShading(Shading shading);
     static const DrawState& StateOf(const Material& material);
+    // Whether coarse shading works out its colours at the vertices only.
+    static bool CanBeCoarse(const Material& material);
     // Unlike the material's version, this is the same again when its values are.
     static void AddLook(Recipe& recipe, const Material& material);
 

@@ -66,6 +66,7 @@ int SizeFor(const Camera& camera, const Bounds& box, float width) {
 struct Caster {
     const Mesh* mesh;
     int part;
+    int level;
     Matrix4 placement;
     CullMode cull;  // a side that is never seen need not cast
 };
@@ -85,7 +86,7 @@ std::vector<Caster> FindCasters(const Camera& camera, Bounds& box) {
             box = renderer.WorldBounds();
         else
             box.Encapsulate(renderer.WorldBounds());
-        casters.push_back({mesh, item.layer, renderer.Placement(), MaterialState::StateOf(*item.material).cull});
+        casters.push_back({mesh, item.layer, 0, renderer.Placement(), MaterialState::StateOf(*item.material).cull});
     }
     // The order does not show in the depths, and each change of the side that casts takes time.
     std::ranges::stable_sort(casters, {}, [](const Caster& caster) {
@@ -98,7 +99,7 @@ Recipe RecipeOf(const std::vector<Caster>& casters, const Matrix4& view) {
     Recipe recipe;
     recipe.AddValue(view);
     for (const Caster& caster : casters) {
-        recipe.Add(caster.mesh->ShapeNumber(), caster.part, caster.cull);
+        recipe.Add(caster.mesh->ShapeNumber(), caster.part, caster.level, caster.cull);
         recipe.AddValue(caster.placement);
     }
     return recipe;
@@ -118,7 +119,7 @@ void Draw(const std::vector<Caster>& casters, const Matrix4& view) {
     for (std::size_t i = 0; i < casters.size(); ++i) {
         Uniforms::UseObject(objects[i]);
         GpuState::Set({.cull = casters[i].cull});
-        GpuMesh::Of(*casters[i].mesh).Draw(casters[i].part);
+        GpuMesh::Of(*casters[i].mesh).Draw(casters[i].part, casters[i].level);
     }
 }
 
@@ -129,7 +130,7 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     if (!QualitySettings::Values().shadows || lights.empty() || QualitySettings::Values().pixelLightCount < 1)
         return {};
     Bounds box;
-    const auto casters = FindCasters(camera, box);
+    auto casters = FindCasters(camera, box);
     if (casters.empty()) return {};
 
     // The light looks at the ball around the box.
@@ -139,6 +140,9 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     const Matrix4 view = glm::orthoLH_NO(-radius, radius, -radius, radius, -radius, radius) * toLight;
 
     const int size = SizeFor(camera, box, 2 * radius);
+    const float texel = 2 * radius / static_cast<float>(size);
+    if (GpuContext::IsSoftware())
+        for (Caster& caster : casters) caster.level = GpuMesh::Of(*caster.mesh).LevelWithin(texel, caster.placement);
     ShadowMap& map = MapOf(size);
     if (Recipe recipe = RecipeOf(casters, view); map.recipe != recipe) {
         GpuState::BindFrame({map.frame.Name(), size, size});
@@ -148,7 +152,7 @@ std::optional<ShadowPass::Picture> ShadowPass::Draw(const Camera& camera) {
     }
     GpuState::BindTexture(ShadowUnit, GL_TEXTURE_2D, map.texture.Name());
     const Matrix4 toPicture = glm::translate(Matrix4(1), Vector3(0.5f)) * glm::scale(Matrix4(1), Vector3(0.5f));
-    return Picture{toPicture * view, 2 * radius / static_cast<float>(size), map.version};
+    return Picture{toPicture * view, texel, map.version};
 }
 
 }  // namespace engine
