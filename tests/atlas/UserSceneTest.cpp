@@ -125,17 +125,13 @@ TEST_P(UserSceneTest, IsStoredWhateverStandsBeforeIt) {
 // --- what lasts goes by what the user has done ---
 
 struct Lasting : UserSceneTest {
-    static GroupTableViewController& Group(InfoPanelContentType page) {
-        OpenPage(page);
-        return *Panel().NodeOfPage(page)->Get<GroupTableViewController>();
-    }
     static int RowOf(GroupTableViewController& table, std::string_view name) {
         int index = 0;
         while (table.ModelHelper().RowAt(index).Content()->OriginalEnglish() != name) ++index;
         return index;
     }
     static void ColourWithRow(std::string_view name) {
-        GroupTableViewController& table = Group(DigestiveGroup);
+        auto& table = *Panel().NodeOfPage(DigestiveGroup)->Get<GroupTableViewController>();
         const int index = RowOf(table, name);
         const auto& cell = dynamic_cast<ContentCellView&>(*table.GetTableView().GetTableViewCell(index));
         table.SwitchModelColor(!cell.SelectionToggle->IsOn(), index);
@@ -171,7 +167,8 @@ struct Lasting : UserSceneTest {
     static void ACoveredColourIsNoMissingOne() {
         Paint("ventriculus dexter");
         Tap("ventriculus sinister");
-        GroupTableViewController& table = Group(ArterialGroup);
+        OpenPage(ArterialGroup);
+        auto& table = *Panel().NodeOfPage(ArterialGroup)->Get<GroupTableViewController>();
         const std::ptrdiff_t steps = Steps();
         table.DidSelectRow(RowOf(table, "Sternocostal surface of the heart"), true);
         Settle();
