@@ -169,8 +169,9 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) const {
         }
 }
 
+// No outline is drawn over what has been marked before. So the selection comes last: an artery within a selected muscle
+// has its own.
 void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
-    DrawSelection(camera);
     std::erase_if(_toRender, [](const Highlighted& entry) { return !entry.node; });
     for (const Highlighted& entry : _toRender)
         for (const Handle& settings : entry.settings) {
@@ -184,6 +185,7 @@ void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
                     engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
             }
         }
+    DrawSelection(camera);
 }
 
 }  // namespace atlas
