@@ -1,5 +1,6 @@
 #include "ui/widgets/EvenTexts.h"
 
+#include "engine/base/Text.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutItem.h"
@@ -9,35 +10,53 @@ namespace atlas {
 
 REGISTER_CLASS(EvenTexts);
 
+namespace {
+
+constexpr float Margins = 8;  // on both sides of a text together
+
+}  // namespace
+
 void EvenTexts::OnStart() {
     const std::vector<engine::Label*> labels = GetNode()->GetAllBelow<engine::Label>(true);
     _labels.assign(labels.begin(), labels.end());
 }
 
+// The child of the node that the label stands in.
+engine::Node* EvenTexts::ChildOf(const engine::Label& label) const {
+    engine::Node* child = label.GetNode();
+    while (child->Parent() != GetNode()) child = child->Parent();
+    return child;
+}
+
 // Equal widths, as long as every text fits into its own.
 void EvenTexts::ShareWidth() {
-    constexpr float Margins = 8;
-    struct Share {
-        engine::Node* child;
-        float wanted;
-    };
-    std::vector<Share> shares;
-    float width = 0, widest = 0;
+    float count = 0, width = 0, widest = 0;  // of those that are shown
     for (const auto& label : _labels) {
         if (!label || !label->IsActiveAndEnabled()) continue;
-        engine::Node* child = label->GetNode();
-        while (child->Parent() != GetNode()) child = child->Parent();
-        shares.push_back({child, label->PreferredWidth() + Margins});
-        width += child->Rect()->Width();
-        widest = std::max(widest, shares.back().wanted);
+        ++count;
+        width += ChildOf(*label)->Rect()->Width();
+        widest = std::max(widest, label->PreferredWidth() + Margins);
     }
-    const bool fitsEqual = widest * static_cast<float>(shares.size()) <= width;
-    for (const Share& share : shares)
-        share.child->GetOrAdd<engine::LayoutItem>()->SetGrowth(fitsEqual ? 1 : share.wanted);
+    const bool fitsEqual = count > 0 && widest * count <= width;
+    for (const auto& label : _labels)
+        if (label)
+            ChildOf(*label)->GetOrAdd<engine::LayoutItem>()->SetGrowth(fitsEqual ? 1
+                                                                                 : label->PreferredWidth() + Margins);
+}
+
+void EvenTexts::Widen() {
+    for (const auto& label : _labels) {
+        if (!label) continue;
+        engine::RectTransform* child = ChildOf(*label)->Rect();
+        const float authored = _authoredWidths.try_emplace(label.Get(), child->Width()).first->second;
+        const float words = label->SizeOf(engine::Replace(label->Text(), " ", "\n")).x + Margins;
+        child->SetWidth(std::max(authored, words));
+    }
 }
 
 void EvenTexts::OnLateUpdate() {
     if (_sharesWidth) ShareWidth();
+    if (_widens) Widen();
     float size = engine::Infinity;
     for (const auto& label : _labels)
         if (label && label->MayShrink() && label->IsActiveAndEnabled() && !label->Text().empty())

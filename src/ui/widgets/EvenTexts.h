@@ -2,6 +2,7 @@
 // its place.
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -17,13 +18,17 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
 
-    BOOST_DESCRIBE_CLASS(EvenTexts, (engine::Component), (), (), (_sharesWidth))
+    BOOST_DESCRIBE_CLASS(EvenTexts, (engine::Component), (), (), (_sharesWidth, _widens))
 
 private:
+    engine::Node* ChildOf(const engine::Label& label) const;
     void ShareWidth();
+    void Widen();
 
     bool _sharesWidth =
         false;  // in a stretched row: where equal widths are too narrow, the longer its text, the wider a child
+    bool _widens = false;  // in a row that scrolls: a child is as wide as its longest word needs
+    std::map<const engine::Label*, float> _authoredWidths;
     std::vector<engine::Ref<engine::Label>> _labels;
 };
 
