@@ -156,6 +156,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
   constexpr int Rounds = 24, Smoothed = 21;
   constexpr float FromMuscles = 0.3f, FromVessels = 0.6f;  // the shares of the way out in each round; muscles may yield a little
   const bool isFlat = laying.laid == Laid::Flat;
+  const float straighter = isFlat ? 0 : 0.3f;
   const Neighbours near = isFlat ? Neighbours{} : NeighboursOf(meant, laying);
   std::vector<Vec> way = meant;
   for (int round = 0; round < Rounds; ++round) {
@@ -168,8 +169,9 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
       if (isFlat) way[i] = Onto(Skin(), way[i], -radii[i] - 0.1f);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
     }
-    if (round < Smoothed) Share(way, meant, isFlat ? 0 : 0.3f);
+    if (round < Smoothed) Share(way, meant, straighter);
   }
+  Share(way, meant, straighter);
   for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i]);
   return way;
 }

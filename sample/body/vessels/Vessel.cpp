@@ -171,7 +171,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   for (const Run& run : runs) {
     float length = 0;
     for (size_t i = run.from + 1; i <= (run.to > 0 ? run.to : run.way.size() - 1); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
-    triangles += 6 * length / (1 + std::max(run.first, run.last));
+    triangles += 11.5f * length / (1 + std::max(run.first, run.last));
   }
   Plan& plan = Plans()[id];
   plan.runs = runs, plan.style = style;

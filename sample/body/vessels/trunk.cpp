@@ -42,7 +42,7 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.9f, 132.8f, 0.2f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.0f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.6f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.0f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.3f}, 1.2f, 0.9f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.5f, 1.7f}, {0.6f, 141.1f, 2.2f}, {-1.4f, 140.9f, 2.1f}, {-2.6f, 140.5f, 1.0f}}, 0.58f, 0.68f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -60,8 +60,10 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
 
 void AddWall(ShapeList& list) {
   AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), Laid::Free);
-  AddTree(list, "vv. intercostales posteriores", Runs(UnderRibs(-0.1f), 0.11f, 0.07f), Laid::Free);
-  AddTree(list, "a. thoracica interna", {{{{3.2f, 143.2f, 0.3f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  std::vector<std::vector<Vec>> veins = UnderRibs(-0.1f);
+  for (auto& way : veins) way.front().x = -0.1f;  // as far as the azygos vein
+  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), Laid::Free);
+  AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(Skin(), p, 0.1f - BellyWall);
@@ -90,7 +92,7 @@ void AddBelly(ShapeList& list) {
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
   // Behind the pancreas, before the duodenum, and into the mesentery.
-  const std::vector<Vec> root = {{0.45f, 117.2f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.95f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
+  const std::vector<Vec> root = {{0.45f, 117.2f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
   const auto fan = [&](float r) {
     return std::vector<Run>{{root, r, r * 0.45f},
                             {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
@@ -108,13 +110,13 @@ void AddBelly(ShapeList& list) {
   const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.9f, 99.2f, -3.8f}, {1.0f, 97.6f, -5.5f}, {1.0f, 95.4f, -6.8f}, {1.0f, 93.0f, -7.3f}, {1.1f, 90.6f, -6.9f}, {1.0f, 88.6f, -5.8f}, {0.9f, 87.4f, -5.2f}};
   free("a. mesenterica inferior", {{inferior, 0.2f, 0.08f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
   free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.7f}, {2.5f, 115.8f, 0.7f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
-  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.2f}, {2.2f, 115.8f, 0.9f}, {0.5f, 115.5f, 1.6f}, {-0.3f, 115.4f, 1.4f}, meeting}, 0.24f, 0.36f}});
+  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.2f}, {2.2f, 115.9f, 0.75f}, {1.3f, 115.7f, 1.15f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
   // Behind the kidney's vein its artery; the right kidney lies lower.
   free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -2.0f}, {4.6f, 115.8f, -2.8f}}, 0.3f, 0.24f}, {{{4.0f, 115.9f, -2.5f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.0f, 115.9f, -2.5f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}, {{{3.2f, 116.0f, -2.1f}, {3.5f, 117.6f, -2.7f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
-  free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-2.4f, 115.4f, -2.4f}, {-4.6f, 114.6f, -2.8f}}, 0.3f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
+  free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-1.2f, 115.9f, -1.85f}, {-2.2f, 115.6f, -2.2f}, {-3.4f, 115.2f, -1.8f}, {-4.6f, 114.6f, -2.8f}}, 0.27f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.2f}, {0.5f, 114.0f, 0.92f}, {-0.7f, 114.0f, 0.55f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
   free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.2f, -1.5f}}, 0.1f, 0.13f}});
@@ -126,7 +128,7 @@ void AddBelly(ShapeList& list) {
     way.insert(way.end(), rest.begin(), rest.end());
     return way;
   };
-  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.8f, 96.7f, -1.0f}};
+  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.2f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   free("a. testicularis", {{onwards(cord, Vec(0)), 0.1f, 0.08f}});
   free("a. ovarica", {{onwards(ovary, Vec(0)), 0.1f, 0.09f}});
   const auto vein2 = [&](const std::vector<Vec>& rest) {
@@ -146,7 +148,7 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.4f, 97.6f, -3.8f}, {5.5f, 96.6f, -4.5f}, {6.3f, 96.9f, -5.7f}, {6.9f, 97.0f, -6.9f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.3f, 96.2f, -0.2f}}, 0.14f, 0.1f}}, Laid::Free);
-  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.8f}, {4.8f, 89.0f, -5.0f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
+  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.7f}, {5.0f, 90.4f, -5.1f}, {4.8f, 88.8f, -4.7f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
