@@ -38,23 +38,24 @@ public:
 
     float At(Vec p) const override { return DepthAt(p).distance; }
 
-    // As thick as the body that the point lies deepest in.
+    // As thick as the body that the point lies deepest in, and between two of them in between.
     Depth DepthAt(Vec p) const override {
-        float d = 1e6f;
-        Depth deepest{1e6f, 1};
+        constexpr float Alike = 0.15f;
+        float d = 1e6f, nearest = 1e6f, half = 1;
         for (const Step& s : steps) {
-            if (s.kind != Kind::Keep && s.Least(p) > s.blend + (s.kind == Kind::Join ? d : -d)) continue;
+            if (s.kind != Kind::Keep && s.Least(p) > std::max(s.blend, Alike) + (s.kind == Kind::Join ? d : -d)) continue;
             const Depth own = s.field->DepthAt(p);
             const float e = own.distance;
-            if (s.kind == Kind::Join && own.Share() > deepest.Share()) deepest = own;
-            if (s.kind == Kind::Join)
+            if (s.kind == Kind::Join) {
+                half = Mix(half, own.half, Smooth(-Alike, Alike, nearest - e));
+                nearest = std::min(nearest, e);
                 d = SmoothMin(d, e, s.blend);
-            else if (s.kind == Kind::Carve)
+            } else if (s.kind == Kind::Carve)
                 d = SmoothMax(d, -e, s.blend);
             else
                 d = SmoothMax(d, e, s.blend);
         }
-        return {d, deepest.half};
+        return {d, half};
     }
 
     Box Bounds() const override {

@@ -1,9 +1,12 @@
 #include "body/muscles/Arrangement.h"
 
+#include <algorithm>
 #include <mutex>
 #include <set>
 
-#include "body/muscles/Holds.h"
+#include "body/muscles/Landing.h"
+#include "body/muscles/Softened.h"
+#include "body/organs/Spaces.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
@@ -14,16 +17,25 @@ namespace sample {
 namespace {
 
 struct Muscle {
+  std::string id;
   std::function<Flesh()> model;
   Flesh flesh;
   Field solid;  // as it would be without neighbours
-  float Lid(Vec p) const;  // the room between it and the skin
+  float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
+  std::once_flag softening;
+  std::shared_ptr<const Softened> soft;  // among its neighbours, before vessels and nerves get their grooves
 };
 
 std::map<std::string, Muscle>& Muscles() {
   static std::map<std::string, Muscle> muscles;
   return muscles;
+}
+
+// Muscles run out into these: there they are one.
+bool AreOne(const std::string& a, const std::string& b) {
+  static const std::set<std::pair<std::string, std::string>> pairs = {{"m. gastrocnemius", "tendo calcaneus"}, {"m. soleus", "tendo calcaneus"}, {"m. tensor fasciae latae", "tractus iliotibialis"}, {"m. gluteus maximus", "tractus iliotibialis"}};
+  return pairs.count({a, b}) || pairs.count({b, a});
 }
 
 struct Bone {
@@ -45,16 +57,32 @@ const std::vector<Bone>& Bones() {
   return bones;
 }
 
-bool IsNear(const Box& box, Vec p, float reach) { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)) < reach; }
 bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
+
+// What a muscle must not sink into. Those of the back that others cover lie on the ribs, not between them.
+std::vector<const Bone*> Walls(const Muscle& muscle) {
+  static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
+  static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}};
+  const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
+  std::vector<const Bone*> walls;
+  for (const Bone& bone : Bones())
+    if (Touch(box, bone.box)) walls.push_back(&bone);
+  if (muscle.flesh.Cover() > 0 && Touch(box, chest.box)) walls.push_back(&chest);
+  return walls;
+}
+
+bool IsNear(const Box& box, Vec p, float reach) { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)) < reach; }
 
 float SmoothMax(float a, float b, float width) {
   const float h = std::max(width - std::abs(a - b), 0.f) / width;
   return std::max(a, b) + h * h * width * 0.25f;
 }
 
-// The neck has one muscle more under the skin.
-float Muscle::Lid(Vec p) const { return std::max(flesh.Cover(), Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y))); }
+// The neck has one muscle more under the skin. Tendons lie close under it.
+float Muscle::Lid(Vec p, float half) const {
+  const float fat = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));
+  return std::max(flesh.Cover(), std::min(fat, FatAbove(half)));
+}
 
 Vec WayOut(const Field& of, Vec at) {
   const Vec slope = Slope(of, at, 0.08f);
@@ -66,87 +94,6 @@ Vec WayOut(const Field& of, Vec at) {
 Vec OverEdge(const Field& bone, Vec at) {
   const Vec out = WayOut(bone, at), up = SkinNormal(at);
   return glm::dot(out, up) > -0.3f ? glm::normalize(out + up) : out;
-}
-
-// The places of a strand or of a row of a layer, in order.
-using Way = std::vector<Vec*>;
-Way WayOf(Strand& strand) {
-  Way way;
-  for (Station& station : strand.stations) way.push_back(&station.at);
-  return way;
-}
-Way WayOf(std::vector<Vec>& row) {
-  Way way;
-  for (Vec& at : row) way.push_back(&at);
-  return way;
-}
-
-// Moves an end, and less and less of what follows.
-void MoveEnd(const Way& way, bool last, Vec to) {
-  constexpr float Followed = 0.3f;  // of the whole
-  const Vec by = to - *(last ? way.back() : way.front());
-  for (size_t i = 0; i < way.size(); ++i) {
-    const float along = float(i) / float(way.size() - 1), away = last ? 1 - along : along;
-    *way[i] += by * Smooth(Followed, 0, away);
-  }
-}
-
-// Where a strand begins or ends in another one, as tendons do in their belly: the place there. Strands that end side by
-// side have none.
-std::optional<Vec> JointOf(const std::vector<Strand*>& strands, const Strand* strand, bool last) {
-  constexpr float Beside = 1.0f, Tip = 0.12f;
-  const Vec end = last ? strand->stations.back().at : strand->stations.front().at;
-  for (const Strand* other : strands) {
-    if (other == strand) continue;
-    std::vector<Vec> way;
-    for (const Station& station : other->stations) way.push_back(station.at);
-    float nearest = 0;
-    for (float t = 0; t <= 1; t += 0.02f)
-      if (glm::distance(CurveAt(way, t), end) < glm::distance(CurveAt(way, nearest), end)) nearest = t;
-    if (glm::distance(CurveAt(way, nearest), end) > Beside) continue;
-    if (nearest > Tip && nearest < 1 - Tip) return CurveAt(way, nearest);
-    if (last && nearest <= Tip) return end;  // the other one comes to meet it
-    if (!last && nearest >= 1 - Tip) return CurveAt(way, 1 - Tip);
-  }
-  return {};
-}
-
-void Join(Flesh& flesh) {
-  const auto strands = flesh.Strands();
-  for (Strand* strand : strands)
-    for (const bool last : {false, true})
-      if (const auto joint = JointOf(strands, strand, last)) MoveEnd(WayOf(*strand), last, *joint);
-}
-
-// Takes the other ends to the bones that they are meant for.
-void Land(Flesh& flesh, const std::vector<Grip>& grips) {
-  const auto strands = flesh.Strands();
-  for (Strand* strand : strands)
-    for (const bool last : {false, true}) {
-      if (JointOf(strands, strand, last)) continue;
-      const Vec first = strand->stations.front().at, end = last ? strand->stations.back().at : first;
-      const float length = glm::distance(first, strand->stations.back().at);
-      float least = 0.35f * length;
-      Vec to = end;
-      for (const Grip& grip : grips)
-        if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, to = grip.PlaceFor(end, length);
-      MoveEnd(WayOf(*strand), last, to);
-    }
-}
-
-// Takes the rows of broad muscles to the areas beside their ends, of those that are longer than that.
-void LandRows(Flesh& flesh, const std::vector<Grip>& grips, float longer) {
-  constexpr float Close = 0.8f;
-  for (Layer* layer : flesh.Layers())
-    for (std::vector<Vec>& row : layer->rows)
-      for (const bool last : {false, true}) {
-        const Vec end = last ? row.back() : row.front();
-        float least = Close;
-        Vec to = end;
-        for (const Grip& grip : grips)
-          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least && glm::distance(grip.line.front(), grip.line.back()) >= longer) least = glm::distance(at, end), to = at;
-        MoveEnd(WayOf(row), last, to);
-      }
 }
 
 // Finds courses on which every muscle keeps its middle.
@@ -184,12 +131,21 @@ private:
     std::vector<Way> rows;
     std::vector<std::vector<float>> halves;    // thickness at each place
     std::vector<std::vector<Vec>> from, by{};  // where it was meant to be, and how far it has moved
+    std::vector<std::vector<bool>> onBone{};
 
     void Move(const Around& around, bool smooth) {
       // The ends stay on their bones.
       for (size_t r = 0; r < rows.size(); ++r)
         for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * StrongestPush(r, i, around);
-      if (!smooth) return;
+      if (smooth) Smoothen();
+      // Whatever pushes, the skin keeps its fat.
+      for (size_t r = 0; r < rows.size(); ++r)
+        for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+          const Vec at = from[r][i] + by[r][i];
+          by[r][i] -= SkinNormal(at) * std::max(Outline()(at) + around.own->Lid(at, halves[r][i]) + 0.7f * halves[r][i], 0.f);
+        }
+    }
+    void Smoothen() {
       const auto rough = by;
       for (size_t r = 0; r < rows.size(); ++r)
         for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
@@ -199,10 +155,10 @@ private:
     }
     // Of a strand halfway to the next places as well: a thin layer may cross there.
     Vec StrongestPush(size_t r, size_t i, const Around& around) const {
-      if (rows.size() > 1) return Push(*rows[r][i], halves[r][i], around, around.own->flesh.Cover() == 0);
+      if (rows.size() > 1) return Push(*rows[r][i], halves[r][i], around, around.own->flesh.Cover() == 0, onBone[r][i]);
       Vec strongest(0);
       for (const size_t next : {i, std::max(i - 1, size_t(1)), std::min(i + 1, rows[r].size() - 2)}) {
-        const Vec push = Push(glm::mix(*rows[r][i], *rows[r][next], 0.5f), Mix(halves[r][i], halves[r][next], 0.5f), around, false);
+        const Vec push = Push(glm::mix(*rows[r][i], *rows[r][next], 0.5f), Mix(halves[r][i], halves[r][next], 0.5f), around, false, onBone[r][i]);
         if (glm::length(push) > glm::length(strongest)) strongest = push;
       }
       return strongest;
@@ -236,70 +192,63 @@ private:
     _around[i].own = _muscles[i];
     const Box box = _muscles[i]->solid.Node()->Bounds().Grown(0.5f);
     for (const Muscle* other : _muscles)
-      if (other != _muscles[i] && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back(other);
-    for (const Bone& bone : Bones())
-      if (Touch(box, bone.box)) _around[i].bones.push_back(&bone);
+      if (other != _muscles[i] && !AreOne(other->id, _muscles[i]->id) && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back(other);
+    _around[i].bones = Walls(*_muscles[i]);
+    for (Course& course : _courses[i])
+      for (size_t r = 0; r < course.rows.size(); ++r) {
+        std::vector<bool>& onBone = course.onBone.emplace_back();
+        for (size_t c = 0; c < course.rows[r].size(); ++c) onBone.push_back(LiesOnBone(*course.rows[r][c], course.halves[r][c], _around[i].bones));
+      }
   }
 
-  // How far a place has to move so that its neighbours keep their middle, the bones theirs, and the skin its fat.
-  static Vec Push(Vec p, float half, const Around& around, bool isOutermost) {
-    constexpr float MostShare = 0.4f;
+  static bool LiesOnBone(Vec at, float half, const std::vector<const Bone*>& bones) {
+    return std::ranges::any_of(bones, [&](const Bone* bone) { return IsNear(bone->box, at, half + 0.25f) && bone->solid(at) < half + 0.25f; });
+  }
+
+  // How far a place has to move so that its neighbours keep their room and the bones theirs.
+  static Vec Push(Vec p, float half, const Around& around, bool isOutermost, bool isOnBone) {
+    constexpr float Kept = 0.75f;  // of its thickness
+    const float onBone = half < Tendon ? half + 0.02f : std::min(0.6f * half, 0.45f) + 0.03f;
     Vec push(0);
     const auto leave = [&](Vec way, float lack) { push += way * std::min(lack, 0.5f); };
     for (const Muscle* other : around.muscles) {
-      if (!IsNear(other->solid.Node()->Bounds(), p, 0.1f)) continue;
+      if (!IsNear(other->solid.Node()->Bounds(), p, 1.f)) continue;
       const Depth depth = other->solid.Node()->DepthAt(p);
-      if (const float lack = (depth.Share() - MostShare) * depth.half; lack > 0) leave(WayOut(other->solid, p), lack);
+      if (isOnBone && half < Tendon && depth.half > 2 * half) continue;  // bellies make way for a tendon in its groove
+      if (const float lack = Kept * half - depth.distance; lack > 0) leave(WayOut(other->solid, p), lack);
     }
+    if (isOnBone) push *= 0.4f;  // it stays there while others make way
     for (const Bone* bone : around.bones)
       if (IsNear(bone->box, p, 0.5f))
-        if (const float lack = std::min(0.6f * half, 0.45f) + 0.03f - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
-    const float out = Outline()(p) + around.own->Lid(p) + 0.7f * half;
-    return out > 0 ? push - SkinNormal(p) * out : push;
+        if (const float lack = onBone - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
+    return push;
   }
 
+  static constexpr float Tendon = 0.35f;  // thinner than that
   std::vector<Muscle*> _muscles;
   std::vector<std::vector<Course>> _courses;  // of each muscle
   std::vector<Around> _around;
 };
 
-// Painted as tendon all along.
-class Sinewy : public FieldNode {
-public:
-  explicit Sinewy(FieldPtr inner) : _inner(std::move(inner)) {}
-  float At(Vec p) const override { return _inner->At(p); }
-  Depth DepthAt(Vec p) const override { return _inner->DepthAt(p); }
-  Box Bounds() const override { return _inner->Bounds(); }
-  Grain GrainAt(Vec p) const override { return {0, _inner->GrainAt(p).across, _inner->GrainAt(p).length}; }
-  float Thinnest() const override { return _inner->Thinnest(); }
-
-private:
-  FieldPtr _inner;
-};
-
-// Places along the line of an area, a few centimetres apart.
+// Places along the line of an area, about a centimetre apart.
 std::vector<Vec> PlacesOn(const Grip& grip) {
-  constexpr float Apart = 2.5f;
   float length = 0;
   for (size_t i = 0; i + 1 < grip.line.size(); ++i) length += glm::distance(grip.line[i], grip.line[i + 1]);
-  const int count = 1 + int(length / Apart);
+  const int count = 1 + int(length);
   std::vector<Vec> places;
   for (int i = 0; i < count; ++i) places.push_back(CurveAt(grip.line, (float(i) + 0.5f) / float(count)));
   return places;
 }
 
-constexpr float SlipHalf = 0.15f;  // half a slip's thickness
+constexpr float SlipHalf = 0.15f;  // half a slip's thickness on the bone
 
-// From a place on a bone around the bones into the body that passes by; none where it is there, or too far away.
+// From a place on a bone around the bones into the body that passes by.
 std::vector<Vec> WayInto(const Field& body, Vec from, Vec out) {
-  constexpr float Touching = 0.12f, Shortest = 0.2f, Longest = 3.5f;
-  if (body(from) < Touching || body(from) > Longest) return {};
   Vec to = from;
   for (int i = 0; i < 40 && body.Node()->DepthAt(to).Share() < 0.85f; ++i) {
     const Depth depth = body.Node()->DepthAt(to);
     to -= WayOut(body, to) * std::clamp(depth.distance + 0.9f * depth.half, 0.03f, 0.5f);
   }
-  if (glm::distance(from, to) < Shortest) return {};
   std::vector<Vec> way;
   for (int i = 0; i <= 4; ++i) way.push_back(glm::mix(from, to, 0.25f * float(i)));
   for (int round = 0; round < 8; ++round)
@@ -310,58 +259,45 @@ std::vector<Vec> WayInto(const Field& body, Vec from, Vec out) {
   return way;
 }
 
-// Narrow and thin where it ends in the muscle, so that it does not come out on its other side.
-Field Slip(const std::vector<Vec>& way, const Grip& grip, float half) {
+// As broad as the area at the bone, and no thicker than the muscle where it ends in it.
+Field Slip(const std::vector<Vec>& way, const Grip& grip, float thickness) {
   const Vec line = grip.line.back() - grip.line.front(), side = glm::length(line) > 0.3f ? line : glm::cross(grip.out, way.back() - way.front());
-  const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f);
+  const float width = std::clamp(0.4f * glm::length(line), 0.22f, 0.7f), inside = std::clamp(0.6f * thickness, 0.08f, 0.45f);
   std::vector<Station> stations;
-  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, 0.2f, 0.25f * float(i)), Mix(std::min(SlipHalf, 1.8f * half), half, 0.25f * float(i))});
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(width, std::max(inside, 0.2f), 0.25f * float(i)), Mix(std::min(SlipHalf, 2 * inside), inside, 0.25f * float(i))});
   return Sweep(stations, {.side = side});
 }
 
+// One to every area that the muscle does not touch, from where it passes nearest by; none where that is too far away.
 Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
+  constexpr float Touching = 0.15f, Longest = 3.5f;
   std::vector<Field> slips;
-  const auto add = [&](const Field& slip) { slips.push_back(Field(std::make_shared<Sinewy>(slip.Node()))); };
   for (const Grip& grip : grips) {
-    // Side by side they are one sheet.
-    std::vector<std::vector<Vec>> rows;
-    const auto finish = [&] {
-      if (rows.size() > 1) add(Sheet(rows, {.thickness = 2 * SlipHalf, .edge = 0.8f}));
-      if (rows.size() == 1) add(Slip(rows[0], grip, std::min(SlipHalf, std::max(0.5f * body.Node()->DepthAt(rows[0].back()).half, 0.08f))));
-      rows.clear();
-    };
-    for (Vec from : PlacesOn(grip)) {
-      if (const auto way = WayInto(body, from, grip.out); !way.empty()) rows.push_back(way);
-      else finish();
-    }
-    finish();
+    const std::vector<Vec> places = PlacesOn(grip);
+    const Vec from = *std::ranges::min_element(places, {}, [&](Vec place) { return body(place); });
+    if (body(from) < Touching || body(from) > Longest) continue;
+    const std::vector<Vec> way = WayInto(body, from, grip.out);
+    slips.push_back(Slip(way, grip, body.Node()->DepthAt(way.back()).half));
   }
   return slips.empty() ? Field() : JoinAll(slips, 0.05f);
 }
 
 void Arrange() {
   std::vector<Muscle*> all;
-  std::vector<std::vector<Grip>> grips(Muscles().size());
-  std::vector<const std::string*> ids;
-  for (auto& [id, muscle] : Muscles()) all.push_back(&muscle), ids.push_back(&id);
+  for (auto& [id, muscle] : Muscles()) all.push_back(&muscle);
   InParallel(int(all.size()), [&](int from, int to) {
     for (size_t i = size_t(from); i < size_t(to); ++i) {
       Muscle& muscle = *all[i];
-      muscle.flesh = muscle.model(), grips[i] = GripsOf(*ids[i]);
-      for (Strand* strand : muscle.flesh.Strands()) strand->stations = Finer(strand->stations, 2.5f);
-      Land(muscle.flesh, grips[i]);
-      LandRows(muscle.flesh, grips[i], 0);
-      for (Layer* layer : muscle.flesh.Layers()) layer->rows = Finer(layer->rows, 2.5f);
-      LandRows(muscle.flesh, grips[i], 4);  // the rows between find their own places on a long border, not on single spines
-      Join(muscle.flesh);
+      muscle.flesh = muscle.model();
+      Land(muscle.flesh, GripsOf(muscle.id));
       muscle.solid = muscle.flesh.Solid();
     }
   });
   Guide(all).Lead();
-  for (size_t i = 0; i < all.size(); ++i) {
-    Join(all[i]->flesh);  // their bellies may have moved
-    all[i]->solid = all[i]->flesh.Solid();
-    all[i]->slips = SlipsOf(all[i]->solid, grips[i]);
+  for (Muscle* muscle : all) {
+    Join(muscle->flesh);  // their bellies may have moved
+    muscle->solid = muscle->flesh.Solid();
+    muscle->slips = SlipsOf(muscle->solid, GripsOf(muscle->id));
   }
 }
 
@@ -375,14 +311,16 @@ public:
   };
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
+  std::shared_ptr<const Softened> Soften() const {
+    return std::make_shared<Softened>([this](Vec p) { return Divided(p); }, _own->Bounds());
+  }
+
   float At(Vec p) const override {
-    const float body = Left(p);
+    const float body = Body(p);
     if (!_slips) return body;
     float slip = _slips->At(p);
     if (slip > body + Melting || slip > 0.5f) return std::min(body, slip);
-    for (const Neighbour& n : _neighbours)
-      if (n.isBone && IsNear(n.box, p, Reach)) slip = std::max(slip, -Sunk - n.field->At(p));
-    return -SmoothMax(-body, -slip, Melting);
+    return -SmoothMax(-body, -OutOfBones(slip, p), Melting);
   }
   Box Bounds() const override {
     Box box = _own->Bounds();
@@ -394,43 +332,67 @@ public:
       const auto near = field->Near(centre, radius, far);
       return near ? near : field;
     };
-    std::vector<Neighbour> near;
+    auto near = std::make_shared<Among>(*this);
+    near->_neighbours.clear();
     for (const Neighbour& n : _neighbours)
-      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near.push_back({simpler(n.field, Reach), n.box, n.isBone});
-    const bool hasSlips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f;
-    return std::make_shared<Among>(_muscle, simpler(_own, reach + 0.6f), hasSlips ? simpler(_slips, reach + 0.6f) : nullptr, std::move(near));
+      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.isBone});
+    near->_own = simpler(_own, reach + 0.6f);
+    near->_slips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f ? simpler(_slips, reach + 0.6f) : nullptr;
+    return near;
   }
-  Grain GrainAt(Vec p) const override { return _slips && _slips->At(p) < Left(p) ? _slips->GrainAt(p) : _own->GrainAt(p); }
+  // A slip is tendon at the bone, and looks like the muscle where it comes into it.
+  Grain GrainAt(Vec p) const override {
+    Grain own = _own->GrainAt(p);
+    if (!_slips || _slips->At(p) > Body(p)) return own;
+    own.along = Mix(own.along < 0.5f ? 0.f : 1.f, own.along, Smooth(0.3f, 0.9f, _slips->GrainAt(p).along));
+    return own;
+  }
   float Thinnest() const override { return std::min(0.75f * _own->Thinnest(), Thread); }
 
 private:
-  // What the neighbours leave of the muscle itself.
-  float Left(Vec p) const {
+  // The muscle itself: its flesh is soft, but loses little by that; its tendons are too thin for it.
+  float Body(Vec p) const {
+    constexpr float Thin = 0.3f, Thick = 0.6f, Most = 0.12f;
+    const Depth own = _own->DepthAt(p);
+    if (own.distance > 0.5f) return own.distance;
+    const float divided = Divided(p), softness = Smooth(Thin, Thick, own.half);
+    const float body = softness > 0 ? Mix(divided, std::min(OutOfBones(_muscle.soft->At(p), p), divided + Most), softness) : divided;
+    // Whatever comes, a thread along its middle stays.
+    const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
+    return std::min(body, std::max(thread, Outline()(p) + 0.03f));
+  }
+  float OutOfBones(float distance, Vec p) const {
+    for (const Neighbour& n : _neighbours)
+      if (n.isBone && IsNear(n.box, p, Reach)) distance = std::max(distance, -Sunk - n.field->At(p));
+    return distance;
+  }
+  // What the neighbours leave of it.
+  float Divided(Vec p) const {
     const Depth own = _own->DepthAt(p);
     if (own.distance > 0.5f) return own.distance;
     const float soft = std::min(0.3f, 0.5f * own.half);
-    float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p), 0.5f * soft);
+    float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p, own.half), 0.5f * soft);
     for (const Neighbour& n : _neighbours) {
       if (!IsNear(n.box, p, Reach)) continue;
       if (n.isBone) {
         left = std::max(left, -Sunk - n.field->At(p));
         continue;
       }
-      // The border lies where both are equally deep in themselves.
+      // The border lies where both are equally deep in themselves; but a thin tendon lies in a groove of a thick belly.
       const Depth other = n.field->DepthAt(p);
-      const float border = (other.Share() - own.Share()) * own.half * other.half / (own.half + other.half) + Gap;
+      const float ours = other.half * other.half, theirs = own.half * own.half;
+      const float even = 2 * (other.Share() * theirs - own.Share() * ours) / (ours + theirs) * own.half * other.half / (own.half + other.half);
+      const float border = std::min(even, -other.distance) + Gap;
       if (border > left - soft) left = SmoothMax(left, border, soft);
     }
-    // Whatever comes, a thread along its middle stays.
-    const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
-    return std::min(left, std::max(thread, Outline()(p) + 0.1f));
+    return left;
   }
 
   static constexpr float Thread = 0.26f;  // its thickness
   static constexpr float Gap = 0.03f;    // between two muscles
   static constexpr float Sunk = 0.04f;   // into the bones, so that nothing shines through between
-  static constexpr float Reach = 0.25f;  // what is farther away does not matter
-  static constexpr float Melting = 0.15f;  // of the slips into the muscle
+  static constexpr float Reach = 0.35f;  // what is farther away does not matter
+  static constexpr float Melting = 0.3f;  // of the slips into the muscle
   const Muscle& _muscle;
   FieldPtr _own, _slips;
   std::vector<Neighbour> _neighbours;
@@ -443,6 +405,8 @@ const Field& Outline() {
   return outline;
 }
 
+float FatAbove(float half) { return Mix(0.08f, FatLayer, Smooth(0.15f, 0.6f, half)); }
+
 Vec SkinNormal(Vec p) {
   const Vec out = Slope(Outline(), p, 0.2f);
   const float l = glm::length(out);
@@ -454,18 +418,21 @@ Field HeldToBones(const std::string& id, const Field& muscle) {
   return slips ? muscle.Join(slips, 0.1f) : muscle;
 }
 
-void AddToArrangement(const std::string& id, std::function<Flesh()> model) { Muscles()[id].model = std::move(model); }
+void AddToArrangement(const std::string& id, std::function<Flesh()> model) {
+  Muscle& muscle = Muscles()[id];
+  muscle.id = id, muscle.model = std::move(model);
+}
 
 static Field AmongNeighbours(const std::string& id, const std::vector<Field>& vessels) {
   static std::once_flag once;
   std::call_once(once, Arrange);
-  const Muscle& own = Muscles().at(id);
+  Muscle& own = Muscles().at(id);
   const Box box = own.solid.Node()->Bounds().Grown(0.5f);
   std::vector<Among::Neighbour> neighbours;
   for (const auto& [other, muscle] : Muscles())
-    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
-  for (const Bone& bone : Bones())
-    if (Touch(box, bone.box)) neighbours.push_back({bone.solid.Node(), bone.box, true});
+    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(other, id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
+  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, true});
+  std::call_once(own.softening, [&] { own.soft = Among(own, own.solid.Node(), own.slips.Node(), neighbours).Soften(); });
   for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }

@@ -45,7 +45,7 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
-    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer(k.at) : FatLayer)), k.width, depth});
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer(k.at) : FatAbove(depth))), k.width, depth});
     const float swollen = (lie == Lie::Covered ? 0.4f : 1.f) * swelling * Smooth(0.35f, 1.0f, depth);
     stations.back().width += swollen, stations.back().depth += swollen;
   }
@@ -142,6 +142,15 @@ Painter LongMusclePainter(std::function<float(Vec)> reached) {
     const float tendon = Smooth(-1.5f, 1.5f, reached(p) + 0.8f * Clouds(p / 0.7f, 2, 12));
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
+  };
+}
+
+Painter TwoBelliedPainter(float from, float to) {
+  return [flesh = MusclePainter(0.04f, 0.04f), sinew = PainterFor("tendon"), from, to](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Soft = 0.02f;
+    const float along = body.GrainAt(p).along;
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, Smooth(from - Soft, from + Soft, along) * Smooth(to + Soft, to - Soft, along)), a.height};
   };
 }
 

@@ -40,6 +40,8 @@ Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
 Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached);
+// A muscle of two bellies, with a tendon between these shares of its length.
+Painter TwoBelliedPainter(float from, float to);
 
 // The place `depth` below the skin that is seen at x and y from the front.
 Vec FromFront(Vec2 at, float depth);

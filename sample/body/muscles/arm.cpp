@@ -30,12 +30,13 @@ void AddShoulder(ShapeList& list) {
 }
 
 void AddUpperArm(ShapeList& list) {
-  AddMuscle(list, "m. biceps brachii", 460, [] {
-    return Belly({{{18.9f, 141.9f, -1.2f}, 0.25f}, {{19.4f, 138.0f, -0.7f}, 0.28f}, {{19.9f, 132.4f, -0.2f}, 0.5f, 0.4f}, {{20.9f, 124.0f, 1.9f}, 1.9f, 1.4f}, {{21.7f, 116.8f, 1.1f}, 1.7f, 1.3f}, {{22.7f, 111.2f, -0.2f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.0f}, 0.45f, 0.4f}, {{18.1f, 131.0f, -0.2f}, 0.5f, 0.45f}, {{19.1f, 126.0f, 1.1f}, 1.4f, 1.1f}, {{19.9f, 121.5f, 1.4f}, 1.6f, 1.3f}, {{21.3f, 115.8f, 0.6f}, 1.1f, 0.8f}, {{22.6f, 111.2f, -0.3f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep), 0.25f);
-  }, 0.27f, 0.16f);
+  AddMuscle(list, "m. biceps brachii", 560, [] {
+    // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove.
+    return Belly({{{15.3f, 142.6f, -3.4f}, 0.25f}, {{16.5f, 143.2f, -2.7f}, 0.25f}, {{18.0f, 142.9f, -1.7f}, 0.25f}, {{19.1f, 141.8f, -1.2f}, 0.25f}, {{19.4f, 140.4f, -0.85f}, 0.25f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {{21.7f, 116.8f, 0.9f}, 1.6f, 1.0f}, {{22.7f, 111.2f, -0.1f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep, 0.15f)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
+  }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 160, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 280, [] { return Belly({{{20.9f, 127.0f, -1.7f}, 1.5f, 0.5f}, {{21.7f, 119.5f, -1.1f}, 2.6f, 1.3f}, {{22.1f, 112.5f, -0.7f}, 2.0f, 0.9f}, {{21.7f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. brachialis", 320, [] { return Belly({{{20.7f, 126.4f, -1.3f}, 1.1f, 0.4f}, {{21.0f, 121.5f, -0.7f}, 2.0f, 0.75f}, {{21.7f, 116.0f, -1.0f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 560, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
@@ -96,12 +97,12 @@ void AddHand(ShapeList& list) {
   AddMuscle(list, "m. adductor pollicis", 160, [] { return Broad({{InHand(0.3f, -3.3f, 0.75f), InHand(2.4f, -5.0f, 1.05f), InHand(4.2f, -6.3f, 1.15f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
   small("m. abductor digiti minimi manus", 140, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
   small("m. flexor digiti minimi brevis manus", 110, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
-  AddMuscle(list, "mm. lumbricales manus", 280, [] {
+  AddMuscle(list, "mm. lumbricales manus", 360, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
       const Vec front = HandAxes()[2], out = HandAxes()[0];
-      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 0.85f + out * 0.35f, 0.14f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.5f, 0.27f}, {j[1] + front * 0.4f + out * 0.75f, 0.13f}}, Lie::Deep));
+      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 0.85f + out * 0.4f, 0.18f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.55f, 0.29f}, {j[1] + front * 0.4f + out * 0.8f, 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.08f, 0.2f).Loose();

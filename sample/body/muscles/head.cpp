@@ -110,13 +110,16 @@ void AddNeck(ShapeList& list) {
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);
   };
-  deep("m. digastricus", 160, {{{5.0f, 160.0f, -1.9f}, 0.3f}, {{4.2f, 156.0f, 0.9f}, 0.4f}, {{2.6f, 153.2f, 3.6f}, 0.14f}, {{1.6f, 152.9f, 5.8f}, 0.5f, 0.3f}, {{0.7f, 152.9f, 7.6f}, 0.35f, 0.2f}});
+  const auto twoBellied = [&](const char* id, size_t triangles, std::vector<Knot> knots, float from, float to) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to));
+  };
+  twoBellied("m. digastricus", 220, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.4f, 158.0f, -0.6f}, 0.5f}, {{4.0f, 155.6f, 1.2f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.7f, 6.0f}, 0.55f, 0.32f}, {{0.8f, 152.6f, 7.4f}, 0.4f, 0.2f}}, 0.52f, 0.72f);
   deep("m. stylohyoideus", 90, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
   AddMuscle(list, "m. mylohyoideus", 130, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 80, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
-  deep("m. sternohyoideus", 110, {{{1.6f, 141.6f, 2.6f}, 0.8f, 0.15f}, {{1.3f, 147.4f, 4.2f}, 0.8f, 0.22f}, {{0.7f, 152.2f, 4.8f}, 0.5f, 0.15f}});
-  deep("m. omohyoideus", 140, {{{12.9f, 143.4f, -5.2f}, 0.4f, 0.2f}, {{8.0f, 145.2f, -0.6f}, 0.5f, 0.25f}, {{4.4f, 146.6f, 3.0f}, 0.22f, 0.12f}, {{2.4f, 150.0f, 4.3f}, 0.42f, 0.18f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}});
-  deep("m. sternothyroideus", 100, {{{1.0f, 140.6f, 2.8f}, 0.7f, 0.12f}, {{1.2f, 145.6f, 3.4f}, 0.7f, 0.18f}, {{1.4f, 149.5f, 4.0f}, 0.5f, 0.12f}});
+  deep("m. sternohyoideus", 130, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.1f, 149.2f, 3.9f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.2f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
+  twoBellied("m. omohyoideus", 220, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.6f, 0.6f}, 0.42f, 0.24f}, {{4.7f, 146.1f, 2.2f}, 0.2f, 0.14f}, {{3.7f, 147.0f, 3.1f}, 0.2f, 0.14f}, {{2.7f, 149.2f, 3.9f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  deep("m. sternothyroideus", 120, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
   deep("m. thyrohyoideus", 80, {{{1.3f, 149.6f, 4.1f}, 0.5f, 0.12f}, {{1.2f, 151.1f, 4.3f}, 0.55f, 0.16f}, {{1.1f, 152.4f, 4.3f}, 0.45f, 0.1f}});
   deep("m. scalenus anterior", 110, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.4f, 148.4f, 0.4f}, 0.65f, 0.5f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
   deep("m. scalenus medius", 130, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.8f, 149.6f, -0.8f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);

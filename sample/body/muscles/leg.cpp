@@ -10,9 +10,9 @@ using namespace mark;
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 520, [] {
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, {16.4f, 87.0f, -1.6f}},
-                  {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, {15.9f, 82.5f, -2.4f}},
-                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.0f, 84.5f, -8.0f}, {14.9f, 78.8f, -3.2f}},
-                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {9.9f, 81.6f, -8.2f}, {13.9f, 76.4f, -3.6f}}}, 3.0f, 2.0f);
+                  {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, {15.6f, 84.6f, -2.6f}},
+                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.0f, 84.8f, -7.6f}, {14.1f, 82.8f, -2.9f}},
+                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {9.9f, 82.0f, -7.6f}, {13.5f, 80.4f, -2.3f}}}, 3.0f, 2.0f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 340, [] {
     return Broad({{{13.4f, 101.8f, 3.6f}, {15.0f, 97.6f, 2.4f}, {15.2f, 92.6f, -0.4f}}, {{14.2f, 105.0f, -1.0f}, {15.6f, 98.4f, -1.4f}, {15.3f, 92.8f, -1.1f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.1f, 93.0f, -1.9f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {14.8f, 92.8f, -2.8f}}}, 2.0f);
@@ -55,9 +55,16 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. vastus intermedius", 260, [] {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {{8.6f, 53.4f, 4.6f}, 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
-  AddMuscle(list, "m. pectineus", 160, [] { return Belly({{{4.0f, 91.8f, 5.7f}, 1.2f, 0.4f}, {{6.6f, 88.8f, 5.0f}, 1.6f, 0.9f}, {{9.4f, 85.8f, 2.4f}, 1.5f, 0.7f}, {{11.9f, 83.6f, -0.9f}, 1.3f, 0.25f}}, Lie::Deep); }, 0.03f, 0.1f);
-  AddMuscle(list, "m. adductor longus", 200, [] { return Belly({{{2.4f, 89.8f, 6.0f}, 0.5f}, {{4.6f, 83.5f, 6.0f}, 1.6f, 1.0f}, {{7.2f, 76.5f, 4.2f}, 2.2f, 1.0f}, {{10.9f, 70.5f, 0.2f}, 2.2f, 0.3f}}, Lie::Deep); }, 0.1f, 0.06f);
-  AddMuscle(list, "m. adductor brevis", 140, [] { return Belly({{{2.3f, 88.6f, 5.0f}, 0.6f}, {{6.2f, 84.2f, 3.4f}, 1.5f, 0.8f}, {{11.8f, 79.4f, -0.6f}, 1.9f, 0.3f}}, Lie::Deep); }, 0.05f, 0.06f);
+  // Fans from the pubic bone to the rough line.
+  AddMuscle(list, "m. pectineus", 160, [] {
+    return Broad({{{5.7f, 93.4f, 4.7f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.3f, 82.0f, -1.9f}}, {{3.8f, 91.8f, 5.7f}, {6.1f, 87.6f, 5.2f}, {9.2f, 83.6f, 2.2f}, {12.3f, 80.8f, -1.8f}}}, 1.6f);
+  }, 0.03f, 0.1f);
+  AddMuscle(list, "m. adductor longus", 220, [] {
+    return Broad({{{2.3f, 90.0f, 5.9f}, {5.6f, 83.8f, 5.4f}, {9.0f, 77.6f, 2.6f}, {11.5f, 73.0f, -0.8f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.8f}, {8.3f, 75.5f, 3.2f}, {11.1f, 70.0f, -0.8f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.4f, 73.0f, 3.0f}, {10.6f, 66.5f, -0.7f}}}, 1.9f);
+  }, 0.1f, 0.06f);
+  AddMuscle(list, "m. adductor brevis", 160, [] {
+    return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 1.5f);
+  }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 340, [] {
     return Belly({{{5.2f, 86.0f, -1.6f}, 1.6f, 0.8f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {{4.6f, 53.0f, -0.8f}, 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
@@ -81,8 +88,13 @@ void AddLowerLeg(ShapeList& list) {
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {9.0f, 7.8f, 1.6f}, {9.7f, 5.7f, 2.6f}, {10.0f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
-  AddMuscle(list, "m. fibularis longus", 280, [] { return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{11.6f, 19.0f, -4.2f}, 0.45f, 0.25f}, {{11.2f, 12.0f, -5.0f}, 0.3f, 0.2f}, {{10.8f, 6.8f, -5.1f}, 0.28f}, {{11.3f, 3.4f, -1.9f}, 0.25f}, {{9.6f, 2.0f, 1.2f}, 0.22f}}); }, 0.03f, 0.5f);
-  AddMuscle(list, "m. fibularis brevis", 200, [] { return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.4f, 20.5f, -4.0f}, 0.8f, 0.4f}, {{11.1f, 12.5f, -4.7f}, 0.5f, 0.35f}, {{10.9f, 5.9f, -4.7f}, 0.25f}, {{12.2f, 3.0f, 0.6f}, 0.25f}}, Lie::Deep); }, 0.03f, 0.4f);
+  // Behind the ankle, around the cuboid bone and across the sole.
+  AddMuscle(list, "m. fibularis longus", 340, [] {
+    return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{10.9f, 1.9f, 0.1f}, 0.22f}, {{9.8f, 1.9f, 0.8f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
+  AddMuscle(list, "m. fibularis brevis", 240, [] {
+    return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {{10.6f, 12.2f, -4.72f}, 0.22f}, {{10.75f, 8.4f, -5.2f}, 0.22f}, {{10.85f, 6.4f, -4.75f}, 0.22f}, {{10.95f, 5.0f, -3.3f}, 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 520, [] {
     return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.6f, 25.5f, -5.8f}, 1.0f, 0.25f}})
         .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 26.5f, -5.8f}, 1.0f, 0.25f}}), 0.25f);
@@ -91,9 +103,18 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
   AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{8.6f, 42.5f, -4.9f}, 0.25f, 0.14f}, {{6.2f, 30.0f, -4.9f}, 0.2f, 0.12f}, {{6.8f, 11.0f, -6.2f}, 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
-  AddMuscle(list, "m. tibialis posterior", 240, [] { return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.1f, 10.5f, -4.2f}, 0.35f}, {{5.2f, 6.6f, -3.9f}, 0.28f}, {{5.1f, 4.4f, -0.5f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.32f);
-  AddMuscle(list, "m. flexor digitorum longus", 500, [] { return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.7f, 8.6f, -4.8f}, 0.28f}, {{6.3f, 4.4f, -2.5f}, 0.25f}, {{7.6f, 2.5f, 0.6f}, 0.5f, 0.2f}}, Lie::Deep, 0).Join(RayTendons(ToeJoints, {{7.4f, 2.7f, 0.2f}}, 4, {0, -0.7f, 0}, 0.16f), 0.1f); }).Painted(LongMusclePainter([](Vec p) { return 15 - p.y; }));
-  AddMuscle(list, "m. flexor hallucis longus", 260, [] { return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.4f, 24.5f, -4.2f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.5f, 6.0f, -5.7f}, 0.28f}, {{6.7f, 3.6f, -2.2f}, 0.25f}, {{7.0f, 2.2f, 3.0f}, 0.25f}, {{6.6f, 1.25f, 8.0f}, 0.25f}, {{6.9f, 0.95f, 14.6f}, 0.25f, 0.12f}}, Lie::Deep); }, 0.02f, 0.55f);
+  // Three tendons pass behind the inner ankle, one behind the other.
+  AddMuscle(list, "m. tibialis posterior", 280, [] {
+    return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.0f, 11.4f, -4.2f}, 0.3f}, {{5.1f, 8.0f, -4.0f}, 0.26f}, {{4.9f, 6.2f, -3.0f}, 0.26f}, {{4.8f, 4.8f, -1.0f}, 0.28f}, {{4.9f, 4.0f, 0.4f}, 0.32f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
+  AddMuscle(list, "m. flexor digitorum longus", 560, [] {
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.6f, 10.8f, -4.7f}, 0.24f}, {{5.2f, 7.8f, -4.6f}, 0.22f}, {{5.1f, 5.4f, -3.7f}, 0.22f}, {{5.5f, 3.7f, -2.3f}, 0.22f}, {{6.3f, 2.4f, -0.6f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
+        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}}, 4, {0, -0.62f, 0}, 0.16f), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
+  // In the sole it crosses above the one before.
+  AddMuscle(list, "m. flexor hallucis longus", 320, [] {
+    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.4f, 24.5f, -4.2f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.6f, 7.4f, -5.9f}, 0.26f}, {{7.0f, 4.8f, -5.3f}, 0.24f}, {{6.5f, 3.4f, -3.0f}, 0.24f}, {{6.6f, 3.0f, -0.8f}, 0.24f}, {{6.7f, 2.5f, 1.4f}, 0.24f}, {{6.4f, 2.0f, 4.2f}, 0.24f}, {{6.4f, 1.3f, 7.6f}, 0.24f}, {{6.6f, 0.95f, 10.2f}, 0.24f, 0.16f}, {{6.8f, 0.9f, 13.8f}, 0.25f, 0.12f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
 void AddFoot(ShapeList& list) {
@@ -108,9 +129,9 @@ void AddFoot(ShapeList& list) {
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
   AddMuscle(list, "m. abductor hallucis", 180, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.3f, 1.7f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 1.5f, 3.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
-  AddMuscle(list, "m. flexor digitorum brevis", 300, [] {
+  AddMuscle(list, "m. flexor digitorum brevis", 400, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 4.0f}, 0.5f, 0.25f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -0.9f, 0}, 0.14f), 0.1f);
+        .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -1.05f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 3.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 160, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);

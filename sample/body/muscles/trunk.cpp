@@ -23,16 +23,16 @@ Vec OnRibs(Vec at) {
 
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 560, [] {
-    // The lower fibres end higher up: the tendon folds in front of the arm.
+    // They come together in a flat tendon.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.9f : 1.2f;
       return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
     };
-    return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 137.6f}, {17.6f, 134.2f, 1.9f}, {19.7f, 130.4f, -0.6f}),
-                  row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.0f}, {17.3f, 133.6f, 2.0f}, {19.6f, 131.2f, -0.6f}),
-                  row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.0f}, {17.0f, 132.8f, 1.9f}, {19.5f, 132.2f, -0.7f}),
-                  row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.4f}, {16.8f, 132.0f, 1.7f}, {19.4f, 133.2f, -0.8f}),
-                  row({1.0f, 126.6f}, {6.4f, 125.4f}, {11.8f, 127.6f}, {16.2f, 131.0f, 1.4f}, {19.3f, 134.0f, -0.9f})},
+    return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 138.4f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
+                  row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
+                  row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
+                  row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
+                  row({1.0f, 126.6f}, {6.4f, 125.4f}, {11.8f, 127.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
@@ -128,7 +128,7 @@ void AddBelly(ShapeList& list) {
     return Paint{glm::mix(a.colour, b.colour, TendonBand(p, 0.45f)), a.height};
   });
   AddMuscle(list, "m. pyramidalis", 80, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
-  // Its tendon is the front of the sheath around the straight muscle, which shimmers through.
+  // Its tendon is the front of the sheath around the straight muscle.
   AddMuscle(list, "m. obliquus externus abdominis", 640, [] {
     Layer wall = Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
                  {{14.4f, 126.8f, 1.8f}, {13.2f, 123.6f, 5.2f}, {11.0f, 121.0f, 8.0f}, {7.4f, 119.6f, 10.0f}, {4.0f, 119.0f, 10.6f}, {0.5f, 118.6f, 10.4f}},
@@ -140,12 +140,10 @@ void AddBelly(ShapeList& list) {
     for (size_t r = 3; r < wall.rows.size(); ++r) wall.rows[r][0] = Below(wall.rows[r][0], 0.95f);  // under latissimus dorsi
     return wall;
   }).Detail(0.16f).Sharp(13).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    const float x = std::abs(p.x), border = RectusBorder(p.y);
-    const float edge = border + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
-    const float band = TendonBand(p, 0.45f), under = Smooth(border, border - 0.8f, x) * Smooth(0.4f, 1.0f, x) * Smooth(91, 95, p.y) * (1 - band);
-    const float tendon = Smooth(edge + 0.5f, edge - 0.5f, x);
+    const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
+    const float tendon = Smooth(edge + 0.5f, edge - 0.5f, std::abs(p.x));
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, glm::mix(b.colour, a.colour, 0.72f * under), tendon), Mix(a.height, 0.6f * b.height + 0.12f * under, tendon)};
+    return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, 0.6f * b.height, tendon)};
   });
   AddMuscle(list, "m. obliquus internus abdominis", 420, [] {
     return Wall({{{9.4f, 107.4f, -9.0f}, {12.4f, 113.6f, -5.4f}, {13.4f, 118.2f, 0.0f}, {11.0f, 121.4f, 6.4f}, {7.6f, 122.6f, 9.2f}, {4.0f, 123.2f, 10.0f}, {0.5f, 123.6f, 10.0f}},
@@ -167,7 +165,7 @@ void AddBelly(ShapeList& list) {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
     return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
   }).Painted(PainterFor("aponeurosis"));
-  AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{6.2f, 118.0f, -7.6f}, 1.6f, 0.4f}, {{5.8f, 111.5f, -6.2f}, 2.0f, 0.8f}, {{7.2f, 104.8f, -6.4f}, 2.5f, 0.5f}}, Lie::Deep); }, 0.05f, 0.05f);
+  AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
   AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   AddMuscle(list, "m. sphincter ani externus", 160, [] { return Sweep({{{0, 84.9f, -2.9f}, 0.3f, 0.8f}, {{1.15f, 84.9f, -4.4f}, 0.55f, 1.1f}, {{0.9f, 85.1f, -6.0f}, 0.5f, 1.0f}, {{0, 85.8f, -7.3f}, 0.3f, 0.7f}}, {.side = {1, 0, 0.3f}}).Symmetric(); }, 0.02f, 0.1f);
@@ -202,8 +200,8 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
   AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
-  // From the spines over the angle of a rib to the place beside it.
-  const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.2f, 0, -0.75f), end}; };
+  // From the spines over the long muscles of the back to a rib beside them.
+  const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.3f, 0, -1.5f), end}; };
   AddMuscle(list, "m. serratus posterior superior", 220, [=] {
     return Flesh(Layer{{toRib({0.3f, 147.6f, -7.5f}, Below({3.2f, 145.6f, -9.6f}, 2.2f), 2, {7.8f, 142.6f, -6.9f}), toRib({0.3f, 144.7f, -8.5f}, Below({3.4f, 142.8f, -11.0f}, 2.2f), 3, {8.6f, 139.8f, -8.3f}),
                   toRib({0.3f, 142.7f, -9.2f}, Below({3.6f, 140.6f, -11.8f}, 2.2f), 4, {9.0f, 137.3f, -9.3f}), toRib({0.3f, 139.9f, -9.8f}, Below({3.6f, 138.0f, -12.0f}, 2.2f), 5, {9.5f, 134.8f, -9.9f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
@@ -215,10 +213,10 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 143.8f, -9.6f}, 1.2f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
-  column("m. iliocostalis", 300, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.2f}, {{7.4f, 118.5f, -10.2f}, 1.4f, 0.8f}, {{7.9f, 128.0f, -11.9f}, 1.1f, 0.5f}, {{6.8f, 138.0f, -10.6f}, 0.8f, 0.4f}, {{4.3f, 146.5f, -6.8f}, 0.5f}, {{3.2f, 150.0f, -3.4f}, 0.3f}});
-  column("m. longissimus", 620, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
+  column("m. iliocostalis", 460, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.1f}, {{7.2f, 118.5f, -10.6f}, 1.4f, 0.75f}, {{8.0f, 124.0f, -11.9f}, 1.25f, 0.6f}, {{8.1f, 129.0f, -12.6f}, 1.1f, 0.5f}, {{7.4f, 134.5f, -12.1f}, 0.8f, 0.4f}, {{6.9f, 138.0f, -11.0f}, 0.6f, 0.3f}, {{6.3f, 140.6f, -9.2f}, 0.4f, 0.2f}});
+  column("m. longissimus", 720, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 180, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
-  column("m. semispinalis capitis", 280, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
+  column("m. semispinalis capitis", 420, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   column("mm. multifidi", 340, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
   AddMuscle(list, "m. rectus capitis posterior major", 80, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
   AddMuscle(list, "m. obliquus capitis inferior", 80, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);

@@ -1,0 +1,152 @@
+#include "body/muscles/Landing.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace sample {
+
+Way WayOf(Strand& strand) {
+  Way way;
+  for (Station& station : strand.stations) way.push_back(&station.at);
+  return way;
+}
+
+Way WayOf(std::vector<Vec>& row) {
+  Way way;
+  for (Vec& at : row) way.push_back(&at);
+  return way;
+}
+
+namespace {
+
+// Moves an end, and no more of what follows than a gentle bend needs: a tendon stays in its groove.
+void MoveEnd(const Way& way, bool last, Vec to) {
+  constexpr float Steepest = 0.4f;
+  const Vec by = to - *(last ? way.back() : way.front());
+  const float followed = glm::length(by) / Steepest;
+  if (followed < 1e-3f) return;
+  std::vector<float> away(way.size(), 0);  // from the end
+  for (size_t i = 1; i < way.size(); ++i) {
+    const size_t at = last ? way.size() - 1 - i : i, before = last ? at + 1 : at - 1;
+    away[at] = away[before] + glm::distance(*way[at], *way[before]);
+  }
+  for (size_t i = 0; i < way.size(); ++i) *way[i] += by * Smooth(followed, 0, away[i]);
+}
+
+// Where a strand begins or ends in another one, as tendons do in their belly: the place there. Strands that end side by
+// side have none.
+std::optional<Vec> JointOf(const std::vector<Strand*>& strands, const Strand* strand, bool last) {
+  constexpr float Beside = 0.7f, TipLength = 1.2f;
+  const Vec end = last ? strand->stations.back().at : strand->stations.front().at;
+  for (const Strand* other : strands) {
+    if (other == strand) continue;
+    std::vector<Vec> way;
+    for (const Station& station : other->stations) way.push_back(station.at);
+    const float tip = std::min(TipLength / glm::distance(way.front(), way.back()), 0.12f);
+    float nearest = 0;
+    for (float t = 0; t <= 1; t += 0.02f)
+      if (glm::distance(CurveAt(way, t), end) < glm::distance(CurveAt(way, nearest), end)) nearest = t;
+    if (glm::distance(CurveAt(way, nearest), end) > Beside) continue;
+    if (nearest > tip && nearest < 1 - tip) return CurveAt(way, nearest);
+    if (last && nearest <= tip) return end;  // the other one comes to meet it
+    if (!last && nearest >= 1 - tip) return CurveAt(way, 1 - tip);
+  }
+  return {};
+}
+
+// The end spreads over a line that it meets crosswise.
+void Spread(Strand& strand, bool last, const Grip& grip) {
+  constexpr float Thin = 0.2f;
+  const size_t count = strand.stations.size();
+  Station& end = strand.stations[last ? count - 1 : 0];
+  const Station& next = strand.stations[last ? count - 2 : 1];
+  const Vec run = glm::normalize(last ? end.at - next.at : next.at - end.at), line = grip.line.back() - grip.line.front();
+  const Vec across = line - run * glm::dot(line, run);
+  float widest = 0;
+  for (const Station& station : strand.stations) widest = std::max(widest, station.width);
+  const float half = std::min(0.45f * glm::length(across), 1.2f * widest);
+  if (half <= end.width) return;
+  const Vec side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
+  float turn = glm::degrees(std::atan2(glm::dot(across, glm::cross(run, side)), glm::dot(across, side)));
+  while (turn - next.turn > 90) turn -= 180;
+  while (turn - next.turn < -90) turn += 180;
+  end.width = half, end.depth = std::min(end.depth > 0 ? end.depth : end.width, Thin), end.turn = turn;
+}
+
+bool IsTendon(const Strand& strand) {
+  return std::ranges::all_of(strand.stations, [](const Station& station) { return station.width < 0.35f; });
+}
+
+void LandStrand(Strand& strand, bool last, const std::vector<Grip>& grips) {
+  const Vec first = strand.stations.front().at, end = last ? strand.stations.back().at : first;
+  const float length = glm::distance(first, strand.stations.back().at);
+  float least = 0.35f * length;
+  const Grip* nearest = nullptr;
+  for (const Grip& grip : grips)
+    if (const float away = glm::distance(grip.NearestTo(end), end); grip.isInsertion == last && away < least) least = away, nearest = &grip;
+  if (!nearest) return;
+  MoveEnd(WayOf(strand), last, nearest->PlaceFor(end, length));
+  Spread(strand, last, *nearest);
+}
+
+// Where it holds on to a long line beside its way, its flesh lies on the bone.
+void LieAlong(Strand& strand, const std::vector<Grip>& grips) {
+  constexpr float Long = 4, Beside = 3, Tip = 0.3f;
+  const size_t count = strand.stations.size();
+  std::vector<Vec> by(count, Vec(0));
+  for (size_t i = 1; i + 1 < count; ++i) {
+    const Vec at = strand.stations[i].at;
+    float lines = 0;
+    for (const Grip& grip : grips) {
+      const Vec on = grip.NearestTo(at), front = grip.line.front(), back = grip.line.back();
+      const float away = glm::distance(at, on), wanted = 0.7f * strand.stations[i].depth;
+      if (glm::distance(front, back) < Long || std::min(glm::distance(on, front), glm::distance(on, back)) < Tip || away > Beside || away < wanted) continue;
+      by[i] += on + glm::normalize(at - on + 0.5f * away * grip.out) * wanted - at;
+      lines += 1;
+    }
+    if (lines > 0) by[i] /= lines;
+  }
+  for (size_t i = 1; i + 1 < count; ++i) strand.stations[i].at += 0.25f * by[i - 1] + 0.5f * by[i] + 0.25f * by[i + 1];
+}
+
+// Takes the rows of broad muscles to the areas beside their ends, of those that are longer than that.
+void LandRows(Flesh& flesh, const std::vector<Grip>& grips, float longer) {
+  for (Layer* layer : flesh.Layers())
+    for (std::vector<Vec>& row : layer->rows)
+      for (const bool last : {false, true}) {
+        const Vec end = last ? row.back() : row.front();
+        float least = std::clamp(0.12f * glm::distance(row.front(), row.back()), 0.8f, 2.f);
+        Vec to = end;
+        for (const Grip& grip : grips)
+          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least && glm::distance(grip.line.front(), grip.line.back()) >= longer) least = glm::distance(at, end), to = at;
+        MoveEnd(WayOf(row), last, to);
+      }
+}
+
+}  // namespace
+
+void Join(Flesh& flesh) {
+  const auto strands = flesh.Strands();
+  for (Strand* strand : strands)
+    for (const bool last : {false, true})
+      if (const auto joint = JointOf(strands, strand, last)) MoveEnd(WayOf(*strand), last, *joint);
+}
+
+void Land(Flesh& flesh, const std::vector<Grip>& grips) {
+  // The places that are led around others. Thin tendons bend more sharply.
+  constexpr float Apart = 2.5f, TendonApart = 0.8f;
+  const auto strands = flesh.Strands();
+  for (Strand* strand : strands) strand->stations = Finer(strand->stations, IsTendon(*strand) ? TendonApart : Apart);
+  for (Strand* strand : strands) {
+    for (const bool last : {false, true})
+      if (!JointOf(strands, strand, last)) LandStrand(*strand, last, grips);
+    LieAlong(*strand, grips);
+  }
+  LandRows(flesh, grips, 0);
+  for (Layer* layer : flesh.Layers()) layer->rows = Finer(layer->rows, Apart);
+  LandRows(flesh, grips, 4);  // the rows between find their own places on a long border, not on single spines
+  Join(flesh);
+}
+
+}  // namespace sample
