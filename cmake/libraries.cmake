@@ -4,7 +4,7 @@ find_package(Threads REQUIRED)
 find_package(embree 3 REQUIRED)
 find_package(Boost 1.81 REQUIRED)
 pkg_check_modules(ATLAS_PKG REQUIRED
-  sdl2 SDL2_mixer epoxy pangocairo pangoft2 fontconfig freetype2 icu-i18n icu-uc pugixml sqlite3 libcurl libpng libjpeg)
+  sdl2 SDL2_mixer x11 epoxy pangocairo pangoft2 fontconfig freetype2 icu-i18n icu-uc pugixml sqlite3 libcurl libpng libjpeg)
 find_library(MESHOPTIMIZER_LIBRARY meshoptimizer REQUIRED)
 find_library(QHULL_LIBRARY qhull_r REQUIRED)
 find_library(TINYGLTF_LIBRARY tinygltf REQUIRED)

@@ -96,6 +96,8 @@ engine::ApplicationOptions WindowFor(const ProgramOptions& options) {
     if (options.width > 0) {
         window.width = options.width;
         window.height = options.height;
+    } else if (options.screenshot.empty()) {
+        window.windowKeptAs = options.isPhone ? "Window_Phone" : "Window";
     }
     window.hidden = !engine::Window::HasDisplay();
     return window;

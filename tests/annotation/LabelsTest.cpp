@@ -374,3 +374,14 @@ TEST_P(LabelsTest, TheSettingsLeaveWhatIsBeingStyledInSight) {
         if (IsPhone()) Press("LabelTool/Head/Header/Settings");
     }
 }
+
+TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
+    if (IsPhone()) return;
+    engine::Device::SetResolution(3440, 1440, false);
+    Open();
+    OpenTool();
+    Labels().CreateWithModelObject(Structure("femur"), {});
+    const engine::Rect label = Labels().GetAllLabels().at(0)->GetNode()->Rect()->WorldRect();
+    const float hand = GlobalState::MainCamera()->WorldToScreen(Structure("os lunatum_CLONED")->WorldPivot()).x;
+    EXPECT_THAT(hand - label.Max().x, testing::AllOf(testing::Gt(0), testing::Lt(400)));
+}

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/app/WindowPlace.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -67,4 +68,11 @@ TEST_F(TestWorld, AFrameGoesThroughItsPhasesInOrder) {
     isListening = false;
     EXPECT_THAT(phases,
                 ElementsAre("input", "fixed", "fixed", "update", "destroyed", "layout", "draw", "shown", "freed"));
+}
+
+TEST(WindowPlaceTest, IsReadAsItWasWrittenAndNothingElseIs) {
+    const WindowPlace place{-20, 30, 1280, 800, true};
+    EXPECT_EQ(WindowPlace::FromText(place.ToText()), place);
+    for (const char* damaged : {"", "1 2 3", "1 2 3 x normal", "1 2 99999999999 4 normal"})
+        EXPECT_FALSE(WindowPlace::FromText(damaged)) << damaged;
 }

@@ -30,8 +30,9 @@ void HoverLabel::MoveTo(std::optional<engine::Vector2> position) {
 }
 
 void HoverLabel::PutAt(engine::Vector2 position) {
+    constexpr float Margin = 8;
     const engine::Rect room = GetNode()->Parent()->Rect()->LocalRect();
-    const engine::Vector2 reach = _background->AnchoredPosition() + _background->Size();
+    const engine::Vector2 reach = _background->AnchoredPosition() + _background->Size() + Margin;
     GetNode()->SetLocalPosition({glm::max(glm::min(position, room.Max() - reach), room.Min()), 0});
 }
 

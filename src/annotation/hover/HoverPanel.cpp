@@ -46,6 +46,7 @@ void HoverPanel::OnStart() {
 void HoverPanel::SetCurrentState(HoverState state) {
     OnHoverStateChanged.Raise(_currentState, state);
     _currentState = state;
+    if (state == HoverState::Off) DisableLabel();
 }
 
 void HoverPanel::ToggleHover() { SetCurrentState(static_cast<HoverState>((static_cast<int>(_currentState) + 1) % 3)); }

@@ -57,10 +57,32 @@ int BodyUnder(const Rect& area) {
 
 void LabelsPositionControl::UpdatePadding() {
     const Vector2 scale = GetNode()->WorldScale();
-    _sideOffset = Vector2(LeftPadding(), _alignPadding.y) * scale;
     _topBottomOffset = Vector2(_alignPadding.z, _alignPadding.w) * scale;
+    _sideOffset = Vector2(LeftPadding(), _alignPadding.y) * scale;
+    _sideOffset += BesideTheBody();
     engine::LogInfo([&] { return engine::Format("Side offset: ({0}, {1})", _sideOffset.x, _sideOffset.y); });
     engine::LogInfo([&] { return engine::Format("Top bottom: ({0}, {1})", _topBottomOffset.x, _topBottomOffset.y); });
+}
+
+// By how much the columns at the left and right stand further inwards on a screen wider than usual: beside the body,
+// not at the far edges.
+Vector2 LabelsPositionControl::BesideTheBody() const {
+    constexpr float UsualAspect = 1.6f, Steps = 8;
+    const Vector2 screen = engine::Device::ScreenSize();
+    const float spare = std::max(0.0f, (screen.x - UsualAspect * screen.y) / 2);
+    const Vector2 size = SizeOfColumn(screen.y - _topBottomOffset.x - _lowerPositionTreschold * screen.y);
+    const auto inwards = [&](float left, float top, float direction) {
+        float by = 0;
+        while (by < spare) {
+            const float next = by + spare / Steps;
+            const Rect column{left + next * direction, screen.y - top - size.y, size.x, size.y};
+            if (BodyUnder(WithAir(column, GetNode()->WorldScale()))) break;
+            by = next;
+        }
+        return by;
+    };
+    return {inwards(_sideOffset.x, _topBottomOffset.x, 1),
+            inwards(screen.x - _sideOffset.y - size.x, _topBottomOffset.y, -1)};
 }
 
 // Beside the cards that stand at the left, or else at the edge, where they fold for the labels.

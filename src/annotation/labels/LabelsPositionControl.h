@@ -28,6 +28,7 @@ public:
 private:
     void UpdatePadding();
     float LeftPadding() const;
+    engine::Vector2 BesideTheBody() const;
     bool TryAtLeft(LabelView& target) const;
     bool TryAtRight(LabelView& target) const;
     bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start,

@@ -6,12 +6,14 @@
 #include "common/GlobalState.h"
 #include "common/ObjectIds.h"
 #include "engine/app/Clock.h"
+#include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "state/FollowState.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/panels/UICanvas.h"
 #include "ui/widgets/Widgets.h"
 
@@ -116,6 +118,19 @@ void HelpLines::OnLateUpdate() {
     PlaceButtons();
 }
 
+// Towards the middle of the screen, until no panel lies over the button.
+Vector3 HelpLines::BesidePanels(const engine::Node& button, Vector3 place) {
+    constexpr float Step = 0.01f;  // of the screen's width
+    const float width = static_cast<float>(engine::Device::ScreenWidth());
+    const engine::Rect now = button.Rect()->WorldRect();
+    const engine::Vector2 corner = now.Min() - engine::Vector2(button.Position());
+    for (Vector3 aside = place; std::abs(aside.x - width / 2) > width * Step;
+         aside.x += aside.x < width / 2 ? width * Step : -width * Step)
+        if (!StandingCards::WouldCover(button, {aside.x + corner.x, aside.y + corner.y, now.width, now.height}))
+            return aside;
+    return place;
+}
+
 void HelpLines::PlaceButtons() {
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !camera->IsActiveAndEnabled()) return;
@@ -131,8 +146,8 @@ void HelpLines::PlaceButtons() {
     std::vector<engine::Rect> nearer;
     for (auto next = _canvasTexts2d.rbegin(); next != _canvasTexts2d.rend(); ++next) {
         HelpLineText* button = *next;
-        const Vector3 place = placeOf(button);
         engine::Node* node = button->GetNode();
+        const Vector3 place = BesidePanels(*node, placeOf(button));
         if (place.z > 0 && glm::distance(engine::Vector2(place), engine::Vector2(node->Position())) > 0.01f)
             node->SetPosition({place.x, place.y, 0});
         const engine::Rect rect = node->Rect()->WorldRect();

@@ -59,6 +59,7 @@ private:
     engine::Routine FadeAfterTime();
     void CreateButtons();
     void PlaceButtons();
+    static engine::Vector3 BesidePanels(const engine::Node& button, engine::Vector3 place);
     engine::Color CalculateColor(ThemeColor themeColor) const;
 
     int lineCount = 100;           // pieces of a circle, and spokes of the fan

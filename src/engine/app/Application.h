@@ -32,6 +32,7 @@ struct ApplicationOptions {
     std::string title = "Atlas";
     int width = 1280;
     int height = 800;
+    std::string windowKeptAs;  // as in WindowOptions
     bool fullScreen = false;
     bool hidden = false;       // no window on the screen; draws off-screen
     bool withGraphics = true;  // false: no window and no OpenGL context at all

@@ -29,6 +29,7 @@ struct DeviceFacts {
     std::string system;
     std::string id;                       // a random one, kept in the settings
     float dotsPerInch = 0;                // 0 when unknown
+    float desktopScale = 1;               // drawn pixels for each that letters and windows are made for
     std::vector<Resolution> resolutions;  // the largest last; may be empty
     std::optional<Vector3> acceleration;
     std::string productName = "Atlas";

@@ -9,10 +9,12 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
+#include "engine/app/WindowPlace.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/io/Resources.h"
+#include "engine/io/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasPainter.h"
 #include "engine/render/Image.h"
@@ -32,6 +34,8 @@ bool isDrawing = true;
 std::uint64_t shownVersion = 0;  // of the picture in the window; 0: it has to be shown again
 bool staysUpright = false;
 bool wasMaximized = false;  // before it filled the screen
+std::string keptAs;
+WindowPlace place;
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
     const std::string reason = SDL_GetError();
@@ -48,10 +52,19 @@ void AskForContext(bool embedded) {
 
 // --- the display ---
 
+// Drawn pixels for each that the window's size counts.
+float Density() {
+    int drawn = 0, size = 0;
+    SDL_GL_GetDrawableSize(window, &drawn, nullptr);
+    SDL_GetWindowSize(window, &size, nullptr);
+    return drawn > 0 && size > 0 ? static_cast<float>(drawn) / static_cast<float>(size) : 1;
+}
+
 void TellDisplay() {
     DeviceFacts facts = Device::Facts();
     const int display = SDL_GetWindowDisplayIndex(window);
     if (SDL_GetDisplayDPI(display, &facts.dotsPerInch, nullptr, nullptr) != 0) facts.dotsPerInch = 0;
+    facts.desktopScale = DesktopScale(window) * Density();
     facts.resolutions.clear();
     for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i) {
         SDL_DisplayMode mode;
@@ -74,12 +87,9 @@ void TellSize() {
 void SetResolution(int width, int height, bool fullScreen) {
     SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!fullScreen) {
-        int drawn = 0, size = 0;
-        SDL_GL_GetDrawableSize(window, &drawn, nullptr);
-        SDL_GetWindowSize(window, &size, nullptr);
-        const double density = drawn > 0 && size > 0 ? static_cast<double>(drawn) / size : 1;
-        SDL_SetWindowSize(window, static_cast<int>(std::lround(width / density)),
-                          static_cast<int>(std::lround(height / density)));
+        const float density = Density();
+        SDL_SetWindowSize(window, static_cast<int>(std::lround(static_cast<float>(width) / density)),
+                          static_cast<int>(std::lround(static_cast<float>(height) / density)));
     }
     Device::ScreenChanged(width, height, fullScreen);
 }
@@ -117,6 +127,28 @@ void TakeKey(const SDL_KeyboardEvent& event) {
     TellSize();
 }
 
+SDL_Rect RoomOnDisplay(int display) {
+    SDL_Rect room{};
+    SDL_GetDisplayUsableBounds(display, &room);
+    return room;
+}
+
+// A maximised window keeps the place to which it comes back. It gets the size of the room before it is told that it is
+// maximised, so that is never the user's own.
+void NotePlace() {
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    if (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_FULLSCREEN)) return;
+    place.isMaximized = flags & SDL_WINDOW_MAXIMIZED;
+    const SDL_Rect room = RoomOnDisplay(SDL_GetWindowDisplayIndex(window));
+    int width = 0, height = 0, left = 0, top = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
+    if (place.isMaximized || (width >= room.w && height + top >= room.h)) return;
+    place.width = width, place.height = height;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    place.x -= left, place.y -= top;  // of the frame, which is what the desktop will place
+}
+
 void TakeWindowEvent(const SDL_WindowEvent& event) {
     shownVersion = 0;  // it may have been uncovered, moved or resized
     switch (event.event) {
@@ -148,20 +180,47 @@ void WaitAsTheDisplayWould() {
     if (Device::TargetFrameRate() <= 0) SDL_Delay(16);
 }
 
-// No larger than the room on the display, in the same shape, and never smaller than the interface can be read.
-void FitDisplay(const WindowOptions& options) {
-    constexpr int TitleBar = 40, LeastShort = 280, LeastLong = 500;
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0) {
-        const float share = std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(options.width),
-                                      static_cast<float>(room.h - TitleBar) / static_cast<float>(options.height)});
-        const int width = static_cast<int>(static_cast<float>(options.width) * share);
-        const int height = static_cast<int>(static_cast<float>(options.height) * share);
-        SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+// No larger than the room on the display, in the same shape, and in its middle.
+void FitDisplay(float width, float height) {
+    constexpr int TitleBar = 40;
+    const SDL_Rect room = RoomOnDisplay(SDL_GetWindowDisplayIndex(window));
+    if (SDL_RectEmpty(&room)) return;
+    const float share =
+        std::min({1.0f, static_cast<float>(room.w) / width, static_cast<float>(room.h - TitleBar) / height});
+    const int fittingWidth = static_cast<int>(width * share), fittingHeight = static_cast<int>(height * share);
+    SDL_SetWindowSize(window, fittingWidth, fittingHeight);
+    SDL_SetWindowPosition(window, room.x + (room.w - fittingWidth) / 2, room.y + (room.h - fittingHeight) / 2);
+}
+
+// False when it would lie outside: the display of the last time may be gone.
+bool ReturnTo(const WindowPlace& kept) {
+    constexpr int Handle = 100;  // so much of its upper edge can be taken hold of
+    const SDL_Rect edge{kept.x + Handle, kept.y, kept.width - 2 * Handle, 1};
+    for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
+        const SDL_Rect room = RoomOnDisplay(display);
+        if (!SDL_HasIntersection(&edge, &room) || kept.width > room.w || kept.height > room.h) continue;
+        SDL_SetWindowSize(window, kept.width, kept.height);
+        SDL_SetWindowPosition(window, kept.x, kept.y);
+        if (kept.isMaximized) SDL_MaximizeWindow(window);
+        return true;
     }
+    return false;
+}
+
+// Never smaller than the interface can be read.
+void Place(const WindowOptions& options) {
+    constexpr float LeastShort = 280, LeastLong = 500;
+    keptAs = options.keptAs;
+    const float scale = keptAs.empty() ? 1 : DesktopScale(window);
     const bool isUpright = options.height > options.width;
-    SDL_SetWindowMinimumSize(window, isUpright ? LeastShort : LeastLong * 8 / 5, LeastLong);
+    SDL_SetWindowMinimumSize(window, static_cast<int>((isUpright ? LeastShort : LeastLong * 1.6f) * scale),
+                             static_cast<int>(LeastLong * scale));
+    const auto kept = keptAs.empty() ? std::nullopt : WindowPlace::FromText(Settings::GetText(keptAs));
+    if (kept && ReturnTo(*kept)) {
+        place = *kept;
+        return;
+    }
+    FitDisplay(static_cast<float>(options.width) * scale, static_cast<float>(options.height) * scale);
 }
 
 void SetIcon() {
@@ -220,7 +279,7 @@ void Window::Open(const WindowOptions& options) {
 
     Device::SetScreen({&SetResolution, &SetOrientation});
     if (isHidden) return Device::ScreenChanged(options.width, options.height, false);
-    if (!options.fullScreen) FitDisplay(options);
+    if (!options.fullScreen) Place(options);
     SetIcon();
     SDL_ShowWindow(window);
     TellDisplay();
@@ -230,6 +289,8 @@ void Window::Open(const WindowOptions& options) {
 void Window::Close() {
     Device::SetScreen({});
     staysUpright = false;
+    keptAs.clear();
+    place = {};
     if (context) {
         GpuContext::Close();
         SDL_GL_DeleteContext(std::exchange(context, nullptr));
@@ -250,6 +311,7 @@ void Window::PumpEvents() {
         if (event.type == SDL_KEYDOWN && !isHidden) TakeKey(event.key);
         Input::FeedSdl(event);
     }
+    if (window && !keptAs.empty()) NotePlace();
 }
 
 void Window::Present() {
@@ -273,6 +335,7 @@ void OpenForApplication() {
         Window::Open({.title = options.title,
                       .width = options.width,
                       .height = options.height,
+                      .keptAs = options.windowKeptAs,
                       .fullScreen = options.fullScreen,
                       .hidden = options.hidden});
     } catch (const std::runtime_error& error) {
@@ -291,6 +354,9 @@ const PhaseHook open(FramePhase::Startup, &OpenForApplication);
 const PhaseHook pump(FramePhase::Window, &Window::PumpEvents);
 const PhaseHook draw(FramePhase::Draw, &DrawFrame);
 const PhaseHook present(FramePhase::Present, &Window::Present);
+const PhaseHook keep(FramePhase::Cleanup, [] {
+    if (Application::IsQuitting() && window && place.width > 0) Settings::SetText(keptAs, place.ToText());
+});
 const PhaseHook close(FramePhase::Shutdown, [] {
     if (Window::IsOpen()) Window::Close();
 });

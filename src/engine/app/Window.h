@@ -10,6 +10,9 @@ struct WindowOptions {
     std::string title = "Atlas";
     int width = 1280;  // drawn pixels
     int height = 800;
+    // The setting that keeps where the user has left it. At first it has its size times the scale of the desktop.
+    // Empty: it has just its size.
+    std::string keptAs;
     bool fullScreen = false;
     bool hidden = false;
     bool embedded = false;  // OpenGL ES 3 in place of OpenGL 3.3

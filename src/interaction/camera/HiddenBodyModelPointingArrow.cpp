@@ -8,6 +8,7 @@
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
 
@@ -42,8 +43,15 @@ void HiddenBodyModelPointingArrow::OnUpdate() {
     const float distance = std::max(std::abs(aside.x), std::abs(aside.y));
     const bool isNeeded = distance > 1 && !IsBodySeen();
     button->GetNode()->SetActive(isNeeded);
-    const Vector2 room = canvas->GetNode()->Rect()->Size() - GetNode()->Rect()->Size();
-    if (isNeeded) GetNode()->SetLocalPosition({aside / distance / 2.0f * room, 0});
+    if (!isNeeded) return;
+    // At the edge, or as far from it as a panel reaches there.
+    constexpr float Step = 0.05f;
+    const Vector2 edge = aside / distance / 2.0f * (canvas->GetNode()->Rect()->Size() - GetNode()->Rect()->Size());
+    for (float share = 1; share > 0; share -= Step) {
+        GetNode()->SetLocalPosition({edge * share, 0});
+        if (!StandingCards::WouldCover(*button->GetNode(), button->GetNode()->Rect()->WorldRect())) return;
+    }
+    GetNode()->SetLocalPosition({edge, 0});
 }
 
 }  // namespace atlas

@@ -18,12 +18,13 @@ namespace {
 constexpr std::int64_t LargeScreenPixels = 2048 * 1536;
 
 // On large screens a unit is about as long as it is on a tablet, in steps that keep lines sharp. Many displays do not
-// tell their true density, so it also grows with the screen: a unit never has fewer pixels than at 1920 by 1080, and
-// the layout always has the room that it is made for.
+// tell their true density, so it also grows with the screen and with the scale of the desktop: a unit never has fewer
+// pixels than at 1920 by 1080, and the layout always has the room that it is made for.
 float PixelFactorOfDisplay(engine::Vector2 layout) {
     constexpr float DotsPerUnit = 132, Step = 0.25f, Least = 1.5f, MostUnitsAcross = 1080;
     const float shortSide = static_cast<float>(std::min(Device::ScreenWidth(), Device::ScreenHeight()));
-    const float wanted = std::max(Device::Facts().dotsPerInch / DotsPerUnit, shortSide / MostUnitsAcross);
+    const float wanted = std::max(
+        {Device::Facts().dotsPerInch / DotsPerUnit, shortSide / MostUnitsAcross, Device::Facts().desktopScale});
     const float roomiest = std::floor(shortSide / layout.y / Step) * Step;
     return std::max(Least, std::min(std::round(wanted / Step) * Step, roomiest));
 }

@@ -1,5 +1,6 @@
 #include "ui/panels/StandingCards.h"
 
+#include "engine/input/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/motion/UIAnimator.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -19,6 +20,17 @@ std::vector<Rect> StandingCards::Places() {
 
 bool StandingCards::Cover(const Rect& place) {
     return std::ranges::any_of(Places(), [&](const Rect& card) { return card.Overlaps(place); });
+}
+
+bool StandingCards::WouldCover(const engine::Node& node, const Rect& place) {
+    const auto isCovered = [&](engine::Vector2 point) {
+        const engine::Node* hit = engine::PointerRouter::Hit(point);
+        const engine::Node* above = hit;
+        while (above && above != &node) above = above->Parent();
+        return hit && !above;
+    };
+    return isCovered(place.Center()) || isCovered(place.Min()) || isCovered(place.Max()) ||
+           isCovered({place.x, place.Max().y}) || isCovered({place.Max().x, place.y});
 }
 
 Rect StandingCards::ShownPlaceOf(const engine::Node& node) {

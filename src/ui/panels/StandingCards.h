@@ -15,6 +15,8 @@ public:
     static bool Cover(const engine::Rect& place);
     // Of a panel or a part of one, when that is shown.
     static engine::Rect ShownPlaceOf(const engine::Node& node);
+    // Whether `node` would lie under a panel there, as the screen is now.
+    static bool WouldCover(const engine::Node& node, const engine::Rect& place);
 
     BOOST_DESCRIBE_CLASS(StandingCards, (engine::Component), (), (), (_cards))
 
