@@ -37,7 +37,7 @@ void AreaCellView::RenderNames(const Attachments::Names& names, bool isSelected)
     const bool hasLatin = !names.latin.empty();
     SetText(title, hasLatin ? CodeUtils::Capitalize(names.latin) : names.name);
     SetText(subTitle, hasLatin ? names.name : "");
-    SetActive(subTitle, hasLatin);
+    subTitle->GetNode()->Parent()->SetActive(hasLatin);
     title->Get<TextDecorator>()->SetColor(isSelected ? ThemeColor::Hierarchy_HighlightedText : ThemeColor::TextDark);
     subTitle->Get<TextDecorator>()->SetColor(isSelected ? ThemeColor::Hierarchy_HighlightedText
                                                         : ThemeColor::TextLight);

@@ -14,6 +14,9 @@ namespace {
 
 constexpr float Margins = 8;  // on both sides of a text together
 
+// Of the longest one: a text may take a line for each.
+float WidthOfWords(const engine::Label& label) { return label.SizeOf(engine::Replace(label.Text(), " ", "\n")).x; }
+
 }  // namespace
 
 void EvenTexts::OnStart() {
@@ -35,13 +38,12 @@ void EvenTexts::ShareWidth() {
         if (!label || !label->IsActiveAndEnabled()) continue;
         ++count;
         width += ChildOf(*label)->Rect()->Width();
-        widest = std::max(widest, label->PreferredWidth() + Margins);
+        widest = std::max(widest, WidthOfWords(*label) + Margins);
     }
     const bool fitsEqual = count > 0 && widest * count <= width;
     for (const auto& label : _labels)
         if (label)
-            ChildOf(*label)->GetOrAdd<engine::LayoutItem>()->SetGrowth(fitsEqual ? 1
-                                                                                 : label->PreferredWidth() + Margins);
+            ChildOf(*label)->GetOrAdd<engine::LayoutItem>()->SetGrowth(fitsEqual ? 1 : WidthOfWords(*label) + Margins);
 }
 
 void EvenTexts::Widen() {
@@ -49,8 +51,7 @@ void EvenTexts::Widen() {
         if (!label) continue;
         engine::RectTransform* child = ChildOf(*label)->Rect();
         const float authored = _authoredWidths.try_emplace(label.Get(), child->Width()).first->second;
-        const float words = label->SizeOf(engine::Replace(label->Text(), " ", "\n")).x + Margins;
-        child->SetWidth(std::max(authored, words));
+        child->SetWidth(std::max(authored, WidthOfWords(*label) + Margins));
     }
 }
 
