@@ -381,6 +381,7 @@ TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     Open();
     OpenTool();
     Labels().CreateWithModelObject(Structure("femur"), {});
+    Press("LabelTool/Head/Actions/Arrange");
     const engine::Rect label = Labels().GetAllLabels().at(0)->GetNode()->Rect()->WorldRect();
     const float hand = GlobalState::MainCamera()->WorldToScreen(Structure("os lunatum_CLONED")->WorldPivot()).x;
     EXPECT_THAT(hand - label.Max().x, testing::AllOf(testing::Gt(0), testing::Lt(400)));
