@@ -18,8 +18,8 @@ void AddArm(ShapeList& list) {
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
-  const std::vector<Run> branches = {toThyroid, {{{4.2f, 144.4f, 0.3f}, {5.3f, 145.0f, 1.5f}, {7.6f, 145.2f, 0.5f}, {10.0f, 144.8f, -2.6f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{5.3f, 145.0f, 1.5f}, {6.8f, 146.8f, -1.6f}, {7.8f, 146.2f, -5.2f}, {7.8f, 143.8f, -8.9f}, {6.7f, 139.6f, -10.8f}, {6.9f, 134.0f, -11.8f}}, 0.12f, 0.06f, Laid::Deep}};
+  const std::vector<Run> branches = {toThyroid, {{{6.3f, 143.7f, 0.0f}, {7.2f, 144.8f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
+                                     {{{7.2f, 144.8f, -0.6f}, {7.5f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.8f, 143.8f, -8.9f}, {6.7f, 139.6f, -10.8f}, {6.9f, 134.0f, -11.8f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
@@ -88,7 +88,7 @@ void AddLeg(ShapeList& list) {
   const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{5.0f, 6.2f, -4.4f}, instep{7.7f, 9.0f, 0.2f};
   // Under sartorius, through the gap of adductor magnus and behind the knee; then in front of soleus.
   const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.8f}, {7.0f, 76.4f, 5.3f}, {6.6f, 73.0f, 3.2f}, {6.8f, 70.0f, 1.9f}, {7.0f, 67.0f, 1.3f}, {7.4f, 64.0f, 1.0f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
-                      {8.3f, 57.5f, -1.7f}, {8.7f, 54.0f, -2.6f}, {9.1f, 50.0f, -3.1f}, {9.2f, 47.0f, -3.8f}, {9.0f, 44.0f, -4.3f}, {9.0f, 42.6f, -3.6f},
+                      {8.3f, 57.5f, -1.7f}, {8.7f, 54.0f, -2.6f}, {9.1f, 50.0f, -3.1f}, {9.2f, 47.0f, -3.8f}, {9.0f, 44.0f, -4.3f}, {9.0f, 42.6f, -3.75f},
                       {8.9f, 40.6f, -2.3f}, {9.3f, 38.0f, -2.0f}, {8.9f, 34.0f, -1.9f}, {8.4f, 30.0f, -2.0f}, {8.1f, 26.0f, -2.0f}, {7.7f, 22.0f, -2.4f}, {7.3f, 18.0f, -3.0f}, {7.0f, 16.0f, -4.2f}, {6.7f, 14.0f, -4.9f}, {6.4f, 11.0f, -5.1f}, ankle},
                      {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.42f, 0.41f, 0.41f, 0.4f, 0.4f, 0.39f, 0.38f, 0.38f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.32f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
   constexpr size_t Gap = 12, Fork = 18;
