@@ -20,9 +20,10 @@ using namespace engine;
 
 namespace {
 
+// Yellow comes last: nerves are yellow by themselves.
 constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55f, 0.77f, 0.35f},
-                             {0.70f, 0.52f, 0.88f}, {0.96f, 0.82f, 0.28f}, {0.31f, 0.79f, 0.69f},
-                             {0.93f, 0.50f, 0.62f}, {0.42f, 0.52f, 0.90f}};
+                             {0.70f, 0.52f, 0.88f}, {0.93f, 0.50f, 0.62f}, {0.31f, 0.79f, 0.69f},
+                             {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // Places on a screen are canvas units from its middle. The boxes and their labels stay clear of the first screen's
 // panels, on tablets also at 4:3.

@@ -77,7 +77,7 @@ Field Spine(float wider) {
   std::vector<Station> bodies, arches;
   for (int i = 7; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
-    bodies.push_back({v.centre, v.width * 0.5f + wider, v.depth * 0.5f + wider});
+    bodies.push_back({v.centre, v.width * 0.5f + wider + 0.3f, v.depth * 0.5f + wider});
     arches.push_back({v.At({0, 0, -3.4f}), 3.5f, 2.7f});
   }
   bodies.push_back({SacralBase - Vec(0, 1, 1), 3.0f, 2.0f});

@@ -35,8 +35,9 @@ Field Breast() {
   };
   std::vector<Field> behind;
   for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
-  const Field bed = JoinAll(behind, 0.4f).Join(Skin().Grown(-0.85f), 0.3f);  // no deeper where the muscles leave a gap
-  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(Skin().Grown(-0.06f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(Skin(), Nipple, -0.35f), Onto(Skin(), Nipple, -0.1f), 0.5f, 0.3f), 0.3f);
+  // No deeper where the muscles leave a gap, and nowhere thinner than a third of a centimetre.
+  const Field bed = JoinAll(behind, 0.4f).Join(Skin().Grown(-0.85f), 0.3f).Keep(Skin().Grown(-0.4f), 0.1f);
+  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(Skin().Grown(-0.06f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(Skin(), Nipple, -0.25f), Onto(Skin(), Nipple, 0), 0.24f), 0.3f);
 }
 
 // Glandular tissue, with fat between the lobules.

@@ -18,7 +18,7 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow((p.y - 126.0f) / 3.0f, 2.f)) : 0.9f * Smooth(129, 122, p.y);
+  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow(std::max(p.y - 126.0f, 0.f) / 3.0f, 2.f)) + 1.8f * Smooth(125, 122.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
   return std::max(std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
 }
 
@@ -26,9 +26,10 @@ Field Lung(float side) {
   static const Field both = [] {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
-    const Field tops = Ellipsoid({4.3f, 130.0f, -3.2f}, {12.5f, 15.6f, 14}).Symmetric();
+    // Their tops slope forwards, below the vessels of the arms.
+    const Field tops = Ellipsoid({4.3f, 130.0f, -4.4f}, {12.5f, 15.4f, 12.2f}).Symmetric();
     return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Rough(0.05f, 1.6f, 3);
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 143.1f, 0}, {0, 0.87f, 0.5f}), 1.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

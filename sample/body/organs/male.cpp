@@ -16,10 +16,10 @@ Field DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.32f + 0.12f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(26, 18, float(i));
     way.push_back(Vec(1.0f, 82.7f + 0.15f * float(i) + 0.08f * std::sin(float(i) * 2.3f), 3.0f) + out * Vec(std::cos(turn), 0, 0.7f * std::sin(turn)));
   }
-  way.insert(way.end(), {{1.3f, 88.2f, 6.5f}, {2.2f, 90.6f, 7.0f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
-  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{6.3f, 96.4f, 5.6f}, {5.2f, 97.0f, 3.6f}, {4.0f, 96.6f, 1.0f}}, {-0.2f, 1, 0.2f}, 0.2f);
+  way.insert(way.end(), {{1.1f, 86.3f, 5.2f}, {1.4f, 87.6f, 7.0f}, {2.2f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
+  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.3f, 1, 0.3f}, 0.24f);
   way.insert(way.end(), across.begin(), across.end());
-  way.insert(way.end(), {{3.9f, 95.0f, -1.4f}, {3.0f, 93.0f, -1.9f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
+  way.insert(way.end(), {{3.1f, 95.4f, -0.8f}, {2.8f, 93.2f, -1.7f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
   return Tube(way, 0.14f);
 }
 

@@ -26,7 +26,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("palatum molle", 420, [] {
     return Sheet({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.3f, 2.3f}, {0, 156.5f, 2.35f}}, {{1.0f, 159.4f, 3.5f}, {1.0f, 158.8f, 2.6f}, {0.6f, 157.9f, 2.35f}, {0.2f, 156.7f, 2.35f}}, {{1.7f, 159.2f, 3.4f}, {1.8f, 158.5f, 2.6f}, {1.7f, 157.9f, 2.4f}, {1.4f, 157.6f, 2.4f}}}, {.thickness = 0.42f, .edge = 0.7f}).Symmetric();
   });
-  list.Add("tonsilla palatina", 90, [] { return Ellipsoid({1.75f, 156.4f, 2.9f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
+  list.Add("tonsilla palatina", 90, [] { return Ellipsoid({1.95f, 156.4f, 2.7f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
   list.Add("gl. parotidea", 280, [] {
     // On the ramus and its muscle, and behind them down to the mastoid process.
     const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus")}, 0.5f);

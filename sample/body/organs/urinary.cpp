@@ -55,7 +55,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ureter", 400, [] { return Ureter(Outlet); });
   list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });
   list.Add("vesica urinaria", 400, Bladder);
-  list.Add("urethra feminina", 100, [] { return Tube({{0, 89.2f, 2.1f}, {0, 87.5f, 3.25f}, {0, 86.0f, 3.7f}, {0, 84.7f, 4.0f}}, 0.42f, 0.36f); });
+  list.Add("urethra feminina", 100, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.0f, 3.7f}, {0, 84.7f, 4.0f}}, 0.42f, 0.36f); });
 });
 
 }  // namespace
