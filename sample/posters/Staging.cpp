@@ -26,9 +26,9 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
                              {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // Places on a screen are canvas units from its middle. The boxes and their labels stay clear of the first screen's
-// panels, on tablets also at 4:3.
+// panels, on tablets also at 4:3, on phones from 16:9 on.
 constexpr float TabletHeight = 800, PhoneHeight = 780;
-constexpr Rect TabletBox{-54, -340, 428, 640}, PhoneBox{-168, -128, 336, 312};
+constexpr Rect TabletBox{-54, -340, 428, 640}, PhoneBox{-168, -146, 336, 262};
 constexpr Vector2 TabletLabel{160, 44}, PhoneLabel{116, 48};
 constexpr std::size_t LabelsOnPhones = 6;
 
@@ -168,7 +168,19 @@ Staging::View Staging::Frame(float screenHeight, const Rect& box) const {
     return view;
 }
 
-// Near the middle of what is seen of it, and as far from its edges as can be had.
+// How far a place on a thin structure is from the others of its kind that have labels, as far as that matters.
+float Staging::RoomAround(const Mark& mark, const View& view) const {
+    float room = 30;
+    for (const Poster::Label& label : _poster.labels)
+        for (const ModelObjectPtr& other : Structures({label.pattern}))
+            if (other != mark.structure && other->GetParentSystemType() == mark.structure->GetParentSystemType())
+                for (const Vector3 point : PointsOn(*other, 300))
+                    room = std::min(room, glm::distance(view.Project(point), mark.place));
+    return room;
+}
+
+// Near the middle of what is seen of it, and as far from its edges as can be had; what is too thin for that has its
+// point where it runs alone.
 std::optional<Staging::Mark> Staging::FindMark(const Poster::Label& label, const View& view) const {
     std::vector<Mark> seen;
     const ModelObjectList structures = Structures({label.pattern});
@@ -185,7 +197,7 @@ std::optional<Staging::Mark> Staging::FindMark(const Poster::Label& label, const
     for (const float room : {14.0f, 7.0f, 3.0f})
         for (const Mark& mark : seen)
             if (view.Surrounds(*mark.structure, mark.place, room)) return mark;
-    return seen.front();
+    return *std::ranges::max_element(seen, {}, [&](const Mark& mark) { return RoomAround(mark, view); });
 }
 
 // Tablets have a column of labels on either side, phones a row above and one below.

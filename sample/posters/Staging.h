@@ -21,6 +21,7 @@ private:
 
     void ChooseStructures();
     View Frame(float screenHeight, const engine::Rect& box) const;
+    float RoomAround(const Mark& mark, const View& view) const;
     std::optional<Mark> FindMark(const Poster::Label& label, const View& view) const;
     static std::vector<atlas::Bookmark::LabelState> Arrange(std::vector<Mark> marks, const View& view, bool isPhone);
 

@@ -20,7 +20,7 @@ public:
       for (int i = 0; i < 4; ++i) Settle();
     }
     for (int i = 0; i < 60; ++i) Settle();
-    for (int i = 0; i < 3; ++i) Round();
+    for (int i = 0; i < 4; ++i) Unkink();
   }
 
   const std::vector<Vec>& Way() const { return _way; }
@@ -28,10 +28,10 @@ public:
 private:
   void Split(size_t at) { _way.insert(_way.begin() + long(at), (_way[at - 1] + _way[at]) * 0.5f + Vec(0.01f, 0.02f, 0.015f)); }
 
-  // Takes off the last kinks.
-  void Round() {
-    const std::vector<Vec> before = _way;
-    for (size_t i = 1; i + 1 < _way.size(); ++i) _way[i] = 0.25f * before[i - 1] + 0.5f * before[i] + 0.25f * before[i + 1];
+  // Where the way turns back on itself, the tube would get a horn.
+  void Unkink() {
+    for (size_t i = 1; i + 1 < _way.size(); ++i)
+      if (glm::length(_way[i + 1] - _way[i - 1]) < 1.3f * _step) _way[i] = 0.25f * _way[i - 1] + 0.5f * _way[i] + 0.25f * _way[i + 1];
   }
 
   // One step towards even distances, soft bends, room between the coils, and no coil outside.

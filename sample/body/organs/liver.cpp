@@ -78,7 +78,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 260, [] { return Sweep({{{-9.75f, 115.8f, 4.8f}, 0.95f}, {{-8.7f, 115.9f, 3.8f}, 1.3f}, {{-7.4f, 116.6f, 2.5f}, 1.2f}, {{-6.0f, 117.5f, 1.1f}, 0.7f}, {{-5.0f, 118.1f, 0.4f}, 0.32f}}); });
+  list.Add("vesica biliaris", 260, [] { return Sweep({{{-9.7f, 115.8f, 4.75f}, 1.05f}, {{-8.7f, 115.9f, 3.8f}, 1.3f}, {{-7.4f, 116.6f, 2.5f}, 1.2f}, {{-6.0f, 117.5f, 1.1f}, 0.7f}, {{-5.0f, 118.1f, 0.4f}, 0.32f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.4f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.7f, 119.7f, 1.2f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-1.6f, 119.7f, 1.7f}}, 0.25f, 0.18f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });

@@ -13,7 +13,7 @@ constexpr Vec KidneyCentre{6.9f, 115.4f, -3.7f};
 
 // A bean: both ends bend towards the middle of the body, and between them the pelvis leaves it.
 Field Kidney() {
-  const Field bean = Sweep({{{-0.9f, 4.5f, 0}, 1.2f, 1.0f}, {{-0.4f, 3.8f, 0}, 1.85f, 1.4f}, {{0.05f, 2.6f, 0}, 2.35f, 1.7f}, {{0.4f, 0, 0}, 2.5f, 1.85f}, {{0.05f, -2.6f, 0}, 2.35f, 1.7f}, {{-0.4f, -3.8f, 0}, 1.85f, 1.4f}, {{-0.9f, -4.5f, 0}, 1.2f, 1.0f}});
+  const Field bean = Ellipsoid(Vec(0), {2.55f, 5.7f, 1.85f}).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 10.5f).Moved({0.4f, 0, 0});
   return bean.Carve(Ellipsoid({-2.5f, 0, 0.1f}, {1.5f, 1.7f, 0.65f}), 0.7f).Placed(KidneyAxes(), KidneyCentre);
 }
 
