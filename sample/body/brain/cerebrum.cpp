@@ -68,11 +68,11 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
-  lobe("insula", 200, 0);
-  lobe("lobus temporalis", 1700, 1);
-  lobe("lobus occipitalis", 1100, 2);
-  lobe("lobus frontalis", 2400, 3);
-  lobe("lobus parietalis", 1600, 4);
+  lobe("insula", 300, 0);
+  lobe("lobus temporalis", 2500, 1);
+  lobe("lobus occipitalis", 1500, 2);
+  lobe("lobus frontalis", 3400, 3);
+  lobe("lobus parietalis", 2300, 4);
 });
 
 }  // namespace

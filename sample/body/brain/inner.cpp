@@ -22,20 +22,20 @@ Field Fornix() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("corpus callosum", 500, Callosum);
-  list.Add("thalamus", 260, Thalamus);
-  list.Add("ventriculus lateralis", 420, LateralVentricle);
+  list.Add("corpus callosum", 600, Callosum);
+  list.Add("thalamus", 400, Thalamus);
+  list.Add("ventriculus lateralis", 560, LateralVentricle);
   list.Add("fornix", 420, Fornix);
-  list.Add("nucleus caudatus", 260, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
-  list.Add("putamen", 200, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
-  list.Add("hippocampus", 260, [] { return Sweep({{{2.6f, 163.9f, 1.3f}, 0.62f, 0.5f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
-  list.Add("corpus amygdaloideum", 100, [] { return Ellipsoid({2.7f, 164.6f, 1.9f}, {0.55f, 0.55f, 0.6f}); });
-  list.Add("hypothalamus", 180, [] {
+  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
+  list.Add("putamen", 320, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
+  list.Add("hippocampus", 400, [] { return Sweep({{{2.6f, 163.9f, 1.3f}, 0.62f, 0.5f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
+  list.Add("corpus amygdaloideum", 200, [] { return Ellipsoid({2.7f, 164.6f, 1.9f}, {0.55f, 0.55f, 0.6f}); });
+  list.Add("hypothalamus", 300, [] {
     return Ellipsoid({0, 165.1f, 0.4f}, {0.62f, 0.7f, 1.1f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.5f, -0.2f}, {0.2f, 0.2f, 0.2f}).Symmetric(), 0.1f);
   });
-  list.Add("ventriculus tertius", 160, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); });
-  list.Add("hypophysis", 120, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
-  list.Add("gl. pinealis", 80, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
+  list.Add("ventriculus tertius", 220, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); });
+  list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
+  list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
 });
 
 }  // namespace

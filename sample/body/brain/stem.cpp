@@ -54,12 +54,12 @@ Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mesencephalon", 360, Midbrain);
-  list.Add("pons", 400, Pons);
-  list.Add("medulla oblongata", 320, Medulla);
-  list.Add("ventriculus quartus", 100, [] { return Ellipsoid({0, 162.3f, -2.95f}, {0.95f, 1.5f, 0.32f}, {-8, 0, 0}); });
-  list.Add("hemispherium cerebelli", 900, [] { return CerebellarPart(0.62f, 9); }).Sharp(26).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 400, [] { return CerebellarPart(-0.62f, 0.62f); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("mesencephalon", 500, Midbrain);
+  list.Add("pons", 560, Pons);
+  list.Add("medulla oblongata", 420, Medulla);
+  list.Add("ventriculus quartus", 180, [] { return Ellipsoid({0, 162.3f, -2.95f}, {0.95f, 1.5f, 0.32f}, {-8, 0, 0}); });
+  list.Add("hemispherium cerebelli", 1300, [] { return CerebellarPart(0.62f, 9); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return CerebellarPart(-0.62f, 0.62f); }).Sharp(26).Painted(CerebellumPaint);
 });
 
 }  // namespace

@@ -11,7 +11,7 @@ Field Adrenal() { return Sweep({{{3.3f, 119.4f, -3.0f}, 0.35f, 0.25f}, {{4.2f, 1
 // Two lobes beside the larynx and the windpipe and the bridge between them: one body, cut in three.
 Field Thyroid(float from, float to) {
   static const Field whole = [] {
-    const Field lobe = Sweep({{{2.15f, 150.1f, 1.7f}, 0.25f, 0.35f}, {{2.1f, 148.6f, 1.8f}, 0.55f, 0.8f}, {{1.8f, 146.8f, 1.6f}, 0.75f, 1.0f}, {{1.55f, 145.3f, 1.1f}, 0.55f, 0.7f}, {{1.5f, 144.7f, 0.9f}, 0.35f, 0.4f}});
+    const Field lobe = Sweep({{{2.15f, 150.1f, 1.7f}, 0.25f, 0.35f}, {{2.1f, 148.6f, 1.9f}, 0.55f, 0.95f}, {{1.8f, 146.8f, 1.6f}, 0.75f, 1.0f}, {{1.55f, 145.3f, 1.1f}, 0.55f, 0.7f}, {{1.5f, 144.7f, 0.9f}, 0.35f, 0.4f}});
     const Field bridge = Sweep({{{-1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}, {{0, 145.8f, 3.1f}, 0.68f, 0.38f}, {{1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}}, {.side = {0, 1, 0}});
     const Field airway = JoinAll({FieldOf("trachea"), FieldOf("cartilago cricoidea"), FieldOf("cartilago thyroidea")}, 0.3f);
     return lobe.Symmetric().Join(bridge, 0.5f).Carve(airway.Grown(0.04f), 0.2f).Rough(0.05f, 0.5f, 3);
@@ -20,16 +20,16 @@ Field Thyroid(float from, float to) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus glandulae thyroideae", 300, [] { return Thyroid(0.8f, 4); });
+  list.Add("lobus glandulae thyroideae", 420, [] { return Thyroid(0.8f, 4); });
   list.Add("isthmus glandulae thyroideae", 180, [] { return Thyroid(-0.8f, 0.8f); }).Detail(0.08f);
-  list.Add("gl. parathyroidea superior", 48, [] { return Ellipsoid({1.85f, 148.1f, 0.8f}, {0.2f, 0.32f, 0.15f}); });
-  list.Add("gl. parathyroidea inferior", 48, [] { return Ellipsoid({1.65f, 145.9f, 0.35f}, {0.2f, 0.32f, 0.15f}); });
+  list.Add("gl. parathyroidea superior", 100, [] { return Ellipsoid({1.85f, 148.1f, 0.8f}, {0.2f, 0.32f, 0.15f}); });
+  list.Add("gl. parathyroidea inferior", 100, [] { return Ellipsoid({1.65f, 145.9f, 0.35f}, {0.2f, 0.32f, 0.15f}); });
   list.Add("thymus", 420, [] {
     // Two flat lobes on the great vessels, behind the breastbone.
     const Field lobe = Sheet({{{0.15f, 141.0f, 2.6f}, {0.15f, 138.4f, 3.8f}, {0.1f, 135.8f, 4.6f}, {0.1f, 134.2f, 5.0f}}, {{0.9f, 141.2f, 2.4f}, {1.3f, 138.4f, 3.6f}, {1.6f, 135.6f, 4.3f}, {1.3f, 133.8f, 4.9f}}, {{1.3f, 140.8f, 2.1f}, {1.9f, 138.2f, 3.2f}, {2.2f, 135.8f, 4.0f}, {1.8f, 134.0f, 4.6f}}}, {.thickness = 0.65f, .edge = 0.4f});
     return lobe.Symmetric(0.25f).Carve(JoinAll({FieldOf("pars ascendens aortae"), FieldOf("v. brachiocephalica"), FieldOf("v. brachiocephalica_CLONED")}, 0.3f).Grown(0.08f), 0.3f).Carve(Heart().Whole().Grown(0.1f), 0.2f).Rough(0.1f, 0.55f, 5);
   });
-  list.Add("gl. suprarenalis", 140, Adrenal);
+  list.Add("gl. suprarenalis", 240, Adrenal);
   list.AddMovedRight("gl. suprarenalis", {0, -1.3f, 0});
 });
 

@@ -48,8 +48,8 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ovarium", 140, [] { return Ellipsoid({4.0f, 95.2f, -2.1f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
-  list.Add("tuba uterina", 320, [] {
+  list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.75f, -1.65f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
+  list.Add("tuba uterina", 480, [] {
     const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{3.4f, 97.5f, 0.6f}, 0.26f}, {{4.8f, 97.5f, -0.9f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     for (int i = 0; i < 7; ++i) {
@@ -59,8 +59,8 @@ const Shapes shapes([](ShapeList& list) {
     }
     return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
   });
-  list.Add("corpus uteri", 320, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
-  list.Add("cervix uteri", 160, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f); });
+  list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
+  list.Add("cervix uteri", 260, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });
@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });
-  list.Add("gl. mammaria", 900, Breast).Detail(0.13f).Painted(BreastPaint);
+  list.Add("gl. mammaria", 1200, Breast).Detail(0.13f).Painted(BreastPaint);
 });
 
 }  // namespace

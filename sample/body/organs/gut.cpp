@@ -23,7 +23,7 @@ Field Pouched(const std::vector<Station>& stations, float pouches, float ends = 
   return Sweep(stations, {.side = {0.3f, 0.2f, 0.93f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
-    const float pouch = std::pow(std::abs(std::sin(3.14159265f * (along * pouches + third * 0.33f))), 0.55f);
+    const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (along * pouches + third * 0.33f)), 2.f), 0.275f);
     return Mix(0.8f + 0.24f * pouch, 0.9f, band);
   }});
 }
@@ -90,21 +90,21 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("gaster", 900, Stomach);
-  list.Add("duodenum", 460, [] {
+  list.Add("gaster", 1200, Stomach);
+  list.Add("duodenum", 640, [] {
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.3f, 1.8f}, 1.25f}, {{-5.1f, 115.0f, 0.8f}, 1.4f}, {{-5.2f, 112.4f, 0.8f}, 1.3f}, {{-4.2f, 110.5f, 1.6f}, 1.2f}, {{-1.6f, 110.1f, 2.6f}, 1.1f}, {{0.8f, 110.7f, 2.8f}, 1.08f}, {{2.1f, 112.2f, 2.0f}, 1.08f}, {{2.2f, 113.0f, 1.5f}, 1.05f}});
   });
   list.Add("jejunum", 3000, [] { return Loops(0, 0.42f); }).Detail(0.3f);
   list.Add("ileum", 4000, [] { return Loops(0.42f, 1); }).Detail(0.3f);
-  list.Add("caecum", 360, [] { return Pouched({{{-9.1f, 101.2f, 2.5f}, 1.4f}, {{-9.2f, 102.4f, 1.9f}, 1.95f}, {{-9.0f, 104.4f, 0.4f}, 1.95f}}, 2, 0.8f); });
-  list.Add("appendix vermiformis", 140, [] { return Tube(Appendix(), 0.38f, 0.28f); });
-  list.Add("colon ascendens", 900, [] { return Pouched({{{-9.0f, 104.4f, 0.4f}, 1.95f}, {{-8.6f, 106.7f, -2.0f}, 1.9f}, {{-9.0f, 109.6f, -0.4f}, 1.9f}, {{-8.8f, 112.3f, 0.9f}, 1.9f}}, 5); });
-  list.Add("colon transversum", 1300, [] { return Pouched({{{-8.8f, 112.3f, 0.9f}, 1.9f}, {{-7.9f, 111.8f, 3.5f}, 1.75f}, {{-4.9f, 108.5f, 4.4f}, 1.6f}, {{0, 107.0f, 4.35f}, 1.5f}, {{4.6f, 108.4f, 4.3f}, 1.55f}, {{8.0f, 111.6f, 3.0f}, 1.65f}, {{9.5f, 113.9f, 0.4f}, 1.55f}}, 13); });
-  list.Add("colon descendens", 800, [] { return Pouched({{{9.5f, 113.9f, 0.4f}, 1.55f}, {{9.6f, 111.6f, -0.7f}, 1.5f}, {{8.9f, 107.4f, -2.7f}, 1.5f}, {{8.8f, 104.4f, -1.4f}, 1.45f}, {{8.6f, 102.7f, 0.8f}, 1.4f}}, 8); });
+  list.Add("caecum", 520, [] { return Pouched({{{-9.1f, 101.2f, 2.5f}, 1.4f}, {{-9.2f, 102.4f, 1.9f}, 1.95f}, {{-9.0f, 104.4f, 0.4f}, 1.95f}}, 2, 0.8f); });
+  list.Add("appendix vermiformis", 260, [] { return Tube(Appendix(), 0.38f, 0.28f); });
+  list.Add("colon ascendens", 1100, [] { return Pouched({{{-9.0f, 104.4f, 0.4f}, 1.95f}, {{-8.6f, 106.7f, -2.0f}, 1.9f}, {{-9.0f, 109.6f, -0.4f}, 1.9f}, {{-8.8f, 112.3f, 0.9f}, 1.9f}}, 5); });
+  list.Add("colon transversum", 1600, [] { return Pouched({{{-8.8f, 112.3f, 0.9f}, 1.9f}, {{-7.9f, 111.8f, 3.5f}, 1.75f}, {{-4.9f, 108.5f, 4.4f}, 1.6f}, {{0, 107.0f, 4.35f}, 1.5f}, {{4.6f, 108.4f, 4.3f}, 1.55f}, {{8.0f, 111.6f, 3.0f}, 1.65f}, {{9.5f, 113.9f, 0.4f}, 1.55f}}, 13); });
+  list.Add("colon descendens", 1000, [] { return Pouched({{{9.5f, 113.9f, 0.4f}, 1.55f}, {{9.6f, 111.6f, -0.7f}, 1.5f}, {{8.9f, 107.4f, -2.7f}, 1.5f}, {{8.8f, 104.4f, -1.4f}, 1.45f}, {{8.6f, 102.7f, 0.8f}, 1.4f}}, 8); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched({{{8.6f, 102.7f, 0.8f}, 1.4f}, {{8.0f, 103.2f, 3.3f}, 1.25f}, {{5.8f, 103.6f, 4.4f}, 1.2f}, {{4.0f, 100.9f, 4.5f}, 1.2f}, {{2.3f, 97.1f, 4.2f}, 1.25f}, {{1.3f, 98.5f, 2.9f}, 1.15f}, {{1.2f, 99.8f, 0.6f}, 1.25f}, {{1.0f, 99.3f, -1.5f}, 1.3f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 12); });
   list.Add("omentum majus", 1300, Omentum).Painted(OmentumPaint);
-  list.Add("rectum", 400, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.2f, 91.9f, -5.0f}, 1.75f}, {{0.1f, 89.3f, -3.6f}, 1.85f, 1.7f}, {{0, 87.9f, -4.0f}, 1.4f}}); });
-  list.Add("canalis analis", 160, [] { return Sweep({{{0, 87.9f, -4.25f}, 1.35f}, {{0, 86.3f, -4.4f}, 0.95f}, {{0, 84.1f, -5.3f}, 0.75f}}); });
+  list.Add("rectum", 560, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.2f, 91.9f, -5.0f}, 1.75f}, {{0.1f, 89.4f, -3.6f}, 1.8f, 1.7f}, {{0, 88.2f, -3.9f}, 1.5f}}); });
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.9f, -4.25f}, 1.35f}, {{0, 86.3f, -4.4f}, 0.95f}, {{0, 84.1f, -5.3f}, 0.75f}}); });
 });
 
 }  // namespace

@@ -76,12 +76,12 @@ Field LeftCoronary() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 700, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint);
-  list.Add("ventriculus dexter", 800, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint);
-  list.Add("atrium sinistrum", 700, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint);
-  list.Add("ventriculus sinister", 800, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
-  list.Add("a. coronaria dextra", 420, RightCoronary);
-  list.Add("a. coronaria sinistra", 460, LeftCoronary);
+  list.Add("atrium dextrum", 1000, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint);
+  list.Add("ventriculus dexter", 1100, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint);
+  list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint);
+  list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
+  list.Add("a. coronaria dextra", 600, RightCoronary);
+  list.Add("a. coronaria sinistra", 700, LeftCoronary);
   list.Add("sinus coronarius", 120, [] { return Tube(InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, {0, 0.1f, 0}), 0.24f, 0.42f); });
   list.Add("v. cordis magna", 220, [] {
     const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, {0.3f, 0.2f, 0});

@@ -14,9 +14,9 @@ float AboveFace(Vec p) {
   return (p.y - (border + hollow + 0.08f * (5 - p.z))) * 0.75f;
 }
 
-// An organ with all that lies behind the plane through its middle.
-Field AndBehind(const Field& organ, float middle) {
-  return Formula([=](Vec p) { return organ({p.x, p.y, std::max(p.z, middle)}); }, {{-14, 108, -14}, {4, 130, 4}});
+// An organ with all that lies behind the plane through its middle, which leans backwards as the organ does.
+Field AndBehind(const Field& organ, Vec middle, float lean = 0) {
+  return Formula([=](Vec p) { return organ({p.x, p.y, std::max(p.z, middle.z - lean * (p.y - middle.y))}); }, {{-14, 108, -14}, {4, 130, 4}});
 }
 
 // The gallbladder with all below its middle: its end looks out from a notch in the liver's border.
@@ -30,7 +30,7 @@ const Field& Liver() {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
         .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
-        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), -3.9f).Grown(0.12f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), -1.3f).Grown(0.06f), 0.5f)
+        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), {0, 114.1f, -3.7f}, 0.14f).Grown(0.3f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), {0, 120, -1.3f}).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f).Cached(0.2f);
   }();
   return liver;
@@ -62,7 +62,7 @@ Field Spleen() {
 
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
-  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.1f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.4f}, 1.4f, 0.75f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+  static const Field whole = Ellipsoid({-2.5f, 112.2f, 1.9f}, {1.9f, 2.3f, 1.0f}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.4f}, 1.25f, 0.75f}, {{2.2f, 115.6f, 1.9f}, 1.4f, 0.72f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
                                  .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Rough(0.12f, 0.7f, 6);
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.04f);
 }
@@ -78,14 +78,14 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 260, [] { return Sweep({{{-9.7f, 115.8f, 4.75f}, 1.05f}, {{-8.7f, 115.9f, 3.8f}, 1.3f}, {{-7.4f, 116.6f, 2.5f}, 1.2f}, {{-6.0f, 117.5f, 1.1f}, 0.7f}, {{-5.0f, 118.1f, 0.4f}, 0.32f}}); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.7f, 115.8f, 4.75f}, 1.05f}, {{-8.7f, 115.9f, 3.8f}, 1.3f}, {{-7.4f, 116.6f, 2.5f}, 1.2f}, {{-6.0f, 117.5f, 1.1f}, 0.7f}, {{-5.0f, 118.1f, 0.4f}, 0.32f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.4f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.7f, 119.7f, 1.2f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-1.6f, 119.7f, 1.7f}}, 0.25f, 0.18f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });
 
-  list.Add("caput pancreatis", 320, [] { return Pancreas(-9, 0); });
-  list.Add("corpus pancreatis", 300, [] { return Pancreas(0, 5.6f); });
-  list.Add("cauda pancreatis", 160, [] { return Pancreas(5.6f, 12); });
+  list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); });
+  list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); });
+  list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); });
   list.Add("splen", 600, Spleen);
 });
 

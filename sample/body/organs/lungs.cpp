@@ -39,7 +39,7 @@ float AboveOblique(Vec p) { return (p.y - (131.2f - 0.74f * (p.z + 1)) - 0.55f *
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.7f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.8f); }
 
 // Rose-grey, with the faint net of the lobules.
 Paint LungPaint(Vec p, Vec, const FieldNode&) {
@@ -52,11 +52,11 @@ const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
     list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint);
   };
-  lobe("lobus superior pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
-  lobe("lobus medius pulmonis dextri", 700, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
-  lobe("lobus inferior pulmonis dextri", 1000, -1, AboveOblique);
-  lobe("lobus superior pulmonis sinistri", 1100, 1, [](Vec p) { return -AboveOblique(p); });
-  lobe("lobus inferior pulmonis sinistri", 1000, 1, AboveOblique);
+  lobe("lobus superior pulmonis dextri", 1200, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
+  lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
+  lobe("lobus inferior pulmonis dextri", 1300, -1, AboveOblique);
+  lobe("lobus superior pulmonis sinistri", 1500, 1, [](Vec p) { return -AboveOblique(p); });
+  lobe("lobus inferior pulmonis sinistri", 1500, 1, AboveOblique);
 });
 
 }  // namespace

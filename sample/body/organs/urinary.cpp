@@ -38,7 +38,7 @@ Field Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, {4.5f, 110.0f, -0.4f}, {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.2f, 100.6f, 1.5f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.7f, 99.3f, 1.1f}, {2.9f, 98.1f, -0.9f}, {3.9f, 96.8f, -2.6f}, {4.7f, 95.2f, -3.3f}, {4.0f, 92.9f, -2.8f}, {2.4f, 91.2f, -1.2f}, {1.7f, 90.6f, 0.2f}});
+  way.insert(way.end(), {{2.8f, 99.4f, 1.4f}, {2.25f, 98.4f, 0.7f}, {2.7f, 97.3f, -1.7f}, {4.1f, 96.0f, -3.1f}, {4.7f, 95.2f, -3.3f}, {4.0f, 92.9f, -2.8f}, {2.4f, 91.2f, -1.2f}, {1.7f, 90.6f, 0.2f}});
   return Tube(way, 0.22f, 0.19f);
 }
 
@@ -50,12 +50,12 @@ Field Bladder() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 700, Kidney);
   list.AddMovedRight("ren", Lower);
-  list.Add("pelvis renalis", 280, Pelvis);
+  list.Add("pelvis renalis", 400, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
   list.Add("ureter", 400, [] { return Ureter(Outlet); });
   list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });
-  list.Add("vesica urinaria", 400, Bladder);
-  list.Add("urethra feminina", 100, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.0f, 3.7f}, {0, 84.7f, 4.0f}}, 0.42f, 0.36f); });
+  list.Add("vesica urinaria", 560, Bladder);
+  list.Add("urethra feminina", 160, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.7f}, {0, 85.5f, 3.95f}}, 0.42f, 0.36f); });
 });
 
 }  // namespace

@@ -91,7 +91,7 @@ Vec SkinPoint(Vec from, Vec to, float depth) {
 
 namespace {
 // The nipples are of the skin alone: the muscles below follow its outline without them.
-const Shapes shapes([](ShapeList& list) { list.Add("cutis", 17300, [] { return Skin().Join(Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric(), 0.4f); })
+const Shapes shapes([](ShapeList& list) { list.Add("cutis", 20000, [] { return Skin().Join(Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric(), 0.4f); })
       .Detail(0.3f)
       .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
       .Painted(SkinPaint); });
