@@ -70,7 +70,7 @@ Field Omentum() {
       const float across = float(i) / 6 - 1, a2 = across * across;
       const float top = 112.6f + 2.4f * a2, bottom = 97.4f + 4.6f * a2 * a2 + 0.5f * std::sin(float(i) * 2.1f);
       Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
-      while (p.z > 3 && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
+      while (p.z > 4.4f && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
       points.push_back(Skin()(p) > -BellyWall - 0.5f * Apron ? Onto(Skin(), p, -BellyWall - 0.5f * Apron) : p);
     }
     rows.push_back(points);

@@ -13,7 +13,7 @@ const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f,
 Field DuctusDeferens() {
   std::vector<Vec> way{{1.2f, 82.6f, 3.4f}};
   for (int i = 0; i < 26; ++i) {
-    const float turn = float(i) * 1.5707963f, out = (0.27f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(26, 18, float(i));
+    const float turn = float(i) * 1.5707963f, out = (0.25f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(26, 18, float(i));
     way.push_back(Vec(1.0f, 82.7f + 0.15f * float(i) + 0.08f * std::sin(float(i) * 2.3f), 3.0f) + out * Vec(std::cos(turn), 0, 0.7f * std::sin(turn)));
   }
   way.insert(way.end(), {{1.1f, 86.3f, 5.2f}, {1.4f, 87.6f, 7.0f}, {2.2f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
