@@ -155,7 +155,7 @@ std::vector<Fault> FaultsOfShapes(const std::vector<Structure>& structures, cons
     std::vector<Fault> faults;
     for (const std::vector<Fault>& some : {AreasTooSmall(models), WhatIsTorn(structures, models), LabelsBeside(models),
                                            UnsoundSurfaces(structures, models), FalseCourses(examined.courses, solids),
-                                           PiercedMuscles(structures, examined.courses, solids)})
+                                           EmbeddedVessels(structures, examined.courses, solids)})
         std::ranges::copy_if(some, std::back_inserter(faults), [&](const Fault& fault) {
             return examined.wanted.count(fault.structure.substr(0, fault.structure.find("_CLONED"))) > 0 ||
                    examined.wanted.count(fault.other) > 0;

@@ -261,6 +261,7 @@ std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
 }
 
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids) {
+    constexpr float Exact = 0.05f;  // as far as the triangles are
     std::vector<std::vector<Fault>> found(courses.size());
     const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {
         Points points = solids.Of(statement.structure, side).Points();
@@ -273,7 +274,7 @@ std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Sol
         if (points.empty()) return {{"course", statement.structure.id, TextOf(statement) + ": there is nothing of it"}};
         const auto [off, at] =
             Measure(statement, points, solids.Of(statement.other.value_or(statement.structure), others));
-        if (off <= 0) return {};
+        if (off <= Exact) return {};
         return {{"course", statement.structure.id + (side == 'r' ? "_CLONED" : ""), TextOf(statement), off, at,
                  statement.other ? statement.other->id : ""}};
     };

@@ -40,8 +40,8 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
         const auto number = [&row](const char* column, int usual) {
             return row.at(column).empty() ? usual : std::stoi(row.at(column));
         };
-        out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("material"), row.at("texture"),
-                       row.at("color"), number("level", 1), number("pieces", 1),
+        out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("main_group"), row.at("material"),
+                       row.at("texture"), row.at("color"), number("level", 1), number("pieces", 1),
                        row.at("holes") == "any" ? std::nullopt : std::optional(number("holes", 0))});
     }
     return out;

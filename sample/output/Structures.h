@@ -14,7 +14,7 @@ using TableRow = std::map<std::string, std::string>;
 std::vector<TableRow> ReadTable(const std::filesystem::path& file);
 
 struct Structure {
-    std::string id, system, side, material, texture, color;
+    std::string id, system, side, group, material, texture, color;
     int level = 1;
     int pieces = 1;                // that are no further connected: several where it stands for several
     std::optional<int> holes = 0;  // that go right through it; none: any number

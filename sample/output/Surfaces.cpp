@@ -116,29 +116,31 @@ std::vector<Fault> UnsoundSurfaces(const std::vector<Structure>& structures, con
     return faults;
 }
 
-std::vector<Fault> PiercedMuscles(const std::vector<Structure>& structures, const std::vector<Statement>& courses,
-                                  const Solids& solids) {
-    constexpr float Embedded = 0.2f;
+std::vector<Fault> EmbeddedVessels(const std::vector<Structure>& structures, const std::vector<Statement>& courses,
+                                   const Solids& solids) {
+    constexpr float Embedded = 0.25f;
     std::set<std::pair<std::string, std::string>> allowed;
     for (const Statement& statement : courses)
         if (statement.relation == "pierces") allowed.insert({statement.structure.id, statement.other->id});
-    std::vector<const Structure*> muscles, lines;
+    std::vector<const Structure*> solid, lines;
     for (const Structure& s : structures)
         if (solids.Has(s.id)) {
-            if (s.system == "muscular") muscles.push_back(&s);
+            // The skull has openings for them, but no canals.
+            if (s.system == "muscular" || (s.system == "skeletal" && s.group != "Bones of the skull"))
+                solid.push_back(&s);
             if (s.system == "arterial" || s.system == "venous" || s.system == "nervous") lines.push_back(&s);
         }
     std::vector<std::vector<Fault>> found(lines.size());
     const auto look = [&](const Structure& line, char side, std::vector<Fault>& faults) {
-        for (const Structure* muscle : muscles) {
-            if (allowed.count({line.id, muscle->id})) continue;
-            const Solid& flesh = solids.Of({muscle->id}, side);
-            Fault worst{"in a muscle", line.id + (side == 'r' ? "_CLONED" : ""), line.id + " runs in " + muscle->id,
-                        Embedded};
+        for (const Structure* other : solid) {
+            if (allowed.count({line.id, other->id})) continue;
+            const Solid& inside = solids.Of({other->id}, side);
+            Fault worst{other->system == "muscular" ? "in a muscle" : "in a bone",
+                        line.id + (side == 'r' ? "_CLONED" : ""), line.id + " runs in " + other->id, Embedded};
             for (Vec p : solids.Of({line.id}, side).Points())
-                if (flesh.Contains(p))
-                    if (const float depth = -flesh.DistanceTo(p); depth > worst.off) worst.off = depth, worst.at = p;
-            if (worst.off > Embedded) worst.other = muscle->id, faults.push_back(worst);
+                if (inside.Contains(p))
+                    if (const float depth = -inside.DistanceTo(p); depth > worst.off) worst.off = depth, worst.at = p;
+            if (worst.off > Embedded) worst.other = other->id, faults.push_back(worst);
         }
     };
     std::atomic<size_t> next = 0;

@@ -9,7 +9,7 @@ namespace sample {
 std::vector<Fault> UnsoundSurfaces(const std::vector<Structure>& structures, const std::vector<Model>& models);
 
 // Where a course says that one pierces a muscle, it may.
-std::vector<Fault> PiercedMuscles(const std::vector<Structure>& structures, const std::vector<Statement>& courses,
-                                  const Solids& solids);
+std::vector<Fault> EmbeddedVessels(const std::vector<Structure>& structures, const std::vector<Statement>& courses,
+                                   const Solids& solids);
 
 }  // namespace sample

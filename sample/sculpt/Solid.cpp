@@ -94,9 +94,14 @@ std::vector<float> Solid::Crossings(Vec p, Vec axis) const {
 
 bool Solid::Contains(Vec p) const {
     if (sample::DistanceTo(Bounds(), p) > 0) return false;
-    // Not along an axis of the space: the edges of symmetric bones lie there.
-    const std::vector<float> crossings = Crossings(p, glm::normalize(Vec(0.31f, 0.83f, 0.47f)));
-    return std::ranges::count_if(crossings, [](float t) { return t > 0; }) % 2 == 1;
+    // Not along an axis of the space: the edges of symmetric bones lie there. A line that meets an edge is mistaken, so
+    // a third one decides between two.
+    const auto isInside = [&](Vec axis) {
+        const std::vector<float> crossings = Crossings(p, glm::normalize(axis));
+        return std::ranges::count_if(crossings, [](float t) { return t > 0; }) % 2 == 1;
+    };
+    const bool inside = isInside({0.31f, 0.83f, 0.47f});
+    return inside == isInside({-0.71f, 0.23f, 0.59f}) ? inside : isInside({0.43f, -0.37f, 0.81f});
 }
 
 float Solid::DistanceTo(Vec p) const {

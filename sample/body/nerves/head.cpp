@@ -48,8 +48,8 @@ void AddNeck(ShapeList& list) {
   // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
   free("n. vagus", {{onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.7f, 137.6f, -1.9f}, {2.2f, 134.6f, -3.1f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.5f, 126.8f, -3.2f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.85f, 160.3f, -1.5f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.5f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {1.9f, 160.5f, -1.8f}, {3.0f, 160.4f, -1.4f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+  free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.3f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
 
   const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
   std::vector<Run> cervical;
@@ -68,7 +68,7 @@ void AddNeck(ShapeList& list) {
       return Tree({{way, 0.09f, 0.07f}}, {.laid = Laid::Free});
     });
   };
-  besideHeart("n. phrenicus", onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.4f, 136.6f, 1.2f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.9f, 2.4f});
+  besideHeart("n. phrenicus", onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.4f, 136.6f, 1.2f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.1f, 2.4f});
   besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.2f, 139.6f, 0.7f}, {-4.3f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.2f, -0.3f}}, {-4.8f, 126.8f, -0.6f});
 }
 
