@@ -11,6 +11,15 @@ namespace {
 // The room that a muscle and the skin above take up: less at the neck.
 float CoverLayer(Vec at) { return Mix(1.6f, 1.3f, Smooth(138, 144, at.y)); }
 
+// The end of a flat muscle, all its rows together.
+void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thickness) {
+  constexpr float Farthest = 2.5f;
+  const size_t last = rows[0].size() - 1, end = grip.isInsertion ? last : 0, next = grip.isInsertion ? last - 1 : 1;
+  const Vec from = rows[rows.size() / 2][end], by = grip.NearestTo(from) + grip.out * 0.4f * thickness - from;
+  if (glm::length(by) > Farthest) return;
+  for (auto& row : rows) row[end] = OnBone(row[end] + by, 0.7f * thickness), row[next] = OnBone(row[next] + 0.4f * by, thickness);
+}
+
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
 
 }  // namespace
@@ -80,7 +89,7 @@ Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   return Layer{std::move(rows), {.thickness = thickness, .profile = share}};
 }
 
-Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, float below, float thickness) {
   std::vector<Vec> way;
   for (const Knot& k : knots) way.push_back(k.at);
   std::vector<std::vector<Vec>> rows(5);
@@ -91,6 +100,7 @@ Field Strap(const std::vector<Knot>& knots, float below, float thickness) {
     const Vec across = glm::normalize(glm::cross(SkinNormal(at), run)) * width;
     for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(OnBone(Below(at + across * (0.5f * float(r) - 1), below), thickness));
   }
+  for (const Grip& grip : grips) TakeToBone(rows, grip, thickness);
   return Sheet(rows, {.thickness = thickness, .edge = 0.75f});
 }
 
@@ -99,20 +109,47 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
   for (int c = 0; c < columns; ++c) {
     std::vector<Vec> across;
     for (const auto& row : net) across.push_back(CurveAt(row, float(c) / float(columns - 1)));
-    for (int r = 0; r < rows; ++r) out[size_t(r)].push_back(OnBone(Below(CurveAt(across, float(r) / float(rows - 1)), below), thickness));
+    for (int r = 0; r < rows; ++r) out[size_t(r)].push_back(Below(CurveAt(across, float(r) / float(rows - 1)), below));
   }
+  // What a bone lifts takes its surroundings along, as cloth does.
+  std::vector<std::vector<Vec>> by(out.size(), std::vector<Vec>(size_t(columns), Vec(0)));
+  for (int round = 0; round < 4; ++round) {
+    for (size_t r = 0; r < out.size(); ++r)
+      for (size_t c = 0; c < out[r].size(); ++c) by[r][c] = OnBone(out[r][c] + by[r][c], thickness) - out[r][c];
+    if (round == 3) break;
+    const auto rough = by;
+    for (size_t r = 0; r < out.size(); ++r)
+      for (size_t c = 0; c < out[r].size(); ++c)
+        by[r][c] = 0.4f * rough[r][c] + 0.15f * (rough[r > 0 ? r - 1 : 0][c] + rough[std::min(r + 1, out.size() - 1)][c] + rough[r][c > 0 ? c - 1 : 0] + rough[r][std::min(c + 1, out[r].size() - 1)]);
+  }
+  for (size_t r = 0; r < out.size(); ++r)
+    for (size_t c = 0; c < out[r].size(); ++c) out[r][c] += by[r][c];
   return out;
 }
 
-Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below) {
+Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below) {
   constexpr int Rows = 7, Points = 32;
-  std::vector<std::vector<Vec>> rows(Rows);
+  std::vector<std::vector<Vec>> rows(Rows, std::vector<Vec>(Points));
   for (int r = 0; r < Rows; ++r)
-    for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
+    for (int i = 0; i < Points; ++i) {
       const float a = float(i) * 6.2831853f / Points;
-      const Vec2 radius = glm::mix(inner, outer, float(r) / (Rows - 1));
-      rows[size_t(r)].push_back(OnBone(Below(centre + Vec(radius.x * std::cos(a), radius.y * std::sin(a), 0), below), thickness));
+      rows[size_t(r)][size_t(i)] = FromFront(centre + glm::mix(inner, outer, float(r) / (Rows - 1)) * Vec2(std::cos(a), std::sin(a)), below);
     }
+  // It bridges the furrows of lips and lids.
+  const auto level = [&] {
+    const auto rough = rows;
+    for (size_t r = 0; r < Rows; ++r)
+      for (size_t i = 0; i < Points; ++i)
+        rows[r][i].z = 0.4f * rough[r][i].z + 0.15f * (rough[r][(i + 1) % Points].z + rough[r][(i + Points - 1) % Points].z + rough[r > 0 ? r - 1 : 0][i].z + rough[std::min(r + 1, size_t(Rows - 1))][i].z);
+  };
+  for (int round = 0; round < 8; ++round) level();
+  const auto lift = [&] {
+    for (auto& row : rows)
+      for (Vec& at : row)
+        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, thickness), at);
+  };
+  lift(), level(), lift();
+  for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "body/muscles/Flesh.h"
+#include "body/muscles/Holds.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -26,14 +27,15 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 // the skin, and its outer side is level; it tapers towards its ends.
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
 
-// A flat one that follows the skin, its middle `below` it: the muscles of the face. The knots' depth does not matter.
-Field Strap(const std::vector<Knot>& knots, float below = 0.36f, float thickness = 0.22f);
+// A flat one that follows the skin, its middle `below` it, and ends on the bones: the muscles of the face. The knots' depth
+// does not matter.
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, float below = 0.36f, float thickness = 0.22f);
 
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
 
-// A ring of fibres around an opening.
-Field Ring(Vec centre, Vec2 inner, Vec2 outer, float thickness, float below);
+// A ring of fibres around an opening that is seen from the front.
+Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side, spreading.

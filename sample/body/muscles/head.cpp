@@ -16,7 +16,7 @@ void AddFace(ShapeList& list) {
     list.Add(id, triangles, [=] { return HeldToBones(name, model()); }).Painted(MusclePainter(first, last)).Detail(0.1f);
   };
   const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f) {
-    flat(id, triangles, [=] { return Strap(knots, below, thickness); });
+    flat(id, triangles, [=] { return Strap(knots, GripsOf(id), below, thickness); });
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -48,22 +48,22 @@ void AddFace(ShapeList& list) {
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 280, [] { return Ring({3.35f, 163.7f, 8.4f}, {1.42f, 0.45f}, {2.45f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
-  strap("m. corrugator supercilii", 70, {{{0.8f, 165.6f, 9.1f}, 0.25f}, {{2.1f, 166.1f, 9.0f}, 0.3f}, {{3.2f, 166.4f, 8.5f}, 0.2f}}, 0.65f, 0.14f);
-  strap("m. procerus", 60, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
-  strap("m. nasalis", 140, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.17f, 0.18f);
-  strap("m. levator labii superioris alaeque nasi", 90, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.85f, 161.4f, 9.1f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
-  strap("m. levator labii superioris", 90, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
-  strap("m. zygomaticus minor", 80, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
-  strap("m. zygomaticus major", 100, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
-  strap("m. levator anguli oris", 70, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
-  strap("m. risorius", 80, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
+  flat("m. orbicularis oculi", 560, [] { return Ring({3.35f, 163.7f}, {1.42f, 0.45f}, {2.45f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
+  strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
+  strap("m. procerus", 90, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
+  strap("m. nasalis", 220, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.17f, 0.18f);
+  strap("m. levator labii superioris alaeque nasi", 150, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.85f, 161.4f, 9.1f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
+  strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
+  strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
+  strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
+  strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
+  strap("m. risorius", 130, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
   AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  flat("m. orbicularis oris", 280, [] { return Ring({0, 156.9f, 9.6f}, {2.3f, 0.15f}, {3.25f, 2.05f}, 0.22f, 0.42f); }, 0, 0);
-  strap("m. depressor anguli oris", 90, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
-  strap("m. depressor labii inferioris", 90, {{{2.1f, 153.4f, 8.1f}, 0.85f}, {{1.7f, 154.6f, 8.8f}, 0.8f}, {{1.2f, 155.8f, 9.2f}, 0.7f}}, 0.48f);
-  strap("m. mentalis", 70, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
-  flat("platysma", 360, [] {
+  flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.4f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
+  strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
+  strap("m. depressor labii inferioris", 150, {{{1.7f, 153.5f, 8.1f}, 0.62f}, {{1.6f, 154.6f, 8.8f}, 0.65f}, {{1.2f, 155.8f, 9.2f}, 0.65f}}, 0.48f);
+  strap("m. mentalis", 120, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
+  flat("platysma", 640, [] {
     // Fine enough to lie over the collarbone.
     return Sheet(Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
                   {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
@@ -76,8 +76,8 @@ void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
   AddMuscle(list, "m. temporalis", 340, [] {
     const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
-    return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.95f, 161.0f, 3.8f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {5.0f, 161.0f, 3.6f}),
-                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {5.05f, 160.9f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {5.05f, 160.8f, 3.2f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
+    return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.35f, 160.6f, 3.5f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {4.35f, 160.6f, 3.4f}),
+                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {4.95f, 160.6f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {4.95f, 160.6f, 3.4f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.9f, 160.0f, 2.3f}, 0.5f}, {{3.2f, 157.6f, 2.2f}, 0.8f, 0.5f}, {{4.5f, 155.5f, 2.1f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
   AddMuscle(list, "m. pterygoideus lateralis", 120, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
@@ -103,7 +103,7 @@ void AddEye(ShapeList& list) {
 
 void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. sternocleidomastoideus", 360, [] {
-    return Belly({{{1.5f, 142.6f, 3.9f}, 0.4f, 0.2f}, {{2.9f, 147.5f, 3.9f}, 1.0f, 0.7f}, {{4.6f, 153.5f, 1.4f}, 1.6f, 0.8f}, {{5.6f, 158.4f, -1.6f}, 1.5f, 0.6f}, {{5.7f, 161.6f, -3.0f}, 1.5f, 0.2f}})
+    return Belly({{{1.5f, 142.6f, 3.9f}, 0.4f, 0.2f}, {{3.4f, 147.5f, 3.6f}, 0.9f, 0.5f}, {{4.8f, 153.5f, 1.3f}, 1.5f, 0.65f}, {{5.6f, 158.4f, -1.6f}, 1.5f, 0.55f}, {{5.7f, 161.6f, -3.0f}, 1.5f, 0.2f}}, Lie::Under, 0.15f)
         .Join(Belly({{{5.6f, 143.6f, 3.5f}, 1.0f, 0.15f}, {{5.0f, 147.6f, 2.6f}, 0.9f, 0.35f}, {{4.4f, 153.0f, 0.9f}, 0.5f, 0.2f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{5.2f, 156.0f, -0.8f}, 0.9f, 0.4f}, {{5.4f, 160.2f, -4.6f}, 1.1f, 0.3f}, {{4.2f, 162.7f, -7.0f}, 1.0f, 0.16f}}), 0.3f);
   }, 0.1f, 0.08f);
@@ -117,10 +117,10 @@ void AddNeck(ShapeList& list) {
   deep("m. stylohyoideus", 90, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
   AddMuscle(list, "m. mylohyoideus", 130, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 80, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
-  deep("m. sternohyoideus", 130, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.1f, 149.2f, 3.9f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.2f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
+  deep("m. sternohyoideus", 130, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
   twoBellied("m. omohyoideus", 220, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.6f, 0.6f}, 0.42f, 0.24f}, {{4.7f, 146.1f, 2.2f}, 0.2f, 0.14f}, {{3.7f, 147.0f, 3.1f}, 0.2f, 0.14f}, {{2.7f, 149.2f, 3.9f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
   deep("m. sternothyroideus", 120, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
-  deep("m. thyrohyoideus", 80, {{{1.3f, 149.6f, 4.1f}, 0.5f, 0.12f}, {{1.2f, 151.1f, 4.3f}, 0.55f, 0.16f}, {{1.1f, 152.4f, 4.3f}, 0.45f, 0.1f}});
+  deep("m. thyrohyoideus", 80, {{{1.5f, 149.6f, 3.6f}, 0.5f, 0.12f}, {{1.45f, 151.0f, 3.8f}, 0.5f, 0.15f}, {{1.3f, 152.3f, 4.1f}, 0.45f, 0.1f}});
   deep("m. scalenus anterior", 110, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.4f, 148.4f, 0.4f}, 0.65f, 0.5f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
   deep("m. scalenus medius", 130, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.8f, 149.6f, -0.8f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 110, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);

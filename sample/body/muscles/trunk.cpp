@@ -39,9 +39,9 @@ void AddChest(ShapeList& list) {
   }, 0.03f, 0.1f).Sharp(13);
   AddMuscle(list, "m. pectoralis minor", 200, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
-    return Broad({row({14.4f, 141.3f, 0.7f}, {10.8f, 137.6f, 4.2f}, 3), row({14.5f, 141.2f, 0.6f}, {11.5f, 136.4f, 5.2f}, 4), row({14.6f, 141.0f, 0.5f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
+    return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
   }, 0.14f, 0.05f);
-  AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.6f, 141.9f, 3.3f}, 0.25f}, {{8.6f, 142.9f, 2.4f}, 0.5f}, {{12.6f, 143.4f, -0.2f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
+  AddMuscle(list, "m. subclavius", 100, [] { return Belly({{{4.5f, 141.7f, 2.9f}, 0.25f}, {{6.6f, 142.1f, 2.6f}, 0.36f}, {{9.0f, 142.4f, 1.7f}, 0.4f}, {{10.8f, 143.3f, 0.8f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
   AddMuscle(list, "m. serratus anterior", 460, [] {
     std::vector<std::vector<Vec>> rows{{{7.2f, 143.6f, -1.2f}, {8.8f, 143.2f, -3.8f}, {8.8f, 143.1f, -6.6f}, {8.0f, 143.1f, -8.6f}},
                   {{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.0f, -7.2f}, {7.6f, 141.6f, -9.4f}},
@@ -120,8 +120,8 @@ float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 9
 
 void AddBelly(ShapeList& list) {
   AddMuscle(list, "m. rectus abdominis", 460, [] {
-    const auto at = [](float x, float y, float z, float width, float depth) { return Knot{Below({x, y, z}, depth + 0.74f), width, depth}; };
-    return Belly({at(4.3f, 128.0f, 9.4f, 3.2f, 0.25f), at(4.3f, 121.0f, 10.2f, 3.45f, 0.65f), at(4.1f, 111.0f, 10.0f, 3.35f, 0.75f), at(3.2f, 100.0f, 9.4f, 2.65f, 0.65f), at(1.5f, 90.8f, 6.8f, 1.0f, 0.3f)}, Lie::Deep, 0)
+    const auto at = [](float x, float y, float z, float width, float depth) { return Knot{Below({x, y, z}, depth + (y < 97 ? 1.15f : 0.74f)), width, depth}; };  // below, pyramidalis lies on it
+    return Belly({at(4.9f, 127.4f, 9.4f, 4.1f, 0.22f), at(4.3f, 121.0f, 10.2f, 3.45f, 0.65f), at(4.1f, 111.0f, 10.0f, 3.35f, 0.75f), at(3.2f, 100.0f, 9.4f, 2.65f, 0.65f), at(2.3f, 95.0f, 8.4f, 1.9f, 0.5f), at(1.5f, 90.8f, 6.8f, 1.0f, 0.3f)}, Lie::Deep, 0)
         .Ridged([](Vec p) { return -0.3f * TendonBand(p, 0.6f); }, 0.3f);
   }).Painted([flesh = MusclePainter(0.03f, 0.08f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
@@ -168,7 +168,15 @@ void AddBelly(ShapeList& list) {
   AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
   AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
-  AddMuscle(list, "m. sphincter ani externus", 160, [] { return Sweep({{{0, 84.9f, -2.9f}, 0.3f, 0.8f}, {{1.15f, 84.9f, -4.4f}, 0.55f, 1.1f}, {{0.9f, 85.1f, -6.0f}, 0.5f, 1.0f}, {{0, 85.8f, -7.3f}, 0.3f, 0.7f}}, {.side = {1, 0, 0.3f}}).Symmetric(); }, 0.02f, 0.1f);
+  AddMuscle(list, "m. sphincter ani externus", 160, [] {
+    constexpr int Points = 16;
+    std::vector<Station> ring;
+    for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
+      const float a = float(i) * 6.2831853f / Points;
+      ring.push_back({{1.3f * std::sin(a), 85.1f - 0.25f * std::cos(a), -4.9f + 1.75f * std::cos(a)}, 1.0f, 0.45f});
+    }
+    return Sweep(ring, {.side = {0, 1, 0}}).Join(Sweep({{{0, 85.5f, -6.7f}, 0.5f, 0.35f}, {{0, 87.2f, -7.4f}, 0.25f, 0.2f}}, {.side = {1, 0, 0}}), 0.3f);
+  }, 0, 0);
 }
 
 void AddBack(ShapeList& list) {
@@ -180,6 +188,7 @@ void AddBack(ShapeList& list) {
                   {{0.1f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
                   {{0.1f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
                   {{0.1f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
+                  {{0.1f, 128.4f, -12.9f}, {3.9f, 133.8f, -13.8f}, {6.8f, 139.2f, -13.2f}, {9.9f, 142.8f, -11.1f}},
                   {{0.1f, 120.5f, -12.2f}, {3.0f, 128.5f, -13.8f}, {5.4f, 136.0f, -13.6f}, {9.1f, 142.5f, -11.0f}}};
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
@@ -197,8 +206,13 @@ void AddBack(ShapeList& list) {
                     return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
   }, 0.22f, 0.06f).Detail(0.2f).Sharp(13);
-  AddMuscle(list, "m. rhomboideus major", 180, [] { return Broad({{{0.4f, 140.6f, -11.4f}, {3.8f, 139.2f, -12.2f}, {7.0f, 137.4f, -11.6f}}, {{0.4f, 135.0f, -12.3f}, {4.0f, 133.0f, -13.0f}, {7.6f, 130.2f, -12.8f}}}, 0.7f, 1.6f); }, 0.05f, 0.04f);
-  AddMuscle(list, "m. rhomboideus minor", 100, [] { return Belly({{{0.4f, 144.0f, -9.4f}, 0.8f, 0.2f}, {{3.8f, 142.6f, -10.4f}, 0.95f, 0.35f}, {{7.2f, 140.6f, -10.4f}, 0.8f, 0.2f}}, Lie::Covered); }, 0.06f, 0.05f);
+  AddMuscle(list, "m. rhomboideus major", 180, [] {
+    return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
+                  {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);
+  }, 0.05f, 0.04f);
+  AddMuscle(list, "m. rhomboideus minor", 100, [] {
+    return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
+  }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 180, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to a rib beside them.
   const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.3f, 0, -1.5f), end}; };
@@ -210,8 +224,13 @@ void AddBack(ShapeList& list) {
     return Flesh(Layer{{toRib({0.3f, 120.4f, -10.0f}, Below({3.8f, 122.4f, -12.2f}, 1.7f), 9, {11.2f, 124.0f, -9.3f}), toRib({0.3f, 118.0f, -9.4f}, Below({3.8f, 120.0f, -11.6f}, 1.7f), 10, {11.0f, 121.5f, -9.2f}),
                   toRib({0.3f, 115.2f, -9.3f}, Below({3.6f, 117.4f, -10.8f}, 1.7f), 11, {9.1f, 119.0f, -9.2f}), toRib({0.3f, 112.4f, -8.7f}, Below({3.2f, 114.8f, -10.2f}, 1.7f), 12, {6.4f, 117.1f, -9.0f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
   }, 0.35f, 0.05f);
-  AddMuscle(list, "m. splenius capitis", 200, [] { return Belly({{{0.4f, 143.8f, -9.6f}, 1.2f, 0.2f}, {{1.9f, 152.0f, -8.0f}, 1.5f, 0.5f}, {{3.9f, 157.6f, -6.2f}, 1.6f, 0.5f}, {{5.2f, 161.4f, -4.2f}, 1.4f, 0.2f}}, Lie::Covered); }, 0.05f, 0.06f);
-  AddMuscle(list, "m. splenius cervicis", 140, [] { return Belly({{{0.5f, 134.4f, -11.2f}, 0.5f, 0.2f}, {{1.2f, 140.0f, -11.0f}, 0.7f, 0.3f}, {{2.0f, 147.5f, -8.8f}, 0.75f, 0.4f}, {{2.9f, 155.6f, -2.6f}, 0.4f}}, Lie::Covered); }, 0.08f, 0.08f);
+  AddMuscle(list, "m. splenius capitis", 200, [] {
+    return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {3.2f, 162.3f, -7.5f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.4f, 161.8f, -5.1f}},
+                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.8f, 161.2f, -3.2f}}, {{0.3f, 140.2f, -9.6f}, {2.8f, 146.8f, -8.6f}, {4.8f, 154.2f, -5.2f}, {5.9f, 160.2f, -2.4f}}}, 0.8f).Covered(0.9f);
+  }, 0.05f, 0.06f);
+  AddMuscle(list, "m. splenius cervicis", 140, [] {
+    return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.2f, 153.0f, -5.2f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.4f, 149.6f, -6.4f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
+  }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   column("m. iliocostalis", 460, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.1f}, {{7.2f, 118.5f, -10.6f}, 1.4f, 0.75f}, {{8.0f, 124.0f, -11.9f}, 1.25f, 0.6f}, {{8.1f, 129.0f, -12.6f}, 1.1f, 0.5f}, {{7.4f, 134.5f, -12.1f}, 0.8f, 0.4f}, {{6.9f, 138.0f, -11.0f}, 0.6f, 0.3f}, {{6.3f, 140.6f, -9.2f}, 0.4f, 0.2f}});
   column("m. longissimus", 720, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
