@@ -9,13 +9,15 @@
 #include <thread>
 #include <utility>
 
+#include "sculpt/Corners.h"
+#include "sculpt/Reduce.h"
 #include "sculpt/Solid.h"
 #include "sculpt/Unwrap.h"
 
 namespace sample {
 namespace {
 
-constexpr float DenserThanBudget = 7;  // triangles taken from the field for each one that stays
+constexpr float DenserThanBudget = 5;  // triangles taken from the field for each one that stays
 // Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
 constexpr float BoneDensity = 22, TissueDensity = 13;
 constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
@@ -86,7 +88,7 @@ public:
             const float right = paint(t.point + tangent * step).height, above = paint(t.point + up * step).height;
             const Vec bumped =
                 glm::normalize(n - tangent * ((right - here.height) / step) - up * ((above - here.height) / step));
-            Vec local = glm::inverse(t.axes) * bumped;
+            Vec local = bumped * t.axes;
             local.z = std::max(local.z, 0.15f);
             _model.albedo.Set(t.x, t.y, here.colour);
             _model.normals.Set(t.x, t.y, glm::normalize(local) * 0.5f + 0.5f);
@@ -159,9 +161,8 @@ Model Build(const BuildOrder& order) {
     model.id = shape.id;
     const Surface surface(shape.Model(), CellFor(shape));
     const Mesh whole = WithoutCrumbs(surface.Triangles(), shape.Crumbs());
-    model.mesh = Simplified(whole, shape.triangles, shape.FinerArea());
+    model.mesh = Reduced(whole, shape.triangles, shape.FinerArea());
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
-    RemoveSplinters(model.mesh);
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
     const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
@@ -172,7 +173,7 @@ Model Build(const BuildOrder& order) {
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
                              most, shape.FinerArea().area);
-    if (!isBone) SharpenEdges(model.mesh);  // bones are round: on a thin shaft it would show the triangles
+    DirectCorners(model.mesh, surface);
     if (order.ownTextures) Baker(order, surface, model, size).Look();
     model.maps = PaintAreas(model.mesh, size.width, size.height, order.maps, order.symmetric);
     return model;

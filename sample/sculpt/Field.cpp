@@ -43,7 +43,8 @@ public:
         constexpr float Alike = 0.15f;
         float d = 1e6f, nearest = 1e6f, half = 1;
         for (const Step& s : steps) {
-            if (s.kind != Kind::Keep && s.Least(p) > std::max(s.blend, Alike) + (s.kind == Kind::Join ? d : -d)) continue;
+            if (s.kind != Kind::Keep && s.Least(p) > std::max(s.blend, Alike) + (s.kind == Kind::Join ? d : -d))
+                continue;
             const Depth own = s.field->DepthAt(p);
             const float e = own.distance;
             if (s.kind == Kind::Join) {

@@ -17,17 +17,6 @@ struct Mesh {
     float Area() const;
 };
 
-// Reduces to about that many triangles, keeping the form. An area may get a share of them for itself.
-struct FineArea {
-    Field area;
-    float share = 0;
-};
-Mesh Simplified(const Mesh& mesh, size_t triangles, const FineArea& fine = {});
-// Turns the long edges of splinters around: their normals point anywhere, and show as scratches.
-void RemoveSplinters(Mesh& mesh);
-// At sharp edges the surface's own direction suits neither side. Where the texture is cut along such an edge, each side
-// gets the direction of its triangles.
-void SharpenEdges(Mesh& mesh);
 // The places of each connected piece. Where the texture is cut, the mesh still hangs together.
 std::vector<std::vector<Vec>> Pieces(const Mesh& mesh);
 // Drops pieces that are smaller than `share` of the largest one: crumbs of noise and carving.

@@ -58,14 +58,14 @@ Vec Nearest(const Picture& p, Vec2 uv) {
 // Where there is no area the form is still to be seen.
 Vec Bare(Vec colour) { return colour == Vec(0) ? Vec(0.97f, 0.96f, 0.93f) : colour; }
 
-void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, size_t first, const uint32_t v[3], Vec w, int map) {
+void Shade(Canvas& canvas, size_t pixel, const PreviewItem& item, const uint32_t v[3], Vec w, int map) {
     const Mesh& mesh = item.model->mesh;
     const auto mix = [&](const auto& of) { return of[v[0]] * w.x + of[v[1]] * w.y + of[v[2]] * w.z; };
     Vec n = glm::normalize(mix(mesh.normals));
     const Vec2 uv = mix(mesh.uvs);
     Vec colour = item.colour;
     if (!item.model->normals.Empty()) {
-        n = glm::normalize(BumpAxes(mesh, first, n) * (Sample(item.model->normals, uv) * 2.f - 1.f));
+        n = glm::normalize(BumpAxes(mesh, v, w) * (Sample(item.model->normals, uv) * 2.f - 1.f));
     }
     if (map >= 0 && map < int(item.model->maps.size()) && !item.model->maps[size_t(map)].picture.Empty())
         colour = Bare(Nearest(item.model->maps[size_t(map)].picture, uv));
@@ -106,7 +106,7 @@ void Draw(Canvas& canvas, const std::vector<PreviewItem>& items, int map) {
                         const size_t pixel = size_t(y) * size_t(width) + size_t(x);
                         if (z <= canvas.depth[pixel]) continue;
                         canvas.depth[pixel] = z;
-                        if (shading) Shade(canvas, pixel, item, t, v, Vec(wa, wb, wc), map);
+                        if (shading) Shade(canvas, pixel, item, v, Vec(wa, wb, wc), map);
                     }
             }
         }

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
-#include "sculpt/Mesh.h"
 #include "sculpt/Paint.h"
+#include "sculpt/Reduce.h"
 
 namespace sample {
 

@@ -1,6 +1,7 @@
 #include "sculpt/Surface.h"
 
 #include <cmath>
+#include <numeric>
 
 namespace sample {
 namespace {
@@ -10,6 +11,52 @@ int FloorDivide(int a, int b) { return a >= 0 ? a / b : -((b - 1 - a) / b); }
 Vec Gradient(const FieldNode& f, Vec p, float h) {
     const Vec a(1, -1, -1), b(-1, -1, 1), c(-1, 1, -1), d(1, 1, 1);
     return (a * f.At(p + a * h) + b * f.At(p + b * h) + c * f.At(p + c * h) + d * f.At(p + d * h)) / (4 * h);
+}
+
+// A cell's corners are numbered by their bits: 1 to the right, 2 above, 4 in front. The edge along an axis that begins
+// at that corner:
+size_t EdgeOf(int axis, int corner) {
+    const int across = axis == 0 ? corner >> 1 : axis == 1 ? (corner & 1) | (corner >> 1 & 2) : corner & 3;
+    return size_t(axis * 4 + across);
+}
+
+// For each edge of a cell the sheet of the surface that crosses it. Sheets run over the cell's faces from edge to edge;
+// where a face leaves the choice, its middle decides what hangs together.
+std::array<uint8_t, 12> SheetsIn(const float* value) {
+    std::array<uint8_t, 12> root;
+    std::iota(root.begin(), root.end(), uint8_t(0));
+    const auto join = [&](size_t a, size_t b) {
+        const uint8_t from = root[a], to = root[b];
+        std::replace(root.begin(), root.end(), from, to);
+    };
+    for (int axis = 0; axis < 3; ++axis)
+        for (int side = 0; side < 2; ++side) {
+            const int u = (axis + 1) % 3, v = (axis + 2) % 3, base = side << axis;
+            const int corners[4] = {base, base | 1 << u, base | 1 << u | 1 << v, base | 1 << v};
+            const size_t edges[4] = {EdgeOf(u, corners[0]), EdgeOf(v, corners[1]), EdgeOf(u, corners[3]),
+                                     EdgeOf(v, corners[0])};
+            size_t crossed[4], count = 0;
+            for (size_t i = 0; i < 4; ++i)
+                if ((value[corners[i]] < 0) != (value[corners[(i + 1) % 4]] < 0)) crossed[count++] = i;
+            if (count == 2) join(edges[crossed[0]], edges[crossed[1]]);
+            if (count < 4) continue;
+            const float a = value[corners[0]], b = value[corners[1]], c = value[corners[2]], d = value[corners[3]];
+            const bool isInside = (a * c - b * d) / (a + c - b - d) < 0;
+            for (size_t i = 0; i < 4; ++i)
+                if ((value[corners[i]] < 0) != isInside) join(edges[(i + 3) % 4], edges[i]);
+        }
+    // Numbered from 0, in the order of the edges that are crossed.
+    std::array<uint8_t, 12> sheets{};
+    std::vector<uint8_t> known;
+    for (int axis = 0; axis < 3; ++axis)
+        for (int c = 0; c < 8; ++c) {
+            if ((c >> axis & 1) || (value[c] < 0) == (value[c | 1 << axis] < 0)) continue;
+            const size_t edge = EdgeOf(axis, c);
+            const auto it = std::find(known.begin(), known.end(), root[edge]);
+            sheets[edge] = uint8_t(it - known.begin());
+            if (it == known.end()) known.push_back(root[edge]);
+        }
+    return sheets;
 }
 
 }  // namespace
@@ -24,7 +71,9 @@ Surface::Surface(const Field& field, float cell) : _field(field), _cell(cell) {
     Follow();
     for (Block& block : _blocks) PlaceVertices(block);
     Connect();
+    Divide(std::vector<bool>(_mesh.positions.size()));
     Relax();
+    MeetEdges();
 }
 
 void Surface::Descend(const FieldPtr& field, Spot low, int blocks) {
@@ -46,7 +95,28 @@ void Surface::AddBlock(const FieldPtr& field, Spot at) {
     for (int z = 0, i = 0; z < N; ++z)
         for (int y = 0; y < N; ++y)
             for (int x = 0; x < N; ++x, ++i) block.corners[size_t(i)] = field->At(CornerAt(at, x, y, z));
+    AgreeWithNeighbours(block);
     _blocks.push_back(std::move(block));
+}
+
+// Each block knows the field in its own simpler form. Where blocks touch, one of them decides: if they differed about
+// what is inside, the surface would have a gap.
+void Surface::AgreeWithNeighbours(Block& block) const {
+    constexpr int N = Side + 1;
+    const auto from = [](int step) { return step > 0 ? Side : 0; };
+    const auto to = [](int step) { return step < 0 ? 0 : Side; };
+    for (int k = -1; k <= 1; ++k)
+        for (int j = -1; j <= 1; ++j)
+            for (int i = -1; i <= 1; ++i) {
+                const auto other = _places.find({block.at.x + i, block.at.y + j, block.at.z + k});
+                if ((i == 0 && j == 0 && k == 0) || other == _places.end()) continue;
+                const std::vector<float>& known = _blocks[other->second].corners;
+                for (int z = from(k); z <= to(k); ++z)
+                    for (int y = from(j); y <= to(j); ++y)
+                        for (int x = from(i); x <= to(i); ++x)
+                            block.corners[size_t((z * N + y) * N + x)] =
+                                known[size_t(((z - k * Side) * N + y - j * Side) * N + x - i * Side)];
+            }
 }
 
 // A field that misjudges its distance can hide a block from the search. The surface itself tells: where it leaves a
@@ -81,10 +151,12 @@ Vec Surface::CornerAt(Spot b, int x, int y, int z) const {
     return _origin + Vec(float(b.x * Side + x), float(b.y * Side + y), float(b.z * Side + z)) * _cell;
 }
 
-// One vertex in every cell that the surface crosses, at the middle of its crossings with the edges.
+// One vertex in a cell for each sheet of the surface that runs through it, at the middle of the sheet's crossings with
+// the cell's edges. So the two sides of a thin layer stay apart.
 void Surface::PlaceVertices(Block& block) {
     constexpr int N = Side + 1;
     block.vertices.assign(Side * Side * Side, None);
+    block.sheets.assign(Side * Side * Side, {});
     for (int z = 0, cell = 0; z < Side; ++z)
         for (int y = 0; y < Side; ++y)
             for (int x = 0; x < Side; ++x, ++cell) {
@@ -95,30 +167,36 @@ void Surface::PlaceVertices(Block& block) {
                     inside += value[c] < 0;
                 }
                 if (inside == 0 || inside == 8) continue;
-                Vec sum(0);
-                float count = 0;
+                const Sheets sheets = SheetsIn(value);
+                Vec sum[4]{};
+                float count[4]{};
                 for (int c = 0; c < 8; ++c)
-                    for (int axis = 1; axis < 8; axis *= 2) {
-                        if ((c & axis) || (value[c] < 0) == (value[c | axis] < 0)) continue;
-                        const float f = value[c] / (value[c] - value[c | axis]);
+                    for (int axis = 0; axis < 3; ++axis) {
+                        const int other = c | 1 << axis;
+                        if (other == c || (value[c] < 0) == (value[other] < 0)) continue;
                         Vec at(float(c & 1), float((c >> 1) & 1), float(c >> 2));
-                        (axis == 1 ? at.x : axis == 2 ? at.y : at.z) = f;
-                        sum += at, count += 1;
+                        at[axis] = value[c] / (value[c] - value[other]);
+                        const size_t sheet = sheets[EdgeOf(axis, c)];
+                        sum[sheet] += at, count[sheet] += 1;
                     }
                 block.vertices[size_t(cell)] = uint32_t(_mesh.positions.size());
-                _mesh.positions.push_back(CornerAt(block.at, x, y, z) + sum / count * _cell);
+                block.sheets[size_t(cell)] = sheets;
+                for (int sheet = 0; sheet < 4 && count[sheet] > 0; ++sheet)
+                    _mesh.positions.push_back(CornerAt(block.at, x, y, z) + sum[sheet] / count[sheet] * _cell);
             }
 }
 
-uint32_t Surface::VertexOf(Spot c) const {
+// `edge` as seen from that cell.
+uint32_t Surface::VertexOf(Spot c, size_t edge) const {
     const Spot b{FloorDivide(c.x, Side), FloorDivide(c.y, Side), FloorDivide(c.z, Side)};
     const auto it = _places.find(b);
     if (it == _places.end()) return None;
-    return _blocks[it->second]
-        .vertices[size_t(((c.z - b.z * Side) * Side + c.y - b.y * Side) * Side + c.x - b.x * Side)];
+    const Block& block = _blocks[it->second];
+    const size_t cell = size_t(((c.z - b.z * Side) * Side + c.y - b.y * Side) * Side + c.x - b.x * Side);
+    return block.vertices[cell] == None ? None : block.vertices[cell] + block.sheets[cell][edge];
 }
 
-// Two triangles around every cell edge that the surface crosses.
+// Four vertices around every cell edge that the surface crosses.
 void Surface::Connect() {
     constexpr int N = Side + 1;
     for (const Block& block : _blocks)
@@ -134,18 +212,31 @@ void Surface::Connect() {
                         Spot u{0, 0, 0}, v{0, 0, 0};
                         (axis == 0 ? u.y : axis == 1 ? u.z : u.x) = 1;
                         (axis == 0 ? v.z : axis == 1 ? v.x : v.y) = 1;
-                        uint32_t q[4] = {VertexOf({c.x - u.x - v.x, c.y - u.y - v.y, c.z - u.z - v.z}),
-                                         VertexOf({c.x - v.x, c.y - v.y, c.z - v.z}), VertexOf(c),
-                                         VertexOf({c.x - u.x, c.y - u.y, c.z - u.z})};
+                        const int alongU = 1 << (axis + 1) % 3, alongV = 1 << (axis + 2) % 3;
+                        uint32_t q[4] = {VertexOf({c.x - u.x - v.x, c.y - u.y - v.y, c.z - u.z - v.z},
+                                                  EdgeOf(axis, alongU | alongV)),
+                                         VertexOf({c.x - v.x, c.y - v.y, c.z - v.z}, EdgeOf(axis, alongV)),
+                                         VertexOf(c, EdgeOf(axis, 0)),
+                                         VertexOf({c.x - u.x, c.y - u.y, c.z - u.z}, EdgeOf(axis, alongU))};
                         if (q[0] == None || q[1] == None || q[2] == None || q[3] == None) continue;
                         if (!inside) std::swap(q[1], q[3]);
-                        // The shorter diagonal gives the better triangles.
-                        const auto& p = _mesh.positions;
-                        const bool first = glm::length(p[q[0]] - p[q[2]]) <= glm::length(p[q[1]] - p[q[3]]);
-                        const uint32_t t[6] = {q[0], q[1], first ? q[2] : q[3], first ? q[0] : q[1], q[2], q[3]};
-                        _mesh.indices.insert(_mesh.indices.end(), t, t + 6);
+                        _quads.push_back({q[0], q[1], q[2], q[3]});
                     }
                 }
+}
+
+// Two triangles of each four vertices. An edge of the form must not be cut across; otherwise the shorter diagonal gives
+// the better triangles.
+void Surface::Divide(const std::vector<bool>& isOnEdge) {
+    const auto& p = _mesh.positions;
+    _mesh.indices.clear();
+    for (const auto& q : _quads) {
+        const bool first = isOnEdge[q[0]] && isOnEdge[q[2]], second = isOnEdge[q[1]] && isOnEdge[q[3]];
+        const bool isFirst =
+            first != second ? first : glm::distance(p[q[0]], p[q[2]]) <= glm::distance(p[q[1]], p[q[3]]);
+        const uint32_t t[6] = {q[0], q[1], isFirst ? q[2] : q[3], isFirst ? q[0] : q[1], q[2], q[3]};
+        _mesh.indices.insert(_mesh.indices.end(), t, t + 6);
+    }
 }
 
 // Spreads the vertices evenly and puts them onto the true surface.
@@ -166,6 +257,36 @@ void Surface::Relax() {
     }
     _mesh.normals.resize(points.size());
     for (size_t i = 0; i < points.size(); ++i) _mesh.normals[i] = NormalAt(points[i]);
+}
+
+// A vertex beside an edge goes onto it, where the planes around it meet; otherwise the edge would be frayed.
+void Surface::MeetEdges() {
+    constexpr float Sharp = 0.75f;  // directions that agree less have an edge between them
+    struct Around {
+        Mat square{0};
+        Vec sum{0}, normals{0};
+        float count = 0;
+    };
+    auto& points = _mesh.positions;
+    std::vector<Around> around(points.size());
+    std::vector<bool> isOnEdge(points.size());
+    for (size_t i = 0; i < _mesh.indices.size(); i += 3) {
+        const uint32_t* v = &_mesh.indices[i];
+        const Vec at = Projected((points[v[0]] + points[v[1]] + points[v[2]]) / 3.f), n = NormalAt(at);
+        for (size_t k = 0; k < 3; ++k) {
+            Around& a = around[v[k]];
+            a.square += glm::outerProduct(n, n), a.sum += n * glm::dot(n, at - points[v[k]]);
+            a.normals += n, a.count += 1;
+        }
+    }
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Around& a = around[i];
+        if (a.count == 0 || glm::length(a.normals) > Sharp * 1.15f * a.count) continue;
+        isOnEdge[i] = true;
+        const Vec step = glm::inverse(a.square + Mat(0.05f * a.count)) * a.sum;
+        points[i] += step * std::min(1.f, 0.7f * _cell / std::max(glm::length(step), 1e-9f));
+    }
+    Divide(isOnEdge);
 }
 
 const FieldNode& Surface::FieldAt(Vec p) const {

@@ -1,6 +1,7 @@
 // Takes the surface from a field: only the neighbourhood of the surface is ever looked at, block by block.
 #pragma once
 
+#include <array>
 #include <unordered_map>
 
 #include "sculpt/Mesh.h"
@@ -29,28 +30,34 @@ private:
             return size_t(s.x * 73856093) ^ size_t(s.y * 19349663) ^ size_t(s.z * 83492791);
         }
     };
+    using Sheets = std::array<uint8_t, 12>;  // for each edge of a cell, which of its vertices it belongs to
     struct Block {
         Spot at;
         FieldPtr field;
         std::vector<float> corners;      // Side + 1 values along each edge
-        std::vector<uint32_t> vertices;  // one for each cell, or None
+        std::vector<uint32_t> vertices;  // the first one of each cell, or None
+        std::vector<Sheets> sheets;
     };
     static constexpr uint32_t None = ~0u;
 
     void Descend(const FieldPtr& field, Spot low, int blocks);
     void AddBlock(const FieldPtr& field, Spot at);
+    void AgreeWithNeighbours(Block& block) const;
     void Follow();
     void PlaceVertices(Block& block);
     void Connect();
+    void Divide(const std::vector<bool>& isOnEdge);
     void Relax();
+    void MeetEdges();
     Vec CornerAt(Spot block, int x, int y, int z) const;
-    uint32_t VertexOf(Spot cell) const;
+    uint32_t VertexOf(Spot cell, size_t edge) const;
 
     Field _field;
     float _cell;
     Vec _origin;
     std::vector<Block> _blocks;
     std::unordered_map<Spot, size_t, SpotHash> _places;
+    std::vector<std::array<uint32_t, 4>> _quads;
     Mesh _mesh;
 };
 

@@ -13,8 +13,8 @@ std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height) {
         const auto mix = [&](const std::vector<Vec>& of) {
             return of[mesh.indices[t]] * a + of[mesh.indices[t + 1]] * b + of[mesh.indices[t + 2]] * c;
         };
-        const Vec normal = glm::normalize(mix(mesh.normals));
-        out.push_back({x, y, t / 3, mix(mesh.positions), BumpAxes(mesh, t, normal), normal});
+        const Mat axes = BumpAxes(mesh, &mesh.indices[t], {a, b, c});
+        out.push_back({x, y, t / 3, mix(mesh.positions), axes, axes[2]});
     };
     std::vector<std::pair<size_t, Vec2>> slivers;  // lie between the texels' centres
     for (size_t t = 0; t < mesh.indices.size(); t += 3) {
@@ -64,19 +64,13 @@ void Pad(Picture& picture, const std::vector<Texel>& texels) {
     }
 }
 
-Mat BumpAxes(const Mesh& mesh, size_t first, Vec normal) {
-    const uint32_t a = mesh.indices[first], b = mesh.indices[first + 1], c = mesh.indices[first + 2];
-    const Vec e1 = mesh.positions[b] - mesh.positions[a], e2 = mesh.positions[c] - mesh.positions[a];
-    const Vec2 d1 = mesh.uvs[b] - mesh.uvs[a], d2 = mesh.uvs[c] - mesh.uvs[a];
-    const Vec across1 = glm::cross(normal, e1), across2 = glm::cross(e2, normal);
-    const Vec red = across2 * d1.x + across1 * d2.x, green = -(across2 * d1.y + across1 * d2.y);  // rows grow downwards
-    const float longest = std::max(glm::length(red), glm::length(green));
-    const float size = (glm::dot(glm::cross(e1, e2), normal) < 0 ? -1.f : 1.f) / std::max(longest, 1e-12f);
-    const Mat axes(red * size, green * size, normal);
-    return std::abs(glm::determinant(axes)) > 0.02f
-               ? axes
-               : Mat(glm::normalize(glm::cross(normal, Vec(0.3f, 0.2f, 0.9f))),
-                     glm::cross(normal, glm::normalize(glm::cross(normal, Vec(0.3f, 0.2f, 0.9f)))), normal);
+Mat BumpAxes(const Mesh& mesh, const uint32_t corners[3], Vec weights) {
+    const auto mix = [&](const auto& of) {
+        return Vec(of[corners[0]]) * weights.x + Vec(of[corners[1]]) * weights.y + Vec(of[corners[2]]) * weights.z;
+    };
+    const Vec normal = glm::normalize(mix(mesh.normals)), along = mix(mesh.tangents);
+    const Vec tangent = glm::normalize(along - normal * glm::dot(normal, along));
+    return Mat(tangent, glm::cross(normal, tangent), normal);
 }
 
 }  // namespace sample

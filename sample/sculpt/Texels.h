@@ -18,8 +18,8 @@ std::vector<Texel> TexelsOf(const Mesh& mesh, int width, int height);
 // Continues the picture beyond its texels, so that filtering never finds the background.
 void Pad(Picture& picture, const std::vector<Texel>& texels);
 
-// The directions in which a normal map tilts the normal, as the program works them out from how the texture runs across
-// a triangle: columns for red, green and blue.
-Mat BumpAxes(const Mesh& mesh, size_t firstIndex, Vec normal);
+// The directions in which a normal map tilts the normal, as the program takes them from the corners: columns for red,
+// green and blue. `weights` are the corners' shares in the place.
+Mat BumpAxes(const Mesh& mesh, const uint32_t corners[3], Vec weights);
 
 }  // namespace sample

@@ -216,14 +216,10 @@ private:
     }
 
     void AddVertex(Mesh& out, const Chart& c, uint32_t i, Size size) const {
-        const Vec p = _mesh.positions[i], n = _mesh.normals[i];
+        const Vec p = _mesh.positions[i];
         const Vec2 texel = (Flat(p, c.direction) - c.low) * _scale + c.at;
-        Vec tangent = _right[c.direction % 6] - n * glm::dot(n, _right[c.direction % 6]);
-        tangent = glm::length(tangent) > 1e-4f ? glm::normalize(tangent)
-                                               : glm::normalize(glm::cross(_up[c.direction % 6], n));
-        out.positions.push_back(p), out.normals.push_back(n);
+        out.positions.push_back(p), out.normals.push_back(_mesh.normals[i]);
         out.uvs.push_back({texel.x / float(size.width), 1 - texel.y / float(size.height)});
-        out.tangents.push_back({tangent, 1.f});
     }
 
     Mesh& _mesh;
