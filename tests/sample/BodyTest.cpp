@@ -189,14 +189,9 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
 
 // What is still to be mended, by its kind: the numbers only go down. Any other kind has no fault.
 TEST(SampleBody, StandsItsExamination) {
-    const std::map<std::string, int> open = {{"course", 68},
-                                             {"dark bite", 80},
-                                             {"hole", 27},
-                                             {"in a bone", 22},
-                                             {"in a muscle", 28},
-                                             {"lost in the reduction", 44},
-                                             {"muscle away from its bone", 1},
-                                             {"torn", 1}};
+    const std::map<std::string, int> open = {
+        {"course", 68}, {"hole", 27}, {"in a bone", 22}, {"in a muscle", 28}, {"muscle away from its bone", 1},
+        {"torn", 1}};
     const path log = ScratchFolder() / "examination";
     EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string()).c_str()) == 0, open.empty());
     std::ifstream in(log);

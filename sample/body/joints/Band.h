@@ -7,7 +7,9 @@ namespace sample {
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);
-// A sleeve around a joint: the body, without the bones and what lies close to them.
+// A capsule that is open at both ends, where it holds on to the bones and sinks into them.
+Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side);
+// The body, without the bones and what lies close to them.
 Field Capsular(const Field& body, const std::vector<const char*>& bones, float slack = 0.08f);
 
 }  // namespace sample

@@ -13,18 +13,38 @@ using namespace mark;
 constexpr const char* Discs[] = {"c ii-c iii", "c iii-c iv", "c iv-c v", "c v-c vi", "c vi-c vii", "c vii-t i", "t i-t ii", "t ii-t iii", "t iii-t iv", "t iv-t v", "t v-t vi", "t vi-t vii",
                                  "t vii-t viii", "t viii-t ix", "t ix-t x", "t x-t xi", "t xi-t xii", "t xii-l i", "l i-l ii", "l ii-l iii", "l iii-l iv", "l iv-l v", "l v-s i"};
 
-// Between a vertebra and the next; it bulges a little beyond their rims.
-Field Disc(int upper) {
-  const VertebraSpot& a = Vertebra(upper);
-  const Vec top = a.At({0, -a.height * 0.5f + 0.12f, 0});
-  const float w = a.width * 0.5f * 1.03f, d = a.depth * 0.5f * 1.03f;
-  if (upper == 24) {
-    const Vec bottom = SacralBase - Vec(0, 0.12f, 0.1f);
-    return Sweep({{top, w, d}, {glm::mix(top, bottom, 0.5f), w * 1.05f, d * 1.03f}, {bottom, w, d * 0.98f}}, {.ends = 0.1f, .square = 2.4f}).Carve(FieldOf(a.id), 0).Carve(FieldOf("os sacrum"), 0);
+// The end plate of a vertebra's body, below (-1) or above (1): as high as the bone is near the rim.
+struct EndPlate {
+  Vec middle, out;
+  float width, depth;  // half
+};
+EndPlate EndPlateOf(int number, float side) {
+  if (number > 24) {
+    const Vec up = glm::normalize(Vec(0, 0.77f, 0.64f));
+    return {SacralBase + up * 0.05f, up, 2.5f, 1.62f};
   }
-  const VertebraSpot& b = Vertebra(upper + 1);
-  const Vec bottom = b.At({0, b.height * 0.5f - 0.12f, 0});
-  return Sweep({{top, w, d}, {glm::mix(top, bottom, 0.5f), w * 1.05f, d * 1.05f}, {bottom, b.width * 0.515f, b.depth * 0.515f}}, {.ends = 0.1f, .square = 2.4f}).Carve(FieldOf(a.id), 0).Carve(FieldOf(b.id), 0);
+  const VertebraSpot& v = Vertebra(number);
+  const Field& bone = FieldOf(v.id);
+  const float w = v.width * 0.5f, d = v.depth * 0.5f;
+  float sum = 0;
+  constexpr int Places = 7;  // around the front half: behind, the arch begins
+  for (int i = 0; i < Places; ++i) {
+    const float angle = 3.14159f * float(i) / (Places - 1);
+    float y = v.height * 0.5f + 0.4f;
+    while (y > 0 && bone(v.At({0.72f * w * std::cos(angle), side * y, 0.78f * d * std::sin(angle)})) > 0) y -= 0.01f;
+    sum += y;
+  }
+  return {v.At({0, side * sum / Places, 0}), v.Up() * side, w, d};
+}
+
+// Along the end plates of a vertebra and the next, into which it reaches a little; it bulges beyond their rims.
+Field Disc(int upper) {
+  constexpr float Overlap = 0.04f;
+  const EndPlate a = EndPlateOf(upper, -1), b = EndPlateOf(upper + 1, 1);
+  const auto station = [](const EndPlate& plate, float out, float wider) { return Station{plate.middle + plate.out * out, plate.width * wider, plate.depth * wider}; };
+  const Station middle{(a.middle + b.middle) * 0.5f, (a.width + b.width) * 0.53f, (a.depth + b.depth) * 0.53f};
+  return Sweep({station(a, -0.5f, 1), station(a, 0, 1.01f), middle, station(b, 0, 1.01f), station(b, -0.5f, 1)}, {.ends = 0.1f, .square = 2.4f})
+      .Keep(HalfSpace(a.middle - a.out * Overlap, -a.out), 0.14f).Keep(HalfSpace(b.middle - b.out * Overlap, -b.out), 0.14f);
 }
 
 // The rearmost point of a vertebra's spine.
@@ -64,57 +84,57 @@ Field CostalCartilage(int number) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 160, [i] { return Disc(i + 2); });
-  list.Add("ligamentum longitudinale anterius", 500, [] { return AlongBodies(0.06f, 1.1f, 2.4f, 2); });
-  list.Add("ligamentum longitudinale posterius", 400, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
-  list.Add("ligamentum supraspinale", 320, [] {
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); });
+  list.Add("ligamentum longitudinale anterius", 720, [] { return AlongBodies(0.06f, 1.1f, 2.4f, 2); });
+  list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
+  list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, SkinPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
     return Tube(tips, 0.26f, 0.24f);
   });
-  list.Add("ligamentum nuchae", 220, [] {
+  list.Add("ligamentum nuchae", 320, [] {
     const Vec low = SpineTip(7);
     const auto behind = [](float y) { return SkinPoint({0, y, -16}, {0, y, 0}, 0.7f); };
     return Sheet({{behind(162.0f), behind(157.0f), behind(151.5f), low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
   });
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
-  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 150, [i] { return CostalCartilage(i); });
+  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); });
 
-  list.Add("capsula articulationis temporomandibularis", 220, [] {
-    return Capsular(Sweep({{{5.35f, 162.0f, 1.45f}, 0.95f, 0.9f}, {{5.12f, 161.3f, 1.4f}, 1.32f, 0.95f}, {{5.1f, 160.3f, 1.2f}, 0.75f, 0.65f}}), {"mandibula"}).Carve(WholeSkull(), 0.05f);
-  });
-  list.Add("discus articulationis temporomandibularis", 120, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
-  list.Add("ligamentum sphenomandibulare", 80, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });
-  list.Add("ligamentum stylomandibulare", 80, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.85f, 155.6f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); });
+  list.Add("capsula articulationis temporomandibularis", 460, [] {
+return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1.36f, 0.98f}, {{5.08f, 160.9f, 1.3f}, 1.15f, 0.85f}, {{5.0f, 159.9f, 1.1f}, 0.75f, 0.62f}}, 0.13f, {1, 0, 0});
+  }).Detail(0.07f);
+  list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
+  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });
+  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.85f, 155.6f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); });
   const auto fromFront = [](float x, float y, float depth) { return SkinPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
-  list.Add("cartilago septi nasi", 180, [=] {
+  list.Add("cartilago septi nasi", 260, [=] {
     const Field wall = Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f});
     const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.32f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.3f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.15f, 161.8f, 0.3f), fromFront(1.25f, 161.2f, 0.3f)}}, {.thickness = 0.18f, .edge = 0.8f});
     return wall.Join(side.Symmetric(), 0.1f);
   });
-  list.Add("cartilago alaris major", 120, [=] {
+  list.Add("cartilago alaris major", 170, [=] {
     return Sheet({{fromFront(0.14f, 161.0f, 0.24f), fromFront(0.6f, 161.1f, 0.24f), fromFront(1.1f, 160.95f, 0.24f), fromFront(1.5f, 160.7f, 0.26f)}, {fromFront(0.14f, 160.1f, 0.26f), fromFront(0.6f, 160.2f, 0.24f), fromFront(1.15f, 160.15f, 0.24f), fromFront(1.6f, 160.1f, 0.26f)}}, {.thickness = 0.18f, .edge = 0.8f});
   });
   // The shell, and the funnel with which it goes on into the ear's passage.
-  list.Add("cartilago auriculae", 300, [] {
+  list.Add("cartilago auriculae", 440, [] {
     return Skin().Grown(-0.05f).Keep(Block({8.75f, 163.0f, -1.3f}, {1.35f, 2.7f, 2.3f}, 0.6f), 0.12f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {{6.5f, 162.0f, -0.3f}, 0.95f, 0.85f}, {{5.9f, 162.0f, 0}, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
         .Carve(Capsule({8.9f, 161.9f, -0.3f}, {5.9f, 162, 0}, 0.75f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
 
-  list.Add("symphysis pubica", 160, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });
-  list.Add("ligamenta sacroiliaca anteriora", 160, [] {
+  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });
+  list.Add("ligamenta sacroiliaca anteriora", 230, [] {
     return Capsular(Sheet({{{3.6f, 100.4f, -3.4f}, {5.0f, 99.8f, -4.0f}, {6.6f, 99.0f, -4.6f}}, {{3.4f, 98.4f, -5.0f}, {4.8f, 97.9f, -5.1f}, {6.5f, 97.2f, -4.9f}}, {{3.0f, 96.5f, -6.5f}, {4.3f, 96.0f, -6.5f}, {5.8f, 95.6f, -6.0f}}}, {.thickness = 0.5f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
   });
-  list.Add("ligamenta sacroiliaca posteriora", 160, [] {
+  list.Add("ligamenta sacroiliaca posteriora", 230, [] {
     return Capsular(Sheet({{{2.2f, 100.2f, -7.4f}, {3.6f, 100.8f, -8.3f}, {5.0f, 101.5f, -8.5f}}, {{2.0f, 98.0f, -8.7f}, {3.4f, 98.6f, -9.2f}, {4.6f, 99.4f, -9.2f}}, {{1.8f, 95.4f, -9.5f}, {3.1f, 96.4f, -9.6f}, {4.4f, 97.8f, -9.2f}}}, {.thickness = 0.7f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum sacrotuberale", 180, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); });
-  list.Add("ligamentum sacrospinale", 120, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); });
-  list.Add("ligamentum iliolumbale", 120, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
-  list.Add("ligamentum inguinale", 120, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); });
-  list.Add("membrana obturatoria", 140, [] {
+  list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); });
+  list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); });
+  list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
+  list.Add("ligamentum inguinale", 170, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); });
+  list.Add("membrana obturatoria", 200, [] {
     return Capsular(Sheet({{{7.2f, 91.6f, 2.4f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{6.9f, 89.0f, -0.3f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.2f, 86.0f, -1.2f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, {.thickness = 0.22f, .edge = 0.9f}), {"os coxae"}, 0.0f);
   });
 });

@@ -22,8 +22,7 @@ Field Clavicle() {
   const Field conoid = Ellipsoid({13.2f, 143.75f, -1.5f}, {0.55f, 0.35f, 0.4f});
   const Field trapezoidLine = Tube({{13.2f, 143.8f, -1.4f}, {15.3f, 143.95f, -1.9f}}, 0.25f, 0.15f);
   const Field subclavian = Tube({{8.2f, 142.75f, 2.5f}, {10.2f, 143.05f, 1.3f}, {12.2f, 143.4f, -0.2f}}, 0.3f);
-  const Field costal = Ellipsoid({4.0f, 142.0f, 3.1f}, {0.9f, 0.25f, 0.45f}, {0, 0, 15});
-  return bar.Join(conoid, 0.5f).Join(trapezoidLine, 0.4f).Carve(subclavian, 0.4f).Carve(costal, 0.3f);
+  return bar.Join(conoid, 0.5f).Join(trapezoidLine, 0.4f).Carve(subclavian, 0.4f);
 }
 
 Field Scapula() {
@@ -197,12 +196,12 @@ Field Radius() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("clavicula", 700, Clavicle);
-  list.Add("scapula", 2800, Scapula);
+  list.Add("clavicula", 1130, Clavicle);
+  list.Add("scapula", 4540, Scapula);
   // The ends carry the forms.
-  list.Add("humerus", 2000, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
-  list.Add("ulna", 1100, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.58f);
-  list.Add("radius", 1100, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.5f);
+  list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
+  list.Add("ulna", 1780, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.58f);
+  list.Add("radius", 1780, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.5f);
 });
 
 }  // namespace

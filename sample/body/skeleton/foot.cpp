@@ -82,17 +82,17 @@ constexpr Ray Rays[] = {{"os metatarsi i", "hallucis", 0.98f, 0.62f, 0.98f, 1.65
                         {"os metatarsi v", "digiti minimi pedis", 0.78f, 0.38f, 0.52f, 0.9f}};
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("talus", 700, Talus);
-  list.Add("calcaneus", 900, Calcaneus);
-  list.Add("os naviculare", 300, Navicular);
-  list.Add("os cuboideum", 280, Cuboid);
-  list.Add("os cuneiforme mediale", 240, [] {
+  list.Add("talus", 1130, Talus);
+  list.Add("calcaneus", 1460, Calcaneus);
+  list.Add("os naviculare", 490, Navicular);
+  list.Add("os cuboideum", 450, Cuboid);
+  list.Add("os cuneiforme mediale", 390, [] {
     return Fitted(Wedge({{6.3f, 4.95f}, {6.7f, 4.75f}, {6.8f, 3.4f}, {6.6f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
   });
-  list.Add("os cuneiforme intermedium", 180, [] {
+  list.Add("os cuneiforme intermedium", 290, [] {
     return Fitted(Wedge({{7.0f, 5.2f}, {8.0f, 5.0f}, {7.85f, 4.2f}, {7.6f, 3.4f}, {7.35f, 3.4f}, {7.13f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
   });
-  list.Add("os cuneiforme laterale", 200, [] {
+  list.Add("os cuneiforme laterale", 320, [] {
     return Fitted(Wedge({{8.3f, 4.95f}, {9.3f, 4.6f}, {9.05f, 3.6f}, {8.7f, 2.85f}, {8.35f, 2.9f}, {8.15f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   });
 
@@ -103,16 +103,16 @@ const Shapes shapes([](ShapeList& list) {
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
       return RayBone{a + d * 0.01f, b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat};
     };
-    list.Add(r.metatarsal, 320, [=] {
+    list.Add(r.metatarsal, 520, [=] {
       const Field body = Metapodial(bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f));
       // The fifth has a knob at its base that sticks out at the edge of the foot.
       return ray == 5 ? body.Join(Capsule({11.45f, 2.55f, 2.0f}, {12.15f, 2.15f, 0.8f}, 0.62f, 0.32f), 0.5f) : body;
     });
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 190, [=] { return Phalanx(bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f)); });
-    if (ray > 1) list.Add("phalanx media " + name, 120, [=] { return Phalanx(bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f)); });
-    list.Add("phalanx distalis " + name, 120, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f)); });
+    list.Add("phalanx proximalis " + name, 310, [=] { return Phalanx(bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f)); });
+    if (ray > 1) list.Add("phalanx media " + name, 190, [=] { return Phalanx(bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f)); });
+    list.Add("phalanx distalis " + name, 190, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f)); });
   }
 });
 

@@ -37,7 +37,7 @@ Field TrapezoidBody() {
 }
 Field TrapeziumBody() {
   const Field ridge = Capsule({1.35f, -2.0f, 1.0f}, {1.65f, -1.5f, 1.1f}, 0.2f);
-  return Block({1.88f, -1.95f, 0.42f}, {0.78f, 0.78f, 0.76f}, 0.52f, {0, -20, 38}).Join(ridge, 0.25f).Carve(ScaphoidBody().Grown(Gap), 0.05f).Carve(TrapezoidBody().Grown(Gap), 0.05f);
+  return Block({2.02f, -1.95f, 0.52f}, {0.66f, 0.74f, 0.7f}, 0.5f, {0, -20, 38}).Join(ridge, 0.25f).Carve(ScaphoidBody().Grown(Gap), 0.12f).Carve(TrapezoidBody().Grown(Gap), 0.12f);
 }
 
 Field InHand(const Field& bone) { return bone.Placed(HandAxes(), Wrist); }
@@ -64,14 +64,14 @@ constexpr Ray Rays[] = {{"os metacarpi i", "pollicis", 0.78f, 0.52f, 0.72f, 1.12
                         {"os metacarpi v", "digiti minimi manus", 0.6f, 0.36f, 0.6f, 0.84f}};
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("os scaphoideum", 260, [] { return InHand(ScaphoidBody()); });
-  list.Add("os lunatum", 220, [] { return InHand(LunateBody()); });
-  list.Add("os triquetrum", 200, [] { return InHand(TriquetrumBody()); });
-  list.Add("os pisiforme", 160, [] { return InHand(Ellipsoid({-1.7f, -1.2f, 0.98f}, {0.48f, 0.6f, 0.45f})); });
-  list.Add("os trapezium", 240, [] { return BeforeTheRays(TrapeziumBody(), {1, 2}); });
-  list.Add("os trapezoideum", 200, [] { return BeforeTheRays(TrapezoidBody(), {2}); });
-  list.Add("os capitatum", 260, [] { return BeforeTheRays(CapitateBody(), {3}); });
-  list.Add("os hamatum", 300, [] { return BeforeTheRays(HamateBody(), {4, 5}); });
+  list.Add("os scaphoideum", 420, [] { return InHand(ScaphoidBody()); });
+  list.Add("os lunatum", 360, [] { return InHand(LunateBody()); });
+  list.Add("os triquetrum", 320, [] { return InHand(TriquetrumBody()); });
+  list.Add("os pisiforme", 260, [] { return InHand(Ellipsoid({-1.7f, -1.2f, 0.98f}, {0.48f, 0.6f, 0.45f})); });
+  list.Add("os trapezium", 390, [] { return BeforeTheRays(TrapeziumBody(), {1, 2}); });
+  list.Add("os trapezoideum", 320, [] { return BeforeTheRays(TrapezoidBody(), {2}); });
+  list.Add("os capitatum", 420, [] { return BeforeTheRays(CapitateBody(), {3}); });
+  list.Add("os hamatum", 490, [] { return BeforeTheRays(HamateBody(), {4, 5}); });
 
   for (int ray = 1; ray <= 5; ++ray) {
     const Ray& r = Rays[ray - 1];
@@ -82,12 +82,12 @@ const Shapes shapes([](ShapeList& list) {
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
       return RayBone{a, b - d * 0.03f, side(), base, shaft, head};
     };
-    list.Add(r.metacarpal, 340, [=] { return Metapodial(bone(0, r.base, r.shaft, r.head)); });
+    list.Add(r.metacarpal, 550, [=] { return Metapodial(bone(0, r.base, r.shaft, r.head)); });
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 240, [=] { return Phalanx(bone(1, 0.74f * s, 0.43f * s, 0.56f * s)); });
-    if (ray > 1) list.Add("phalanx media " + name, 200, [=] { return Phalanx(bone(2, 0.6f * s, 0.37f * s, 0.47f * s)); });
-    list.Add("phalanx distalis " + name, 170, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s)); });
+    list.Add("phalanx proximalis " + name, 390, [=] { return Phalanx(bone(1, 0.74f * s, 0.43f * s, 0.56f * s)); });
+    if (ray > 1) list.Add("phalanx media " + name, 320, [=] { return Phalanx(bone(2, 0.6f * s, 0.37f * s, 0.47f * s)); });
+    list.Add("phalanx distalis " + name, 280, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s)); });
   }
 });
 

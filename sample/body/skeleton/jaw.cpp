@@ -50,8 +50,8 @@ Field HyoidBone() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mandibula", 3000, Mandible);
-  list.Add("os hyoideum", 400, HyoidBone);
+  list.Add("mandibula", 4860, Mandible);
+  list.Add("os hyoideum", 650, HyoidBone);
 });
 
 }  // namespace

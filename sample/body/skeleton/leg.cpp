@@ -122,10 +122,10 @@ Field PatellaBone() {
 
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 2600, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
-  list.Add("tibia", 2000, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 1000, Fibula).Finer([] { return Ball({11.9f, 44.8f, -2.2f}, 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
-  list.Add("patella", 350, PatellaBone);
+  list.Add("femur", 4210, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
+  list.Add("tibia", 3240, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball({11.9f, 44.8f, -2.2f}, 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
+  list.Add("patella", 570, PatellaBone);
 });
 
 }  // namespace

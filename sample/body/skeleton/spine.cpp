@@ -1,5 +1,6 @@
 // The vertebrae, sacrum and coccyx.
 #include "body/landmarks.h"
+#include "body/skeleton/Skull.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -145,16 +146,17 @@ Field Cervical(int number) {
       .Carve(Capsule({1.78f, 0.45f, -0.45f}, {1.78f, -0.8f, -0.45f}, hole).Symmetric(), 0.06f);
 }
 
+Field AxisShoulder() { return Ellipsoid({1.25f, 0.85f, -0.1f}, {0.92f, 0.42f, 0.8f}, {0, 0, -22}); }
+
 Field Atlas() {
-  const Field mass = Ellipsoid({1.7f, 0, -0.25f}, {0.75f, 0.85f, 1.15f}, {0, 22, 0});
+  const Field mass = Ellipsoid({1.68f, 0, -0.25f}, {0.8f, 1.25f, 1.2f}, {0, 22, 0});
   const Field front = Sweep({{{1.5f, 0, 0.55f}, 0.45f, 0.35f}, {{0.8f, 0, 1.05f}, 0.45f, 0.3f}, {{0, 0, 1.2f}, 0.55f, 0.38f}}, {.side = {0, 1, 0}});
   const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.65f, 0.02f, -2.0f}, 0.34f, 0.28f}, {{0.9f, 0, -2.85f}, 0.38f, 0.3f}, {{0, -0.05f, -3.15f}, 0.45f, 0.42f}}, {.side = {0, 1, 0}});
   const Field wing = Sweep({{{2.1f, -0.05f, -0.3f}, 0.45f, 0.7f}, {{3.0f, -0.1f, -0.5f}, 0.3f, 0.5f}, {{3.75f, -0.15f, -0.65f}, 0.38f, 0.4f}}, {.side = {0, 1, 0}});
   const Field half = mass.Join(front, 0.3f).Join(rear, 0.25f).Join(wing, 0.25f)
-                         .Carve(Ellipsoid({1.5f, 1.25f, -0.25f}, {0.75f, 0.75f, 1.2f}, {0, 20, 14}), 0.12f)  // seat of the skull
-                         .Carve(Capsule({2.75f, 2, -0.45f}, {2.75f, -2, -0.45f}, 0.32f), 0.06f)
-                         .Carve(Ellipsoid({1.55f, -1.25f, -0.3f}, {0.85f, 0.6f, 1.0f}, {0, 0, -18}), 0.1f);
-  return half.Symmetric();
+                         .Carve(Capsule({2.75f, 2, -0.45f}, {2.75f, -2, -0.45f}, 0.32f), 0.06f);
+  // The skull rests in its upper hollows, and it turns on the shoulders of the axis.
+  return InSpine(half.Symmetric(), 1).Carve(WholeSkull().Grown(0.06f), 0.08f).Carve(InSpine(AxisShoulder().Symmetric(), 2).Grown(0.06f), 0.08f);
 }
 
 Field Axis() {
@@ -162,12 +164,11 @@ Field Axis() {
   const float back = b.canal - b.canalZ;
   const Field body = Sweep({{{0, -1.6f, 0}, 1.0f, 0.78f}, {{0, -0.92f, 0}, 0.95f, 0.74f}, {{0, -0.1f, 0}, 0.82f, 0.62f}, {{0, 0.7f, 0.04f}, 0.78f, 0.58f}, {{0, 1.3f, 0.1f}, 0.3f, 0.3f}}, {.square = 2.3f}).Keep(HalfSpace({0, -0.94f, 0}, {0, -1, 0}), 0.08f).Carve(Ellipsoid({0, -1.45f, 0}, {0.76f, 0.6f, 0.58f}), 0.1f);
   const Field tooth = Sweep({{{0, 0.2f, 0.1f}, 0.7f, 0.6f}, {{0, 1.15f, 0.12f}, 0.48f, 0.46f}, {{0, 1.7f, 0.14f}, 0.41f, 0.44f}, {{0, 2.25f, 0.1f}, 0.47f, 0.48f}, {{0, 2.75f, 0.0f}, 0.32f, 0.32f}});
-  const Field shoulder = Ellipsoid({1.25f, 0.85f, -0.1f}, {0.92f, 0.42f, 0.8f}, {0, 0, -22});
   const Field pillar = Sweep({{{1.55f, 0.5f, -0.6f}, 0.55f, 0.5f}, {{1.65f, -0.4f, -1.35f}, 0.55f, 0.45f}, {{1.7f, -1.0f, -1.7f}, 0.58f, 0.32f}}, {.ends = 0.4f});
   const Field wing = Tube({{1.2f, 0.15f, -0.2f}, {1.9f, -0.05f, -0.3f}, {2.45f, -0.3f, -0.75f}}, 0.26f, 0.28f).Join(Tube({{1.6f, 0.0f, -1.25f}, {2.0f, -0.15f, -1.2f}, {2.45f, -0.3f, -0.85f}}, 0.28f, 0.26f), 0.1f);
   const Field lamina = Sweep({{{1.5f, 0, -1.5f}, 0.7f, 0.3f}, {{0.75f, -0.05f, back - 0.05f}, 0.8f, 0.28f}, {{0, -0.1f, back - 0.35f}, 0.75f, 0.35f}}, {.side = {0, 1, 0}});
   const Field fork = Sweep({{{0.1f, -0.15f, back - 0.5f}, 0.6f, 0.4f}, {{0.35f, -0.55f, back - 1.5f}, 0.4f, 0.3f}, {{0.55f, -0.85f, back - 1.9f}, 0.25f, 0.22f}}, {.side = {0, 1, 0}});
-  const Field sides = shoulder.Join(pillar, 0.3f).Join(wing, 0.3f).Join(lamina, 0.3f).Join(fork, 0.3f);
+  const Field sides = AxisShoulder().Join(pillar, 0.3f).Join(wing, 0.3f).Join(lamina, 0.3f).Join(fork, 0.3f);
   return body.Join(tooth, 0.4f).Join(sides.Symmetric(), 0.3f).Carve(Canal(b).Keep(HalfSpace({0, 0, b.canal + b.canalZ * 1.2f}, {0, 0, 1}), 0), 0.12f)
       .Carve(Capsule({2.05f, 0.45f, -0.78f}, {1.98f, -0.8f, -0.75f}, 0.25f).Symmetric(), 0.06f);
 }
@@ -228,13 +229,13 @@ Field Coccyx() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atlas", 900, [] { return InSpine(Atlas(), 1); });
-  list.Add("axis", 1000, [] { return InSpine(Axis(), 2); });
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1000, [i] { return Fitted(Cervical(i), i); });
-  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 900, [i] { return Fitted(Thoracic(i), i); });
-  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1000, [i] { return Fitted(Lumbar(i), i); });
-  list.Add("os sacrum", 2000, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.04f); });
-  list.Add("os coccygis", 250, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
+  list.Add("atlas", 1460, [] { return Atlas(); });
+  list.Add("axis", 1620, [] { return InSpine(Axis(), 2); });
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Cervical(i), i); });
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1460, [i] { return Fitted(Thoracic(i), i); });
+  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Lumbar(i), i); });
+  list.Add("os sacrum", 3240, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.04f); });
+  list.Add("os coccygis", 400, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
 });
 
 }  // namespace

@@ -17,6 +17,16 @@ struct Region {
 
 float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
 
+// Inside all of these, with round edges.
+float Rounded(std::initializer_list<float> sides, float radius) {
+  float out = -1e6f;
+  for (float side : sides) {
+    const float melt = std::max(radius - std::abs(out - side), 0.f);
+    out = std::max(out, side) + melt * melt * 0.25f / radius;
+  }
+  return out;
+}
+
 // Most sutures run in gentle waves, those of the vault in and out.
 float Waves(Vec p) { return 0.05f * Noise(p / 0.8f, 7); }
 float Zigzag(Vec p) { return 0.13f * Noise(p / 0.5f, 3); }
@@ -49,23 +59,23 @@ float Nasal(Vec p) {
 }
 float Lacrimal(Vec p) {
   const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
-  return std::max({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.05f - p.y, -BelowBrow(p)}) + Waves(p) * 0.6f;
+  return Rounded({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.05f - p.y, -BelowBrow(p)}, 0.25f) + Waves(p) * 0.6f;
 }
 float Ethmoid(Vec p) {
   const float top = std::min(std::max(p.y - 166.9f, p.x - 0.9f), -BelowBrow(p));
   const float front = std::max(p.z - 7.95f, std::min(p.x - 0.6f, p.z - 7.1f));  // the lacrimal bone goes on from there
-  const float labyrinth = std::max({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top});
+  const float labyrinth = Rounded({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top}, 0.5f);
   const float crest = std::max({p.x - 0.14f, std::abs(p.z - 6.5f) - 1.4f, std::abs(p.y - 166.4f) - 0.8f});
   return std::min(labyrinth, crest);
 }
 float Palatine(Vec p) {
   const float suture = p.z - 4.55f + 0.12f * p.x;
-  return std::max({Plane(p, {2.1f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, 3.1f - p.z, std::abs(p.y - 160.0f) - 1.15f}) + Waves(p);
+  return Rounded({Plane(p, {2.1f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, 3.1f - p.z, std::abs(p.y - 160.0f) - 1.15f}, 0.4f) + Waves(p);
 }
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
-  const float behind = p.x > 2.2f && p.y < 159.4f ? 1.8f : 3.35f;
-  const float body = std::max({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})});
+  const float behind = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
+  const float body = Rounded({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})}, 0.5f);
   const float process = std::max({p.x - 2.1f, 0.6f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
@@ -95,7 +105,7 @@ float Frontal(Vec p) {
   const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
   // It reaches in between the sphenoid's wings, as far as the fissure.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.1f + 0.22f * outwards;
-  const float between = std::max({-above - half, std::min(above - half, 4.2f - p.x), -outwards});
+  const float between = std::max({-above - half, std::min(above - half, 4.2f - p.x), -outwards, 0.6f - p.z});
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
 }
 float Sphenoidal(Vec p) {
@@ -103,7 +113,7 @@ float Sphenoidal(Vec p) {
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
   const float back = Mix(middle, temple, Smooth(3, 3.8f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
-  return std::max({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f});
+  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
 
@@ -192,12 +202,12 @@ Painter VaultPainter() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 2200, [] { return Cut(FrontalBone, true); }).Detail(Fine).Painted(VaultPainter());
-  list.Add("os parietale", 1100, [] { return Cut(ParietalBone); }).Detail(Fine).Painted(VaultPainter());
-  list.Add("os occipitale", 1800, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
-  list.Add("os temporale", 1800, [] { return Cut(TemporalBone); }).Detail(0.1f);
-  list.Add("os sphenoidale", 2000, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
-  list.Add("os ethmoidale", 1300, [] {
+  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os temporale", 2920, [] { return Cut(TemporalBone); }).Detail(0.1f);
+  list.Add("os sphenoidale", 3240, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
+  list.Add("os ethmoidale", 2110, [] {
     // On each side of the nose the middle concha hangs from it.
     const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
                                {.thickness = 0.18f, .edge = 0.9f});
@@ -206,15 +216,15 @@ const Shapes shapes([](ShapeList& list) {
     for (int i = 0; i < 4; ++i) cells.push_back(Ellipsoid({0.8f, 165.5f, 4.5f + 0.8f * float(i)}, {0.5f, 0.62f, 0.52f}));
     return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f).Join(JoinAll(cells, 0.2f).Symmetric(), 0.16f);
   }).Detail(0.08f);
-  list.Add("maxilla", 2200, [] { return Cut(MaxillaBone); }).Detail(0.08f);
-  list.Add("os zygomaticum", 800, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
-  list.Add("os nasale", 250, [] { return Cut(NasalBone); }).Detail(0.05f);
-  list.Add("os lacrimale", 120, [] { return Cut(LacrimalBone); }).Detail(0.04f);
-  list.Add("os palatinum", 400, [] { return Cut(PalatineBone); }).Detail(0.06f);
-  list.Add("vomer", 200, [] {
+  list.Add("maxilla", 3560, [] { return Cut(MaxillaBone); }).Detail(0.08f);
+  list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
+  list.Add("os nasale", 400, [] { return Cut(NasalBone); }).Detail(0.05f);
+  list.Add("os lacrimale", 190, [] { return Cut(LacrimalBone).Join(Block({1.36f, 163.3f, 7.55f}, {0.2f, 1.2f, 0.4f}, 0.15f), 0.08f); }).Detail(0.04f);
+  list.Add("os palatinum", 650, [] { return Cut(PalatineBone).Join(Block({1.5f, 160.4f, 3.8f}, {0.32f, 0.7f, 0.6f}, 0.2f), 0.15f); }).Detail(0.06f);
+  list.Add("vomer", 320, [] {
     return Sheet({{{0, 160.0f, 8.6f}, {0, 161.0f, 6.2f}, {0, 162.2f, 3.4f}}, {{0, 159.95f, 8.3f}, {0, 159.95f, 6.0f}, {0, 159.9f, 3.0f}}}, {.thickness = 0.16f, .edge = 0.9f});
   });
-  list.Add("concha nasalis inferior", 250, [] {
+  list.Add("concha nasalis inferior", 400, [] {
     return Sheet({{{1.05f, 161.2f, 7.9f}, {1.1f, 161.3f, 6.0f}, {1.0f, 161.1f, 3.9f}}, {{0.65f, 161.25f, 7.7f}, {0.55f, 161.35f, 5.9f}, {0.55f, 161.15f, 4.0f}}, {{0.45f, 160.75f, 7.5f}, {0.35f, 160.75f, 5.9f}, {0.4f, 160.7f, 4.1f}}, {{0.7f, 160.45f, 7.4f}, {0.65f, 160.4f, 5.9f}, {0.65f, 160.45f, 4.2f}}},
                  {.thickness = 0.15f, .edge = 0.9f});
   });

@@ -51,8 +51,8 @@ Field Sternum() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 460 : 280, [i] { return Rib(i); });
-  list.Add("sternum", 1000, Sternum);
+  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 740 : 450, [i] { return Rib(i); });
+  list.Add("sternum", 1620, Sternum);
 });
 
 }  // namespace
