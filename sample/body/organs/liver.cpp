@@ -30,7 +30,7 @@ const Field& Liver() {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
         .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
-        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); }).Grown(0.3f).Join(Capsule({-7.0f, 120.6f, -7.6f}, {-9.2f, 112, -6.8f}, 2.3f), 1.0f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
+        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); }).Grown(0.3f).Join(Capsule({-6.6f, 121.3f, -7.2f}, {-10.2f, 112.5f, -6.4f}, 2.4f), 1.4f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f).Cached(0.2f);
   }();
   return liver;
