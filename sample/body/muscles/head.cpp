@@ -68,7 +68,7 @@ void AddFace(ShapeList& list) {
     return Sheet(Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
                   {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
                   {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}},
-                  {{5.8f, 157.2f, 2.6f}, {5.9f, 154.8f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 7, 14, 0.34f, 0.22f), {.thickness = 0.22f, .edge = 0.5f});
+                  {{5.8f, 157.2f, 2.6f}, {5.9f, 154.8f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 7, 14, 0.34f, 0.25f), {.thickness = 0.25f, .edge = 0.8f});
   }, 0, 0.02f);
 }
 
@@ -79,7 +79,7 @@ void AddJaw(ShapeList& list) {
     return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.35f, 160.6f, 3.5f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {4.35f, 160.6f, 3.4f}),
                   row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {4.95f, 160.6f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {4.95f, 160.6f, 3.4f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
-  AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.9f, 160.0f, 2.3f}, 0.5f}, {{3.2f, 157.6f, 2.2f}, 0.8f, 0.5f}, {{4.5f, 155.5f, 2.1f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
+  AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
   AddMuscle(list, "m. pterygoideus lateralis", 120, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
 }
 
@@ -103,9 +103,11 @@ void AddEye(ShapeList& list) {
 
 void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. sternocleidomastoideus", 360, [] {
-    return Belly({{{1.5f, 142.6f, 3.9f}, 0.4f, 0.2f}, {{3.4f, 147.5f, 3.6f}, 0.9f, 0.5f}, {{4.8f, 153.5f, 1.3f}, 1.5f, 0.65f}, {{5.6f, 158.4f, -1.6f}, 1.5f, 0.55f}, {{5.7f, 161.6f, -3.0f}, 1.5f, 0.2f}}, Lie::Under, 0.15f)
-        .Join(Belly({{{5.6f, 143.6f, 3.5f}, 1.0f, 0.15f}, {{5.0f, 147.6f, 2.6f}, 0.9f, 0.35f}, {{4.4f, 153.0f, 0.9f}, 0.5f, 0.2f}}, Lie::Deep), 0.25f)
-        .Join(Belly({{{5.2f, 156.0f, -0.8f}, 0.9f, 0.4f}, {{5.4f, 160.2f, -4.6f}, 1.1f, 0.3f}, {{4.2f, 162.7f, -7.0f}, 1.0f, 0.16f}}), 0.3f);
+    return Broad({{{1.1f, 141.2f, 4.2f}, {2.9f, 146.6f, 3.9f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
+                  {{1.3f, 141.2f, 4.2f}, {3.3f, 146.8f, 3.5f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
+                  {{1.5f, 141.2f, 4.1f}, {3.8f, 147.0f, 3.1f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
+                  {{1.7f, 141.2f, 4.0f}, {4.2f, 147.2f, 2.7f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 1.1f, 0.98f)
+        .Join(Belly({{{5.6f, 143.8f, 3.3f}, 1.2f, 0.15f}, {{5.1f, 147.8f, 2.0f}, 0.9f, 0.35f}, {Below({5.0f, 153.0f, 0.8f}, 1.05f), 0.5f, 0.12f}}, Lie::Deep), 0.3f);
   }, 0.1f, 0.08f);
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);

@@ -168,15 +168,15 @@ void AddBelly(ShapeList& list) {
   AddMuscle(list, "m. quadratus lumborum", 160, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
   AddMuscle(list, "m. levator ani", 220, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 80, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
-  AddMuscle(list, "m. sphincter ani externus", 160, [] {
+  list.Add("m. sphincter ani externus", 280, [] {
     constexpr int Points = 16;
     std::vector<Station> ring;
     for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
       const float a = float(i) * 6.2831853f / Points;
       ring.push_back({{1.3f * std::sin(a), 85.1f - 0.25f * std::cos(a), -4.9f + 1.75f * std::cos(a)}, 1.0f, 0.45f});
     }
-    return Sweep(ring, {.side = {0, 1, 0}}).Join(Sweep({{{0, 85.5f, -6.7f}, 0.5f, 0.35f}, {{0, 87.2f, -7.4f}, 0.25f, 0.2f}}, {.side = {1, 0, 0}}), 0.3f);
-  }, 0, 0);
+    return Sweep(ring, {.side = {0, 1, 0}});
+  }).Painted(MusclePainter(0, 0));
 }
 
 void AddBack(ShapeList& list) {
