@@ -79,7 +79,7 @@ Field Omentum() {
   for (int round = 0; round < 2; ++round)
     for (size_t r = 1; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[std::min(r + 1, rows.size() - 1)][i].z + rows[r][i - 1].z + rows[r][i + 1].z));
-  return Sheet(rows, {.thickness = Apron, .edge = 0.5f}).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
+  return Sheet(rows, {.thickness = Apron, .edge = 0.6f}).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
 }
 
 // Lobules of fat.
@@ -102,7 +102,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched({{{-8.8f, 112.3f, 0.9f}, 1.9f}, {{-7.9f, 111.8f, 3.5f}, 1.75f}, {{-4.9f, 108.5f, 4.4f}, 1.6f}, {{0, 107.0f, 4.35f}, 1.5f}, {{4.6f, 108.4f, 4.3f}, 1.55f}, {{8.0f, 111.6f, 3.0f}, 1.65f}, {{9.5f, 113.9f, 0.4f}, 1.55f}}, 13); });
   list.Add("colon descendens", 1000, [] { return Pouched({{{9.5f, 113.9f, 0.4f}, 1.55f}, {{9.6f, 111.6f, -0.7f}, 1.5f}, {{8.9f, 107.4f, -2.7f}, 1.5f}, {{8.8f, 104.4f, -1.4f}, 1.45f}, {{8.6f, 102.7f, 0.8f}, 1.4f}}, 8); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched({{{8.6f, 102.7f, 0.8f}, 1.4f}, {{8.0f, 103.2f, 3.3f}, 1.25f}, {{5.8f, 103.6f, 4.4f}, 1.2f}, {{4.0f, 100.9f, 4.5f}, 1.2f}, {{2.3f, 97.1f, 4.2f}, 1.25f}, {{1.3f, 98.5f, 2.9f}, 1.15f}, {{1.2f, 99.8f, 0.6f}, 1.25f}, {{1.0f, 99.3f, -1.5f}, 1.3f}, {{0.2f, 97.0f, -3.9f}, 1.45f}}, 12); });
-  list.Add("omentum majus", 1300, Omentum).Painted(OmentumPaint);
+  list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] { return Sweep({{{0.2f, 97.0f, -3.9f}, 1.5f}, {{0.6f, 94.6f, -5.6f}, 1.65f}, {{-0.2f, 91.9f, -5.0f}, 1.75f}, {{0.1f, 89.4f, -3.6f}, 1.8f, 1.7f}, {{0, 88.2f, -3.9f}, 1.5f}}); });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.9f, -4.25f}, 1.35f}, {{0, 86.3f, -4.4f}, 0.95f}, {{0, 84.1f, -5.3f}, 0.75f}}); });
 });
