@@ -297,7 +297,7 @@ void Arrange() {
   for (Muscle* muscle : all) {
     Join(muscle->flesh);  // their bellies may have moved
     muscle->solid = muscle->flesh.Solid();
-    muscle->slips = SlipsOf(muscle->solid, GripsOf(muscle->id));
+    if (muscle->flesh.IsOne()) muscle->slips = SlipsOf(muscle->solid, GripsOf(muscle->id));
   }
 }
 

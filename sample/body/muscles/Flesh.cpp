@@ -1,5 +1,7 @@
 #include "body/muscles/Flesh.h"
 
+#include <algorithm>
+
 namespace sample {
 
 static constexpr struct {
@@ -36,6 +38,10 @@ float Flesh::Cover() const {
   for (const Part& part : _parts)
     if (const Strand* strand = std::get_if<Strand>(&part.body)) cover = std::max(cover, strand->cover);
   return cover;
+}
+
+bool Flesh::IsOne() const {
+  return _parts.size() < 2 || std::ranges::any_of(_parts, [](const Part& part) { return part.blend > 0; });
 }
 
 Field Flesh::Solid() const {

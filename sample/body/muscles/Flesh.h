@@ -37,6 +37,8 @@ public:
   std::vector<Strand*> Strands() { return All<Strand>(); }
   std::vector<Layer*> Layers() { return All<Layer>(); }
   float Cover() const;
+  // Its strands run into each other; those of the muscles between the fingers do not.
+  bool IsOne() const;
   Field Solid() const;
 
 private:

@@ -127,6 +127,7 @@ void LandRows(Flesh& flesh, const std::vector<Grip>& grips, float longer) {
 }  // namespace
 
 void Join(Flesh& flesh) {
+  if (!flesh.IsOne()) return;
   const auto strands = flesh.Strands();
   for (Strand* strand : strands)
     for (const bool last : {false, true})
@@ -140,7 +141,7 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
   for (Strand* strand : strands) strand->stations = Finer(strand->stations, IsTendon(*strand) ? TendonApart : Apart);
   for (Strand* strand : strands) {
     for (const bool last : {false, true})
-      if (!JointOf(strands, strand, last)) LandStrand(*strand, last, grips);
+      if (!flesh.IsOne() || !JointOf(strands, strand, last)) LandStrand(*strand, last, grips);
     LieAlong(*strand, grips);
   }
   LandRows(flesh, grips, 0);

@@ -56,15 +56,17 @@ void AddForearm(ShapeList& list) {
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 480, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 1.7f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.5f, 0.8f}, {{25.7f, 92.0f, -0.2f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, -0.2f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 1.7f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.5f, 0.8f}, {{25.7f, 92.0f, 0.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 440, [=] {
-    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.5f, 101.0f, -1.9f}, 1.35f, 0.9f}, {{25.0f, 94.5f, -1.4f}, 1.25f, 0.75f}, {{26.0f, 90.8f, -1.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -1.1f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
+    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.5f, 101.0f, -1.9f}, 1.35f, 0.9f}, {{25.0f, 94.5f, -1.2f}, 1.25f, 0.75f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
-  flexor("m. pronator quadratus", 100, {{{25.2f, 90.2f, -1.7f}, 1.8f, 0.25f}, {{26.6f, 90.3f, -1.0f}, 2.1f, 0.4f}, {{28.0f, 90.4f, -1.2f}, 1.9f, 0.2f}}, 0.08f);
+  AddMuscle(list, "m. pronator quadratus", 100, [] {
+    return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, {27.3f, 91.9f, -1.5f}}, {{24.8f, 90.8f, -2.2f}, {26.2f, 90.7f, -1.4f}, {27.7f, 90.5f, -1.2f}}, {{25.2f, 89.3f, -2.0f}, {26.6f, 89.2f, -1.2f}, {28.1f, 89.1f, -1.0f}}}, 0.6f);
+  }, 0.08f, 0.08f);
   flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);

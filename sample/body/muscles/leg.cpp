@@ -18,7 +18,7 @@ void AddHip(ShapeList& list) {
     return Broad({{{13.4f, 101.8f, 3.6f}, {15.0f, 97.6f, 2.4f}, {15.2f, 92.6f, -0.4f}}, {{14.2f, 105.0f, -1.0f}, {15.6f, 98.4f, -1.4f}, {15.3f, 92.8f, -1.1f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.1f, 93.0f, -1.9f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {14.8f, 92.8f, -2.8f}}}, 2.0f);
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. gluteus minimus", 220, [] {
-    return Broad({{{12.2f, 100.0f, 2.6f}, {13.3f, 96.0f, 2.0f}, {14.6f, 92.0f, 0.3f}}, {{11.3f, 100.4f, -2.2f}, {12.8f, 96.2f, -2.0f}, {14.7f, 92.4f, -0.5f}}}, 1.2f);
+    return Broad({{{12.2f, 99.2f, 1.9f}, {13.5f, 95.4f, 1.7f}, {14.9f, 90.8f, 0.5f}}, {{11.0f, 99.6f, -0.9f}, {13.0f, 95.6f, -0.4f}, {14.9f, 90.3f, 0.6f}}, {{9.4f, 99.0f, -3.2f}, {12.4f, 95.2f, -2.4f}, {14.9f, 89.8f, 0.7f}}}, 1.2f);
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. tensor fasciae latae", 200, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
   AddMuscle(list, "m. piriformis", 160, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
@@ -28,7 +28,9 @@ void AddHip(ShapeList& list) {
     return Broad({row({5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.8f, 90.4f, -3.0f}, 89.3f), row({4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.1f, 89.0f, -2.4f}, 88.9f), row({3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.6f, -2.6f}, 88.5f)}, 0.9f);
   }, 0.02f, 0.3f);
   AddMuscle(list, "m. obturatorius externus", 160, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
-  AddMuscle(list, "m. quadratus femoris", 120, [] { return Belly({{{7.2f, 86.6f, -3.4f}, 1.7f, 0.5f}, {{10.2f, 87.0f, -3.9f}, 1.9f, 0.7f}, {{13.3f, 87.4f, -3.3f}, 1.8f, 0.4f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. quadratus femoris", 120, [] {
+    return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
+  }, 0.05f, 0.1f);
   AddMuscle(list, "m. psoas major", 320, [] {
     return Belly({{{2.5f, 118.0f, -3.9f}, 0.8f}, {{3.6f, 111.0f, -1.9f}, 1.6f, 1.5f}, {{4.8f, 104.0f, 0.2f}, 1.9f, 1.7f}, {{6.4f, 98.6f, 3.0f}, 1.7f, 1.5f}, {{8.4f, 94.4f, 4.7f}, 1.2f, 1.0f}, {{10.6f, 89.0f, 2.0f}, 0.7f}, {{11.7f, 86.0f, -1.4f}, 0.45f}}, Lie::Deep);
   }, 0.02f, 0.15f);
@@ -73,7 +75,8 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. gracilis", 240, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{4.0f, 55.0f, -3.9f}, 0.6f, 0.4f}, {{4.9f, 50.0f, -4.5f}, 0.3f}, {{4.5f, 46.0f, -2.6f}, 0.3f, 0.2f}, {{5.6f, 43.6f, 0.6f}, 0.5f, 0.15f}, {{6.3f, 42.9f, 1.4f}, 0.6f, 0.15f}, {{6.9f, 42.5f, 1.8f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
   AddMuscle(list, "m. biceps femoris", 380, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {{12.9f, 52.0f, -3.6f}, 0.7f, 0.5f}, {{12.2f, 45.8f, -2.5f}, 0.4f}})
-        .Join(Belly({{{11.9f, 70.0f, -1.2f}, 0.6f}, {{12.8f, 62.0f, -3.4f}, 1.2f}, {{12.9f, 54.0f, -3.4f}, 0.7f}}, Lie::Deep), 0.5f);
+        // The short head comes from the rough line.
+        .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, {12.9f, 55.5f, -3.5f}}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, {12.9f, 54.8f, -3.5f}}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, {12.8f, 54.0f, -3.5f}}, {{11.0f, 59.5f, -1.1f}, {11.9f, 56.3f, -2.4f}, {12.7f, 53.3f, -3.5f}}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return 54 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 300, [] {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.7f, 45.2f, -2.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
@@ -82,12 +85,16 @@ void AddThigh(ShapeList& list) {
 }
 
 void AddLowerLeg(ShapeList& list) {
-  AddMuscle(list, "m. tibialis anterior", 300, [] { return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.2f, 12.0f, 0.8f}, 0.4f, 0.3f}, {{5.8f, 6.6f, 1.9f}, 0.4f, 0.2f}, {{5.5f, 3.5f, 3.0f}, 0.4f, 0.2f}}); }, 0.03f, 0.42f);
+  AddMuscle(list, "m. tibialis anterior", 300, [] {
+    return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.6f, 13.5f, 0.6f}, 0.32f, 0.26f}})
+        // Behind the bands that hold the tendons down.
+        .Join(Belly({{{7.7f, 14.2f, 0.6f}, 0.32f, 0.26f}, {{6.8f, 10.0f, 0.0f}, 0.32f, 0.22f}, {{6.3f, 6.9f, 0.6f}, 0.32f, 0.2f}, {{5.9f, 5.7f, 1.4f}, 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 440, [] {
     return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
-        .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {9.0f, 7.8f, 1.6f}, {9.7f, 5.7f, 2.6f}, {10.0f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+        .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {8.85f, 7.1f, 0.7f}, {9.4f, 5.5f, 1.9f}, {9.9f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.5f, 8.2f, 1.0f}, 0.25f, 0.2f}, {{7.0f, 6.0f, 4.0f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.4f, 7.2f, 0.5f}, 0.25f, 0.2f}, {{7.2f, 5.9f, 1.8f}, 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 340, [] {
     return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{10.9f, 1.9f, 0.1f}, 0.22f}, {{9.8f, 1.9f, 0.8f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
@@ -101,7 +108,7 @@ void AddLowerLeg(ShapeList& list) {
   }, 0.05f, 0.12f);
   AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.5f}, 0.3f, 0.15f}}, Lie::Deep); }, 0.04f, 0.24f);
   AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{8.6f, 42.5f, -4.9f}, 0.25f, 0.14f}, {{6.2f, 30.0f, -4.9f}, 0.2f, 0.12f}, {{6.8f, 11.0f, -6.2f}, 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{7.4f, 34.0f, -4.9f}, 0.2f, 0.15f}, {{6.6f, 24.0f, -5.3f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 280, [] {
@@ -109,7 +116,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 560, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.6f, 10.8f, -4.7f}, 0.24f}, {{5.2f, 7.8f, -4.6f}, 0.22f}, {{5.1f, 5.4f, -3.7f}, 0.22f}, {{5.5f, 3.7f, -2.3f}, 0.22f}, {{6.3f, 2.4f, -0.6f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}}, 4, {0, -0.62f, 0}, 0.16f), 0.1f);
+        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}}, 4, {0, -0.75f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 320, [] {
@@ -141,7 +148,7 @@ void AddFoot(ShapeList& list) {
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
       const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
-      all.push_back(Belly({{at(0.15f), 0.25f}, {at(0.5f), 0.42f, 0.6f}, {at(0.95f), 0.15f}}, Lie::Deep));
+      all.push_back(Belly({{at(0.18f), 0.3f}, {at(0.5f), 0.48f, 0.5f}, {at(0.95f), 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.05f, 0.15f).Loose();
