@@ -67,14 +67,14 @@ void AddHipAndKnee(ShapeList& list) {
     return Capsular(Sheet({{{10.7f, 95.0f, 4.2f}, {12.3f, 93.4f, 2.8f}, {14.0f, 91.0f, 0.7f}}, {{10.0f, 94.8f, 4.2f}, {11.4f, 91.6f, 3.1f}, {13.3f, 88.6f, 0.8f}}, {{9.4f, 94.6f, 3.9f}, {10.5f, 90.7f, 3.0f}, {12.2f, 86.9f, 1.0f}}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
   list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({{7.0f, 92.2f, 3.9f}, {9.0f, 89.9f, 3.0f}, {11.8f, 87.3f, 0.6f}}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); });
-  list.Add("ligamentum ischiofemorale", 200, [] { return Capsular(Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.6f, 92.6f, -0.6f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}), {"femur", "os coxae"}, 0.0f); });
+  list.Add("ligamentum ischiofemorale", 200, [] { return Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.6f, 92.6f, -0.6f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); });
 
   list.Add("meniscus medialis", 290, [] {
-    return Capsular(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.5f, 0.45f}, {{4.6f, 47.8f, 0.5f}, 0.6f, 0.5f}, {{4.5f, 47.8f, -1.3f}, 0.7f, 0.5f}, {{5.9f, 47.8f, -2.5f}, 0.7f, 0.45f}, {{7.3f, 47.75f, -1.9f}, 0.35f, 0.3f}}, {.side = {0.01f, 0, 1}}), {"femur", "tibia"}, 0.02f);
-  });
+    return Capsular(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
+  }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [] {
-    return Capsular(Sweep({{{8.9f, 47.75f, 0.8f}, 0.4f, 0.35f}, {{10.2f, 47.75f, 1.5f}, 0.55f, 0.45f}, {{11.7f, 47.8f, 0.3f}, 0.65f, 0.5f}, {{11.7f, 47.8f, -1.3f}, 0.65f, 0.5f}, {{10.4f, 47.8f, -2.2f}, 0.6f, 0.45f}, {{9.0f, 47.75f, -1.2f}, 0.4f, 0.3f}}, {.side = {0.01f, 0, 1}}), {"femur", "tibia"}, 0.02f);
-  });
+    return Capsular(Sweep({{{8.9f, 47.75f, 0.8f}, 0.35f, 0.4f}, {{10.2f, 47.75f, 1.5f}, 0.45f, 0.55f}, {{11.7f, 47.8f, 0.3f}, 0.5f, 0.65f}, {{11.7f, 47.8f, -1.3f}, 0.5f, 0.65f}, {{10.4f, 47.8f, -2.2f}, 0.45f, 0.6f}, {{9.0f, 47.75f, -1.2f}, 0.3f, 0.4f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
+  }).Detail(0.07f);
   list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); });
   list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); });
   list.Add("ligamentum collaterale tibiale", 170, [] {
