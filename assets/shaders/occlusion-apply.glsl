@@ -4,9 +4,12 @@
 #include "pass.glsl"
 
 #ifdef FRAGMENT
+// What tissue throws back, by which light that goes to and fro in a hollow brightens and warms it again.
+const vec3 Albedo = vec3(0.7, 0.56, 0.46);
+
 void main() {
     float light = texture(_Occlusion, vPlace).r;
-    // Light that is thrown to and fro in a hollow takes on the warm colour of tissue.
-    oColor = vec4(light + (1.0 - light) * light * vec3(0.14, 0.04, 0.0), 1.0);
+    vec3 a = 2.0404 * Albedo - 0.3324, b = 0.6417 - 4.7951 * Albedo, c = 2.7552 * Albedo + 0.6903;
+    oColor = vec4(max(vec3(light), ((light * a + b) * light + c) * light), 1.0);
 }
 #endif

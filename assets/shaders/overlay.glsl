@@ -11,7 +11,7 @@
 
 #ifdef FRAGMENT
 #ifdef COVERED
-const float Strength = 0.25;
+const float Strength = 0.45;
 #else
 const float Strength = 1.0;
 #endif

@@ -9,6 +9,7 @@
 #include "interaction/selection/BodySceneActionController.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
@@ -51,13 +52,7 @@ void SelectPanelController::Initialize() {
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &SelectPanelController::OnStateChanged);
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { CheckPortraitSpacer(); });
     if (!portraitModeSpacer) engine::LogError("portraitModeSpacer not set in SelectPanelController", GetNode());
-    BindCloseButton();
-}
-
-void SelectPanelController::BindCloseButton() {
-    if (!CloseButton) return;
-    CloseButton->OnClick.RemoveAllListeners();
-    CloseButton->OnClick.Add(this, &SelectPanelController::StepBack);
+    BindClick(CloseButton, this, &SelectPanelController::StepBack);
 }
 
 void SelectPanelController::StepBack() {

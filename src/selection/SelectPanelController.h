@@ -48,8 +48,6 @@ public:
                          (singleSelectController, multipleSelectController, portraitModeSpacer, CloseButton), ())
 
 protected:
-    void BindCloseButton();
-
     engine::Ref<ISelectController> singleSelectController;
     engine::Ref<ISelectController> multipleSelectController;
     engine::Ref<engine::Node> portraitModeSpacer;

@@ -48,7 +48,14 @@ struct InfoPanelTest : InfoSteps {
         EXPECT_THAT(OpenPages(), ElementsAre(IO));
         if (!IsPhone()) EXPECT_FALSE(NodeAt(Tabs() + "Hierarchy").Get<engine::Button>()->Interactable());
         Press("Selected/Close");
-        EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+        EXPECT_FALSE(IsIsolated());
+        if (IsPhone()) {  // it closes what the strip stands for
+            EXPECT_THAT(OpenPages(), ElementsAre());
+            EXPECT_FALSE(Structure("femur")->IsSelected());
+            TapStructure("femur");
+        } else {
+            EXPECT_THAT(OpenPages(), ElementsAre(Brief));
+        }
 
         PressTab(IsPhone() ? "Kinds/Parts" : "Landmarks");
         EXPECT_TRUE(IsIsolated());

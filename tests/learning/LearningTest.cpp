@@ -167,6 +167,15 @@ TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     EXPECT_TRUE(Body().IsIsolationMode() && HasPins() && Rows()[part]->IsHighlighted);
     EXPECT_EQ(Structure("humerus")->SpecialTypeSkeletalHierarchyPart().get(), Rows()[part]->Content());
     EXPECT_EQ(IsLowered(), IsPhone());
+    if (IsPhone()) {
+        const SceneSetup pose = PresentPose();
+        Press("LearningPage/Card/Header/Lower");
+        const engine::Bounds bone = Structure("humerus")->GetRenderer()->WorldBounds();
+        EXPECT_GT(GlobalState::MainCamera()->WorldToScreen(bone.center - bone.extents).y, 2 * 440)
+            << "the page lies over what it speaks of";
+        Press("LearningPage/Card/Header/Lower");
+        EXPECT_TRUE(IsPresent(pose));
+    }
     SkeletalPartsLineLabelsController::Instance()->Pins().front()->OnClick();
     Settle();
     const SkeletalPartPtr pinned = Structure("humerus")->SpecialTypeSkeletalHierarchyPart();

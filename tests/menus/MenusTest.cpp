@@ -220,14 +220,17 @@ TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
     EXPECT_TRUE(Selected().empty());
 }
 
-TEST_F(PhoneMenusTest, UndoStaysUnderTheFingerWhenTheSelectionGoes) {
+TEST_F(PhoneMenusTest, UndoStaysUnderTheFingerWhenTheSelectionComesAndGoes) {
     Open(true);
     TapStructure("femur");
+    Press("Selected/Close");
     Press("Top/More");
     const engine::Rect place = NodeAt("BarZone/More/Undo").Rect()->WorldRect();
-    Press("BarZone/More/Undo");
-    EXPECT_TRUE(Selected().empty());
-    EXPECT_EQ(NodeAt("BarZone/More/Undo").Rect()->WorldRect(), place);
+    for (const std::size_t selected : {1, 0}) {
+        Press("BarZone/More/Undo");
+        EXPECT_EQ(Selected().size(), selected);
+        EXPECT_EQ(NodeAt("BarZone/More/Undo").Rect()->WorldRect(), place);
+    }
 }
 
 TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {

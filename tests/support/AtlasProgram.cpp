@@ -16,6 +16,8 @@
 #include "engine/ui/Button.h"
 #include "shell/Program.h"
 #include "ui/motion/UIAnimator.h"
+#include "ui/theme/TextDecorator.h"
+#include "ui/widgets/EvenTexts.h"
 
 using namespace atlas;
 using namespace engine;
@@ -66,10 +68,26 @@ std::string Obstacle(const Node& node) {
 
 constexpr float SmallestLetters = 10;  // in canvas units
 
-// Labels that are as wide as their text may be wider than what they stand on.
-bool LeavesItsButton(const Label& label) {
+constexpr float SmallestMargin = 4;
+
+const Node* TileOf(const Label& label) {
     const Node* node = label.GetNode()->Parent();
-    return node && node->Get<Button>() && label.GetNode()->Rect()->Width() > node->Rect()->Width();
+    while (node && !node->Get<Button>()) node = node->Parent();
+    return node;
+}
+
+// Beside the text, on the button that it stands on.
+float MarginOnTile(const Label& label) {
+    const Node* tile = TileOf(label);
+    float margin = Infinity;
+    if (!tile || label.Text().empty()) return margin;
+    const Rect rect = tile->Rect()->LocalRect();
+    const auto placeOf = [&](float x) { return tile->PointToLocal(label.GetNode()->PointToWorld({x, 0, 0})).x; };
+    for (const TextLine& line : label.Lines()) {
+        const float left = label.Origin().x + line.left;
+        margin = std::min({margin, placeOf(left) - rect.Min().x, rect.Max().x - placeOf(left + line.width)});
+    }
+    return margin;
 }
 
 }  // namespace
@@ -206,14 +224,19 @@ void AtlasProgram::NoTextIsCut(const Node* node) {
     const int before = texts.CurrentLanguage().DBId;
     for (const LanguageEntry& language : texts.Languages()) {
         texts.SetCurrentLanguage(language.DBId);
+        // Panels that are closed would do this when they open.
+        for (TextDecorator* text : node->GetAllBelow<TextDecorator>(true)) text->Decorate();
+        for (EvenTexts* row : node->GetAllBelow<EvenTexts>(true)) row->Arrange();
         Step();
         for (const Label* label : node->GetAllBelow<Label>(true)) {
-            EXPECT_FALSE(label->IsOverflowing() || LeavesItsButton(*label))
+            EXPECT_FALSE(label->IsOverflowing())
                 << language.Language << ": " << label->GetNode()->Path() << " does not show all of " << label->Text();
             EXPECT_FALSE(BreaksAWord(*label))
                 << language.Language << ": " << label->GetNode()->Path() << " breaks a word of " << label->Text();
             EXPECT_GE(label->FittingSize(), SmallestLetters)
                 << language.Language << ": " << label->GetNode()->Path() << " is hard to read: " << label->Text();
+            EXPECT_GE(MarginOnTile(*label), SmallestMargin - 0.01f)
+                << language.Language << ": " << label->GetNode()->Path() << " touches its edge: " << label->Text();
         }
     }
     texts.SetCurrentLanguage(before);

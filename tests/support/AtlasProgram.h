@@ -72,7 +72,8 @@ protected:
     static engine::Vector2 MiddleOf(std::string_view path);
     static std::string TextOf(std::string_view path);  // of its label, or of the first one below it
     static bool IsSeen(std::string_view path);
-    // In all languages, for all labels below the node, hidden ones too; nor is any too small to be read.
+    // In all languages, for all labels below the node, hidden ones too; nor is any too small to be read, or too close
+    // to the edge of its button.
     static void NoTextIsCut(const engine::Node* node);
     static bool BreaksAWord(const engine::Label& label);  // in the middle, to go on in the next line
     // Does nothing, unless the environment has ATLAS_PICTURES=1: then it writes build/PRESET/pictures/NAME-tablet.png

@@ -6,6 +6,7 @@
 #include "info/InfoPanelContentController.h"
 #include "info/phone/PhoneInfoContentPanel.h"
 #include "info/phone/PhoneInfoPanel.h"
+#include "info/phone/PhoneInfoPanelContentController.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
 
@@ -25,8 +26,14 @@ void PhoneSelectPanelController::Initialize() {
     else
         engine::LogError("Info content panel has to be assigend in PhoneSelectPanelController");
     BindClick(_infoButton, this, [] { UIStateManager::Instance().ClickedOnPhoneSelectInfoButton(); });
-    BindCloseButton();
+    BindClick(CloseButton, this, &PhoneSelectPanelController::Close);
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &PhoneSelectPanelController::Follow);
+}
+
+// The page belongs to the structure, and so does the isolation that a page of parts has begun.
+void PhoneSelectPanelController::Close() {
+    PhoneInfoPanelContentController::Leave();
+    StepBack();
 }
 
 void PhoneSelectPanelController::Follow(const DeltaState& change) {

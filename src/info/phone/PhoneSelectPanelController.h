@@ -18,6 +18,7 @@ public:
                          (_infoButton, _selectInfoPanel, _infoContentPanel, _infoPanelContentController))
 
 private:
+    void Close();
     void Follow(const DeltaState& change);
     bool NeedsRefresh(const DeltaState& change);
 

@@ -1,5 +1,7 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 
+#include "body/model/BodyModelManager.h"
+#include "interaction/camera/ScenePose.h"
 #include "learning/hosts/LearningCore.h"
 #include "ui/widgets/Widgets.h"
 
@@ -14,7 +16,7 @@ void PhoneLearningPanelController::Initialize() {
     core.OnShown.Add(this, [this](bool isShown) { isShown ? ShowPanels() : ClosePanels(); });
     core.OnSwitchView.Add(this, &PhoneLearningPanelController::OnVisibilityButton);
     core.OnLowerView.Add(this, [this] {
-        if (_isContentVisible) ShowContent(false);
+        if (_isContentVisible) OnVisibilityButton();
     });
     core.Initialize();
 }
@@ -26,9 +28,19 @@ void PhoneLearningPanelController::ShowPanels() {
 }
 
 void PhoneLearningPanelController::ClosePanels() {
+    EndDetour();
     _learningViewPanel->Close();
     _headerPanel->Close();
     _isolationButtonPanel->Close();
+}
+
+// The raised page keeps in sight what it speaks of; who lowers it gets his view back.
+void PhoneLearningPanelController::OnVisibilityButton() {
+    ShowContent(!_isContentVisible);
+    if (_isContentVisible)
+        BeginDetour(BodyModelManager::Instance().SelectedObjects());
+    else
+        EndDetour();
 }
 
 void PhoneLearningPanelController::ShowContent(bool isVisible) {

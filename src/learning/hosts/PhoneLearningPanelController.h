@@ -14,7 +14,7 @@ class PhoneLearningView : public PhoneMultipleStateSubpanel {
 class PhoneLearningPanelController : public engine::Component {
 public:
     void Initialize();
-    void OnVisibilityButton() { ShowContent(!_isContentVisible); }
+    void OnVisibilityButton();
     // What the raised page hides of the screen, in canvas units; nothing while it is lowered.
     engine::Vector2 CoveredSize() const;
 

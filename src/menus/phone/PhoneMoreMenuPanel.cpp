@@ -34,15 +34,11 @@ void PhoneMoreMenuPanel::Initialize() {
 void PhoneMoreMenuPanel::Follow(const UIState& state) {
     if (!state.IsPhoneMorePanelOpen()) {
         _taps.Release();
-        _isRaised = false;
         ClosePanel();
         return;
     }
     if (!_taps.IsHeld()) _taps.Take({}, [](engine::Vector2) { ToggleMenu(); });
-    // Taps and undo change the selection while it is open: it stays clear of the strip and the actions, and
-    // does not come down again, away from a finger that is undoing step after step.
-    _isRaised = _isRaised || state.IsSelectedPanelOpened() || state.IsControlsButtonsOpen();
-    ShowPanel(_isRaised ? UIAnimationState::openState2 : UIAnimationState::openState1);
+    ShowPanel();
 }
 
 }  // namespace atlas

@@ -1,9 +1,10 @@
-// The commands of phones: undo, history, multiple selection and Home. While it is open, a tap on empty space closes it
-// and deselects nothing.
+// The commands of phones: undo, history, multiple selection and Home. It stands above the strip and the actions of a
+// selection, also while there is none: undo changes that, and its button stays under the finger. While it is open, a
+// tap on empty space closes it and deselects nothing.
 #pragma once
 
 #include "interaction/touch/TapGuard.h"
-#include "ui/panels/MultipleStatesPanelController.h"
+#include "ui/panels/PanelController.h"
 
 namespace engine {
 class Button;
@@ -13,11 +14,11 @@ namespace atlas {
 
 class UIState;
 
-class PhoneMoreMenuPanel : public MultipleStatesPanelController {
+class PhoneMoreMenuPanel : public PanelController {
 public:
     void Initialize();
 
-    BOOST_DESCRIBE_CLASS(PhoneMoreMenuPanel, (MultipleStatesPanelController), (), (),
+    BOOST_DESCRIBE_CLASS(PhoneMoreMenuPanel, (PanelController), (), (),
                          (undoButton, homeButton, historyButton, multipleButton, closeButton))
 
 private:
@@ -29,7 +30,6 @@ private:
     engine::Ref<engine::Button> multipleButton;
     engine::Ref<engine::Button> closeButton;
     TapGuard _taps;
-    bool _isRaised = false;
 };
 
 }  // namespace atlas

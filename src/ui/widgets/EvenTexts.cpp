@@ -19,11 +19,6 @@ float WidthOfWords(const engine::Label& label) { return label.SizeOf(engine::Rep
 
 }  // namespace
 
-void EvenTexts::OnStart() {
-    const std::vector<engine::Label*> labels = GetNode()->GetAllBelow<engine::Label>(true);
-    _labels.assign(labels.begin(), labels.end());
-}
-
 // The child of the node that the label stands in.
 engine::Node* EvenTexts::ChildOf(const engine::Label& label) const {
     engine::Node* child = label.GetNode();
@@ -31,11 +26,17 @@ engine::Node* EvenTexts::ChildOf(const engine::Label& label) const {
     return child;
 }
 
+bool EvenTexts::IsShown(const engine::Label& label) const {
+    const engine::Node* node = label.GetNode();
+    while (node != GetNode() && node->ActiveSelf()) node = node->Parent();
+    return node == GetNode() && label.Enabled();
+}
+
 // Equal widths, as long as every text fits into its own.
 void EvenTexts::ShareWidth() {
     float count = 0, width = 0, widest = 0;  // of those that are shown
     for (const auto& label : _labels) {
-        if (!label || !label->IsActiveAndEnabled()) continue;
+        if (!label || !IsShown(*label)) continue;
         ++count;
         width += ChildOf(*label)->Rect()->Width();
         widest = std::max(widest, WidthOfWords(*label) + Margins);
@@ -55,12 +56,16 @@ void EvenTexts::Widen() {
     }
 }
 
-void EvenTexts::OnLateUpdate() {
+void EvenTexts::Arrange() {
+    if (_labels.empty()) {
+        const std::vector<engine::Label*> labels = GetNode()->GetAllBelow<engine::Label>(true);
+        _labels.assign(labels.begin(), labels.end());
+    }
     if (_sharesWidth) ShareWidth();
     if (_widens) Widen();
     float size = engine::Infinity;
     for (const auto& label : _labels)
-        if (label && label->MayShrink() && label->IsActiveAndEnabled() && !label->Text().empty())
+        if (label && label->MayShrink() && IsShown(*label) && !label->Text().empty())
             size = std::min(size, label->FittingSize());
     for (const auto& label : _labels)
         if (label && label->MayShrink()) label->SetLargestFontSize(size);

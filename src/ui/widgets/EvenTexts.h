@@ -15,13 +15,14 @@ namespace atlas {
 
 class EvenTexts : public engine::Component {
 public:
-    void OnStart() override;
-    void OnLateUpdate() override;
+    void OnLateUpdate() override { Arrange(); }
+    void Arrange();  // at once, also while the row is away
 
     BOOST_DESCRIBE_CLASS(EvenTexts, (engine::Component), (), (), (_sharesWidth, _widens))
 
 private:
     engine::Node* ChildOf(const engine::Label& label) const;
+    bool IsShown(const engine::Label& label) const;  // whenever the row is
     void ShareWidth();
     void Widen();
 
