@@ -112,7 +112,7 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); });
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); });
   list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); });
-  list.Add("retinaculum musculorum extensorum inferius", 230, [] { return Band({{10.5f, 4.2f, -0.4f}, {9.9f, 6.6f, 0.6f}, {8.0f, 7.7f, 1.0f}, {6.1f, 7.4f, 0.3f}, {4.8f, 6.4f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); });
+  list.Add("retinaculum musculorum extensorum inferius", 230, [] { return Band({{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); });
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {

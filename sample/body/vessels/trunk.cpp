@@ -42,7 +42,7 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.9f, 132.8f, 0.2f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.0f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.3f}, 1.2f, 0.9f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 1.05f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.4f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.3f}, 1.2f, 0.9f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.5f, 1.7f}, {0.6f, 141.1f, 2.2f}, {-1.5f, 140.9f, 2.1f}, {-2.6f, 140.5f, 1.25f}}, 0.58f, 0.68f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -75,7 +75,7 @@ void AddWall(ShapeList& list) {
     return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
   });
 
-  std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.2f);
+  std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.65f);
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
@@ -107,7 +107,7 @@ void AddBelly(ShapeList& list) {
   std::swap(vein[0].first, vein[0].last);
   free("v. mesenterica superior", vein);
 
-  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -1.2f}, {0.9f, 99.2f, -3.8f}, {1.0f, 97.6f, -5.5f}, {1.0f, 95.4f, -6.8f}, {1.0f, 93.0f, -7.3f}, {1.1f, 90.6f, -6.9f}, {1.0f, 88.6f, -5.8f}, {0.9f, 87.4f, -5.2f}};
+  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -0.9f}, {0.9f, 99.2f, -3.4f}, {1.0f, 97.6f, -5.1f}, {1.0f, 95.4f, -6.8f}, {1.0f, 93.0f, -7.3f}, {1.1f, 90.6f, -6.9f}, {1.0f, 88.6f, -5.8f}, {0.9f, 87.4f, -5.2f}};
   free("a. mesenterica inferior", {{inferior, 0.2f, 0.08f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
   free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.7f}, {2.5f, 115.8f, 0.7f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
