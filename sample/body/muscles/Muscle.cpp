@@ -193,7 +193,7 @@ Painter TwoBelliedPainter(float from, float to) {
 
 Shape& AddMuscle(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, float firstTendon, float lastTendon) {
   AddToArrangement(id, std::move(model));
-  return list.Add(id, triangles * 7 / 4, [id] { return Arranged(id); }).Painted(MusclePainter(firstTendon, lastTendon)).Single();
+  return list.Add(id, triangles, [id] { return Arranged(id); }).Painted(MusclePainter(firstTendon, lastTendon)).Single();
 }
 
 }  // namespace sample

@@ -11,95 +11,95 @@ using namespace mark;
 Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 560, [] {
+  AddMuscle(list, "m. deltoideus", 980, [] {
     return Broad({{{11.2f, 142.9f, 2.4f}, {14.3f, 139.0f, 3.0f}, {18.2f, 134.2f, 3.0f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
                   {{9.8f, 141.8f, -11.2f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.1f, 126.2f, -2.8f}}}, 2.0f, 1.35f);
   }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
-  AddMuscle(list, "m. supraspinatus", 200, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
-  AddMuscle(list, "m. infraspinatus", 300, [] {
+  AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
+  AddMuscle(list, "m. infraspinatus", 525, [] {
     return Broad({{{6.9f, 140.8f, -11.6f}, {12.2f, 141.4f, -8.8f}, {17.2f, 141.6f, -5.9f}, {20.0f, 141.4f, -3.8f}}, {{6.6f, 136.0f, -12.9f}, {12.0f, 137.6f, -9.8f}, {17.0f, 139.9f, -6.4f}, {20.1f, 140.4f, -3.9f}}, {{7.3f, 131.4f, -13.0f}, {11.2f, 133.0f, -11.6f}, {16.6f, 138.0f, -7.2f}, {20.0f, 139.6f, -4.1f}}}, 1.5f);
   }, 0.02f, 0.2f);
-  AddMuscle(list, "m. teres minor", 160, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
-  AddMuscle(list, "m. teres major", 240, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.6f, 134.5f, -4.6f}, 1.2f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
-  AddMuscle(list, "m. subscapularis", 260, [] {
+  AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
+  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.6f, 134.5f, -4.6f}, 1.2f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
+  AddMuscle(list, "m. subscapularis", 455, [] {
     return Broad({{{8.2f, 141.6f, -8.8f}, {11.8f, 141.0f, -6.0f}, {15.0f, 140.6f, -1.2f}, {17.9f, 139.9f, -0.2f}}, {{7.3f, 136.6f, -10.4f}, {11.2f, 137.4f, -7.5f}, {14.7f, 139.2f, -2.0f}, {17.9f, 139.0f, -0.2f}}, {{8.2f, 131.0f, -11.4f}, {11.4f, 134.6f, -8.0f}, {14.3f, 137.6f, -2.9f}, {17.9f, 138.0f, -0.3f}}}, 0.9f).Covered(1.5f);
   }, 0.02f, 0.16f);
 }
 
 void AddUpperArm(ShapeList& list) {
-  AddMuscle(list, "m. biceps brachii", 560, [] {
+  AddMuscle(list, "m. biceps brachii", 980, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove.
     return Belly({{{15.3f, 142.6f, -3.4f}, 0.25f}, {{16.5f, 143.2f, -2.7f}, 0.25f}, {{18.0f, 142.9f, -1.7f}, 0.25f}, {{19.1f, 141.8f, -1.2f}, 0.25f}, {{19.4f, 140.4f, -0.85f}, 0.25f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {{21.7f, 116.8f, 0.9f}, 1.6f, 1.0f}, {{22.7f, 111.2f, -0.1f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep, 0.15f)
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
-  AddMuscle(list, "m. coracobrachialis", 160, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 320, [] { return Belly({{{20.7f, 126.4f, -1.3f}, 1.1f, 0.4f}, {{21.0f, 121.5f, -0.7f}, 2.0f, 0.75f}, {{21.7f, 116.0f, -1.0f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
-  AddMuscle(list, "m. triceps brachii", 560, [] {
+  AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
+  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 126.4f, -1.3f}, 1.1f, 0.4f}, {{21.0f, 121.5f, -0.7f}, 2.0f, 0.75f}, {{21.7f, 116.0f, -1.0f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{20.9f, 123.0f, -4.7f}, 1.4f, 0.5f}, {{21.5f, 116.0f, -4.9f}, 2.3f, 0.8f}, {{21.5f, 112.4f, -5.5f}, 0.8f, 0.3f}}, Lie::Deep), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) { return 116.5f - p.y; }));
-  AddMuscle(list, "m. anconeus", 90, [] { return Belly({{{24.3f, 111.7f, -4.0f}, 0.3f}, {{23.1f, 109.9f, -5.3f}, 0.9f, 0.4f}, {{22.2f, 106.8f, -5.3f}, 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
+  AddMuscle(list, "m. anconeus", 157, [] { return Belly({{{24.3f, 111.7f, -4.0f}, 0.3f}, {{23.1f, 109.9f, -5.3f}, 0.9f, 0.4f}, {{22.2f, 106.8f, -5.3f}, 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
 void AddForearm(ShapeList& list) {
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
   };
-  flexor("m. pronator teres", 180, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.8f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
-  flexor("m. flexor carpi radialis", 220, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.1f, 0.85f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.6f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
-  flexor("m. palmaris longus", 180, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
-  flexor("m. flexor carpi ulnaris", 220, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
+  flexor("m. pronator teres", 315, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.8f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
+  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.1f, 0.85f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.6f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
+  flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
-  AddMuscle(list, "m. flexor digitorum superficialis", 480, [=] {
+  AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
     return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 1.7f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.5f, 0.8f}, {{25.7f, 92.0f, 0.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
-  AddMuscle(list, "m. flexor digitorum profundus", 440, [=] {
+  AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
     return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.5f, 101.0f, -1.9f}, 1.35f, 0.9f}, {{25.0f, 94.5f, -1.2f}, 1.25f, 0.75f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
-  flexor("m. flexor pollicis longus", 200, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
-  AddMuscle(list, "m. pronator quadratus", 100, [] {
+  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, {27.3f, 91.9f, -1.5f}}, {{24.8f, 90.8f, -2.2f}, {26.2f, 90.7f, -1.4f}, {27.7f, 90.5f, -1.2f}}, {{25.2f, 89.3f, -2.0f}, {26.6f, 89.2f, -1.2f}, {28.1f, 89.1f, -1.0f}}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 280, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 220, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
-  flexor("m. extensor carpi radialis brevis", 200, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
-  AddMuscle(list, "m. extensor digitorum", 480, [=] {
+  flexor("m. brachioradialis", 490, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
+  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis brevis", 350, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
+  AddMuscle(list, "m. extensor digitorum", 840, [=] {
     return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 91.8f, -4.3f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 160, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 200, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {{25.5f, 89.4f, -3.7f}, 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. extensor digiti minimi", 280, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor carpi ulnaris", 350, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {{25.5f, 89.4f, -3.7f}, 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
-  AddMuscle(list, "m. supinator", 140, [] {
+  AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{{24.4f, 110.4f, -4.0f}, {24.9f, 109.0f, -3.9f}, {25.2f, 107.8f, -3.0f}, {24.7f, 106.9f, -2.1f}, {24.1f, 106.5f, -1.9f}},
                   {{22.8f, 107.4f, -4.4f}, {23.9f, 106.9f, -4.2f}, {24.9f, 106.3f, -3.5f}, {25.0f, 105.6f, -2.5f}, {24.4f, 105.1f, -1.9f}},
                   {{22.9f, 105.6f, -4.2f}, {24.1f, 105.2f, -4.0f}, {25.3f, 104.5f, -3.3f}, {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.5f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 180, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
-  flexor("m. extensor pollicis brevis", 150, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 180, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{28.0f, 88.0f, -3.2f}, 0.22f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 150, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.3f, 91.2f, -4.0f}, 0.5f, 0.35f}, {InHand(0.6f, -1.7f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
+  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{28.0f, 88.0f, -3.2f}, 0.22f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.3f, 91.2f, -4.0f}, 0.5f, 0.35f}, {InHand(0.6f, -1.7f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {
   const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
   };
-  small("m. abductor pollicis brevis", 140, {{InHand(1.4f, -1.8f, 1.55f), 0.4f}, {InHand(3.1f, -3.9f, 2.2f), 0.95f, 0.55f}, {InHand(4.8f, -6.3f, 1.9f), 0.3f}});
-  small("m. flexor pollicis brevis", 130, {{InHand(1.0f, -2.4f, 1.6f), 0.35f}, {InHand(2.7f, -4.8f, 1.9f), 0.8f, 0.55f}, {InHand(4.5f, -6.4f, 1.5f), 0.28f}});
-  small("m. opponens pollicis", 130, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
-  AddMuscle(list, "m. adductor pollicis", 160, [] { return Broad({{InHand(0.3f, -3.3f, 0.75f), InHand(2.4f, -5.0f, 1.05f), InHand(4.2f, -6.3f, 1.15f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
-  small("m. abductor digiti minimi manus", 140, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
-  small("m. flexor digiti minimi brevis manus", 110, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
-  AddMuscle(list, "mm. lumbricales manus", 360, [] {
+  small("m. abductor pollicis brevis", 245, {{InHand(1.4f, -1.8f, 1.55f), 0.4f}, {InHand(3.1f, -3.9f, 2.2f), 0.95f, 0.55f}, {InHand(4.8f, -6.3f, 1.9f), 0.3f}});
+  small("m. flexor pollicis brevis", 227, {{InHand(1.0f, -2.4f, 1.6f), 0.35f}, {InHand(2.7f, -4.8f, 1.9f), 0.8f, 0.55f}, {InHand(4.5f, -6.4f, 1.5f), 0.28f}});
+  small("m. opponens pollicis", 227, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
+  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.3f, -3.3f, 0.75f), InHand(2.4f, -5.0f, 1.05f), InHand(4.2f, -6.3f, 1.15f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
+  AddMuscle(list, "mm. lumbricales manus", 630, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
@@ -108,7 +108,7 @@ void AddHand(ShapeList& list) {
     }
     return Together(all);
   }, 0.08f, 0.2f).Loose();
-  AddMuscle(list, "mm. interossei dorsales manus", 300, [] {
+  AddMuscle(list, "mm. interossei dorsales manus", 525, [] {
     std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = FingerJoints(ray), b = FingerJoints(ray + 1);

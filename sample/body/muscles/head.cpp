@@ -58,7 +58,7 @@ void AddFace(ShapeList& list) {
   strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
   strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   strap("m. risorius", 130, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
-  AddMuscle(list, "m. buccinator", 120, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
+  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.4f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
   strap("m. depressor labii inferioris", 150, {{{1.7f, 153.5f, 8.1f}, 0.62f}, {{1.6f, 154.6f, 8.8f}, 0.65f}, {{1.2f, 155.8f, 9.2f}, 0.65f}}, 0.48f);
@@ -73,21 +73,21 @@ void AddFace(ShapeList& list) {
 }
 
 void AddJaw(ShapeList& list) {
-  AddMuscle(list, "m. masseter", 220, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
-  AddMuscle(list, "m. temporalis", 340, [] {
+  AddMuscle(list, "m. masseter", 385, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
+  AddMuscle(list, "m. temporalis", 595, [] {
     const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
     return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.35f, 160.6f, 3.5f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {4.35f, 160.6f, 3.4f}),
                   row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {4.95f, 160.6f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {4.95f, 160.6f, 3.4f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
-  AddMuscle(list, "m. pterygoideus medialis", 130, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
-  AddMuscle(list, "m. pterygoideus lateralis", 120, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
+  AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
+  AddMuscle(list, "m. pterygoideus lateralis", 210, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
 }
 
 // The straight eye muscles run from a ring of tendon at the back of the orbit to the front of the eyeball.
 void AddEye(ShapeList& list) {
   const Vec back(1.6f, 163.65f, 3.4f);
   const auto straight = [&](const char* id, Vec side) {
-    AddMuscle(list, id, 80, [=] {
+    AddMuscle(list, id, 140, [=] {
       const Vec out = side * 1.3f;
       return Sweep({{back + side * 0.15f, 0.12f, 0.1f}, {glm::mix(back, Eye, 0.5f) + out * 0.72f, 0.42f, 0.16f}, {Eye + out + Vec(0, 0, 0.1f), 0.42f, 0.08f}, {Eye + side * 1.06f + Vec(0, 0, 0.78f), 0.42f, 0.05f}}, {.side = glm::cross(side, Vec(0.3f, 0, 1))});
     }, 0.08f, 0.2f);
@@ -96,13 +96,13 @@ void AddEye(ShapeList& list) {
   straight("m. rectus inferior", {0, -1, 0});
   straight("m. rectus medialis", {-1, 0, 0});
   straight("m. rectus lateralis", {1, 0, 0});
-  AddMuscle(list, "m. levator palpebrae superioris", 80, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.8f, 7.75f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
-  AddMuscle(list, "m. obliquus superior", 80, [=] { return Tube({back + Vec(-0.15f, 0.25f, 0), {1.75f, 164.8f, 5.6f}, {1.85f, 165.1f, 7.9f}, {2.5f, 165.0f, 7.3f}, {3.4f, 164.8f, 6.3f}}, 0.16f, 0.1f); }, 0.08f, 0.35f);
-  AddMuscle(list, "m. obliquus inferior", 80, [] { return Sweep({{{1.8f, 162.3f, 8.0f}, 0.12f}, {{3.0f, 162.15f, 7.2f}, 0.35f, 0.14f}, {{4.35f, 163.1f, 6.2f}, 0.35f, 0.08f}}, {.side = {0, 0, 1}}); }, 0.06f, 0.1f);
+  AddMuscle(list, "m. levator palpebrae superioris", 140, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.8f, 7.75f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
+  AddMuscle(list, "m. obliquus superior", 140, [=] { return Tube({back + Vec(-0.15f, 0.25f, 0), {1.75f, 164.8f, 5.6f}, {1.85f, 165.1f, 7.9f}, {2.5f, 165.0f, 7.3f}, {3.4f, 164.8f, 6.3f}}, 0.16f, 0.1f); }, 0.08f, 0.35f);
+  AddMuscle(list, "m. obliquus inferior", 140, [] { return Sweep({{{1.8f, 162.3f, 8.0f}, 0.12f}, {{3.0f, 162.15f, 7.2f}, 0.35f, 0.14f}, {{4.35f, 163.1f, 6.2f}, 0.35f, 0.08f}}, {.side = {0, 0, 1}}); }, 0.06f, 0.1f);
 }
 
 void AddNeck(ShapeList& list) {
-  AddMuscle(list, "m. sternocleidomastoideus", 360, [] {
+  AddMuscle(list, "m. sternocleidomastoideus", 630, [] {
     return Broad({{{1.1f, 141.2f, 4.2f}, {2.9f, 146.6f, 3.9f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
                   {{1.3f, 141.2f, 4.2f}, {3.3f, 146.8f, 3.5f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
                   {{1.5f, 141.2f, 4.1f}, {3.8f, 147.0f, 3.1f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
@@ -115,19 +115,19 @@ void AddNeck(ShapeList& list) {
   const auto twoBellied = [&](const char* id, size_t triangles, std::vector<Knot> knots, float from, float to) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to));
   };
-  twoBellied("m. digastricus", 220, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.4f, 158.0f, -0.6f}, 0.5f}, {{4.0f, 155.6f, 1.2f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.7f, 6.0f}, 0.55f, 0.32f}, {{0.8f, 152.6f, 7.4f}, 0.4f, 0.2f}}, 0.52f, 0.72f);
-  deep("m. stylohyoideus", 90, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
-  AddMuscle(list, "m. mylohyoideus", 130, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
-  deep("m. geniohyoideus", 80, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
-  deep("m. sternohyoideus", 130, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
-  twoBellied("m. omohyoideus", 220, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.6f, 0.6f}, 0.42f, 0.24f}, {{4.7f, 146.1f, 2.2f}, 0.2f, 0.14f}, {{3.7f, 147.0f, 3.1f}, 0.2f, 0.14f}, {{2.7f, 149.2f, 3.9f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
-  deep("m. sternothyroideus", 120, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
-  deep("m. thyrohyoideus", 80, {{{1.5f, 149.6f, 3.6f}, 0.5f, 0.12f}, {{1.45f, 151.0f, 3.8f}, 0.5f, 0.15f}, {{1.3f, 152.3f, 4.1f}, 0.45f, 0.1f}});
-  deep("m. scalenus anterior", 110, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.4f, 148.4f, 0.4f}, 0.65f, 0.5f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 130, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.8f, 149.6f, -0.8f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
-  deep("m. scalenus posterior", 110, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);
-  deep("m. longus colli", 140, {{{0.6f, 157.3f, 0.3f}, 0.25f}, {{0.95f, 151.5f, 0.2f}, 0.6f, 0.3f}, {{1.0f, 146.0f, -1.2f}, 0.6f, 0.3f}, {{0.8f, 140.6f, -3.3f}, 0.25f}});
-  deep("m. longus capitis", 110, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});
+  twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.4f, 158.0f, -0.6f}, 0.5f}, {{4.0f, 155.6f, 1.2f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.7f, 6.0f}, 0.55f, 0.32f}, {{0.8f, 152.6f, 7.4f}, 0.4f, 0.2f}}, 0.52f, 0.72f);
+  deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
+  AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
+  deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
+  deep("m. sternohyoideus", 227, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
+  twoBellied("m. omohyoideus", 385, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.6f, 0.6f}, 0.42f, 0.24f}, {{4.7f, 146.1f, 2.2f}, 0.2f, 0.14f}, {{3.7f, 147.0f, 3.1f}, 0.2f, 0.14f}, {{2.7f, 149.2f, 3.9f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  deep("m. sternothyroideus", 210, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
+  deep("m. thyrohyoideus", 140, {{{1.5f, 149.6f, 3.6f}, 0.5f, 0.12f}, {{1.45f, 151.0f, 3.8f}, 0.5f, 0.15f}, {{1.3f, 152.3f, 4.1f}, 0.45f, 0.1f}});
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.4f, 148.4f, 0.4f}, 0.65f, 0.5f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.8f, 149.6f, -0.8f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);
+  deep("m. longus colli", 245, {{{0.6f, 157.3f, 0.3f}, 0.25f}, {{0.95f, 151.5f, 0.2f}, 0.6f, 0.3f}, {{1.0f, 146.0f, -1.2f}, 0.6f, 0.3f}, {{0.8f, 140.6f, -3.3f}, 0.25f}});
+  deep("m. longus capitis", 192, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -8,124 +8,124 @@ namespace {
 using namespace mark;
 
 void AddHip(ShapeList& list) {
-  AddMuscle(list, "m. gluteus maximus", 520, [] {
+  AddMuscle(list, "m. gluteus maximus", 910, [] {
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, {16.4f, 87.0f, -1.6f}},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, {15.6f, 84.6f, -2.6f}},
                   {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.0f, 84.8f, -7.6f}, {14.1f, 82.8f, -2.9f}},
                   {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {9.9f, 82.0f, -7.6f}, {13.5f, 80.4f, -2.3f}}}, 3.0f, 2.0f);
   }, 0.03f, 0.06f);
-  AddMuscle(list, "m. gluteus medius", 340, [] {
+  AddMuscle(list, "m. gluteus medius", 595, [] {
     return Broad({{{13.4f, 101.8f, 3.6f}, {15.0f, 97.6f, 2.4f}, {15.2f, 92.6f, -0.4f}}, {{14.2f, 105.0f, -1.0f}, {15.6f, 98.4f, -1.4f}, {15.3f, 92.8f, -1.1f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.1f, 93.0f, -1.9f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {14.8f, 92.8f, -2.8f}}}, 2.0f);
   }, 0.03f, 0.2f);
-  AddMuscle(list, "m. gluteus minimus", 220, [] {
+  AddMuscle(list, "m. gluteus minimus", 385, [] {
     return Broad({{{12.2f, 99.2f, 1.9f}, {13.5f, 95.4f, 1.7f}, {14.9f, 90.8f, 0.5f}}, {{11.0f, 99.6f, -0.9f}, {13.0f, 95.6f, -0.4f}, {14.9f, 90.3f, 0.6f}}, {{9.4f, 99.0f, -3.2f}, {12.4f, 95.2f, -2.4f}, {14.9f, 89.8f, 0.7f}}}, 1.2f);
   }, 0.03f, 0.2f);
-  AddMuscle(list, "m. tensor fasciae latae", 200, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
-  AddMuscle(list, "m. piriformis", 160, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
-  AddMuscle(list, "m. obturatorius internus", 180, [] {
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
+  AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. obturatorius internus", 315, [] {
     // From the whole frame of the obturator foramen, and out below the ischial spine.
     const auto row = [](Vec first, Vec second, Vec third, float bend) { return std::vector<Vec>{first, second, third, {5.9f, bend, -4.9f}, {10.4f, bend + 1.9f, -4.4f}, {13.9f, 0.5f * bend + 47.5f, -2.5f}}; };
     return Broad({row({5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.8f, 90.4f, -3.0f}, 89.3f), row({4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.1f, 89.0f, -2.4f}, 88.9f), row({3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.6f, -2.6f}, 88.5f)}, 0.9f);
   }, 0.02f, 0.3f);
-  AddMuscle(list, "m. obturatorius externus", 160, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
-  AddMuscle(list, "m. quadratus femoris", 120, [] {
+  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
   }, 0.05f, 0.1f);
-  AddMuscle(list, "m. psoas major", 320, [] {
+  AddMuscle(list, "m. psoas major", 560, [] {
     return Belly({{{2.5f, 118.0f, -3.9f}, 0.8f}, {{3.6f, 111.0f, -1.9f}, 1.6f, 1.5f}, {{4.8f, 104.0f, 0.2f}, 1.9f, 1.7f}, {{6.4f, 98.6f, 3.0f}, 1.7f, 1.5f}, {{8.4f, 94.4f, 4.7f}, 1.2f, 1.0f}, {{10.6f, 89.0f, 2.0f}, 0.7f}, {{11.7f, 86.0f, -1.4f}, 0.45f}}, Lie::Deep);
   }, 0.02f, 0.15f);
-  AddMuscle(list, "m. iliacus", 300, [] {
+  AddMuscle(list, "m. iliacus", 525, [] {
     return Broad({{{7.4f, 102.6f, -5.0f}, {8.3f, 98.2f, 0.0f}, {9.1f, 94.4f, 4.6f}, {11.2f, 87.2f, -0.6f}}, {{10.6f, 103.4f, -1.9f}, {10.2f, 98.8f, 1.7f}, {10.0f, 94.6f, 5.0f}, {11.5f, 87.2f, -0.4f}}, {{12.3f, 101.5f, 2.2f}, {11.3f, 98.2f, 3.8f}, {10.7f, 94.6f, 5.3f}, {11.8f, 87.2f, -0.2f}}}, 1.6f);
   }, 0.02f, 0.16f);
 }
 
 void AddThigh(ShapeList& list) {
-  AddMuscle(list, "m. sartorius", 420, [] {
+  AddMuscle(list, "m. sartorius", 735, [] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {{4.1f, 55.5f, -2.6f}, 1.0f, 0.4f}, {{4.8f, 50.5f, -3.6f}, 0.7f, 0.28f}, {{4.5f, 46.9f, -2.5f}, 0.6f, 0.2f}, {{4.5f, 45.2f, -0.7f}, 0.7f, 0.15f}, {{5.6f, 44.0f, 0.9f}, 0.8f, 0.15f}, {{6.5f, 43.4f, 1.7f}, 0.8f, 0.15f}, {{7.0f, 43.0f, 2.0f}, 0.8f, 0.12f}});
   }, 0.03f, 0.08f);
-  AddMuscle(list, "m. rectus femoris", 380, [] {
+  AddMuscle(list, "m. rectus femoris", 665, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {{8.6f, 53.1f, 5.3f}, 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
-  AddMuscle(list, "m. vastus lateralis", 460, [] {
+  AddMuscle(list, "m. vastus lateralis", 805, [] {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{16.3f, 82.0f, 0.4f}, 3.9f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{12.8f, 57.5f, 3.4f}, 2.4f, 1.2f}, {{10.2f, 53.2f, 4.8f}, 0.9f, 0.3f}});
   }, 0.06f, 0.14f);
-  AddMuscle(list, "m. vastus medialis", 380, [] {
+  AddMuscle(list, "m. vastus medialis", 665, [] {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {{5.9f, 55.0f, 4.3f}, 2.2f, 1.3f}, {{7.3f, 53.2f, 4.9f}, 0.8f, 0.3f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}}, 1.2f), 0.4f);
   }, 0.04f, 0.1f);
-  AddMuscle(list, "m. vastus intermedius", 260, [] {
+  AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {{8.6f, 53.4f, 4.6f}, 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
-  AddMuscle(list, "m. pectineus", 160, [] {
+  AddMuscle(list, "m. pectineus", 280, [] {
     return Broad({{{5.7f, 93.4f, 4.7f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.3f, 82.0f, -1.9f}}, {{3.8f, 91.8f, 5.7f}, {6.1f, 87.6f, 5.2f}, {9.2f, 83.6f, 2.2f}, {12.3f, 80.8f, -1.8f}}}, 1.6f);
   }, 0.03f, 0.1f);
-  AddMuscle(list, "m. adductor longus", 220, [] {
+  AddMuscle(list, "m. adductor longus", 385, [] {
     return Broad({{{2.3f, 90.0f, 5.9f}, {5.6f, 83.8f, 5.4f}, {9.0f, 77.6f, 2.6f}, {11.5f, 73.0f, -0.8f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.8f}, {8.3f, 75.5f, 3.2f}, {11.1f, 70.0f, -0.8f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.4f, 73.0f, 3.0f}, {10.6f, 66.5f, -0.7f}}}, 1.9f);
   }, 0.1f, 0.06f);
-  AddMuscle(list, "m. adductor brevis", 160, [] {
+  AddMuscle(list, "m. adductor brevis", 280, [] {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 1.5f);
   }, 0.05f, 0.06f);
-  AddMuscle(list, "m. adductor magnus", 340, [] {
+  AddMuscle(list, "m. adductor magnus", 595, [] {
     return Belly({{{5.2f, 86.0f, -1.6f}, 1.6f, 0.8f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {{4.6f, 53.0f, -0.8f}, 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.6f, 87.0f, -0.6f}, {8.0f, 84.0f, -2.2f}, {12.6f, 82.0f, -1.3f}}, {{5.2f, 86.2f, -1.6f}, {8.4f, 81.0f, -2.8f}, {12.4f, 77.5f, -1.3f}}, {{5.8f, 85.6f, -2.2f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.9f, 85.4f, -2.4f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.0f, 85.2f, -2.4f}, {7.4f, 67.5f, -2.4f}, {10.3f, 60.0f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. gracilis", 240, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{4.0f, 55.0f, -3.9f}, 0.6f, 0.4f}, {{4.9f, 50.0f, -4.5f}, 0.3f}, {{4.5f, 46.0f, -2.6f}, 0.3f, 0.2f}, {{5.6f, 43.6f, 0.6f}, 0.5f, 0.15f}, {{6.3f, 42.9f, 1.4f}, 0.6f, 0.15f}, {{6.9f, 42.5f, 1.8f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
-  AddMuscle(list, "m. biceps femoris", 380, [] {
+  AddMuscle(list, "m. gracilis", 420, [] { return Belly({{{1.5f, 88.0f, 5.0f}, 1.2f, 0.25f}, {{2.4f, 79.0f, 2.4f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{4.0f, 55.0f, -3.9f}, 0.6f, 0.4f}, {{4.9f, 50.0f, -4.5f}, 0.3f}, {{4.5f, 46.0f, -2.6f}, 0.3f, 0.2f}, {{5.6f, 43.6f, 0.6f}, 0.5f, 0.15f}, {{6.3f, 42.9f, 1.4f}, 0.6f, 0.15f}, {{6.9f, 42.5f, 1.8f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
+  AddMuscle(list, "m. biceps femoris", 665, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {{12.9f, 52.0f, -3.6f}, 0.7f, 0.5f}, {{12.2f, 45.8f, -2.5f}, 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, {12.9f, 55.5f, -3.5f}}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, {12.9f, 54.8f, -3.5f}}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, {12.8f, 54.0f, -3.5f}}, {{11.0f, 59.5f, -1.1f}, {11.9f, 56.3f, -2.4f}, {12.7f, 53.3f, -3.5f}}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return 54 - p.y; }));
-  AddMuscle(list, "m. semitendinosus", 300, [] {
+  AddMuscle(list, "m. semitendinosus", 525, [] {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.3f, 59.5f, -6.2f}, 1.2f, 1.0f}, {{4.2f, 51.5f, -4.2f}, 0.4f}, {{4.7f, 45.2f, -2.4f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
   }, 0.05f, 0.28f);
-  AddMuscle(list, "m. semimembranosus", 300, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.7f, 67.0f, -3.8f}, 2.4f, 1.3f}, {{4.8f, 57.5f, -3.7f}, 2.3f, 1.4f}, {{5.0f, 50.0f, -3.6f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.7f, 67.0f, -3.8f}, 2.4f, 1.3f}, {{4.8f, 57.5f, -3.7f}, 2.3f, 1.4f}, {{5.0f, 50.0f, -3.6f}, 0.9f, 0.6f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
-  AddMuscle(list, "m. tibialis anterior", 300, [] {
+  AddMuscle(list, "m. tibialis anterior", 525, [] {
     return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.6f, 13.5f, 0.6f}, 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
         .Join(Belly({{{7.7f, 14.2f, 0.6f}, 0.32f, 0.26f}, {{6.8f, 10.0f, 0.0f}, 0.32f, 0.22f}, {{6.3f, 6.9f, 0.6f}, 0.32f, 0.2f}, {{5.9f, 5.7f, 1.4f}, 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
-  AddMuscle(list, "m. extensor digitorum longus", 440, [] {
+  AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {8.85f, 7.1f, 0.7f}, {9.4f, 5.5f, 1.9f}, {9.9f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 240, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.4f, 7.2f, 0.5f}, 0.25f, 0.2f}, {{7.2f, 5.9f, 1.8f}, 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.4f, 7.2f, 0.5f}, 0.25f, 0.2f}, {{7.2f, 5.9f, 1.8f}, 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
-  AddMuscle(list, "m. fibularis longus", 340, [] {
+  AddMuscle(list, "m. fibularis longus", 595, [] {
     return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{10.9f, 1.9f, 0.1f}, 0.22f}, {{9.8f, 1.9f, 0.8f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
-  AddMuscle(list, "m. fibularis brevis", 240, [] {
+  AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {{10.6f, 12.2f, -4.72f}, 0.22f}, {{10.75f, 8.4f, -5.2f}, 0.22f}, {{10.85f, 6.4f, -4.75f}, 0.22f}, {{10.95f, 5.0f, -3.3f}, 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 520, [] {
+  AddMuscle(list, "m. gastrocnemius", 910, [] {
     return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.6f, 25.5f, -5.8f}, 1.0f, 0.25f}})
         .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 26.5f, -5.8f}, 1.0f, 0.25f}}), 0.25f);
   }, 0.05f, 0.12f);
-  AddMuscle(list, "m. soleus", 340, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.5f}, 0.3f, 0.15f}}, Lie::Deep); }, 0.04f, 0.24f);
-  AddMuscle(list, "tendo calcaneus", 200, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 160, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{7.4f, 34.0f, -4.9f}, 0.2f, 0.15f}, {{6.6f, 24.0f, -5.3f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
-  AddMuscle(list, "m. popliteus", 120, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
+  AddMuscle(list, "m. soleus", 595, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{9.0f, 37.0f, -3.9f}, 3.9f, 1.2f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.5f}, 0.3f, 0.15f}}, Lie::Deep); }, 0.04f, 0.24f);
+  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.4f, -8.5f}, 1.0f, 0.25f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.2f, 48.6f, -4.2f}, 0.6f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{7.4f, 34.0f, -4.9f}, 0.2f, 0.15f}, {{6.6f, 24.0f, -5.3f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. popliteus", 210, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
-  AddMuscle(list, "m. tibialis posterior", 280, [] {
+  AddMuscle(list, "m. tibialis posterior", 490, [] {
     return Belly({{{9.8f, 41.5f, -2.3f}, 0.7f}, {{9.6f, 30.0f, -2.7f}, 1.2f, 0.9f}, {{8.4f, 18.5f, -3.4f}, 0.9f, 0.7f}, {{6.0f, 11.4f, -4.2f}, 0.3f}, {{5.1f, 8.0f, -4.0f}, 0.26f}, {{4.9f, 6.2f, -3.0f}, 0.26f}, {{4.8f, 4.8f, -1.0f}, 0.28f}, {{4.9f, 4.0f, 0.4f}, 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
-  AddMuscle(list, "m. flexor digitorum longus", 560, [] {
+  AddMuscle(list, "m. flexor digitorum longus", 980, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.6f, 10.8f, -4.7f}, 0.24f}, {{5.2f, 7.8f, -4.6f}, 0.22f}, {{5.1f, 5.4f, -3.7f}, 0.22f}, {{5.5f, 3.7f, -2.3f}, 0.22f}, {{6.3f, 2.4f, -0.6f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}}, 4, {0, -0.75f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
-  AddMuscle(list, "m. flexor hallucis longus", 320, [] {
+  AddMuscle(list, "m. flexor hallucis longus", 560, [] {
     return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.4f, 24.5f, -4.2f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.6f, 7.4f, -5.9f}, 0.26f}, {{7.0f, 4.8f, -5.3f}, 0.24f}, {{6.5f, 3.4f, -3.0f}, 0.24f}, {{6.6f, 3.0f, -0.8f}, 0.24f}, {{6.7f, 2.5f, 1.4f}, 0.24f}, {{6.4f, 2.0f, 4.2f}, 0.24f}, {{6.4f, 1.3f, 7.6f}, 0.24f}, {{6.6f, 0.95f, 10.2f}, 0.24f, 0.16f}, {{6.8f, 0.9f, 13.8f}, 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
 void AddFoot(ShapeList& list) {
-  AddMuscle(list, "m. extensor digitorum brevis", 300, [] {
+  AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
     Flesh all = Belly({{{9.9f, 4.9f, -0.9f}, 0.5f, 0.35f}, {{10.2f, 4.75f, 1.5f}, 1.1f, 0.34f}, {{10.1f, 4.1f, 4.0f}, 0.8f, 0.2f}}, Lie::Deep);
     // To the second to fourth toes, on the outer side of the long tendons.
     for (int ray = 2; ray <= 4; ++ray) {
@@ -135,15 +135,15 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 180, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.3f, 1.7f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 1.5f, 3.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
-  AddMuscle(list, "m. flexor digitorum brevis", 400, [] {
+  AddMuscle(list, "m. abductor hallucis", 315, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.3f, 1.7f, -1.5f}, 0.9f, 0.65f}, {{4.9f, 1.5f, 3.5f}, 0.7f, 0.5f}, {{5.3f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 4.0f}, 0.5f, 0.25f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -1.05f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 3.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 160, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 110, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
-  AddMuscle(list, "m. adductor hallucis", 160, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
-  AddMuscle(list, "mm. interossei dorsales pedis", 260, [] {
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
+  AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
     std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
