@@ -55,7 +55,10 @@ void AreaTable::RenderCell(TableViewCell& cell, int index) {
     auto& view = dynamic_cast<AreaCellView&>(cell);
     const SkeletalPartsNode& row = ModelHelper().RowAt(index);
     const SkeletalPartPtr part = PartOf(row);
-    view.Render(row, TitleOf(*part), StandsForPart(row) && IsSelected(part), _isEditable);
+    Attachments::Names names = TitleOf(*part);
+    if (const auto* attachment = dynamic_cast<const HierarchyIO*>(part.get()))
+        names.name = Attachments::WithHead(names.name, *attachment);
+    view.Render(row, names, StandsForPart(row) && IsSelected(part), _isEditable);
     BindClick(view.button, this, [this, part] { OnRowClicked(part); });
     BindClick(view.editButton, this, [this, part] {
         if (const PartListener onEdit = _onDidEditPart) onEdit(part);

@@ -58,6 +58,13 @@ Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row) {
     return {row.OverrideSourceName.empty() ? row.GetName() : OwnName(row), engine::ToLower(row.OverrideSourceLatin)};
 }
 
+std::string WithHead(const std::string& name, const HierarchyIO& row) {
+    const std::string text = row.Description();
+    const std::size_t colon = text.find(':');
+    if (colon == std::string::npos || colon != text.rfind(':') || text.find('.') < colon) return name;
+    return name + ", " + engine::ToLower(text.substr(0, colon));
+}
+
 const std::string& OtherEndId(const ModelObject& object, const HierarchyIO& row) {
     return object.GetParentSystemType() == BodySystemsType::Skeletal ? row.MuscleId : row.BoneId;
 }
