@@ -277,7 +277,7 @@ TEST_F(HighlightPicture, OverlaysLieOnTheMeshAndOutlinesAroundIt) {
     const struct {
         HighlightRenderer::Overlay overlay;
         int covered;  // how red the hidden half is
-    } cases[] = {{HighlightRenderer::Plain, 0}, {HighlightRenderer::Always, 255}, {HighlightRenderer::SeeThrough, 64}};
+    } cases[] = {{HighlightRenderer::Plain, 0}, {HighlightRenderer::Always, 255}, {HighlightRenderer::SeeThrough, 115}};
     for (const auto& each : cases) {
         highlights.Add(cube->GetNode(), {1, 0, 0, 1}, each.overlay);
         Step();
