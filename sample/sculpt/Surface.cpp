@@ -259,6 +259,18 @@ void Surface::Relax() {
     for (size_t i = 0; i < points.size(); ++i) _mesh.normals[i] = NormalAt(points[i]);
 }
 
+// Which vertices look elsewhere than one of their neighbours: only there can an edge be, and most of a body is smooth.
+std::vector<bool> Surface::NearBends() const {
+    constexpr float Bent = 0.9f;
+    std::vector<bool> isBent(_mesh.positions.size());
+    for (size_t i = 0; i < _mesh.indices.size(); i += 3)
+        for (size_t k = 0; k < 3; ++k) {
+            const uint32_t a = _mesh.indices[i + k], b = _mesh.indices[i + (k + 1) % 3];
+            if (glm::dot(_mesh.normals[a], _mesh.normals[b]) < Bent) isBent[a] = isBent[b] = true;
+        }
+    return isBent;
+}
+
 // A vertex beside an edge goes onto it, where the planes around it meet; otherwise the edge would be frayed.
 void Surface::MeetEdges() {
     constexpr float Sharp = 0.75f;  // directions that agree less have an edge between them
@@ -270,8 +282,10 @@ void Surface::MeetEdges() {
     auto& points = _mesh.positions;
     std::vector<Around> around(points.size());
     std::vector<bool> isOnEdge(points.size());
+    const std::vector<bool> isBent = NearBends();
     for (size_t i = 0; i < _mesh.indices.size(); i += 3) {
         const uint32_t* v = &_mesh.indices[i];
+        if (!isBent[v[0]] && !isBent[v[1]] && !isBent[v[2]]) continue;
         const Vec at = Projected((points[v[0]] + points[v[1]] + points[v[2]]) / 3.f), n = NormalAt(at);
         for (size_t k = 0; k < 3; ++k) {
             Around& a = around[v[k]];
@@ -281,7 +295,7 @@ void Surface::MeetEdges() {
     }
     for (size_t i = 0; i < points.size(); ++i) {
         const Around& a = around[i];
-        if (a.count == 0 || glm::length(a.normals) > Sharp * 1.15f * a.count) continue;
+        if (!isBent[i] || a.count == 0 || glm::length(a.normals) > Sharp * 1.15f * a.count) continue;
         isOnEdge[i] = true;
         const Vec step = glm::inverse(a.square + Mat(0.05f * a.count)) * a.sum;
         points[i] += step * std::min(1.f, 0.7f * _cell / std::max(glm::length(step), 1e-9f));

@@ -48,6 +48,7 @@ private:
     void Connect();
     void Divide(const std::vector<bool>& isOnEdge);
     void Relax();
+    std::vector<bool> NearBends() const;
     void MeetEdges();
     Vec CornerAt(Spot block, int x, int y, int z) const;
     uint32_t VertexOf(Spot cell, size_t edge) const;
