@@ -1,4 +1,4 @@
-// Muscles of the face, jaw, eye and neck.
+// Muscles of the face, jaw and neck.
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
@@ -83,24 +83,6 @@ void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. pterygoideus lateralis", 210, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
 }
 
-// The straight eye muscles run from a ring of tendon at the back of the orbit to the front of the eyeball.
-void AddEye(ShapeList& list) {
-  const Vec back(1.6f, 163.65f, 3.4f);
-  const auto straight = [&](const char* id, Vec side) {
-    AddMuscle(list, id, 140, [=] {
-      const Vec out = side * 1.3f;
-      return Sweep({{back + side * 0.15f, 0.12f, 0.1f}, {glm::mix(back, Eye, 0.5f) + out * 0.72f, 0.42f, 0.16f}, {Eye + out + Vec(0, 0, 0.1f), 0.42f, 0.08f}, {Eye + side * 1.06f + Vec(0, 0, 0.78f), 0.42f, 0.05f}}, {.side = glm::cross(side, Vec(0.3f, 0, 1))});
-    }, 0.08f, 0.2f);
-  };
-  straight("m. rectus superior", {0, 1, 0});
-  straight("m. rectus inferior", {0, -1, 0});
-  straight("m. rectus medialis", {-1, 0, 0});
-  straight("m. rectus lateralis", {1, 0, 0});
-  AddMuscle(list, "m. levator palpebrae superioris", 140, [=] { return Sweep({{back + Vec(0, 0.3f, 0), 0.1f, 0.08f}, {{2.5f, 165.1f, 5.4f}, 0.35f, 0.1f}, {{3.1f, 165.25f, 7.0f}, 0.6f, 0.08f}, {{3.15f, 164.8f, 7.75f}, 0.65f, 0.05f}}); }, 0.08f, 0.25f);
-  AddMuscle(list, "m. obliquus superior", 140, [=] { return Tube({back + Vec(-0.15f, 0.25f, 0), {1.75f, 164.8f, 5.6f}, {1.85f, 165.1f, 7.9f}, {2.5f, 165.0f, 7.3f}, {3.4f, 164.8f, 6.3f}}, 0.16f, 0.1f); }, 0.08f, 0.35f);
-  AddMuscle(list, "m. obliquus inferior", 140, [] { return Sweep({{{1.8f, 162.3f, 8.0f}, 0.12f}, {{3.0f, 162.15f, 7.2f}, 0.35f, 0.14f}, {{4.35f, 163.1f, 6.2f}, 0.35f, 0.08f}}, {.side = {0, 0, 1}}); }, 0.06f, 0.1f);
-}
-
 void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. sternocleidomastoideus", 630, [] {
     return Broad({{{1.1f, 141.2f, 4.2f}, {2.9f, 146.6f, 3.9f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
@@ -133,7 +115,6 @@ void AddNeck(ShapeList& list) {
 const Shapes shapes([](ShapeList& list) {
   AddFace(list);
   AddJaw(list);
-  AddEye(list);
   AddNeck(list);
 });
 
