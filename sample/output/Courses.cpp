@@ -1,6 +1,5 @@
 #include "output/Courses.h"
 
-#include <atomic>
 #include <functional>
 #include <numbers>
 #include <set>
@@ -278,9 +277,8 @@ std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Sol
         return {{"course", statement.structure.id + (side == 'r' ? "_CLONED" : ""), TextOf(statement), off, at,
                  statement.other ? statement.other->id : ""}};
     };
-    std::atomic<size_t> next = 0;
-    InParallel(int(std::max(1u, std::thread::hardware_concurrency())), [&](int, int) {
-        for (size_t i; (i = next++) < courses.size();) {
+    InParallel(int(courses.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) {
             const std::vector<Named> names = courses[i].Names();
             const char only = courses[i].structure.side;
             if (only != 'r') found[i] = measure(courses[i], 'l');

@@ -1,6 +1,5 @@
 #include "output/Surfaces.h"
 
-#include <atomic>
 #include <numeric>
 #include <set>
 
@@ -143,9 +142,8 @@ std::vector<Fault> EmbeddedVessels(const std::vector<Structure>& structures, con
             if (worst.off > Embedded) worst.other = other->id, faults.push_back(worst);
         }
     };
-    std::atomic<size_t> next = 0;
-    InParallel(int(std::max(1u, std::thread::hardware_concurrency())), [&](int, int) {
-        for (size_t i; (i = next++) < lines.size();) {
+    InParallel(int(lines.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) {
             look(*lines[i], 'l', found[i]);
             if (solids.HasOwnRight(lines[i]->id)) look(*lines[i], 'r', found[i]);
         }

@@ -23,8 +23,10 @@ struct Muscle {
   Field solid;  // as it would be without neighbours
   float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
-  std::once_flag softening;
-  std::shared_ptr<const Softened> soft;  // among its neighbours, before vessels and nerves get their grooves
+  // Among its neighbours, before vessels and nerves get their grooves. Costly, so only made of those that are looked at.
+  const Softened& Soft() const;
+  mutable std::once_flag softening;
+  mutable std::unique_ptr<const Softened> soft;
 };
 
 std::map<std::string, Muscle>& Muscles() {
@@ -283,6 +285,7 @@ Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
 }
 
 void Arrange() {
+  PrepareHeldBones();
   std::vector<Muscle*> all;
   for (auto& [id, muscle] : Muscles()) all.push_back(&muscle);
   InParallel(int(all.size()), [&](int from, int to) {
@@ -311,8 +314,8 @@ public:
   };
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
-  std::shared_ptr<const Softened> Soften() const {
-    return std::make_shared<Softened>([this](Vec p) { return Divided(p); }, _own->Bounds());
+  std::unique_ptr<const Softened> Soften() const {
+    return std::make_unique<Softened>([this](Vec p) { return Divided(p); }, _own->Bounds());
   }
 
   float At(Vec p) const override {
@@ -356,7 +359,7 @@ private:
     const Depth own = _own->DepthAt(p);
     if (own.distance > 0.5f) return own.distance;
     const float divided = Divided(p), softness = Smooth(Thin, Thick, own.half);
-    const float body = softness > 0 ? Mix(divided, std::min(OutOfBones(_muscle.soft->At(p), p), divided + Most), softness) : divided;
+    const float body = softness > 0 ? Mix(divided, std::min(OutOfBones(_muscle.Soft().At(p), p), divided + Most), softness) : divided;
     // Whatever comes, a thread along its middle stays.
     const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
     return std::min(body, std::max(thread, Outline()(p) + 0.03f));
@@ -423,16 +426,25 @@ void AddToArrangement(const std::string& id, std::function<Flesh()> model) {
   muscle.id = id, muscle.model = std::move(model);
 }
 
+static std::vector<Among::Neighbour> NeighboursOf(const Muscle& own) {
+  const Box box = own.solid.Node()->Bounds().Grown(0.5f);
+  std::vector<Among::Neighbour> neighbours;
+  for (const auto& [id, muscle] : Muscles())
+    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(id, own.id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
+  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, true});
+  return neighbours;
+}
+
+const Softened& Muscle::Soft() const {
+  std::call_once(softening, [this] { soft = Among(*this, solid.Node(), slips.Node(), NeighboursOf(*this)).Soften(); });
+  return *soft;
+}
+
 static Field AmongNeighbours(const std::string& id, const std::vector<Field>& vessels) {
   static std::once_flag once;
   std::call_once(once, Arrange);
-  Muscle& own = Muscles().at(id);
-  const Box box = own.solid.Node()->Bounds().Grown(0.5f);
-  std::vector<Among::Neighbour> neighbours;
-  for (const auto& [other, muscle] : Muscles())
-    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(other, id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
-  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, true});
-  std::call_once(own.softening, [&] { own.soft = Among(own, own.solid.Node(), own.slips.Node(), neighbours).Soften(); });
+  const Muscle& own = Muscles().at(id);
+  std::vector<Among::Neighbour> neighbours = NeighboursOf(own);
   for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }

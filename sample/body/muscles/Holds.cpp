@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "sculpt/Parallel.h"
 #include "sculpt/Shape.h"
 #include "sculpt/Surface.h"
 #include "sculpt/Ways.h"
@@ -45,6 +46,14 @@ std::set<std::string> HeldBones() {
   std::set<std::string> bones;
   for (const Hold& hold : Holds()) bones.insert(hold.bone);
   return bones;
+}
+
+void PrepareHeldBones() {
+  std::vector<std::pair<const std::string, CoarseBone>*> bones;
+  for (auto& bone : Bones()) bones.push_back(&bone);
+  InParallel(int(bones.size()), [&](int from, int to) {
+    for (int i = from; i < to; ++i) bones[size_t(i)]->second.Of(bones[size_t(i)]->first);
+  });
 }
 
 Vec Grip::NearestTo(Vec p) const {

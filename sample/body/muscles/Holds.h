@@ -16,6 +16,8 @@ struct Hold {
 // Before the first muscle is asked for its shape.
 void SetHolds(std::vector<Hold> holds);
 std::set<std::string> HeldBones();
+// For whoever will ask for the grips of many muscles: all bones at once, on all cores.
+void PrepareHeldBones();
 
 struct Grip {
   bool isInsertion;
