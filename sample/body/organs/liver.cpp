@@ -9,8 +9,8 @@ namespace {
 // How far a place lies above the liver's lower face. Its border follows the ribs on the right and crosses to the left
 // below the breastbone; the middle of the face is hollow.
 float AboveFace(Vec p) {
-  const float hollow = 1.3f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 1) / 3.2f, 2.f));
-  const float border = 118.2f + 0.13f * p.x + (p.x < 0 ? -0.032f : 0.075f) * p.x * p.x;
+  const float hollow = 2.3f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
+  const float border = 116.1f + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
   return (p.y - (border + hollow + 0.08f * (5 - p.z))) * 0.75f;
 }
 
@@ -25,22 +25,35 @@ Field GallbladderAndBelow() {
   return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.4f - 0.63f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 7}});
 }
 
+// The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
+Field BehindTheLiver() {
+  const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); });
+  const Field loin = Sweep({{{-4.0f, 119.6f, -6.8f}, 2.3f}, {{-6.8f, 119.7f, -7.2f}, 2.4f}, {{-10.2f, 112.0f, -6.4f}, 2.0f}});
+  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f);
+}
+
 const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    return UnderDiaphragm().Grown(-0.6f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
-        .Keep(Skin().Moved({0, 0, -2.7f}), 0.8f)  // behind the deepest layer of the belly's wall
-        .Carve(AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); }).Grown(0.3f).Join(Capsule({-6.6f, 121.3f, -7.2f}, {-10.2f, 112.5f, -6.4f}, 2.4f), 1.4f), 1.0f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
+    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
+        .Keep(Skin().Moved({0, 0, -2.5f}), 0.6f)  // behind the deepest layer of the belly's wall
+        .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f).Cached(0.2f);
   }();
   return liver;
 }
 
 // The lobes, each outside of the earlier ones. Two small ones are seen from behind and below: one beside the caval vein, and
-// in front of the liver's gate one between the gallbladder and the left lobe.
-float Caudate(Vec p) { return std::max({-1.25f - p.x, p.x - 1.5f - 0.3f * (p.z + 1), p.z - 0.9f}); }
+// in front of the liver's gate one between the gallbladder and the left lobe. They are no deeper than they look.
+float Caudate(Vec p) {
+  static const Field lobe = Ellipsoid({0.1f, 122.0f, -2.0f}, {1.9f, 3.9f, 2.7f}, {0, 0, -4});
+  return lobe(p);
+}
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
-float Quadrate(Vec p) { return std::max({(-4.2f - (p.z - 0.3f) - p.x) * 0.7f, 1.2f - p.z, p.z - 4.8f, AboveFace(p) - 1.8f}); }
+float Quadrate(Vec p) {
+  const float beside = (-4.4f - 0.9f * (p.z - 0.3f) - p.x) * 0.7f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
+  return std::max({beside, 1.3f - p.z, depth * 0.8f});
+}
 float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
