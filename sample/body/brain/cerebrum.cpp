@@ -34,15 +34,17 @@ const Folds& Gyri() {
     furrow(outer && central < -1.6f && rear > 0.9f && above, p.x - 3.6f - 0.3f * p.z - 0.9f + 2 * Wave(p));  // intraparietal sulcus
     furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
     furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
+    furrow(outer && rear < -0.6f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus
     return nearest;
   });
   return gyri;
 }
 
 // ---- the lobes, each outside of the earlier ones
-float Insula(Vec p) { return Ellipsoid({3.9f, 167.1f, 0.1f}, {0.8f, 1.3f, 2.1f})(p); }
+constexpr Vec InsulaCentre{3.9f, 167.1f, 0.1f};
+float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.9f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
-  const float stem = std::max(p.y - 165.8f, p.z - 3.8f);  // it hangs below the frontal lobe
+  const float stem = std::max(p.y - 165.8f, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
   return std::max(std::min(Lateral(p), stem), -ParietoOccipital(p));
 }
 float Occipital(Vec p) { return ParietoOccipital(p); }
@@ -61,6 +63,19 @@ Field Lobe(size_t lobe) {
   return folded.Keep(Formula(outside, {{-1, 158, -10}, {8, 176, 10}}), 0.05f);
 }
 
+// Its gyri fan out from the lowest point in front: short ones before the central furrow, two long ones behind it.
+float InsulaGyri(Vec p) {
+  const float turn = std::atan2(p.y - 165.6f, 1.5f - p.z);
+  return std::abs(std::sin(turn * 5.2f + 0.25f * Noise(p / 0.6f, 5)));
+}
+
+Field InsularLobe() {
+  // The border goes to the neighbours; what is seen is its outer face.
+  return Ellipsoid(InsulaCentre, {0.88f, 1.38f, 2.18f}).Ridged([](Vec p) { return -0.2f * Smooth(0.55f, 0, InsulaGyri(p)) * Smooth(3.6f, 4.1f, p.x); }, 0.2f);
+}
+
+Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
+
 Paint CortexPaint(Vec p, Vec, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
   return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, Gyri()(p))), 0};
@@ -68,7 +83,7 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
-  lobe("insula", 300, 0);
+  list.Add("insula", 600, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2500, 1);
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3400, 3);

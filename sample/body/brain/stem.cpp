@@ -6,11 +6,12 @@
 namespace sample {
 namespace {
 
+// Two stout legs in front with a pit between them, and four low hills on the back.
 Field Midbrain() {
-  const Field core = Sweep({{{0, 165.9f, -1.3f}, 1.2f, 0.95f}, {{0, 163.9f, -1.5f}, 1.1f, 1.0f}}, {.ends = 0.3f});
-  const Field peduncle = Capsule({1.0f, 165.8f, -0.2f}, {0.6f, 164.0f, -0.7f}, 0.55f, 0.5f);
-  const Field hills = JoinAll({Ellipsoid({0.42f, 165.7f, -2.35f}, {0.42f, 0.36f, 0.34f}), Ellipsoid({0.42f, 164.95f, -2.5f}, {0.38f, 0.34f, 0.32f})}, 0.06f);
-  return core.Join(peduncle.Symmetric(), 0.3f).Join(hills.Symmetric(), 0.12f);
+  const Field core = Sweep({{{0, 166.0f, -1.55f}, 1.25f, 0.75f}, {{0, 165.0f, -1.6f}, 1.1f, 0.85f}, {{0, 163.8f, -1.6f}, 1.0f, 0.85f}}, {.ends = 0.5f});
+  const Field peduncle = Sweep({{{1.25f, 166.0f, -0.45f}, 0.62f, 0.55f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
+  const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
+  return core.Join(peduncle.Symmetric(0.1f), 0.3f).Join(hills.Symmetric(0.06f), 0.3f);
 }
 
 Field Pons() {
@@ -20,10 +21,12 @@ Field Pons() {
       .Ridged([](Vec p) { return 0.03f * std::sin(p.y * 16 + 0.6f * p.x * p.x) * Smooth(-1.8f, -0.9f, p.z); }, 0.03f);
 }
 
+// Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
 Field Medulla() {
   const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.6f, 0.52f}}, {.ends = 0.2f});
   const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
-  return core.Join(sides.Symmetric(), 0.12f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
+  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.16f, 158.7f, -2.86f}, 0.2f, 0.13f), Capsule({0.56f, 160.75f, -2.42f}, {0.42f, 158.7f, -2.74f}, 0.22f, 0.13f)}, 0.03f);
+  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
 }
 
 // The fissures of the cerebellum fan out from the brainstem, finer than one can count.
@@ -35,7 +38,7 @@ float Leaves(Vec p) {
 
 const Field& Cerebellum() {
   static const Field whole = [] {
-    const Field half = Ellipsoid({2.5f, 162.1f, -4.8f}, {2.7f, 2.05f, 2.75f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.5f, -5.0f}, {1.7f, 2.1f, 2.5f}), 0.8f);
+    const Field half = Ellipsoid({2.5f, 162.3f, -4.8f}, {2.85f, 2.45f, 2.85f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.7f, 2.5f, 2.5f}), 0.8f);
     const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
     const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
     return half.Symmetric().Keep(UnderTent().Grown(-0.14f), 0.4f).Keep(BrainRoom().Grown(-0.15f), 0.3f).Carve(notch, 0.5f)
@@ -65,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Field& UnderTent() {
-  static const Field place = Formula([](Vec p) { return std::max((p.y - (163.4f + 0.4f * (p.z + 8.2f) - 0.2f * std::abs(p.x))) * 0.85f, (p.z + p.y - 161.2f) * 0.7f); }, {{-8, 155, -10}, {8, 167, -1}});
+  static const Field place = Formula([](Vec p) { return std::max((p.y - (164.0f + 0.4f * (p.z + 8.2f) - 0.2f * std::abs(p.x))) * 0.85f, (p.z + p.y - 161.6f) * 0.7f); }, {{-8, 155, -10}, {8, 167, -1}});
   return place;
 }
 

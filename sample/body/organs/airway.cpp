@@ -17,11 +17,12 @@ Field ThyroidCartilage() {
 // A signet ring, its plate behind.
 Field CricoidCartilage() {
   const auto ring = [](Vec p) {
-    const float d = std::abs(std::hypot(p.x, (p.z - 2.35f) * 0.93f) - 1.12f) - 0.17f;
-    const float back = Smooth(3.0f, 1.2f, p.z);
-    return std::max({d, p.y - Mix(147.95f, 149.4f, back), 147.2f - p.y});
+    constexpr float Edge = 0.1f;
+    const float back = Smooth(3.0f, 1.3f, p.z), top = Mix(147.95f, 149.4f, back), bottom = Mix(147.25f, 147.0f, back);
+    const Vec2 out(std::abs(std::hypot(p.x, (p.z - 2.35f) * 0.93f) - 1.12f) - 0.19f + Edge, std::abs(p.y - 0.5f * (top + bottom)) - 0.5f * (top - bottom) + Edge);
+    return (glm::length(glm::max(out, Vec2(0))) + std::min(std::max(out.x, out.y), 0.f) - Edge) * 0.85f;
   };
-  return Formula(ring, {{-1.5f, 147.0f, 0.8f}, {1.5f, 149.6f, 4}}).Grown(0.04f);
+  return Formula(ring, {{-1.5f, 146.8f, 0.8f}, {1.5f, 149.6f, 4}});
 }
 
 // A tube of rings that are open behind.
@@ -63,11 +64,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum vocale", 90, [] { return Sweep({{{0.08f, 149.1f, 3.85f}, 0.1f, 0.07f}, {{0.36f, 149.35f, 2.25f}, 0.11f, 0.07f}}); });
 
   list.Add("trachea", 700, [] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.4f, -2.0f}, 1.0f}}, 19); }).Detail(0.12f);
-  list.Add("bronchus principalis dexter", 180, [] { return Ringed({{{-0.35f, 137.5f, -2.0f}, 0.75f}, {{-1.5f, 136.3f, -2.3f}, 0.78f}, {{-2.8f, 135.0f, -2.6f}, 0.72f}}, 5); });
+  list.Add("bronchus principalis dexter", 180, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.75f}}, 4); });
   list.Add("bronchus principalis sinister", 240, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
   list.Add("bronchi lobares et segmentales dextri", 1300, [] {
     const Vec upper{-4.6f, 136.7f, -2.7f}, middle{-5.0f, 131.8f, -1.2f}, lower{-4.9f, 130.6f, -4.0f};
-    return BronchialTree({{{-2.4f, 135.4f, -2.5f}, upper}, {{-2.8f, 135.0f, -2.6f}, {-3.8f, 132.8f, -2.9f}, middle}, {{-3.8f, 132.8f, -2.9f}, lower}},
+    return BronchialTree({{{-1.8f, 135.6f, -2.4f}, {-3.2f, 135.9f, -2.6f}, upper}, {{-1.75f, 135.3f, -2.4f}, {-2.6f, 133.9f, -2.7f}, {-3.7f, 132.6f, -2.9f}, middle}, {{-3.7f, 132.6f, -2.9f}, lower}},
                          {{upper, {-5.2f, 142.4f, -3.6f}}, {upper, {-8.3f, 138.2f, -6.2f}}, {upper, {-7.8f, 136.0f, 1.8f}}, {middle, {-9.2f, 129.2f, 2.2f}}, {middle, {-5.4f, 129.2f, 4.6f}}, {{-4.2f, 132.0f, -3.4f}, {-6.0f, 133.6f, -8.4f}},
                           {lower, {-4.9f, 125.6f, -6.8f}}, {lower, {-8.0f, 125.2f, -7.6f}}, {lower, {-11.0f, 125.4f, -3.4f}}, {lower, {-9.6f, 128.0f, -0.6f}}});
   });
