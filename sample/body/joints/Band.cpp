@@ -1,5 +1,8 @@
 #include "body/joints/Band.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -8,7 +11,12 @@ Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, fl
   std::vector<Station> stations;
   for (size_t i = 0; i < points.size(); ++i)
     stations.push_back({points[i], Mix(firstWidth, lastWidth, float(i) / float(points.size() - 1)) * 0.5f, thickness * 0.5f});
-  return Sweep(stations, {.side = side, .ends = 0.5f, .square = 2.8f});
+  // Rounded at the ends, where it sinks into the bone.
+  const auto rounded = [](float, float along) {
+    const float before = std::max(1 - std::min(along, 1 - along) / 0.12f, 0.f);
+    return 1 - 0.35f * (1 - std::sqrt(1 - before * before));
+  };
+  return Sweep(stations, {.side = side, .ends = 1.2f, .square = 2.4f, .profile = rounded});
 }
 
 Field Capsular(const Field& body, const std::vector<const char*>& bones, float slack) {

@@ -5,6 +5,9 @@
 
 namespace sample {
 
+// Cells for what is as thin as a ligament, or its edges fray.
+inline constexpr float Fine = 0.06f;
+
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);
 // A capsule that is open at both ends, where it holds on to the bones and sinks into them.

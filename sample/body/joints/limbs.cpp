@@ -23,20 +23,20 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
 
 void AddArm(ShapeList& list) {
   list.Add("capsula articulationis sternoclavicularis", 460, [] { return Sleeve({{{1.0f, 141.7f, 2.85f}, 1.25f, 1.2f}, {SternoclavicularJoint + Vec(-0.1f, 0.1f, 0.05f), 1.4f, 1.35f}, {{3.2f, 142.65f, 3.2f}, 1.25f, 1.2f}, {{4.2f, 142.95f, 3.4f}, 1.0f, 1.0f}}, 0.14f, {0, 1, 0}); }).Detail(0.07f);
-  list.Add("ligamentum costoclaviculare", 120, [] { return Band({{4.2f, 142.6f, 3.1f}, {4.0f, 141.7f, 3.1f}}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); });
+  list.Add("ligamentum costoclaviculare", 120, [] { return Band({{4.2f, 142.6f, 3.1f}, {4.0f, 141.7f, 3.1f}}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
   list.Add("ligamentum acromioclaviculare", 170, [] { return Capsular(Ellipsoid({17.0f, 144.35f, -2.4f}, {0.95f, 0.6f, 1.05f}), {"clavicula", "scapula"}, 0.0f); });
   list.Add("ligamentum coracoclaviculare", 170, [] {
-    return Band({{13.2f, 143.1f, -2.9f}, {13.0f, 144.0f, -1.6f}}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({{13.7f, 143.0f, -1.4f}, {14.6f, 143.9f, -1.7f}}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
+    return Band({{13.2f, 143.1f, -2.9f}, {13.0f, 144.0f, -1.6f}}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({{13.7f, 143.0f, -1.4f}, {14.95f, 143.95f, -1.9f}}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
   });
-  list.Add("ligamentum coracoacromiale", 140, [] { return Band({{14.3f, 142.2f, -0.4f}, {15.9f, 143.4f, -1.2f}, {17.5f, 144.0f, -2.3f}}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); });
+  list.Add("ligamentum coracoacromiale", 140, [] { return Band({{14.3f, 142.2f, -0.4f}, {15.9f, 143.4f, -1.2f}, {17.5f, 144.0f, -2.3f}}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
     return Sleeve({{Glenoid + Vec(-0.9f, 0, -0.7f), 2.1f, 1.65f}, {Glenoid + Vec(0, 0, 0), 2.35f, 1.95f}, {Glenoid + Vec(0.9f, 0, 0.3f), 2.75f, 2.6f}, {Shoulder + Vec(0.1f, -0.1f, 0), 2.95f, 2.9f}, {Shoulder + Vec(1.2f, -0.9f, 0.1f), 2.8f, 2.75f}, {Shoulder + Vec(2.0f, -1.6f, 0.1f), 2.5f, 2.5f}}, 0.2f, {0, 1, 0});
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.12f); });
-  list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); });
+  list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis cubiti", 520, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}).Join(Ellipsoid({23.8f, 111.2f, -2.85f}, {1.1f, 1.2f, 1.95f}), 0.4f), {"humerus", "ulna", "radius"}, -0.12f).Carve(Ball({21.3f, 111.2f, -3.9f}, 0.4f)); }).Detail(0.13f);
-  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); });
-  list.Add("ligamentum collaterale radiale", 140, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); });
+  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
+  list.Add("ligamentum collaterale radiale", 140, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
   list.Add("ligamentum anulare radii", 290, [] {
     // Around the head, from the front of the ulna's notch to its back.
     const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
@@ -49,10 +49,10 @@ void AddArm(ShapeList& list) {
   });
 
   const auto hand = [](float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); };
-  list.Add("ligamentum radiocarpale palmare", 170, [=] { return Sheet({{hand(1.5f, 0.7f, 0.9f), hand(0.9f, -0.7f, 0.95f), hand(0.2f, -1.9f, 0.95f)}, {hand(-0.6f, 0.7f, 0.95f), hand(-0.8f, -0.5f, 1.0f), hand(-0.7f, -1.4f, 0.95f)}}, {.thickness = 0.2f, .edge = 0.7f}); });
-  list.Add("ligamentum radiocarpale dorsale", 170, [=] { return Sheet({{hand(1.3f, 0.7f, -1.15f), hand(0.4f, -0.5f, -1.1f), hand(-0.8f, -1.2f, -0.95f)}, {hand(-0.4f, 0.7f, -1.15f), hand(-0.8f, -0.2f, -1.1f), hand(-1.6f, -0.8f, -0.9f)}}, {.thickness = 0.2f, .edge = 0.7f}); });
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.75f), hand(0.7f, -1.9f, 1.75f), hand(1.8f, -1.8f, 1.3f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); });
-  list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({hand(2.45f, 1.2f, 0.5f), hand(2.2f, 0.9f, -1.2f), hand(0.3f, 0.6f, -1.95f), hand(-1.8f, 0.2f, -1.7f), hand(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); });
+  list.Add("ligamentum radiocarpale palmare", 170, [=] { return Sheet({{hand(1.5f, 0.7f, 0.9f), hand(0.9f, -0.7f, 0.95f), hand(0.2f, -1.9f, 0.95f)}, {hand(-0.6f, 0.7f, 0.95f), hand(-0.8f, -0.5f, 1.0f), hand(-0.7f, -1.4f, 0.95f)}}, {.thickness = 0.2f, .edge = 0.7f}); }).Detail(Fine);
+  list.Add("ligamentum radiocarpale dorsale", 170, [=] { return Sheet({{hand(1.3f, 0.7f, -1.15f), hand(0.4f, -0.5f, -1.1f), hand(-0.8f, -1.2f, -0.95f)}, {hand(-0.4f, 0.7f, -1.15f), hand(-0.8f, -0.2f, -1.1f), hand(-1.6f, -0.8f, -0.9f)}}, {.thickness = 0.2f, .edge = 0.7f}); }).Detail(Fine);
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.75f), hand(0.7f, -1.9f, 1.75f), hand(1.8f, -1.8f, 1.3f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({hand(2.45f, 1.2f, 0.5f), hand(2.2f, 0.9f, -1.2f), hand(0.3f, 0.6f, -1.95f), hand(-1.8f, 0.2f, -1.7f), hand(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
   list.Add("aponeurosis palmaris", 290, [=] {
     return Sheet({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}},
                  {.thickness = 0.15f, .edge = 0.8f});
@@ -62,12 +62,12 @@ void AddArm(ShapeList& list) {
 void AddHipAndKnee(ShapeList& list) {
   const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
   list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
-  list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); });
+  list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }).Detail(Fine);
   list.Add("ligamentum iliofemorale", 260, [] {
     return Capsular(Sheet({{{10.7f, 95.0f, 4.2f}, {12.3f, 93.4f, 2.8f}, {14.0f, 91.0f, 0.7f}}, {{10.0f, 94.8f, 4.2f}, {11.4f, 91.6f, 3.1f}, {13.3f, 88.6f, 0.8f}}, {{9.4f, 94.6f, 3.9f}, {10.5f, 90.7f, 3.0f}, {12.2f, 86.9f, 1.0f}}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({{7.0f, 92.2f, 3.9f}, {9.0f, 89.9f, 3.0f}, {11.8f, 87.3f, 0.6f}}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); });
-  list.Add("ligamentum ischiofemorale", 200, [] { return Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.6f, 92.6f, -0.6f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); });
+  list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({{7.0f, 92.2f, 3.9f}, {9.0f, 89.9f, 3.0f}, {11.8f, 87.3f, 0.6f}}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
+  list.Add("ligamentum ischiofemorale", 200, [] { return Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.75f, 92.4f, -0.25f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
 
   list.Add("meniscus medialis", 290, [] {
     return Capsular(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
@@ -75,14 +75,14 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("meniscus lateralis", 290, [] {
     return Capsular(Sweep({{{8.9f, 47.75f, 0.8f}, 0.35f, 0.4f}, {{10.2f, 47.75f, 1.5f}, 0.45f, 0.55f}, {{11.7f, 47.8f, 0.3f}, 0.5f, 0.65f}, {{11.7f, 47.8f, -1.3f}, 0.5f, 0.65f}, {{10.4f, 47.8f, -2.2f}, 0.45f, 0.6f}, {{9.0f, 47.75f, -1.2f}, 0.3f, 0.4f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
   }).Detail(0.07f);
-  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); });
-  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); });
+  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
+  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
   list.Add("ligamentum collaterale tibiale", 170, [] {
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
     return Sweep({{on("femur", {3.8f, 51.8f, -0.5f}, 0.03f), 0.5f, 0.08f}, {on("femur", {3.7f, 50.4f, -0.5f}, 0.14f), 0.5f, 0.1f}, {{3.7f, 48.4f, -0.4f}, 0.5f, 0.1f}, {on("tibia", {3.9f, 46.4f, -0.3f}, 0.12f), 0.55f, 0.1f},
                   {on("tibia", {5.0f, 43.6f, 0.2f}, 0.1f), 0.6f, 0.1f}, {on("tibia", {6.0f, 41.3f, 0.7f}, 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
   });
-  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); });
+  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
     const Vec end = Onto(FieldOf("tibia"), {8.7f, 42.4f, 3.2f}, 0);
     return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.06f}}, {.side = {1, 0, 0}, .ends = 0.5f});
@@ -106,13 +106,13 @@ void AddHipAndKnee(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  list.Add("ligamentum deltoideum", 200, [] { return Sheet({{{5.7f, 7.2f, -1.9f}, {5.6f, 6.1f, -0.9f}, {5.6f, 5.0f, 0.3f}}, {{5.5f, 7.0f, -2.6f}, {5.6f, 5.7f, -2.5f}, {5.7f, 4.5f, -2.4f}}, {{5.8f, 7.2f, -3.4f}, {5.9f, 6.1f, -4.2f}, {6.3f, 5.2f, -4.9f}}}, {.thickness = 0.25f, .edge = 0.7f}); });
-  list.Add("ligamentum talofibulare anterius", 120, [] { return Band({{10.3f, 6.6f, -2.9f}, {9.9f, 6.5f, -2.0f}, {9.0f, 6.3f, -1.4f}}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); });
-  list.Add("ligamentum talofibulare posterius", 120, [] { return Band({{10.0f, 6.4f, -4.8f}, {9.2f, 6.0f, -5.2f}, {8.0f, 5.5f, -5.3f}}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); });
-  list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); });
-  list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); });
-  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); });
-  list.Add("retinaculum musculorum extensorum inferius", 230, [] { return Band({{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); });
+  list.Add("ligamentum deltoideum", 200, [] { return Sheet({{{5.7f, 7.2f, -1.9f}, {5.6f, 6.1f, -0.9f}, {5.6f, 5.0f, 0.3f}}, {{5.5f, 7.0f, -2.6f}, {5.6f, 5.7f, -2.5f}, {5.7f, 4.5f, -2.4f}}, {{5.8f, 7.2f, -3.4f}, {5.9f, 6.1f, -4.2f}, {6.3f, 5.2f, -4.9f}}}, {.thickness = 0.25f, .edge = 0.7f}); }).Detail(Fine);
+  list.Add("ligamentum talofibulare anterius", 120, [] { return Band({{10.35f, 6.5f, -3.2f}, {9.9f, 6.5f, -2.0f}, {9.0f, 6.3f, -1.4f}}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum talofibulare posterius", 120, [] { return Band({{10.15f, 6.4f, -4.6f}, {9.2f, 6.0f, -5.2f}, {8.0f, 5.5f, -5.3f}}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
+  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
+  list.Add("retinaculum musculorum extensorum inferius", 230, [] { return Band({{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); }).Detail(Fine);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {

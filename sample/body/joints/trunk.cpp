@@ -105,8 +105,8 @@ const Shapes shapes([](ShapeList& list) {
 return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1.36f, 0.98f}, {{5.08f, 160.9f, 1.3f}, 1.15f, 0.85f}, {{5.0f, 159.9f, 1.1f}, 0.75f, 0.62f}}, 0.13f, {1, 0, 0});
   }).Detail(0.07f);
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
-  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); });
-  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.85f, 155.6f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); });
+  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.86f, 155.35f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   const auto fromFront = [](float x, float y, float depth) { return SkinPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
@@ -130,10 +130,10 @@ return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1
   list.Add("ligamenta sacroiliaca posteriora", 230, [] {
     return Capsular(Sheet({{{2.2f, 100.2f, -7.4f}, {3.6f, 100.8f, -8.3f}, {5.0f, 101.5f, -8.5f}}, {{2.0f, 98.0f, -8.7f}, {3.4f, 98.6f, -9.2f}, {4.6f, 99.4f, -9.2f}}, {{1.8f, 95.4f, -9.5f}, {3.1f, 96.4f, -9.6f}, {4.4f, 97.8f, -9.2f}}}, {.thickness = 0.7f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); });
-  list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); });
-  list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
-  list.Add("ligamentum inguinale", 170, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); });
+  list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); }).Detail(Fine);
+  list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum inguinale", 170, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); }).Detail(Fine);
   list.Add("membrana obturatoria", 200, [] {
     return Capsular(Sheet({{{7.2f, 91.6f, 2.4f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{6.9f, 89.0f, -0.3f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.2f, 86.0f, -1.2f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, {.thickness = 0.22f, .edge = 0.9f}), {"os coxae"}, 0.0f);
   });

@@ -12,71 +12,93 @@ struct RayAxes {
   explicit RayAxes(const RayBone& b) : along(glm::normalize(b.head - b.base)), back(glm::normalize(glm::cross(b.side, along))), side(glm::normalize(glm::cross(along, back))) {}
 };
 
-// The shallow dish in which the head of the bone before it turns.
-Field Dish(const RayBone& b, const RayAxes& axes) { return Ball(b.base - axes.along * b.baseWidth * 1.42f, b.baseWidth * 1.55f); }
+// The shallow seat of the head before it: one dish for a round head, two side by side for the knuckles of a pulley.
+Field Seat(const RayBone& b, const RayAxes& axes, bool onPulley) {
+  const float w = b.baseWidth;
+  if (!onPulley) return Ball(b.base - axes.along * w * 1.4f, w * 1.55f);
+  const auto dish = [&](float to) { return Ball(b.base - axes.along * w * 1.02f + axes.side * w * to, w * 1.1f); };
+  return dish(0.5f).Join(dish(-0.5f), w * 0.25f);
+}
+
+Field Placed(const RayAxes& axes, Vec at, Vec radii) { return Ellipsoid(Vec(0), radii).Placed(Mat(axes.side, axes.along, axes.back), at); }
+
+// What a bone has on both sides.
+template <class Make>
+Field OnBothSides(Make make) { return make(1.f).Join(make(-1.f)); }
 
 }  // namespace
 
 Field Metapodial(const RayBone& b) {
   const RayAxes axes(b);
   const Vec run = b.head - b.base;
-  const float r = b.headWidth, bow = 0.035f * glm::length(run);
+  const float r = b.headWidth, length = glm::length(run), bow = 0.035f * length;
   const auto at = [&](float t, float up) { return b.base + run * t + axes.back * (bow * up); };
-  // Three-edged, with one edge towards palm or sole.
-  const Field shaft = Sweep({{at(0.03f, 0), b.baseWidth * 0.95f, b.baseWidth * b.flat},
-                             {at(0.11f, 0), b.baseWidth * 0.96f, b.baseWidth * b.flat},
-                             {at(0.26f, 0.6f), Mix(b.shaftWidth, b.baseWidth, 0.3f), b.shaftWidth * 1.1f},
-                             {at(0.45f, 1), b.shaftWidth, b.shaftWidth * 0.95f},
-                             {at(0.62f, 0.9f), b.shaftWidth * 1.05f, b.shaftWidth * 0.95f},
-                             {at(0.78f, 0.45f), Mix(b.shaftWidth, r, 0.5f), Mix(b.shaftWidth, r, 0.35f)},
-                             {at(0.88f, 0), r * 0.82f, r * 0.8f}},
-                            {.side = b.side, .ends = 0.3f, .profile = [](float angle, float along) {
-                               return 1 + 0.1f * Smooth(0.12f, 0.25f, along) * (1 - Smooth(0.65f, 0.85f, along)) * std::cos(3 * (angle - Below));
+  const float neck = 1 - 1.5f * r / length;
+  // The base is a wedge, broad on the back; the shaft is three-edged, with one edge towards palm or sole.
+  const Field shaft = Sweep({{at(-0.07f, 0), b.baseWidth * 0.93f, b.baseWidth * b.flat},
+                             {at(0.1f, 0), b.baseWidth * 0.95f, b.baseWidth * b.flat},
+                             {at(0.2f, 0.4f), Mix(b.shaftWidth, b.baseWidth, 0.5f), Mix(b.shaftWidth, b.baseWidth * b.flat, 0.3f)},
+                             {at(0.32f, 0.75f), Mix(b.shaftWidth, b.baseWidth, 0.12f), b.shaftWidth * 1.05f},
+                             {at(0.5f, 1), b.shaftWidth, b.shaftWidth * 0.97f},
+                             {at(Mix(0.5f, neck, 0.6f), 0.8f), b.shaftWidth * 1.08f, Mix(b.shaftWidth, r, 0.15f)},
+                             {at(neck, 0.25f), Mix(b.shaftWidth, r, 0.62f), Mix(b.shaftWidth, r, 0.4f)},
+                             {at(1 - 1.0f * r / length, 0), r * 0.66f, r * 0.7f}},
+                            {.side = b.side, .ends = 0.35f, .profile = [](float angle, float along) {
+                               const float base = 1 - Smooth(0.12f, 0.24f, along), middle = Smooth(0.16f, 0.3f, along) * (1 - Smooth(0.65f, 0.85f, along));
+                               return 1 + 0.1f * middle * std::cos(3 * (angle - Below)) + base * (0.1f * (Edge(angle, Below + 2.3f, 0.7f) + Edge(angle, Below - 2.3f, 0.7f)) - 0.12f * (Edge(angle, Below + 0.9f, 0.7f) + Edge(angle, Below - 0.9f, 0.7f)));
                              }});
-  // The head is flat at its sides, where the ligaments hold it, and reaches farther towards palm or sole.
-  const Vec centre = b.head - axes.along * r * 0.92f;
-  const Field head = Ellipsoid(Vec(0), Vec(r * 0.87f, r * 0.95f, r * 0.98f)).Placed(Mat(axes.side, axes.along, axes.back), centre - axes.back * r * 0.08f);
-  const Vec knob = centre - axes.along * r * 0.3f + axes.back * r * 0.25f;
-  const Field knobs = Ball(knob + axes.side * r * 0.6f, r * 0.3f).Join(Ball(knob - axes.side * r * 0.6f, r * 0.3f));
-  return shaft.Join(head, r * 0.6f).Join(knobs, r * 0.45f);
+  // The head is flat at its sides, with a pit and a knob for the ligament, and ends in two small horns towards palm or sole.
+  const Vec centre = b.head - axes.along * r * 0.95f;
+  const auto beside = [&](float to, float back, float along) { return centre + axes.side * (r * to) + axes.back * (r * back) + axes.along * (r * along); };
+  const Field head = Placed(axes, centre, Vec(r * 0.88f, r * 0.95f, r * 0.98f));
+  const Field horns = OnBothSides([&](float s) { return Placed(axes, beside(s * 0.44f, -0.58f, -0.2f), Vec(r * 0.36f, r * 0.5f, r * 0.4f)); });
+  const Field knobs = OnBothSides([&](float s) { return Ball(beside(s * 0.62f, 0.36f, -0.62f), r * 0.3f); });
+  const Field pits = OnBothSides([&](float s) { return Ball(beside(s * 1.22f, 0.02f, -0.2f), r * 0.42f); });
+  return shaft.Keep(HalfSpace(b.base, -axes.along), 0.2f * b.baseWidth).Join(head, r * 0.45f).Join(horns, r * 0.25f).Join(knobs, r * 0.35f).Carve(pits, r * 0.25f);
 }
 
 Field Phalanx(const RayBone& b) {
   const RayAxes axes(b);
   const Vec run = b.head - b.base;
-  const float r = b.headWidth, bow = 0.03f * glm::length(run);
+  const float r = b.headWidth, length = glm::length(run), bow = 0.03f * length, neck = 1 - 0.8f * r / length;
   const auto at = [&](float t, float up) { return b.base + run * t + axes.back * (bow * up); };
   // Flat below, with sharp edges for the tendon's sheath, round above.
-  const Field shaft = Sweep({{at(0.04f, 0), b.baseWidth * 0.94f, b.baseWidth * b.flat},
-                             {at(0.12f, 0), b.baseWidth * 0.97f, b.baseWidth * b.flat},
-                             {at(0.28f, 0.6f), Mix(b.shaftWidth, b.baseWidth, 0.42f), b.shaftWidth * 1.0f},
-                             {at(0.5f, 1), b.shaftWidth * 1.06f, b.shaftWidth * 0.86f},
-                             {at(0.7f, 0.8f), b.shaftWidth, b.shaftWidth * 0.8f},
-                             {at(0.88f, 0.2f), r * 0.88f, r * 0.66f}},
-                            {.side = b.side, .ends = 0.3f, .profile = [](float angle, float along) {
+  const Field shaft = Sweep({{at(0.05f, 0), b.baseWidth * 0.94f, b.baseWidth * b.flat},
+                             {at(0.11f, 0), b.baseWidth * 0.96f, b.baseWidth * b.flat},
+                             {at(0.2f, 0.35f), Mix(b.shaftWidth, b.baseWidth, 0.65f), Mix(b.shaftWidth, b.baseWidth * b.flat, 0.5f)},
+                             {at(0.4f * neck, 0.75f), Mix(b.shaftWidth, b.baseWidth, 0.25f), b.shaftWidth * 0.95f},
+                             {at(0.62f * neck, 1), b.shaftWidth * 1.02f, b.shaftWidth * 0.84f},
+                             {at(0.85f * neck, 0.7f), b.shaftWidth * 1.02f, b.shaftWidth * 0.78f},
+                             {at(neck, 0.1f), r * 0.74f, r * 0.5f}},
+                            {.side = b.side, .ends = 0.4f, .profile = [](float angle, float along) {
                                const float there = Smooth(0.1f, 0.25f, along) * (1 - Smooth(0.75f, 0.9f, along));
                                return 1 + there * (0.1f * (Edge(angle, Below - 1.1f, 0.54f) + Edge(angle, Below + 1.1f, 0.54f)) - 0.12f * Edge(angle, Below, 0.93f));
                              }});
-  // The head is a pulley: two knuckles with a groove between them.
-  const Vec centre = b.head - axes.along * r * 0.66f - axes.back * r * 0.06f;
-  const auto knuckle = [&](float to) { return Ellipsoid(Vec(0), Vec(r * 0.56f, r * 0.68f, r * 0.7f)).Placed(Mat(axes.side, axes.along, axes.back), centre + axes.side * r * to); };
-  return shaft.Join(knuckle(0.42f).Join(knuckle(-0.42f), r * 0.45f), r * 0.4f).Carve(Dish(b, axes), b.baseWidth * 0.15f);
+  // The head is a pulley: two knuckles with a groove between them, and a pit at each side.
+  const Vec centre = b.head - axes.along * r * 0.68f - axes.back * r * 0.08f;
+  const auto knuckle = [&](float s) { return Placed(axes, centre + axes.side * (r * s * 0.44f), Vec(r * 0.52f, r * 0.7f, r * 0.72f)); };
+  const Field pits = OnBothSides([&](float s) { return Ball(centre + axes.side * (r * s * 1.24f) + axes.back * r * 0.08f, r * 0.38f); });
+  return shaft.Join(knuckle(1).Join(knuckle(-1), r * 0.3f), r * 0.35f).Carve(pits, r * 0.2f).Carve(Seat(b, axes, b.isOnPulley), b.baseWidth * 0.22f);
 }
 
 Field LastPhalanx(const RayBone& b) {
   const RayAxes axes(b);
   const Vec run = b.head - b.base;
   const auto at = [&](float t) { return b.base + run * t; };
-  const Field body = Sweep({{at(0.04f), b.baseWidth * 0.95f, b.baseWidth * b.flat},
-                            {at(0.16f), b.baseWidth * 0.92f, b.baseWidth * b.flat * 0.92f},
-                            {at(0.36f), Mix(b.shaftWidth, b.baseWidth, 0.25f), b.shaftWidth * 0.85f},
-                            {at(0.6f), b.shaftWidth, b.shaftWidth * 0.7f},
-                            {at(0.8f), b.headWidth * 0.92f, b.headWidth * 0.44f},
-                            {at(0.9f), b.headWidth * 0.9f, b.headWidth * 0.36f}},
-                           {.side = b.side, .ends = 0.95f});
-  // The tip ends in a rough horseshoe.
-  const auto corner = [&](float to) { return Ellipsoid(Vec(0), Vec(b.headWidth * 0.3f, b.headWidth * 0.45f, b.headWidth * 0.3f)).Placed(Mat(axes.side, axes.along, axes.back), at(0.84f) + axes.side * b.headWidth * to); };
-  return body.Join(corner(0.75f), b.headWidth * 0.3f).Join(corner(-0.75f), b.headWidth * 0.3f).Carve(Dish(b, axes), b.baseWidth * 0.15f);
+  const Field body = Sweep({{at(0.06f), b.baseWidth * 0.94f, b.baseWidth * b.flat},
+                            {at(0.16f), b.baseWidth * 0.94f, b.baseWidth * b.flat * 0.95f},
+                            {at(0.28f), Mix(b.shaftWidth, b.baseWidth, 0.55f), b.baseWidth * b.flat * 0.7f},
+                            {at(0.42f), Mix(b.shaftWidth, b.baseWidth, 0.12f), b.shaftWidth * 0.8f},
+                            {at(0.6f), b.shaftWidth, b.shaftWidth * 0.66f},
+                            {at(0.78f), b.headWidth * 0.86f, b.headWidth * 0.42f},
+                            {at(0.9f), b.headWidth * 0.84f, b.headWidth * 0.34f}},
+                           {.side = b.side, .ends = 1.2f});
+  // The tip ends in a rough horseshoe, thicker towards palm or sole; the flexor's tendon has a knob at the base.
+  const Field corners = OnBothSides([&](float s) { return Placed(axes, at(0.8f) + axes.side * (b.headWidth * s * 0.72f) - axes.back * b.headWidth * 0.1f, Vec(b.headWidth * 0.3f, b.headWidth * 0.5f, b.headWidth * 0.32f)); });
+  const Field knob = Placed(axes, at(0.24f) - axes.back * (b.baseWidth * b.flat * 0.66f), Vec(b.baseWidth * 0.5f, b.baseWidth * 0.45f, b.baseWidth * 0.24f));
+  return body.Join(corners, b.headWidth * 0.3f).Join(knob, b.baseWidth * 0.3f).Carve(Seat(b, axes, true), b.baseWidth * 0.22f);
 }
+
+Field EndsOf(const RayBone& b) { return Ball(b.base, b.baseWidth * 1.7f).Join(Ball(b.head, b.headWidth * 2.2f)); }
 
 }  // namespace sample

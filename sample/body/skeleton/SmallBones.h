@@ -10,9 +10,11 @@ struct RayBone {
   Vec side;              // across the finger
   float baseWidth, shaftWidth, headWidth;  // half widths
   float flat = 0.8f;     // depth as a share of the width
+  bool isOnPulley = false;  // whether the bone before it ends in two knuckles
 };
 Field Metapodial(const RayBone& bone);     // metacarpals and metatarsals: a round head
 Field Phalanx(const RayBone& bone);        // a head like a spool
 Field LastPhalanx(const RayBone& bone);    // a tip like a small spade
+Field EndsOf(const RayBone& bone);         // where their form needs the triangles
 
 }  // namespace sample

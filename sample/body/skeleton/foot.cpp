@@ -9,6 +9,7 @@ namespace {
 using namespace mark;
 
 constexpr float Gap = 0.06f;
+constexpr float Fine = 0.07f;  // cells, finer than the triangles of such small bones ask for
 
 Field Talus() {
   // The roll for the ankle: narrower behind, with a shallow groove.
@@ -62,8 +63,10 @@ Field Navicular() {
 
 Field Cuboid() {
   const Field block = Block({10.25f, 3.3f, 0.6f}, {1.25f, 1.2f, 1.9f}, 0.85f, {6, 15, -16});
-  const Field groove = Tube({{11.9f, 2.4f, 1.0f}, {10.2f, 1.85f, 1.3f}, {8.5f, 2.3f, 1.6f}}, 0.35f);
-  return Fitted(block.Carve(groove, 0.5f), {"calcaneus", "os naviculare"}, {4, 5});
+  // Below, a ridge, and before it the groove in which a tendon turns under the foot.
+  const Field ridge = Tube({{11.0f, 2.75f, -0.2f}, {10.2f, 2.45f, 0.2f}, {9.2f, 2.5f, 0.6f}}, 0.34f);
+  const Field groove = Tube({{12.2f, 2.5f, 0.45f}, {10.3f, 1.85f, 1.05f}, {8.5f, 2.05f, 1.65f}}, 0.44f);
+  return Fitted(block.Join(ridge, 0.4f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 
 // A wedge of the arch, given by its outline seen from the front; the arch slopes forwards.
@@ -84,35 +87,39 @@ constexpr Ray Rays[] = {{"os metatarsi i", "hallucis", 0.98f, 0.62f, 0.98f, 1.65
 const Shapes shapes([](ShapeList& list) {
   list.Add("talus", 1130, Talus);
   list.Add("calcaneus", 1460, Calcaneus);
-  list.Add("os naviculare", 490, Navicular);
-  list.Add("os cuboideum", 450, Cuboid);
+  list.Add("os naviculare", 490, Navicular).Detail(Fine);
+  list.Add("os cuboideum", 500, Cuboid).Detail(Fine);
   list.Add("os cuneiforme mediale", 390, [] {
     return Fitted(Wedge({{6.3f, 4.95f}, {6.7f, 4.75f}, {6.8f, 3.4f}, {6.6f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
-  });
+  }).Detail(Fine);
   list.Add("os cuneiforme intermedium", 290, [] {
     return Fitted(Wedge({{7.0f, 5.2f}, {8.0f, 5.0f}, {7.85f, 4.2f}, {7.6f, 3.4f}, {7.35f, 3.4f}, {7.13f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
-  });
+  }).Detail(Fine);
   list.Add("os cuneiforme laterale", 320, [] {
     return Fitted(Wedge({{8.3f, 4.95f}, {9.3f, 4.6f}, {9.05f, 3.6f}, {8.7f, 2.85f}, {8.35f, 2.9f}, {8.15f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
-  });
+  }).Detail(Fine);
 
   for (int ray = 1; ray <= 5; ++ray) {
     const Ray& r = Rays[ray - 1];
     const auto bone = [ray](int joint, float base, float shaft, float head, float flat) {
       const auto j = ToeJoints(ray);
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
-      return RayBone{a + d * 0.01f, b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat};
+      return RayBone{a + d * 0.01f, b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
     };
-    list.Add(r.metatarsal, 520, [=] {
-      const Field body = Metapodial(bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f));
+    const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
+      list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
+    };
+    const RayBone metatarsal = bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f);
+    list.Add(r.metatarsal, 600, [=] {
+      const Field body = Metapodial(metatarsal);
       // The fifth has a knob at its base that sticks out at the edge of the foot.
       return ray == 5 ? body.Join(Capsule({11.45f, 2.55f, 2.0f}, {12.15f, 2.15f, 0.8f}, 0.62f, 0.32f), 0.5f) : body;
-    });
+    }).Detail(Fine).Finer([=] { return EndsOf(metatarsal); }, 0.7f);
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 310, [=] { return Phalanx(bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f)); });
-    if (ray > 1) list.Add("phalanx media " + name, 190, [=] { return Phalanx(bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f)); });
-    list.Add("phalanx distalis " + name, 190, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f)); });
+    add("phalanx proximalis " + name, 340, Phalanx, bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f));
+    if (ray > 1) add("phalanx media " + name, 220, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f));
+    add("phalanx distalis " + name, 220, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f));
   }
 });
 

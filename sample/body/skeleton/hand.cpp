@@ -12,35 +12,63 @@ using namespace mark;
 constexpr float Gap = 0.05f;
 
 Field CapitateBody() {
-  // A round head in the middle of the wrist, on a square foot.
-  return Ball({0.02f, -1.55f, 0.0f}, 0.62f).Join(Block({0.12f, -2.45f, 0.02f}, {0.7f, 0.75f, 0.82f}, 0.5f, {0, 0, 3}), 0.45f);
+  // A round head in the middle of the wrist, a waist, and a square foot that is broader on the back of the hand.
+  return Sweep({{{0.02f, -1.5f, 0.0f}, 0.58f, 0.6f}, {{0.02f, -1.9f, 0.0f}, 0.57f, 0.6f}, {{0.08f, -2.35f, 0.02f}, 0.65f, 0.7f}, {{0.12f, -2.8f, 0.02f}, 0.7f, 0.8f}, {{0.12f, -3.1f, 0.02f}, 0.68f, 0.78f}}, {.square = 2.5f, .profile = [](float angle, float along) { return 1 - 0.16f * Smooth(0.35f, 0.7f, along) * std::max(std::sin(angle), 0.f) * std::abs(std::cos(angle)) * 2; }})
+      .Join(Ellipsoid({0.2f, -2.45f, 0.66f}, {0.4f, 0.4f, 0.2f}), 0.25f);
 }
 Field HamateBody() {
-  const Field wedge = Plate({{-0.5f, -1.05f}, {-0.42f, -2.0f}, {-0.45f, -3.0f}, {-1.4f, -3.0f}, {-2.05f, -2.7f}, {-1.75f, -1.9f}, {-1.1f, -1.25f}}, {.thickness = 1.55f, .rounding = 0.4f});
-  const Field hook = Sweep({{{-1.2f, -2.4f, 0.5f}, 0.35f, 0.5f}, {{-1.15f, -2.45f, 1.0f}, 0.24f, 0.42f}, {{-0.92f, -2.45f, 1.35f}, 0.2f, 0.36f}});
-  return wedge.Join(hook, 0.3f).Carve(CapitateBody().Grown(Gap), 0.05f);
+  // A wedge with its edge at the lunate; the hook rises from the palm and leans over the carpal tunnel.
+  const Field wedge = Plate({{-0.52f, -1.12f}, {-0.46f, -2.0f}, {-0.48f, -3.0f}, {-1.3f, -3.0f}, {-1.98f, -2.7f}, {-1.72f, -1.98f}, {-1.1f, -1.35f}}, {.thickness = 1.5f, .rounding = 0.5f});
+  const Field hook = Sweep({{{-1.3f, -2.45f, 0.45f}, 0.46f, 0.55f}, {{-1.26f, -2.5f, 0.85f}, 0.25f, 0.44f}, {{-1.12f, -2.52f, 1.2f}, 0.2f, 0.42f}, {{-0.9f, -2.5f, 1.46f}, 0.19f, 0.36f}}, {.side = {1, 0, 0}});
+  return wedge.Keep(Ellipsoid({-1.0f, -2.6f, -0.05f}, {1.5f, 1.75f, 1.05f}), 0.3f).Join(hook, 0.25f).Carve(CapitateBody().Grown(Gap), 0.14f);
 }
 Field LunateBody() {
-  // A half moon that rides on the capitate's head.
-  return Ellipsoid({-0.28f, -0.68f, 0}, {0.84f, 0.74f, 0.92f}).Carve(CapitateBody().Grown(Gap), 0.08f).Carve(HamateBody().Grown(Gap), 0.05f);
+  // Seen from the side a half moon that rides on the capitate's head; its palmar horn is the larger one.
+  const Field moon = Plate({{1.0f, -1.28f}, {0.98f, -0.75f}, {0.72f, -0.24f}, {0.2f, 0.0f}, {-0.35f, -0.1f}, {-0.72f, -0.45f}, {-0.84f, -1.12f}, {-0.5f, -1.05f}, {0, -0.84f}, {0.55f, -1.0f}}, {.origin = {-0.26f, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 1.5f, .rounding = 0.32f});
+  return moon.Keep(Ellipsoid({-0.26f, -1.05f, 0.05f}, {0.98f, 1.1f, 1.25f}), 0.3f).Carve(CapitateBody().Grown(Gap), 0.14f).Carve(HamateBody().Grown(Gap), 0.12f);
 }
 Field ScaphoidBody() {
-  // A boat, hollow where it holds the capitate's head; its knob looks at the palm.
-  const Field boat = Sweep({{{0.7f, -0.55f, -0.15f}, 0.7f, 0.78f}, {{1.05f, -1.0f, 0.0f}, 0.62f, 0.64f}, {{1.5f, -1.35f, 0.4f}, 0.5f, 0.5f}}, {.side = {1, 0.8f, 0}});
-  return boat.Join(Ball({1.55f, -1.3f, 0.65f}, 0.35f), 0.25f).Carve(CapitateBody().Grown(Gap), 0.08f).Carve(LunateBody().Grown(Gap), 0.05f);
+  // A boat, hollow where it holds the capitate's head, with a waist; its knob looks at the palm.
+  const Field boat = Sweep({{{0.72f, -0.52f, -0.12f}, 0.64f, 0.74f}, {{1.0f, -0.88f, 0.0f}, 0.6f, 0.64f}, {{1.28f, -1.2f, 0.22f}, 0.46f, 0.5f}, {{1.5f, -1.42f, 0.45f}, 0.5f, 0.5f}}, {.side = {1, 0.8f, 0}, .square = 2.2f});
+  return boat.Join(Ellipsoid({1.56f, -1.3f, 0.85f}, {0.3f, 0.36f, 0.3f}), 0.2f).Carve(CapitateBody().Grown(Gap), 0.18f).Carve(LunateBody().Grown(Gap), 0.12f);
 }
 Field TriquetrumBody() {
-  return Block({-1.4f, -1.05f, -0.1f}, {0.84f, 0.64f, 0.74f}, 0.6f, {0, 0, 36}).Carve(LunateBody().Grown(Gap), 0.05f).Carve(HamateBody().Grown(Gap), 0.08f);
+  // A pyramid: its base at the lunate, its tip at the ulnar edge, an oval seat for the pisiform in front.
+  const Field pyramid = Sweep({{{-0.95f, -0.72f, -0.08f}, 0.62f, 0.78f}, {{-1.4f, -1.08f, -0.1f}, 0.62f, 0.72f}, {{-1.85f, -1.5f, -0.1f}, 0.4f, 0.5f}}, {.side = {-0.6f, 0.8f, 0}, .ends = 0.7f, .square = 2.5f});
+  return pyramid.Keep(HalfSpace({-0.9f, -1.0f, 0}, {1, -0.5f, 0}), 0.2f).Join(Disc({-1.62f, -1.22f, 0.4f}, {0.1f, 0, 1}, 0.46f, 0.16f, 0.12f), 0.2f).Carve(LunateBody().Grown(Gap), 0.14f).Carve(HamateBody().Grown(Gap), 0.18f);
 }
 Field TrapezoidBody() {
-  return Block({1.22f, -2.3f, -0.12f}, {0.6f, 0.85f, 0.8f}, 0.5f, {0, 0, 14}).Carve(CapitateBody().Grown(Gap), 0.05f).Carve(ScaphoidBody().Grown(Gap), 0.05f);
+  // A small boot, much broader on the back than in the palm.
+  const Field boot = Sweep({{{1.2f, -2.25f, -0.72f}, 0.66f, 0.76f}, {{1.18f, -2.25f, -0.3f}, 0.66f, 0.78f}, {{1.1f, -2.25f, 0.25f}, 0.56f, 0.74f}, {{1.05f, -2.3f, 0.55f}, 0.48f, 0.6f}}, {.side = {1, -0.2f, 0}, .ends = 0.6f, .square = 2.5f});
+  return boot.Carve(CapitateBody().Grown(Gap), 0.14f).Carve(ScaphoidBody().Grown(Gap), 0.18f);
 }
 Field TrapeziumBody() {
-  const Field ridge = Capsule({1.35f, -2.0f, 1.0f}, {1.65f, -1.5f, 1.1f}, 0.2f);
-  return Block({2.02f, -1.95f, 0.52f}, {0.66f, 0.74f, 0.7f}, 0.5f, {0, -20, 38}).Join(ridge, 0.25f).Carve(ScaphoidBody().Grown(Gap), 0.12f).Carve(TrapezoidBody().Grown(Gap), 0.12f);
+  // Beside its ridge a groove leads a tendon to the second metacarpal.
+  const Field body = Sweep({{{1.66f, -1.45f, 0.5f}, 0.55f, 0.6f}, {{1.9f, -1.85f, 0.55f}, 0.64f, 0.68f}, {{2.2f, -2.4f, 0.68f}, 0.76f, 0.72f}}, {.side = {0.85f, 0.5f, 0}, .ends = 0.6f, .square = 2.7f});
+  const Field ridge = Capsule({1.95f, -2.0f, 1.3f}, {1.78f, -1.5f, 1.22f}, 0.2f), groove = Capsule({1.5f, -2.6f, 1.3f}, {1.32f, -1.3f, 1.25f}, 0.24f);
+  return body.Keep(Ellipsoid({1.95f, -2.0f, 0.55f}, {1.05f, 0.95f, 1.0f}), 0.25f).Join(ridge, 0.2f).Carve(groove, 0.2f).Carve(ScaphoidBody().Grown(Gap), 0.2f).Carve(TrapezoidBody().Grown(Gap), 0.16f);
 }
 
 Field InHand(const Field& bone) { return bone.Placed(HandAxes(), Wrist); }
+
+// The thumb's metacarpal rides on the trapezium as on a saddle: hollow across, arched from palm to back.
+Field Saddled(const Field& bone) {
+  const std::vector<Vec> joints = FingerJoints(1);
+  const Vec along = glm::normalize(joints[1] - joints[0]), palm = glm::normalize(HandAxes()[2] - along * glm::dot(HandAxes()[2], along)), across = glm::cross(along, palm);
+  const Field end = Sweep({{joints[0] + along * 0.7f, 0.66f, 0.62f}, {joints[0], 0.72f, 0.7f}, {joints[0] - along * 0.5f, 0.72f, 0.7f}}, {.side = across, .ends = 0.4f, .square = 2.5f});
+  const Field before = Formula([=](Vec p) {
+    const Vec q = p - joints[0];
+    const float u = glm::dot(q, across), v = glm::dot(q, palm);
+    return (-glm::dot(q, along) - std::clamp(0.32f * (u * u - v * v), -0.2f, 0.2f)) * 0.85f;
+  }, Box{joints[0] - 20.f, joints[0] + 20.f});
+  return bone.Join(end, 0.4f).Keep(before, 0.2f);
+}
+
+// A spur on the back of the third reaches up beside the capitate.
+Field Spurred(const Field& bone) {
+  const auto at = [](float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); };
+  return bone.Join(Sweep({{at(0.5f, -3.5f, -0.35f), 0.36f, 0.3f}, {at(0.7f, -3.05f, -0.62f), 0.28f, 0.26f}, {at(0.76f, -2.84f, -0.7f), 0.2f, 0.2f}}), 0.25f);
+}
 
 // The outer row ends flat in front of the metacarpals.
 Field BeforeTheRays(const Field& bone, std::initializer_list<int> rays) {
@@ -64,14 +92,16 @@ constexpr Ray Rays[] = {{"os metacarpi i", "pollicis", 0.78f, 0.52f, 0.72f, 1.12
                         {"os metacarpi v", "digiti minimi manus", 0.6f, 0.36f, 0.6f, 0.84f}};
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("os scaphoideum", 420, [] { return InHand(ScaphoidBody()); });
-  list.Add("os lunatum", 360, [] { return InHand(LunateBody()); });
-  list.Add("os triquetrum", 320, [] { return InHand(TriquetrumBody()); });
-  list.Add("os pisiforme", 260, [] { return InHand(Ellipsoid({-1.7f, -1.2f, 0.98f}, {0.48f, 0.6f, 0.45f})); });
-  list.Add("os trapezium", 390, [] { return BeforeTheRays(TrapeziumBody(), {1, 2}); });
-  list.Add("os trapezoideum", 320, [] { return BeforeTheRays(TrapezoidBody(), {2}); });
-  list.Add("os capitatum", 420, [] { return BeforeTheRays(CapitateBody(), {3}); });
-  list.Add("os hamatum", 490, [] { return BeforeTheRays(HamateBody(), {4, 5}); });
+  // What is so small needs cells that are finer than its triangles ask for.
+  constexpr float Fine = 0.06f;
+  list.Add("os scaphoideum", 480, [] { return InHand(ScaphoidBody()); }).Detail(Fine);
+  list.Add("os lunatum", 440, [] { return InHand(LunateBody()); }).Detail(Fine);
+  list.Add("os triquetrum", 400, [] { return InHand(TriquetrumBody()); }).Detail(Fine);
+  list.Add("os pisiforme", 300, [] { return InHand(Ellipsoid({-1.68f, -1.25f, 0.98f}, {0.46f, 0.58f, 0.44f}).Keep(HalfSpace({-1.6f, -1.2f, 0.62f}, {-0.1f, 0, -1}), 0.12f)); }).Detail(Fine);
+  list.Add("os trapezium", 500, [] { return BeforeTheRays(TrapeziumBody(), {2}).Carve(FieldOf("os metacarpi i").Grown(Gap), 0.12f); }).Detail(Fine);
+  list.Add("os trapezoideum", 380, [] { return BeforeTheRays(TrapezoidBody(), {2}); }).Detail(Fine);
+  list.Add("os capitatum", 480, [] { return BeforeTheRays(CapitateBody(), {3}).Carve(FieldOf("os metacarpi iii").Grown(Gap), 0.1f); }).Detail(Fine);
+  list.Add("os hamatum", 560, [] { return BeforeTheRays(HamateBody(), {4, 5}); }).Detail(Fine);
 
   for (int ray = 1; ray <= 5; ++ray) {
     const Ray& r = Rays[ray - 1];
@@ -80,14 +110,17 @@ const Shapes shapes([](ShapeList& list) {
     const auto bone = [ray, side](int joint, float base, float shaft, float head) {
       const auto j = FingerJoints(ray);
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
-      return RayBone{a, b - d * 0.03f, side(), base, shaft, head};
+      return RayBone{a, b - d * 0.03f, side(), base, shaft, head, 0.8f, joint > 1};
     };
-    list.Add(r.metacarpal, 550, [=] { return Metapodial(bone(0, r.base, r.shaft, r.head)); });
+    const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
+      list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
+    };
+    add(r.metacarpal, 620, ray == 1 ? [](const RayBone& b) { return Saddled(Metapodial(b)); } : ray == 3 ? [](const RayBone& b) { return Spurred(Metapodial(b)); } : Metapodial, bone(0, r.base, r.shaft, r.head));
     const std::string name = r.name;
     const float s = r.size;
-    list.Add("phalanx proximalis " + name, 390, [=] { return Phalanx(bone(1, 0.74f * s, 0.43f * s, 0.56f * s)); });
-    if (ray > 1) list.Add("phalanx media " + name, 320, [=] { return Phalanx(bone(2, 0.6f * s, 0.37f * s, 0.47f * s)); });
-    list.Add("phalanx distalis " + name, 280, [=] { return LastPhalanx(bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s)); });
+    add("phalanx proximalis " + name, 440, Phalanx, bone(1, 0.74f * s, 0.43f * s, 0.56f * s));
+    if (ray > 1) add("phalanx media " + name, 360, Phalanx, bone(2, 0.6f * s, 0.37f * s, 0.47f * s));
+    add("phalanx distalis " + name, 320, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s));
   }
 });
 

@@ -55,7 +55,7 @@ float Zygomatic(Vec p) {
 }
 float Nasal(Vec p) {
   const float side = p.x - 0.5f - 0.17f * std::max(164.2f - p.y, 0.f);
-  return std::max({side, -BelowBrow(p), Plane(p, {0, 164.8f, 8.75f}, {0, -0.42f, -0.9f})});
+  return std::max({side, -BelowBrow(p), Plane(p, {0, 164.8f, 8.45f}, {0, -0.42f, -0.9f})});
 }
 float Lacrimal(Vec p) {
   const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
@@ -69,14 +69,18 @@ float Ethmoid(Vec p) {
   return std::min(labyrinth, crest);
 }
 float Palatine(Vec p) {
-  const float suture = p.z - 4.55f + 0.12f * p.x;
-  return Rounded({Plane(p, {2.1f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, 3.1f - p.z, std::abs(p.y - 160.0f) - 1.15f}, 0.4f) + Waves(p);
+  // An L: the back of the palate, and a thin plate that rises from its outer border beside the nose; a knob fills the corner behind.
+  const float suture = p.z - 4.55f + 0.12f * p.x, behind = 3.1f - p.z;
+  const float palate = Rounded({Plane(p, {2.0f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, behind, p.y - 160.05f, 158.85f - p.y}, 0.2f);
+  const float wall = Rounded({p.x - 1.42f - 0.1f * std::max(160.6f - p.y, 0.f), 0.7f - p.x, suture, behind, p.y - 162.05f, 159.5f - p.y}, 0.15f);
+  const float knob = glm::length(p - Vec(1.75f, 159.55f, 3.5f)) - 0.48f;
+  return std::min({palate, wall, std::max(knob, 158.7f - p.y)}) + 0.5f * Waves(p);
 }
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
   const float behind = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
   const float body = Rounded({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})}, 0.5f);
-  const float process = std::max({p.x - 2.1f, 0.6f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
+  const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
 float Temporal(Vec p) {
@@ -104,7 +108,7 @@ float Frontal(Vec p) {
   const float floor = std::max(p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
   const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
   // It reaches in between the sphenoid's wings, as far as the fissure.
-  const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.1f + 0.22f * outwards;
+  const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
   const float between = std::max({-above - half, std::min(above - half, 4.2f - p.x), -outwards, 0.6f - p.z});
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
 }
@@ -122,7 +126,7 @@ const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Nasal, {{0, 161.5f, 8}, {1.5f, 165.5f, 11}}},
                           {Lacrimal, {{0.8f, 162, 6.9f}, {1.9f, 165, 8.4f}}},
                           {Ethmoid, {{0, 162, 3.6f}, {1.9f, 167.2f, 8.1f}}},
-                          {Palatine, {{0, 158.7f, 3}, {2.8f, 161.3f, 4.7f}}},
+                          {Palatine, {{0, 158.6f, 2.6f}, {2.8f, 162.2f, 4.7f}}},
                           {Maxillary, {{0, 156.5f, 1.7f}, {5.8f, 165, 10.5f}}},
                           {Temporal, {{1, 157, -6.2f}, {8, 167.2f, 5}}},
                           {Occipital, {{0, 158, -10}, {7, 171.5f, 2.2f}}},
@@ -130,7 +134,8 @@ const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Sphenoidal, {{0, 158, 0.4f}, {7, 167.2f, 5.8f}}},
                           {Parietal, {{0, 162.4f, -9.5f}, {8, 175, 6}}}};
 
-// One bone out of the whole. A suture is open only on the surface; underneath the bones touch, and no light falls through.
+// One bone out of the whole. A suture is the groove between two rounded edges; underneath the bones overlap by a hair, so that
+// no light falls through. A gap would tear thin edges where bones meet at a sharp angle.
 class Piece : public FieldNode {
 public:
   Piece(FieldPtr whole, Bone bone, bool bothHalves) : _whole(std::move(whole)), _bone(bone), _bothHalves(bothHalves) {
@@ -140,7 +145,7 @@ public:
   float At(Vec p) const override {
     const float body = _whole->At(p);
     if (body > 0.6f) return body;
-    const float beyond = Beyond(p) + Mix(0.022f, -0.012f, Smooth(0.01f, 0.07f, -body));
+    const float beyond = Beyond(p) - 0.006f;
     const float melt = std::max(Blend - std::abs(body - beyond), 0.f);
     return std::max(body, beyond) + melt * melt * 0.25f / Blend;
   }
@@ -163,7 +168,7 @@ public:
   }
 
 private:
-  static constexpr float Blend = 0.05f;
+  static constexpr float Blend = 0.075f;
 
   Vec Half(Vec p) const { return _bothHalves ? Vec(std::abs(p.x), p.y, p.z) : p; }
   float Beyond(Vec at) const {
@@ -211,23 +216,53 @@ const Shapes shapes([](ShapeList& list) {
     // On each side of the nose the middle concha hangs from it.
     const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
                                {.thickness = 0.18f, .edge = 0.9f});
-    // The cells bulge into the frontal bone, which hides them until the bone is alone.
-    std::vector<Field> cells;
-    for (int i = 0; i < 4; ++i) cells.push_back(Ellipsoid({0.8f, 165.5f, 4.5f + 0.8f * float(i)}, {0.5f, 0.62f, 0.52f}));
-    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f).Join(JoinAll(cells, 0.2f).Symmetric(), 0.16f);
+    // Two rows of air cells, open above until the frontal bone covers them.
+    const Field cells = Sweep({{{0.98f, 164.9f, 4.15f}, 0.3f, 0.7f}, {{1.02f, 164.85f, 5.2f}, 0.4f, 0.95f}, {{1.02f, 164.85f, 6.6f}, 0.4f, 0.95f}, {{0.98f, 164.8f, 7.5f}, 0.34f, 0.75f}}, {.ends = 0.5f, .square = 2.8f});
+    std::vector<Field> air;
+    for (int i = 0; i < 5; ++i)
+      for (const float x : {0.92f, 1.24f}) air.push_back(Ellipsoid({x, 165.75f, 4.35f + 0.7f * float(i) + (x > 1 ? 0.2f : 0) + 0.08f * float(i % 2)}, {0.13f, 0.4f + 0.12f * float(i % 3), 0.26f}));
+    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f).Join(cells.Symmetric().Keep(WholeSkull().Grown(-0.03f), 0.05f), 0.12f).Carve(JoinAll(air).Symmetric(), 0.05f);
   }).Detail(0.08f);
-  list.Add("maxilla", 3560, [] { return Cut(MaxillaBone); }).Detail(0.08f);
+  list.Add("maxilla", 3560, [] {
+    // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
+    const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.75f}, 0.65f, 0.85f}, {{0.95f, 164.6f, 8.6f}, 0.56f, 0.7f}}, {.ends = 0.6f, .square = 2.8f});
+    return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f);
+  }).Detail(0.08f);
   list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
-  list.Add("os nasale", 400, [] { return Cut(NasalBone); }).Detail(0.05f);
-  list.Add("os lacrimale", 190, [] { return Cut(LacrimalBone).Join(Block({1.36f, 163.3f, 7.55f}, {0.2f, 1.2f, 0.4f}, 0.15f), 0.08f); }).Detail(0.04f);
-  list.Add("os palatinum", 650, [] { return Cut(PalatineBone).Join(Block({1.5f, 160.4f, 3.8f}, {0.32f, 0.7f, 0.6f}, 0.2f), 0.15f); }).Detail(0.06f);
+  list.Add("os nasale", 400, [] {
+    const Field bridge = Sheet({{{0, 165.3f, 8.85f}, {0, 163.9f, 9.45f}, {0, 162.3f, 10.45f}}, {{0.45f, 165.3f, 8.8f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.3f, 10.2f}}, {{0.9f, 165.2f, 8.55f}, {1.05f, 163.6f, 8.8f}, {1.2f, 162.1f, 9.4f}}}, {.thickness = 0.5f, .edge = 0.9f});
+    return Cut(NasalBone).Keep(bridge, 0.1f);
+  }).Detail(0.05f);
+  list.Add("os lacrimale", 240, [] {
+    // A small thin plate in the orbit's wall; before its crest lies the groove of the lacrimal sac.
+    std::vector<std::vector<Vec>> rows;
+    for (const float z : {7.05f, 7.4f, 7.75f, 8.08f}) {
+      rows.push_back({});
+      for (const float y : {164.42f, 163.7f, 163.0f, 162.05f}) {
+        Vec at(2.3f, y, z);
+        while (at.x > 1 && WholeSkull()(at) > 0.01f) at.x -= std::max(0.7f * WholeSkull()(at), 0.01f);
+        rows.back().push_back(at - Vec(z > 7.6f && z < 8 ? 0.16f : 0.09f, 0, 0));
+      }
+    }
+    const Field crest = Tube({rows[1][0], rows[1][1], rows[1][2], rows[1][3]}, 0.07f, 0.09f);
+    return Sheet(Finer(rows, 0.15f), {.thickness = 0.18f, .edge = 0.9f}).Join(crest, 0.08f);
+  }).Detail(0.04f);
+  list.Add("os palatinum", 650, [] { 
+    const Field wall = Sheet({{{1.15f, 159.7f, 4.35f}, {1.12f, 160.9f, 4.35f}, {1.15f, 161.9f, 4.3f}}, {{1.2f, 159.7f, 3.2f}, {1.15f, 160.9f, 3.2f}, {1.15f, 161.8f, 3.2f}}}, {.thickness = 0.2f, .edge = 0.8f});
+    return Cut(PalatineBone).Join(wall, 0.12f);
+  }).Detail(0.06f);
   list.Add("vomer", 320, [] {
-    return Sheet({{{0, 160.0f, 8.6f}, {0, 161.0f, 6.2f}, {0, 162.2f, 3.4f}}, {{0, 159.95f, 8.3f}, {0, 159.95f, 6.0f}, {0, 159.9f, 3.0f}}}, {.thickness = 0.16f, .edge = 0.9f});
-  });
+    // A ploughshare; two wings at its upper border embrace the sphenoid's beak.
+    const Field share = Sheet(Finer({{{0, 160.05f, 8.6f}, {0, 160.95f, 6.4f}, {0, 161.75f, 4.6f}, {0, 162.2f, 3.3f}}, {{0, 159.97f, 8.5f}, {0, 160.4f, 6.2f}, {0, 160.7f, 4.5f}, {0, 161.1f, 3.45f}}, {{0, 159.92f, 8.3f}, {0, 159.9f, 6.0f}, {0, 159.88f, 4.4f}, {0, 159.9f, 3.15f}}}, 0.4f), {.thickness = 0.16f, .edge = 0.9f});
+    const Field wing = Sheet({{{0, 162.0f, 4.3f}, {0, 162.2f, 3.2f}}, {{0.42f, 162.3f, 4.0f}, {0.5f, 162.42f, 3.3f}}}, {.thickness = 0.13f, .edge = 0.8f});
+    return share.Join(wing.Symmetric(), 0.12f);
+  }).Detail(0.06f);
   list.Add("concha nasalis inferior", 400, [] {
-    return Sheet({{{1.05f, 161.2f, 7.9f}, {1.1f, 161.3f, 6.0f}, {1.0f, 161.1f, 3.9f}}, {{0.65f, 161.25f, 7.7f}, {0.55f, 161.35f, 5.9f}, {0.55f, 161.15f, 4.0f}}, {{0.45f, 160.75f, 7.5f}, {0.35f, 160.75f, 5.9f}, {0.4f, 160.7f, 4.1f}}, {{0.7f, 160.45f, 7.4f}, {0.65f, 160.4f, 5.9f}, {0.65f, 160.45f, 4.2f}}},
-                 {.thickness = 0.15f, .edge = 0.9f});
-  });
+    // A scroll, thick and rough at its free border, pointed behind.
+    const std::vector<std::vector<Vec>> rows = {{{1.08f, 160.95f, 7.9f}, {1.14f, 161.1f, 6.6f}, {1.14f, 161.05f, 5.2f}, {1.05f, 160.95f, 3.8f}}, {{0.88f, 161.15f, 7.85f}, {0.86f, 161.4f, 6.6f}, {0.85f, 161.35f, 5.2f}, {0.88f, 161.08f, 3.8f}}, {{0.64f, 161.1f, 7.75f}, {0.5f, 161.3f, 6.5f}, {0.5f, 161.25f, 5.1f}, {0.68f, 161.0f, 3.85f}}, {{0.52f, 160.85f, 7.6f}, {0.34f, 160.9f, 6.4f}, {0.34f, 160.9f, 5.2f}, {0.56f, 160.85f, 3.95f}},
+                                                {{0.58f, 160.6f, 7.45f}, {0.42f, 160.5f, 6.4f}, {0.42f, 160.52f, 5.3f}, {0.6f, 160.7f, 4.0f}}, {{0.74f, 160.5f, 7.35f}, {0.68f, 160.36f, 6.4f}, {0.68f, 160.4f, 5.3f}, {0.74f, 160.64f, 4.1f}}};
+    return Sheet(Finer(rows, 0.25f), {.thickness = 0.19f, .profile = [](float along, float across) { return (0.75f + 0.35f * across) * (1 - 0.3f * Smooth(0.85f, 1, along)); }}).Rough(0.025f, 0.3f, 5);
+  }).Detail(0.06f);
 });
 
 }  // namespace

@@ -20,21 +20,31 @@ std::vector<Vec> Row(bool upper) {
 }
 
 Field Roots(const ToothSpot& t, int number, bool upper) {
-  const auto root = [&](float out, float side, float size, float length) {
-    const Vec from = t.neck + t.out * out * 0.6f + t.side * side * 0.6f, to = t.neck - t.crown * length + t.out * out + t.side * side - t.side * -0.08f;
-    return Capsule(from, to, size, size * 0.35f);
+  const float w = t.width * 0.5f, d = t.depth * 0.5f;
+  const auto at = [&](float down, float out = 0, float side = 0) { return t.neck - t.crown * down + t.out * (out * d) + t.side * (side * w); };
+  // One root, or several that part below a common trunk. All lean a little away from the middle.
+  const auto root = [&](float out, float side, float apart, float width, float depth, float length) {
+    return Sweep({{at(0.06f, out * 0.85f, side * 0.8f), w * width * 1.1f, d * depth * 1.05f}, {at(length * 0.6f, out * apart, side * apart), w * width * 0.8f, d * depth * 0.78f}, {at(length * 0.93f, out * apart, side * apart * 0.85f + 0.1f), w * width * 0.36f, d * depth * 0.34f}}, {.side = t.side});
   };
-  const float w = t.width * 0.3f, d = t.depth * 0.32f;
-  if (number < 6) return Sweep({{t.neck, w * 1.15f, d * 1.15f}, {t.neck - t.crown * t.root * 0.5f, w * 0.95f, d}, {t.neck - t.crown * t.root, w * 0.3f, d * 0.3f}}, {.side = t.side});
-  if (upper) return root(d, -w, 0.22f, t.root).Join(root(d, w, 0.2f, t.root * 0.95f), 0.15f).Join(root(-d, 0, 0.25f, t.root), 0.15f);
-  return root(0, -w, 0.27f, t.root).Join(root(0, w, 0.26f, t.root * 0.95f), 0.15f);
+  if (number < 6) {
+    const Field single = Sweep({{at(-0.05f), w * 0.74f, d * 0.84f}, {at(t.root * 0.3f), w * 0.66f, d * 0.78f}, {at(t.root * 0.65f, 0, 0.05f), w * 0.48f, d * 0.58f}, {at(t.root * 0.93f, 0, 0.14f), w * 0.2f, d * 0.24f}}, {.side = t.side});
+    if (number != 4 || !upper) return single;
+    // The first upper premolar has two tips.
+    return Sweep({{at(-0.05f), w * 0.74f, d * 0.84f}, {at(t.root * 0.25f), w * 0.66f, d * 0.8f}, {at(t.root * 0.42f), w * 0.5f, d * 0.62f}}, {.side = t.side}).Join(root(0.4f, 0, 1.1f, 0.46f, 0.42f, t.root).Join(root(-0.4f, 0, 1.1f, 0.46f, 0.42f, t.root * 0.95f), 0.06f), 0.15f);
+  }
+  const Field trunk = Sweep({{at(-0.08f), w * 0.8f, d * 0.82f}, {at(0.1f), w * 0.73f, d * 0.76f}, {at(0.28f), w * 0.5f, d * 0.56f}}, {.side = t.side, .ends = 0.7f, .square = 2.3f});
+  const float apart = number == 8 ? 0.75f : number == 7 ? 1.05f : 1.25f;  // the last ones stand closer together
+  const Field roots = upper ? JoinAll({root(0.42f, -0.42f, apart, 0.3f, 0.34f, t.root), root(0.42f, 0.42f, apart, 0.28f, 0.32f, t.root * 0.94f), root(-0.48f, 0, apart * 1.1f, 0.42f, 0.32f, t.root * 1.04f)}, 0.05f)
+                            : root(0, -0.44f, apart, 0.3f, 0.68f, t.root).Join(root(0, 0.44f, apart, 0.29f, 0.62f, t.root * 0.95f), 0.05f);
+  return trunk.Join(roots, 0.12f);
 }
 
 Field Crown(const ToothSpot& t, int number, bool upper) {
   const auto at = [&](float along, float out = 0, float side = 0) { return t.neck + t.crown * (along * t.height) + t.out * out + t.side * side; };
   const float w = t.width * 0.5f, d = t.depth * 0.5f;
   if (number < 3)  // a chisel
-    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.96f, d * 0.85f}, {at(0.75f, 0.06f), w * 1.03f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.98f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 2.5f});
+    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.96f, d * 0.85f}, {at(0.75f, 0.06f), w * 1.03f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.98f, d * 0.18f}}, {.side = t.side, .ends = 0.9f, .square = 2.5f})
+        .Carve(Sweep({{at(0.42f, 0.04f - d * 1.0f), w * 0.42f, d * 0.25f}, {at(0.82f, 0.05f - d * 0.57f), w * 0.6f, d * 0.25f}}, {.side = t.side}), 0.1f);
   if (number == 3)  // a spear
     return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.4f, 0.05f), w * 0.98f, d * 0.9f}, {at(0.7f, 0.06f), w * 0.85f, d * 0.55f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.18f}}, {.side = t.side, .square = 2.3f});
   const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
@@ -69,7 +79,7 @@ constexpr const char* Names[] = {"incisivus medialis", "incisivus lateralis", "c
 const Shapes shapes([](ShapeList& list) {
   for (const bool upper : {true, false})
     for (int i = 1; i <= 8; ++i)
-      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 230 : i < 4 ? 190 : 150, [=] { return ToothBody(i, upper); }).Painted(ToothPainter(i, upper));
+      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 330 : 230, [=] { return ToothBody(i, upper); }).Detail(0.045f).Painted(ToothPainter(i, upper));
 });
 
 }  // namespace

@@ -38,7 +38,7 @@ Field Sternum() {
   const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.8f, 4.1f}, SternalAngle, {0, 134.2f, 6.0f}, {0, 130.9f, 6.8f}, SternumEnd}, (142.0f - y) / 14.4f); };
   // Handle and blade in one; the borders swell where a cartilage sits.
   const Field blade = Sweep({{at(142.2f), 2.3f, 0.62f}, {at(141.2f), 3.1f, 0.62f}, {at(140.0f), 2.65f, 0.55f}, {at(138.7f), 1.95f, 0.5f}, {at(137.5f), 1.95f, 0.54f}, {at(136.2f), 1.5f, 0.45f}, {at(134.6f), 1.78f, 0.44f},
-                             {at(133.3f), 1.6f, 0.43f}, {at(132.0f), 1.98f, 0.44f}, {at(131.0f), 1.82f, 0.44f}, {at(130.0f), 2.1f, 0.44f}, {at(129.2f), 1.95f, 0.42f}, {at(128.5f), 1.8f, 0.4f}, {at(127.8f), 1.1f, 0.34f}},
+                             {at(133.3f), 1.6f, 0.43f}, {at(132.0f), 1.98f, 0.44f}, {at(131.0f), 1.82f, 0.44f}, {at(130.0f), 2.1f, 0.44f}, {at(129.2f), 1.95f, 0.42f}, {at(128.5f), 1.85f, 0.4f}, {at(127.7f), 1.4f, 0.34f}},
                             {.ends = 0.6f, .square = 2.8f});
   const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.8f, 0.25f}, {{0, 125.8f, 7.65f}, 0.66f, 0.2f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.3f, 0.14f}}, {.square = 2.3f});
   std::vector<Field> seats;
