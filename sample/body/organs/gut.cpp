@@ -115,8 +115,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 1000, [] { return Pouched(12, 17, 8); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched(17, 27, 14); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
-  list.Add("rectum", 560, [] { return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.6f, -4.6f}, 1.95f}, {{0.1f, 88.9f, -3.8f}, 1.75f}, {{0, 87.9f, -4.2f}, 1.25f}}, {.ends = 0.3f}); });
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.9f, -4.3f}, 1.25f}, {{0, 86.6f, -4.5f}, 1.0f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
+  list.Add("rectum", 560, [] { return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}); });
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
 });
 
 }  // namespace

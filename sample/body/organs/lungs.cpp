@@ -18,7 +18,7 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow(std::max(p.y - 126.0f, 0.f) / 3.0f, 2.f)) + 1.8f * Smooth(125, 122.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
+  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow(std::max(p.y - 126.0f, 0.f) / 3.0f, 2.f)) + 4.2f * Smooth(127, 124.3f, p.y) : 0.9f * Smooth(129, 122, p.y);
   return std::max(std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
 }
 
@@ -35,7 +35,7 @@ Field Lung(float side) {
 }
 
 // Grows upwards from the oblique fissure, which falls from the fourth thoracic vertebra to the sixth rib's cartilage.
-float AboveOblique(Vec p) { return (p.y - (131.2f - 0.74f * (p.z + 1)) - 0.55f * std::sin(p.z * 0.35f + 0.4f) - 0.03f * std::abs(p.x)) * 0.8f; }
+float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * std::sin(p.z * 0.35f + 0.4f) - 0.03f * std::abs(p.x)) * 0.8f; }
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
 

@@ -27,10 +27,15 @@ const Shapes shapes([](ShapeList& list) {
     return Sheet({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.3f, 2.3f}, {0, 156.5f, 2.35f}}, {{1.0f, 159.4f, 3.5f}, {1.0f, 158.8f, 2.6f}, {0.6f, 157.9f, 2.35f}, {0.2f, 156.7f, 2.35f}}, {{1.7f, 159.2f, 3.4f}, {1.8f, 158.5f, 2.6f}, {1.7f, 157.9f, 2.4f}, {1.4f, 157.6f, 2.4f}}}, {.thickness = 0.42f, .edge = 0.7f}).Symmetric();
   });
   list.Add("tonsilla palatina", 160, [] { return Ellipsoid({1.95f, 156.4f, 2.7f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
-  list.Add("gl. parotidea", 520, [] {
+  list.Add("gl. parotidea", 700, [] {
     // On the ramus and its muscle, and behind them down to the mastoid process.
     const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus")}, 0.5f);
-    return Ellipsoid({6.0f, 158.9f, 1.5f}, {0.85f, 1.9f, 1.8f}).Join(Ellipsoid({5.3f, 157.2f, 0.7f}, {0.85f, 2.0f, 0.8f}), 0.8f).Carve(bed.Grown(0.04f), 0.35f).Keep(Skin().Grown(-0.3f), 0.3f).Rough(0.08f, 0.5f, 7);
+    const Field gland = Ellipsoid({5.9f, 158.9f, 1.6f}, {1.3f, 1.9f, 1.9f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.15f).Keep(Skin().Grown(-0.12f), 0.2f).Rough(0.05f, 0.45f, 7);
+    // The duct crosses the masseter and turns in towards the second upper molar.
+    std::vector<Vec> duct;
+    for (const Vec p : {Vec(6.3f, 159.6f, 2.8f), Vec(6.3f, 159.5f, 3.7f), Vec(6.0f, 159.3f, 4.6f), Vec(5.6f, 159.0f, 5.3f)}) duct.push_back(Onto(Skin(), p, -0.3f));
+    duct.push_back({4.3f, 158.2f, 5.6f});
+    return gland.Join(Tube(duct, 0.15f, 0.12f), 0.1f);
   });
   list.Add("gl. submandibularis", 320, [] { return Ellipsoid({2.9f, 152.9f, 3.9f}, {0.9f, 0.85f, 1.5f}, {0, -22, 0}).Carve(FieldOf("mandibula").Grown(0.06f), 0.4f).Keep(Skin().Grown(-0.45f), 0.2f).Rough(0.08f, 0.45f, 5); });
   list.Add("gl. sublingualis", 200, [] { return Ellipsoid({1.75f, 154.4f, 5.9f}, {0.4f, 0.5f, 1.3f}, {0, -20, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
