@@ -83,7 +83,7 @@ float SmoothMax(float a, float b, float width) {
 // The neck has one muscle more under the skin. Tendons lie close under it.
 float Muscle::Lid(Vec p, float half) const {
   const float fat = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));
-  return std::max(flesh.Cover(), std::min(fat, FatAbove(half)));
+  return std::max(flesh.Cover(), std::min(fat, FatAbove(p, half)));
 }
 
 Vec WayOut(const Field& of, Vec at) {
@@ -408,7 +408,10 @@ const Field& Outline() {
   return outline;
 }
 
-float FatAbove(float half) { return Mix(0.08f, FatLayer, Smooth(0.15f, 0.6f, half)); }
+float FatAbove(Vec at, float half) {
+  const float most = Mix(FatLayer, 0.2f, Smooth(88, 85, at.y) * Smooth(22, 24, at.x));
+  return Mix(0.08f, most, Smooth(0.15f, 0.6f, half));
+}
 
 Vec SkinNormal(Vec p) {
   const Vec out = Slope(Outline(), p, 0.2f);

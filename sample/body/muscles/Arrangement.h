@@ -23,7 +23,7 @@ const Field& Outline();
 // Straight out of the body.
 Vec SkinNormal(Vec p);
 inline constexpr float FatLayer = 0.45f;
-// Less of it above what is half that thick: tendons lie right under the skin.
-float FatAbove(float half);
+// Less of it above what is half that thick, since tendons lie right under the skin; and less in the hand.
+float FatAbove(Vec at, float half);
 
 }  // namespace sample

@@ -55,9 +55,9 @@ std::optional<Vec> JointOf(const std::vector<Strand*>& strands, const Strand* st
   return {};
 }
 
-// The end spreads over a line that it meets crosswise.
+// The end spreads over a line that it meets crosswise, as far as that goes: beyond it would stand off the bone.
 void Spread(Strand& strand, bool last, const Grip& grip) {
-  constexpr float Thin = 0.2f;
+  constexpr float Thin = 0.2f, Step = 0.1f, Off = 0.25f;
   const size_t count = strand.stations.size();
   Station& end = strand.stations[last ? count - 1 : 0];
   const Station& next = strand.stations[last ? count - 2 : 1];
@@ -65,7 +65,10 @@ void Spread(Strand& strand, bool last, const Grip& grip) {
   const Vec across = line - run * glm::dot(line, run);
   float widest = 0;
   for (const Station& station : strand.stations) widest = std::max(widest, station.width);
-  const float half = std::min(0.45f * glm::length(across), 1.2f * widest);
+  const float most = std::min(0.45f * glm::length(across), 1.2f * widest);
+  const auto isOn = [&](Vec p) { return glm::distance(grip.NearestTo(p), p) < Off; };
+  float half = end.width;
+  while (half + Step < most && isOn(end.at + glm::normalize(across) * (half + Step)) && isOn(end.at - glm::normalize(across) * (half + Step))) half += Step;
   if (half <= end.width) return;
   const Vec side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
   float turn = glm::degrees(std::atan2(glm::dot(across, glm::cross(run, side)), glm::dot(across, side)));
@@ -90,9 +93,20 @@ void LandStrand(Strand& strand, bool last, const std::vector<Grip>& grips) {
   Spread(strand, last, *nearest);
 }
 
+// How far a strand reaches that way from one of its places: a broad one has its edge far from its middle.
+float ReachOf(const Strand& strand, size_t i, Vec way) {
+  const Station& station = strand.stations[i];
+  const Vec run = glm::normalize(strand.stations[i + 1].at - strand.stations[i - 1].at), side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
+  const float turn = glm::radians(station.turn);
+  const Vec breadth = side * std::cos(turn) + glm::cross(run, side) * std::sin(turn);
+  way = glm::normalize(way - run * glm::dot(way, run) + 1e-5f * breadth);
+  const float along = glm::dot(way, breadth), depth = station.depth > 0 ? station.depth : station.width;
+  return 1 / std::sqrt(along * along / (station.width * station.width) + (1 - std::min(along * along, 1.f)) / (depth * depth));
+}
+
 // Where it holds on to a long line beside its way, its flesh lies on the bone.
 void LieAlong(Strand& strand, const std::vector<Grip>& grips) {
-  constexpr float Long = 4, Beside = 3, Tip = 0.3f;
+  constexpr float Long = 4, Beside = 3, Tip = 0.3f, Kept = 0.7f;
   const size_t count = strand.stations.size();
   std::vector<Vec> by(count, Vec(0));
   for (size_t i = 1; i + 1 < count; ++i) {
@@ -100,7 +114,7 @@ void LieAlong(Strand& strand, const std::vector<Grip>& grips) {
     float lines = 0;
     for (const Grip& grip : grips) {
       const Vec on = grip.NearestTo(at), front = grip.line.front(), back = grip.line.back();
-      const float away = glm::distance(at, on), wanted = 0.7f * strand.stations[i].depth;
+      const float away = glm::distance(at, on), wanted = Kept * ReachOf(strand, i, on - at);
       if (glm::distance(front, back) < Long || std::min(glm::distance(on, front), glm::distance(on, back)) < Tip || away > Beside || away < wanted) continue;
       by[i] += on + glm::normalize(at - on + 0.5f * away * grip.out) * wanted - at;
       lines += 1;
@@ -135,10 +149,11 @@ void Join(Flesh& flesh) {
 }
 
 void Land(Flesh& flesh, const std::vector<Grip>& grips) {
-  // The places that are led around others. Thin tendons bend more sharply.
-  constexpr float Apart = 2.5f, TendonApart = 0.8f;
+  // The places that are led around others. Thin tendons bend more sharply, and short muscles.
+  constexpr float Apart = 2.5f, TendonApart = 0.8f, Places = 5;
+  const auto apart = [&](const Strand& strand) { return IsTendon(strand) ? TendonApart : std::clamp(glm::distance(strand.stations.front().at, strand.stations.back().at) / Places, TendonApart, Apart); };
   const auto strands = flesh.Strands();
-  for (Strand* strand : strands) strand->stations = Finer(strand->stations, IsTendon(*strand) ? TendonApart : Apart);
+  for (Strand* strand : strands) strand->stations = Finer(strand->stations, apart(*strand));
   for (Strand* strand : strands) {
     for (const bool last : {false, true})
       if (!flesh.IsOne() || !JointOf(strands, strand, last)) LandStrand(*strand, last, grips);

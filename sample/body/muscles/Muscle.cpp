@@ -54,7 +54,7 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
     const Knot& k = knots[i];
     const float depth = k.depth > 0 ? k.depth : k.width * 0.8f;
     const bool end = i == 0 || i + 1 == knots.size();
-    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer(k.at) : FatAbove(depth))), k.width, depth});
+    stations.push_back({lie == Lie::Under && !end ? Below(k.at, depth + FatLayer) : AtLeastBelow(k.at, depth + (lie == Lie::Covered ? CoverLayer(k.at) : FatAbove(k.at, depth))), k.width, depth});
     const float swollen = (lie == Lie::Covered ? 0.4f : 1.f) * swelling * Smooth(0.35f, 1.0f, depth);
     stations.back().width += swollen, stations.back().depth += swollen;
   }

@@ -36,7 +36,7 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 126.4f, -1.3f}, 1.1f, 0.4f}, {{21.0f, 121.5f, -0.7f}, 2.0f, 0.75f}, {{21.7f, 116.0f, -1.0f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.8f, 126.0f, -1.2f}, 1.3f, 0.35f}, {{21.0f, 122.5f, -0.9f}, 1.9f, 0.6f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
@@ -49,19 +49,19 @@ void AddForearm(ShapeList& list) {
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
   };
-  flexor("m. pronator teres", 315, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.8f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
-  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.1f, 0.85f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.6f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. pronator teres", 315, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.6f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
+  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
-  flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.6f, 104.5f, -2.0f}, 1.1f, 0.85f}, {{22.7f, 97.0f, -1.3f}, 1.05f, 0.75f}, {{25.0f, 89.6f, -0.8f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
+  flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.2f, 107.0f, -3.8f}, 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {{24.8f, 89.6f, -0.9f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{22.5f, 103.5f, -0.7f}, 1.7f, 0.9f}, {{24.4f, 96.0f, -0.3f}, 1.5f, 0.8f}, {{25.7f, 92.0f, 0.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 0.95f, 0.17f), 0.1f);
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{21.5f, 107.0f, -1.7f}, 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {{25.7f, 92.0f, 0.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.1f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{{22.0f, 107.2f, -2.5f}, 0.7f}, {{23.5f, 101.0f, -1.9f}, 1.35f, 0.9f}, {{25.0f, 94.5f, -1.2f}, 1.25f, 0.75f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.8f, 0.16f), 0.1f);
+    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.1f}, 1.5f, 0.6f}, {{23.9f, 98.0f, -2.75f}, 1.5f, 0.7f}, {{25.0f, 94.0f, -1.6f}, 1.2f, 0.6f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.85f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
@@ -85,7 +85,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{28.0f, 88.0f, -3.2f}, 0.22f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{27.2f, 88.6f, -3.4f}, 0.22f}, {{27.35f, 87.2f, -3.45f}, 0.2f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.3f, 91.2f, -4.0f}, 0.5f, 0.35f}, {InHand(0.6f, -1.7f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
 }
 
@@ -93,12 +93,12 @@ void AddHand(ShapeList& list) {
   const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
   };
-  small("m. abductor pollicis brevis", 245, {{InHand(1.4f, -1.8f, 1.55f), 0.4f}, {InHand(3.1f, -3.9f, 2.2f), 0.95f, 0.55f}, {InHand(4.8f, -6.3f, 1.9f), 0.3f}});
-  small("m. flexor pollicis brevis", 227, {{InHand(1.0f, -2.4f, 1.6f), 0.35f}, {InHand(2.7f, -4.8f, 1.9f), 0.8f, 0.55f}, {InHand(4.5f, -6.4f, 1.5f), 0.28f}});
-  small("m. opponens pollicis", 227, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
-  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.3f, -3.3f, 0.75f), InHand(2.4f, -5.0f, 1.05f), InHand(4.2f, -6.3f, 1.15f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
+  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.1f), 0.85f, 0.5f}, {InHand(3.2f, -4.0f, 2.3f), 0.9f, 0.5f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(1.9f, -3.7f, 1.9f), 0.7f, 0.45f}, {InHand(2.9f, -4.9f, 2.0f), 0.85f, 0.5f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
+  small("m. opponens pollicis", 260, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
+  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(2.5f, -4.8f, 1.1f), InHand(4.2f, -6.2f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(2.4f, -5.8f, 1.05f), InHand(4.25f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -5.0f, 1.3f), 0.55f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.4f, -5.0f, 1.25f), 0.5f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
   AddMuscle(list, "mm. lumbricales manus", 630, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
