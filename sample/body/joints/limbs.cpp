@@ -24,17 +24,26 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
 void AddArm(ShapeList& list) {
   list.Add("capsula articulationis sternoclavicularis", 460, [] { return Sleeve({{{1.0f, 141.7f, 2.85f}, 1.25f, 1.2f}, {SternoclavicularJoint + Vec(-0.1f, 0.1f, 0.05f), 1.4f, 1.35f}, {{3.2f, 142.65f, 3.2f}, 1.25f, 1.2f}, {{4.2f, 142.95f, 3.4f}, 1.0f, 1.0f}}, 0.14f, {0, 1, 0}); }).Detail(0.07f);
   list.Add("ligamentum costoclaviculare", 120, [] { return Band({{4.2f, 142.6f, 3.1f}, {4.0f, 141.7f, 3.1f}}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
-  list.Add("ligamentum acromioclaviculare", 170, [] { return Capsular(Ellipsoid({17.0f, 144.35f, -2.4f}, {0.95f, 0.6f, 1.05f}), {"clavicula", "scapula"}, 0.0f); });
+  list.Add("ligamentum acromioclaviculare", 170, [] {
+    const Field &clavicle = FieldOf("clavicula"), &scapula = FieldOf("scapula");
+    return Band({Onto(clavicle, {15.6f, 145.3f, -2.25f}, 0.03f), Onto(clavicle.Join(scapula, 0.5f), {16.7f, 145.3f, -2.45f}, 0), Onto(scapula, {17.9f, 145.1f, -2.7f}, 0.03f)}, 1.3f, 1.5f, 0.26f, {0, 0, 1});
+  }).Detail(Fine);
   list.Add("ligamentum coracoclaviculare", 170, [] {
     return Band({{13.2f, 143.1f, -2.9f}, {13.0f, 144.0f, -1.6f}}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({{13.7f, 143.0f, -1.4f}, {14.95f, 143.95f, -1.9f}}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
   });
   list.Add("ligamentum coracoacromiale", 140, [] { return Band({{14.3f, 142.2f, -0.4f}, {15.9f, 143.4f, -1.2f}, {17.5f, 144.0f, -2.3f}}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
-    return Sleeve({{Glenoid + Vec(-0.9f, 0, -0.7f), 2.1f, 1.65f}, {Glenoid + Vec(0, 0, 0), 2.35f, 1.95f}, {Glenoid + Vec(0.9f, 0, 0.3f), 2.75f, 2.6f}, {Shoulder + Vec(0.1f, -0.1f, 0), 2.95f, 2.9f}, {Shoulder + Vec(1.2f, -0.9f, 0.1f), 2.8f, 2.75f}, {Shoulder + Vec(2.0f, -1.6f, 0.1f), 2.5f, 2.5f}}, 0.2f, {0, 1, 0});
+    // From the socket's rim straight over the head, down to its neck.
+    const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
+    return Sleeve({{Glenoid - out * 1.2f, 2.0f, 1.55f}, {Glenoid - out * 0.2f, 2.2f, 1.8f}, {Glenoid + out * 0.9f, 2.7f, 2.45f}, {Shoulder, 2.92f, 2.85f}, {Shoulder + out * 1.1f, 2.68f, 2.6f}, {Shoulder + out * 2.2f, 2.1f, 2.1f}, {Shoulder + out * 3.2f, 1.5f, 1.5f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.25f, neck), 0.06f);
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.12f); });
   list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
-  list.Add("capsula articulationis cubiti", 520, [] { return Capsular(Ellipsoid({22.2f, 110.9f, -3.0f}, {2.8f, 2.0f, 1.85f}).Join(Ellipsoid({23.8f, 111.2f, -2.85f}, {1.1f, 1.2f, 1.95f}), 0.4f), {"humerus", "ulna", "radius"}, -0.12f).Carve(Ball({21.3f, 111.2f, -3.9f}, 0.4f)); }).Detail(0.13f);
+  list.Add("capsula articulationis cubiti", 520, [] {
+    // From above the pits of the humerus down to the radius' neck; behind it leaves room for the olecranon.
+    return Sleeve({{{21.95f, 115.0f, -3.35f}, 1.7f, 0.95f}, {{22.0f, 113.6f, -3.25f}, 2.1f, 1.2f}, {{22.2f, 112.2f, -3.05f}, 2.6f, 1.66f}, {{22.4f, 110.8f, -2.98f}, 2.7f, 1.82f}, {{22.6f, 109.4f, -3.0f}, 2.58f, 1.76f}, {{22.8f, 108.0f, -3.05f}, 2.1f, 1.4f}, {{22.95f, 107.0f, -3.05f}, 1.6f, 1.0f}}, 0.16f, {1, 0, 0})
+        .Keep(HalfSpace({0, 108.75f, 0}, {0, -1, 0}), 0.06f).Carve(Capsule({21.45f, 111.35f, -5.4f}, {21.6f, 105.0f, -5.2f}, 1.4f), 0.08f);
+  }).Detail(0.08f);
   list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
   list.Add("ligamentum collaterale radiale", 140, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
   list.Add("ligamentum anulare radii", 290, [] {

@@ -80,11 +80,11 @@ Field CostalCartilage(int number) {
     const float t = float(i) / float(path.size() - 1);
     stations.push_back({path[i], Mix(height, number > 7 ? 0.36f : 0.46f, t), Mix(0.42f, 0.4f, t)});
   }
-  return Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.03f);
+  return Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); });
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
   list.Add("ligamentum longitudinale anterius", 720, [] { return AlongBodies(0.06f, 1.1f, 2.4f, 2); });
   list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 460, [] {
@@ -99,7 +99,7 @@ const Shapes shapes([](ShapeList& list) {
   });
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
-  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); });
+  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
 
   list.Add("capsula articulationis temporomandibularis", 460, [] {
 return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1.36f, 0.98f}, {{5.08f, 160.9f, 1.3f}, 1.15f, 0.85f}, {{5.0f, 159.9f, 1.1f}, 0.75f, 0.62f}}, 0.13f, {1, 0, 0});
@@ -118,25 +118,33 @@ return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1
     return Sheet({{fromFront(0.14f, 161.0f, 0.24f), fromFront(0.6f, 161.1f, 0.24f), fromFront(1.1f, 160.95f, 0.24f), fromFront(1.5f, 160.7f, 0.26f)}, {fromFront(0.14f, 160.1f, 0.26f), fromFront(0.6f, 160.2f, 0.24f), fromFront(1.15f, 160.15f, 0.24f), fromFront(1.6f, 160.1f, 0.26f)}}, {.thickness = 0.18f, .edge = 0.8f});
   });
   // The shell, and the funnel with which it goes on into the ear's passage.
-  list.Add("cartilago auriculae", 440, [] {
-    return Skin().Grown(-0.05f).Keep(Block({8.75f, 163.0f, -1.3f}, {1.35f, 2.7f, 2.3f}, 0.6f), 0.12f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {{6.5f, 162.0f, -0.3f}, 0.95f, 0.85f}, {{5.9f, 162.0f, 0}, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
-        .Carve(Capsule({8.9f, 161.9f, -0.3f}, {5.9f, 162, 0}, 0.75f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
+  list.Add("cartilago auriculae", 640, [] {
+    return Skin().Grown(-0.02f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {{6.5f, 162.0f, -0.3f}, 0.95f, 0.85f}, {{5.9f, 162.0f, 0}, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
+        .Carve(Capsule({8.9f, 161.9f, -0.3f}, {5.9f, 162, 0}, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
 
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.01f); });
-  list.Add("ligamenta sacroiliaca anteriora", 230, [] {
-    return Capsular(Sheet({{{3.6f, 100.4f, -3.4f}, {5.0f, 99.8f, -4.0f}, {6.6f, 99.0f, -4.6f}}, {{3.4f, 98.4f, -5.0f}, {4.8f, 97.9f, -5.1f}, {6.5f, 97.2f, -4.9f}}, {{3.0f, 96.5f, -6.5f}, {4.3f, 96.0f, -6.5f}, {5.8f, 95.6f, -6.0f}}}, {.thickness = 0.5f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
-  });
-  list.Add("ligamenta sacroiliaca posteriora", 230, [] {
-    return Capsular(Sheet({{{2.2f, 100.2f, -7.4f}, {3.6f, 100.8f, -8.3f}, {5.0f, 101.5f, -8.5f}}, {{2.0f, 98.0f, -8.7f}, {3.4f, 98.6f, -9.2f}, {4.6f, 99.4f, -9.2f}}, {{1.8f, 95.4f, -9.5f}, {3.1f, 96.4f, -9.6f}, {4.4f, 97.8f, -9.2f}}}, {.thickness = 0.7f, .edge = 0.5f}), {"os sacrum", "os coxae"}, 0.0f);
-  });
+  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid({0, 88.9f, 5.3f}, {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
+  // Broad layers over the joint of sacrum and hip bone, before and behind it.
+  const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
+    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f);
+    for (std::vector<Vec>& row : rows)
+      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
+    return Sheet(Finer(rows, 0.5f), {.thickness = thickness, .edge = 0.4f});
+  };
+  list.Add("ligamenta sacroiliaca anteriora", 230, [=] {
+    return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
+  }).Detail(0.08f);
+  list.Add("ligamenta sacroiliaca posteriora", 230, [=] {
+    return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
+  }).Detail(0.08f);
   list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); }).Detail(Fine);
   list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum inguinale", 170, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); }).Detail(Fine);
   list.Add("membrana obturatoria", 200, [] {
-    return Capsular(Sheet({{{7.2f, 91.6f, 2.4f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{6.9f, 89.0f, -0.3f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.2f, 86.0f, -1.2f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, {.thickness = 0.22f, .edge = 0.9f}), {"os coxae"}, 0.0f);
-  });
+    // Its border sinks into the bone, all but the upper corner, where the canal leads out.
+    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
+  }).Detail(0.09f);
 });
 
 }  // namespace

@@ -35,12 +35,13 @@ Field InSpine(const Field& bone, int number) {
 
 // A drum with a waist and raised rims.
 Field Drum(const Build& b) {
-  return Sweep({{{0, -b.h * 0.97f, 0}, b.w * 1.0f, b.d * 1.0f},
+  const float end = b.h * 0.97f - b.d * 0.12f;  // where the rim begins to turn over
+  return Sweep({{{0, -end, 0}, b.w * 1.0f, b.d * 1.0f},
                 {{0, -b.h * 0.6f, 0}, b.w * 0.97f, b.d * 0.97f},
                 {{0, 0, 0}, b.w * 0.86f, b.d * 0.88f},
                 {{0, b.h * 0.6f, 0}, b.w * 0.96f, b.d * 0.97f},
-                {{0, b.h * 0.97f, 0}, b.w * 0.99f, b.d * 0.99f}},
-               {.ends = 0.12f, .square = 2.4f})
+                {{0, end, 0}, b.w * 0.99f, b.d * 0.99f}},
+               {.ends = 0.24f, .square = 2.4f})
       .Carve(Ellipsoid({0, b.h + 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f)
       .Carve(Ellipsoid({0, -b.h - 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f);
 }
@@ -57,8 +58,8 @@ Field Pillar(const Build& b) {
   const float joint = b.pitch * 0.5f;
   const Vec slope = glm::normalize(Vec(0, 1, -0.6f)), gap = slope * 0.04f;
   return Sweep({{{1.72f, -joint - 0.2f, b.canal - 0.42f}, 0.58f, 0.38f}, {{1.75f, 0, b.canal - 0.05f}, 0.54f, 0.5f}, {{1.72f, joint + 0.2f, b.canal + 0.38f}, 0.58f, 0.38f}})
-      .Keep(HalfSpace(Vec(0, joint, b.canal - 0.02f) - gap, slope), 0.1f)
-      .Keep(HalfSpace(Vec(0, -joint, b.canal - 0.02f) + gap, -slope), 0.1f);
+      .Keep(HalfSpace(Vec(0, joint, b.canal - 0.02f) - gap, slope), 0.2f)
+      .Keep(HalfSpace(Vec(0, -joint, b.canal - 0.02f) + gap, -slope), 0.2f);
 }
 
 // The processes that rest on the next vertebra: sloping in the neck, upright plates in the chest, held from both sides in the loins.
@@ -131,15 +132,16 @@ Field Cervical(int number) {
   const Field lips = Ellipsoid({b.w * 0.92f, b.h * 0.95f, -0.1f}, {0.2f, 0.4f, b.d * 0.75f}, {0, 0, -14});
   // Front and back root of the side process leave a hole for the vertebral artery.
   const float reach = Mix(2.55f, 3.3f, t * t);
-  const Field front = Sweep({{{b.w * 0.85f, -0.05f, 0.05f}, 0.34f, 0.24f}, {{1.75f, -0.2f, 0.05f}, 0.24f, 0.2f}, {{reach - 0.25f, -0.32f, -0.15f}, 0.3f, number == 7 ? 0.2f : 0.3f}}, {.side = {0, 1, 0}});
+  const Field front = Sweep({{{b.w * 0.85f, -0.05f, 0.05f}, 0.34f, 0.24f}, {{1.75f, -0.2f, 0.05f}, 0.24f, 0.2f}, {{reach - 0.3f, -0.32f, -0.3f}, 0.3f, number == 7 ? 0.2f : 0.28f}}, {.side = {0, 1, 0}});
   const Field rear = Sweep({{{b.canalX + 0.5f, 0.05f, b.canal + 0.1f}, 0.4f, 0.3f}, {{1.95f, -0.15f, -0.95f}, 0.3f, 0.24f}, {{reach, -0.35f, -0.75f}, 0.32f, 0.32f}}, {.side = {0, 1, 0}});
-  const Field floor = Capsule({reach - 0.35f, -0.38f, -0.1f}, {reach - 0.1f, -0.42f, -0.7f}, 0.2f);
+  const Field floor = Capsule({reach - 0.38f, -0.38f, -0.25f}, {reach - 0.1f, -0.42f, -0.7f}, 0.2f);
+  const Field plate = Ellipsoid({1.85f, -0.2f, -0.45f}, {0.85f, 0.26f, 0.62f}, {0, 0, -6});  // around the hole
   const Field pedicle = Capsule({b.w * 0.75f, 0.1f, -b.d * 0.55f}, {1.55f, 0.05f, b.canal + 0.3f}, 0.34f);
   const Field lamina = Sweep({{{1.55f, -0.05f, b.canal - 0.25f}, 0.55f, 0.26f}, {{0.75f, -0.15f, back - 0.05f}, 0.58f, 0.2f}, {{0, -0.2f, back - 0.3f}, 0.55f, 0.26f}}, {.side = {0, 1, 0}});
   const float length = Mix(1.3f, 3.2f, t * t);
   const Field spine = Sweep({{{0, -0.2f, back - 0.2f}, 0.5f, 0.3f}, {{0, -0.35f, back - 0.2f - length * 0.6f}, 0.35f, 0.26f}, {{0, -0.5f - 0.2f * length, back - 0.2f - length}, 0.32f, Mix(0.36f, 0.45f, t)}}, {.side = {0, 1, 0}});
   const Field fork = Capsule({0.18f, -0.5f - 0.15f * length, back - 0.1f - length}, {0.42f, -0.7f - 0.2f * length, back - 0.55f - length}, 0.18f);
-  Field sides = front.Join(rear, 0.2f).Join(floor, 0.2f).Join(pedicle, 0.3f).Join(Pillar(b), 0.25f).Join(lamina, 0.25f).Join(lips, 0.2f);
+  Field sides = front.Join(rear, 0.2f).Join(plate, 0.2f).Join(floor, 0.2f).Join(pedicle, 0.3f).Join(Pillar(b), 0.25f).Join(lamina, 0.25f).Join(lips, 0.2f);
   if (number < 7) sides = sides.Join(fork, 0.2f);
   const float hole = number == 7 ? 0.2f : 0.3f;
   return Drum(b).Join(sides.Symmetric(), 0.2f).Join(spine, 0.25f).Carve(Canal(b), 0.12f)
@@ -149,9 +151,9 @@ Field Cervical(int number) {
 Field AxisShoulder() { return Ellipsoid({1.25f, 0.85f, -0.1f}, {0.92f, 0.42f, 0.8f}, {0, 0, -22}); }
 
 Field Atlas() {
-  const Field mass = Ellipsoid({1.68f, 0, -0.25f}, {0.8f, 1.25f, 1.2f}, {0, 22, 0});
-  const Field front = Sweep({{{1.5f, 0, 0.55f}, 0.45f, 0.35f}, {{0.8f, 0, 1.05f}, 0.45f, 0.3f}, {{0, 0, 1.2f}, 0.55f, 0.38f}}, {.side = {0, 1, 0}});
-  const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.65f, 0.02f, -2.0f}, 0.34f, 0.28f}, {{0.9f, 0, -2.85f}, 0.38f, 0.3f}, {{0, -0.05f, -3.15f}, 0.45f, 0.42f}}, {.side = {0, 1, 0}});
+  const Field mass = Ellipsoid({1.68f, 0, -0.25f}, {0.82f, 1.35f, 1.2f}, {0, 22, 0}).Keep(HalfSpace({0, 1.02f, 0}, {-0.35f, 1, 0}), 0.35f).Keep(HalfSpace({0, -1.02f, 0}, {-0.3f, -1, 0}), 0.35f);
+  const Field front = Sweep({{{1.5f, 0, 0.55f}, 0.45f, 0.35f}, {{0.85f, 0, 1.02f}, 0.46f, 0.28f}, {{0.35f, 0, 1.17f}, 0.5f, 0.3f}, {{0, 0, 1.2f}, 0.56f, 0.38f}}, {.side = {0, 1, 0}});
+  const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.7f, -0.06f, -1.6f}, 0.28f, 0.3f}, {{1.5f, -0.02f, -2.25f}, 0.38f, 0.27f}, {{0.9f, 0, -2.88f}, 0.44f, 0.25f}, {{0.35f, -0.04f, -3.12f}, 0.46f, 0.28f}, {{0, -0.05f, -3.17f}, 0.48f, 0.4f}}, {.side = {0, 1, 0}});
   const Field wing = Sweep({{{2.1f, -0.05f, -0.3f}, 0.45f, 0.7f}, {{3.0f, -0.1f, -0.5f}, 0.3f, 0.5f}, {{3.75f, -0.15f, -0.65f}, 0.38f, 0.4f}}, {.side = {0, 1, 0}});
   const Field half = mass.Join(front, 0.3f).Join(rear, 0.25f).Join(wing, 0.25f)
                          .Carve(Capsule({2.75f, 2, -0.45f}, {2.75f, -2, -0.45f}, 0.32f), 0.06f);
@@ -219,8 +221,8 @@ Field Sacrum() {
   }
   return bodies.Join(mass.Join(wing, 0.8f).Join(roof, 0.5f).Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(base, 0.6f)
       .Carve(JoinAll(holes, 0.1f).Symmetric(), 0.2f)
-      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.68f)(0, 0, 0.5f)}, 0.75f, 0.28f), 0.12f)
-      .Carve(Capsule(frame(0.7f)(0, 0, 0.62f), frame(1)(0, 0, 0.75f), 0.3f, 0.55f), 0.1f);
+      .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.68f)(0, 0, 0.5f)}, 0.75f, 0.28f), 0.25f)
+      .Carve(Capsule(frame(0.7f)(0, 0, 0.62f), frame(1)(0, 0, 0.75f), 0.3f, 0.55f), 0.2f);
 }
 
 Field Coccyx() {
@@ -229,12 +231,13 @@ Field Coccyx() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atlas", 1460, [] { return Atlas(); });
-  list.Add("axis", 1620, [] { return InSpine(Axis(), 2); });
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Cervical(i), i); });
-  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1460, [i] { return Fitted(Thoracic(i), i); });
-  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Lumbar(i), i); });
-  list.Add("os sacrum", 3240, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.04f); });
+  constexpr float Fine = 0.1f;
+  list.Add("atlas", 1460, [] { return Atlas(); }).Detail(Fine);
+  list.Add("axis", 1620, [] { return InSpine(Axis(), 2); }).Detail(Fine);
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Cervical(i), i); }).Detail(Fine);
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1460, [i] { return Fitted(Thoracic(i), i); }).Detail(Fine);
+  for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Lumbar(i), i); }).Detail(Fine);
+  list.Add("os sacrum", 3240, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);
   list.Add("os coccygis", 400, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
 });
 

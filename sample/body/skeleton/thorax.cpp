@@ -25,10 +25,11 @@ Field Rib(int number) {
   const auto groove = [number](float angle, float along) {
     if (number < 3 || number > 10) return 1.f;
     const float at = std::cos(angle - 3.7f);
-    return 1 - 0.16f * Smooth(0.75f, 1, at) * Smooth(0.1f, 0.2f, along) * (1 - Smooth(0.6f, 0.8f, along));
+    return 1 - 0.24f * Smooth(0.7f, 1, at) * Smooth(0.1f, 0.2f, along) * (1 - Smooth(0.6f, 0.8f, along));
   };
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
-  const Field rib = number > 10 ? body : body.Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
+  const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
+  const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
   if (number == 1) return rib;  // the transverse process would cut its neck through
   return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.25f), 0.04f);  // a shallow facet, where it leans on the process
 }
@@ -51,7 +52,7 @@ Field Sternum() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 740 : 450, [i] { return Rib(i); });
+  for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 740 : 450, [i] { return Rib(i); }).Detail(0.08f);
   list.Add("sternum", 1620, Sternum);
 });
 
