@@ -7,9 +7,10 @@ namespace {
 
 using namespace mark;
 
-// The middle of the spinal canal behind a vertebra's body.
+// The middle of the spinal canal behind a vertebra's body; 0 is where the skull opens into it.
 Vec Canal(float vertebra) {
   const auto at = [](int number) {
+    if (number == 0) return Vec(0, 158.7f, -2.45f);
     const VertebraSpot& v = Vertebra(number);
     return v.At({0, 0, number == 1 ? -1.7f : number == 2 ? -1.45f : -v.depth * 0.5f - 0.72f});
   };
@@ -33,7 +34,7 @@ Field Cord(float from, float to) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(1, 7.5f).Join(Capsule({0, 158.6f, -2.45f}, Canal(1.2f), 0.5f), 0.1f); });
+  list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(0, 7.5f); });
   list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
   list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
   list.Add("cauda equina", 1700, [] {

@@ -9,7 +9,8 @@ Field Callosum() {
   return Sweep({{{0, 166.5f, 2.8f}, 0.5f, 0.12f}, {{0, 166.9f, 3.8f}, 0.8f, 0.25f}, {{0, 168.2f, 4.2f}, 1.1f, 0.42f}, {{0, 169.5f, 2.7f}, 1.2f, 0.3f}, {{0, 169.9f, 0.4f}, 1.2f, 0.26f}, {{0, 169.3f, -1.9f}, 1.2f, 0.3f}, {{0, 168.1f, -3.3f}, 1.1f, 0.5f}});
 }
 
-Field Thalamus() { return Ellipsoid({1.0f, 166.7f, -0.9f}, {0.85f, 0.95f, 1.75f}, {0, 14, 0}); }
+// Its back end, the pulvinar, is a cushion that overhangs the midbrain.
+Field Thalamus() { return Ellipsoid({0.98f, 166.75f, -0.7f}, {0.75f, 0.9f, 1.6f}, {0, 16, 0}).Join(Ellipsoid({1.4f, 166.7f, -1.9f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
 
 Field LateralVentricle() {
   const Field arch = Sweep({{{0.95f, 167.7f, 3.0f}, 0.45f, 0.75f}, {{0.8f, 168.9f, 0.8f}, 0.6f, 0.33f}, {{1.1f, 168.3f, -1.9f}, 0.7f, 0.45f}, {{2.1f, 166.9f, -3.5f}, 0.7f}, {{3.3f, 165.3f, -2.3f}, 0.42f}, {{3.7f, 164.4f, 0.0f}, 0.32f}, {{3.5f, 164.1f, 1.4f}, 0.2f}});
@@ -29,11 +30,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
   list.Add("putamen", 320, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
   list.Add("hippocampus", 400, [] { return Sweep({{{2.6f, 163.9f, 1.3f}, 0.62f, 0.5f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
-  list.Add("corpus amygdaloideum", 200, [] { return Ellipsoid({2.7f, 164.6f, 1.9f}, {0.55f, 0.55f, 0.6f}); });
+  list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.65f, 164.7f, 2.1f}, 0.48f, 0.42f}, {{2.45f, 165.0f, 2.6f}, 0.1f}}); });
   list.Add("hypothalamus", 300, [] {
     return Ellipsoid({0, 165.1f, 0.4f}, {0.62f, 0.7f, 1.1f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.5f, -0.2f}, {0.2f, 0.2f, 0.2f}).Symmetric(), 0.1f);
   });
-  list.Add("ventriculus tertius", 220, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); });
+  list.Add("ventriculus tertius", 220, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); }).Detail(0.08f);
   list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
 });

@@ -29,6 +29,14 @@ Field Medulla() {
   return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
 }
 
+// A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
+// round the brainstem.
+Field FourthVentricle() {
+  const Field floor = Sweep({{{0, 163.8f, -2.72f}, 0.14f, 0.1f}, {{0, 162.4f, -2.9f}, 0.95f, 0.2f}, {{0, 160.9f, -2.95f}, 0.12f, 0.1f}});
+  const Field ridge = Sweep({{{0, 162.4f, -2.9f}, 0.7f, 0.75f}, {{0, 162.5f, -3.75f}, 0.3f, 0.08f}}, {.ends = 0.3f});
+  return floor.Join(ridge, 0.2f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.18f, 0.09f).Symmetric(), 0.2f);
+}
+
 // The fissures of the cerebellum fan out from the brainstem, finer than one can count.
 float Leaves(Vec p) {
   const float turn = std::atan2(p.y - 162.3f, -2.6f - p.z) + 0.016f * p.x * p.x;
@@ -60,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, Midbrain);
   list.Add("pons", 560, Pons);
   list.Add("medulla oblongata", 420, Medulla);
-  list.Add("ventriculus quartus", 180, [] { return Ellipsoid({0, 162.3f, -2.95f}, {0.95f, 1.5f, 0.32f}, {-8, 0, 0}); });
+  list.Add("ventriculus quartus", 360, FourthVentricle);
   list.Add("hemispherium cerebelli", 1300, [] { return CerebellarPart(0.62f, 9); }).Sharp(26).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return CerebellarPart(-0.62f, 0.62f); }).Sharp(26).Painted(CerebellumPaint);
 });

@@ -23,8 +23,9 @@ const Vec Nipple{9.6f, 129.2f, 8.6f};
 // each a bunch of lobules.
 Field Breast() {
   const auto outline = [](Vec p) {
-    const float round = std::hypot(p.x - Nipple.x + 0.2f, (p.y - Nipple.y) * 1.06f) - 4.6f;
-    const float tail = std::hypot(p.x - Nipple.x - 3.1f, p.y - Nipple.y - 3.4f) - 1.9f;
+    const float back = 0.75f * (p.z - Nipple.z);
+    const float round = std::hypot(p.x - Nipple.x + 0.2f, (p.y - Nipple.y) * 1.06f, back) - 4.6f;
+    const float tail = std::hypot(p.x - Nipple.x - 3.1f, p.y - Nipple.y - 3.4f, 0.6f * std::min(back + 2.5f, 0.f)) - 1.9f;
     const float h = std::max(2.0f - std::abs(round - tail), 0.f) / 2.0f;
     return std::min(round, tail) - h * h * 0.5f;
   };
@@ -42,9 +43,9 @@ Field Breast() {
 
 // Glandular tissue, with fat between the lobules.
 Paint BreastPaint(Vec p, Vec, const FieldNode&) {
-  const float lobules = std::abs(Noise(p / 0.45f, 9)), soft = Clouds(p / 1.5f, 2, 4);
+  const float lobules = Noise(p / 0.5f, 9) + 0.4f * Noise(p / 0.22f, 3), soft = Clouds(p / 1.5f, 2, 4);
   const Vec colour = glm::mix(Colour("DDAE98"), Colour("D39C88"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  return {glm::mix(colour, Colour("E6CE9C"), 0.5f * Smooth(0.2f, 0.03f, lobules)), 0.02f * Smooth(0, 0.25f, lobules)};
+  return {glm::mix(colour, Colour("E6CE9C"), 0.6f * Smooth(0, -0.6f, lobules)), 0.04f * Smooth(-0.6f, 0.4f, lobules)};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -60,7 +61,7 @@ const Shapes shapes([](ShapeList& list) {
     return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
   });
   list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
-  list.Add("cervix uteri", 260, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f); });
+  list.Add("cervix uteri", 360, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(Skin().Grown(-0.1f), 0.2f); });

@@ -26,11 +26,12 @@ const std::vector<Station> Colon = {
   {{9.9f, 112.7f, -0.9f}, 1.5f}, {{9.4f, 110.3f, -1.9f}, 1.45f}, {{8.9f, 107.4f, -2.6f}, 1.45f}, {{8.8f, 104.6f, -1.5f}, 1.4f}, {{8.6f, 102.7f, 0.8f}, 1.35f},
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 
-// From one of its stations to another: pouches between three bands that run along it.
+// From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
+// that it nowhere takes.
 Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
   const std::vector<Station> fine = Finer(Colon, 0.7f);
   const auto place = [&](size_t station) { return std::find_if(fine.begin(), fine.end(), [&](const Station& s) { return glm::distance(s.at, Colon[station].at) < 1e-4f; }); };
-  return Sweep({place(from), place(to) + 1}, {.side = {0.3f, 0.2f, 0.93f}, .ends = ends, .profile = [pouches](float angle, float along) {
+  return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
     const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (along * pouches + third * 0.33f)), 2.f), 0.275f);

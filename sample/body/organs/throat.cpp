@@ -37,8 +37,8 @@ const Shapes shapes([](ShapeList& list) {
     duct.push_back({4.3f, 158.2f, 5.6f});
     return gland.Join(Tube(duct, 0.15f, 0.12f), 0.1f);
   });
-  list.Add("gl. submandibularis", 320, [] { return Ellipsoid({2.9f, 152.9f, 3.9f}, {0.9f, 0.85f, 1.5f}, {0, -22, 0}).Carve(FieldOf("mandibula").Grown(0.06f), 0.4f).Keep(Skin().Grown(-0.45f), 0.2f).Rough(0.08f, 0.45f, 5); });
-  list.Add("gl. sublingualis", 200, [] { return Ellipsoid({1.75f, 154.4f, 5.9f}, {0.4f, 0.5f, 1.3f}, {0, -20, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
+  list.Add("gl. submandibularis", 320, [] { return Ellipsoid({3.0f, 153.0f, 3.6f}, {0.95f, 1.15f, 1.95f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Join(FieldOf("m. digastricus")).Grown(0.04f), 0.15f).Keep(Skin().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5); });
+  list.Add("gl. sublingualis", 200, [] { return Ellipsoid({1.75f, 154.4f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
   list.Add("pharynx", 620, Pharynx).Detail(0.13f);
   list.Add("oesophagus", 420, [] {
     return Sweep({{{0, 148.0f, 0.5f}, 0.75f, 0.42f}, {{0.1f, 146.2f, -0.1f}, 0.72f, 0.42f}, {{0.2f, 143.6f, -1.55f}, 0.72f, 0.42f}, {{0.4f, 140.5f, -3.1f}, 0.7f, 0.42f}, {{0.3f, 137.0f, -3.95f}, 0.68f, 0.42f}, {{0, 133.0f, -4.45f}, 0.7f, 0.42f}, {{0, 129.6f, -4.35f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
