@@ -106,8 +106,13 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
     if (const Shape* right = ShapeList::Instance().Find(s.id + "_CLONED"); hasAreas && right && !right->copy)
         throw std::runtime_error(s.id + " has areas, but its right one has other triangles");
     const bool symmetric = s.side == "middle" && (s.system == "skeletal" || s.system == "generalanatomy");
-    return {
-        &shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{}};
+    return {&shape,
+            s.material,
+            s.color,
+            s.HasOwnTexture(),
+            symmetric,
+            hasAreas ? maps->second : std::vector<AreaMap>{},
+            s.holes};
 }
 
 // What is measured of the structures that match, and what that takes.

@@ -1,6 +1,7 @@
 #include "output/Structures.h"
 
 #include <fstream>
+#include <set>
 #include <stdexcept>
 
 namespace sample {
@@ -33,6 +34,13 @@ std::vector<TableRow> ReadTable(const std::filesystem::path& file) {
     return rows;
 }
 
+// Vessels and nerves meet again, the folds of brain and skin touch.
+static bool MayHaveAnyHoles(const TableRow& row) {
+    static const std::set<std::string> counted = {"skeletal",    "connective", "muscular", "digestive",
+                                                  "respiratory", "urogenital", "endocryn"};
+    return row.at("holes") == "any" || !counted.count(row.at("system"));
+}
+
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
     std::vector<Structure> out;
     for (const TableRow& row : ReadTable(tables / "structures.tsv")) {
@@ -42,7 +50,7 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
         };
         out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("main_group"), row.at("material"),
                        row.at("texture"), row.at("color"), number("level", 1), number("pieces", 1),
-                       row.at("holes") == "any" ? std::nullopt : std::optional(number("holes", 0))});
+                       MayHaveAnyHoles(row) ? std::nullopt : std::optional(number("holes", 0))});
     }
     return out;
 }

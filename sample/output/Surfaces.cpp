@@ -1,31 +1,12 @@
 #include "output/Surfaces.h"
 
-#include <numeric>
 #include <set>
 
+#include "sculpt/Groups.h"
 #include "sculpt/Parallel.h"
 
 namespace sample {
 namespace {
-
-// Joins what belongs together, such as the corners of triangles.
-class Groups {
-public:
-    explicit Groups(size_t count) : _of(count) { std::iota(_of.begin(), _of.end(), size_t(0)); }
-    size_t Of(size_t i) {
-        while (_of[i] != i) i = _of[i] = _of[_of[i]];
-        return i;
-    }
-    void Join(size_t a, size_t b) { _of[Of(a)] = Of(b); }
-    long Count() {
-        long count = 0;
-        for (size_t i = 0; i < _of.size(); ++i) count += Of(i) == i;
-        return count;
-    }
-
-private:
-    std::vector<size_t> _of;
-};
 
 struct Holes {
     int through = 0;    // as in a ring, of all pieces together
@@ -40,12 +21,12 @@ Holes HolesIn(const Mesh& mesh) {
         const Vec p = mesh.positions[corners[corner]];
         return Point{p.x, p.y, p.z};
     };
-    const auto next = [](size_t corner) { return corner / 3 * 3 + (corner + 1) % 3; };
-    std::multimap<std::pair<Point, Point>, size_t> edges;  // by their ends: the corner at the first
-    for (size_t i = 0; i < corners.size(); ++i) edges.emplace(std::pair(point(i), point(next(i))), i);
+    const auto next = [](uint32_t corner) { return corner / 3 * 3 + (corner + 1) % 3; };
+    std::multimap<std::pair<Point, Point>, uint32_t> edges;  // by their ends: the corner at the first
+    for (uint32_t i = 0; i < corners.size(); ++i) edges.emplace(std::pair(point(i), point(next(i))), i);
     Holes holes;
     Groups vertices(corners.size()), pieces(corners.size() / 3);
-    for (size_t i = 0; i < corners.size(); ++i) {
+    for (uint32_t i = 0; i < corners.size(); ++i) {
         const auto other = edges.find({point(next(i)), point(i)});
         if (other == edges.end()) {
             ++holes.openEdges;
@@ -81,13 +62,6 @@ Bite LargestBite(const Mesh& mesh) {
     return largest;
 }
 
-// Vessels and nerves meet again, the folds of brain and skin touch.
-bool HasCountedHoles(const Structure& s) {
-    static const std::set<std::string> systems = {"skeletal",    "connective", "muscular", "digestive",
-                                                  "respiratory", "urogenital", "endocryn"};
-    return s.holes && systems.count(s.system) > 0;
-}
-
 }  // namespace
 
 std::vector<Fault> UnsoundSurfaces(const std::vector<Structure>& structures, const std::vector<Model>& models) {
@@ -99,7 +73,7 @@ std::vector<Fault> UnsoundSurfaces(const std::vector<Structure>& structures, con
         const Structure& s = *known.at(model.id);
         if (const Holes holes = HolesIn(model.mesh); holes.openEdges > 0)
             faults.push_back({"open surface", model.id, model.id + Line(" has %d open edges", holes.openEdges)});
-        else if (HasCountedHoles(s) && holes.through != *s.holes)
+        else if (s.holes && holes.through != *s.holes)
             faults.push_back(
                 {"hole", model.id, model.id + Line(" has %d through-holes, not %d", holes.through, *s.holes)});
         if (const Bite bite = LargestBite(model.mesh); bite.size >= SmallestBite)

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "sculpt/Corners.h"
+#include "sculpt/Patched.h"
 #include "sculpt/Reduce.h"
 #include "sculpt/Solid.h"
 #include "sculpt/Unwrap.h"
@@ -37,6 +38,21 @@ float CellFor(const Shape& shape) {
     const float thin = shape.Model().Node()->Thinnest() * 0.45f;
     return shape.DetailSize() > 0 ? std::min(wanted, shape.DetailSize())
                                   : std::min(wanted, std::max(thin, wanted * 0.3f));
+}
+
+// Where a body is thinner than the cells, or neighbours have nearly worn it through, there are pinholes and hairs.
+Surface SurfaceOf(const Shape& shape, std::optional<int> holes) {
+    constexpr float Small = 3.5f;  // around the hole
+    const float cell = CellFor(shape);
+    Surface surface(shape.Model(), cell);
+    Field body = shape.Model();
+    for (int round = 0; holes && round < 3; ++round) {
+        const auto surplus = SurplusHoles(WithoutCrumbs(surface.Triangles(), shape.Crumbs()), *holes, Small);
+        if (surplus.empty()) break;
+        body = Patched(body, surplus, 1.5f * cell);
+        surface = Surface(body, cell);
+    }
+    return surface;
 }
 
 void Fill(Picture& picture, Vec colour) {
@@ -159,7 +175,7 @@ Model Build(const BuildOrder& order) {
     if (shape.copy) return MovedCopy(order);
     Model model;
     model.id = shape.id;
-    const Surface surface(shape.Model(), CellFor(shape));
+    const Surface surface = SurfaceOf(shape, order.holes);
     const Mesh whole = WithoutCrumbs(surface.Triangles(), shape.Crumbs());
     model.mesh = Reduced(whole, shape.triangles, shape.FinerArea());
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off

@@ -28,6 +28,7 @@ struct BuildOrder {
     bool ownTextures = false;
     bool symmetric = false;  // areas count for both sides
     std::vector<AreaMap> maps;
+    std::optional<int> holes;  // that go through it; none: any number
     bool examined = false;
 };
 

@@ -1,8 +1,8 @@
 #include "sculpt/Mesh.h"
 
-#include <numeric>
 #include <tuple>
-#include <unordered_map>
+
+#include "sculpt/Groups.h"
 
 namespace sample {
 namespace {
@@ -41,16 +41,12 @@ float Mesh::Area() const {
 
 // For each vertex, one that stands for its piece.
 static std::vector<uint32_t> PieceOfEach(const Mesh& mesh) {
-    std::vector<uint32_t> root(mesh.positions.size());
-    std::iota(root.begin(), root.end(), 0u);
-    const auto find = [&](uint32_t i) {
-        while (root[i] != i) i = root[i] = root[root[i]];
-        return i;
-    };
+    Groups pieces(mesh.positions.size());
     for (size_t i = 0; i < mesh.indices.size(); i += 3)
-        for (size_t k = 1; k < 3; ++k) root[find(mesh.indices[i + k])] = find(mesh.indices[i]);
-    for (uint32_t i = 0; i < root.size(); ++i) root[i] = find(i);
-    return root;
+        for (size_t k = 1; k < 3; ++k) pieces.Join(mesh.indices[i + k], mesh.indices[i]);
+    std::vector<uint32_t> piece(mesh.positions.size());
+    for (uint32_t i = 0; i < piece.size(); ++i) piece[i] = pieces.Of(i);
+    return piece;
 }
 
 std::vector<std::vector<Vec>> Pieces(const Mesh& mesh) {

@@ -71,6 +71,7 @@ Surface::Surface(const Field& field, float cell) : _field(field), _cell(cell) {
     Follow();
     for (Block& block : _blocks) PlaceVertices(block);
     Connect();
+    PartTouching();
     Divide(std::vector<bool>(_mesh.positions.size()));
     Relax();
     MeetEdges();
@@ -223,6 +224,48 @@ void Surface::Connect() {
                         _quads.push_back({q[0], q[1], q[2], q[3]});
                     }
                 }
+}
+
+// Where the surface touches itself along an edge between two vertices, four quads meet there. Each two of them get
+// vertices of their own, or the edge would stay as it is when everything around it is reduced.
+void Surface::PartTouching() {
+    std::vector<uint32_t> first(_mesh.positions.size() + 1), quads(4 * _quads.size());  // the quads at each vertex
+    for (const auto& quad : _quads)
+        for (uint32_t v : quad) ++first[v + 1];
+    std::partial_sum(first.begin(), first.end(), first.begin());
+    std::vector<uint32_t> next(first.begin(), first.end() - 1);
+    for (uint32_t q = 0; q < _quads.size(); ++q)
+        for (uint32_t v : _quads[q]) quads[next[v]++] = q;
+
+    const std::vector<std::array<uint32_t, 4>> touching = _quads;
+    const auto beside = [&](uint32_t v, uint32_t q, size_t step) {
+        const auto& quad = touching[q];
+        return quad[(size_t(std::ranges::find(quad, v) - quad.begin()) + step) % 4];
+    };
+    for (uint32_t v = 0; v + 1 < first.size(); ++v) {
+        std::vector<uint32_t> left(quads.begin() + first[v], quads.begin() + first[v + 1]);
+        const auto isDouble = [&](uint32_t q) {
+            return std::ranges::count(left, beside(v, q, 1), [&](uint32_t p) { return beside(v, p, 1); }) > 1;
+        };
+        if (std::ranges::none_of(left, isDouble)) continue;
+        // Around the vertex from quad to quad. Of two that share an edge, the first goes with the first beyond it, and
+        // so it does at the edge's other end.
+        const std::vector<uint32_t> all = left;
+        for (uint32_t own = v; !left.empty(); own = uint32_t(_mesh.positions.size())) {
+            if (own != v) _mesh.positions.push_back(_mesh.positions[v]);
+            for (uint32_t q = left.front(); std::erase(left, q) > 0;) {
+                std::ranges::replace(_quads[q], v, own);
+                const uint32_t to = beside(v, q, 1);
+                const auto rank =
+                    std::ranges::count_if(all, [&](uint32_t p) { return p < q && beside(v, p, 1) == to; });
+                auto beyond = std::ranges::find(all, to, [&](uint32_t p) { return beside(v, p, 3); });
+                for (long i = 0; i < rank && beyond != all.end(); ++i)
+                    beyond = std::find_if(beyond + 1, all.end(), [&](uint32_t p) { return beside(v, p, 3) == to; });
+                if (beyond == all.end()) break;
+                q = *beyond;
+            }
+        }
+    }
 }
 
 // Two triangles of each four vertices. An edge of the form must not be cut across; otherwise the shorter diagonal gives

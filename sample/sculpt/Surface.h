@@ -46,6 +46,7 @@ private:
     void Follow();
     void PlaceVertices(Block& block);
     void Connect();
+    void PartTouching();
     void Divide(const std::vector<bool>& isOnEdge);
     void Relax();
     std::vector<bool> NearBends() const;
