@@ -24,13 +24,13 @@ void AddTrunk(ShapeList& list) {
       const Vec end = RibPath(rib).back();
       for (const auto& [x, down] : {std::pair{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(Onto(Skin(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -1.9f));
     }
-    return Tree(runs, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}}});
+    return Tree(runs, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   });
   // In front of quadratus lumborum, then between the flat muscles.
   const TreeStyle inWall{.past = {{"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {4.0f, 97.4f, 7.2f}}, 0.1f, 0.06f}}, inWall);
   AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 107.6f, -5.0f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}}, inWall);
-  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. psoas major", {0, 0, 1}}, {"m. obliquus internus abdominis", {0, 0, -1}}}});
+  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.6f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. psoas major", {0, 0, 1}}, {"m. obliquus internus abdominis", {0, 0, -1}}}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {4.3f, 92.9f, -6.4f}, {4.9f, 90.8f, -5.3f}, {4.6f, 87.4f, -3.0f}, {3.2f, 86.5f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine.
@@ -70,7 +70,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.3f}, {19.2f, 122.0f, -0.6f}, {19.0f, 118.0f, -0.4f}, {19.3f, 116.2f, -0.1f}, {19.9f, 114.0f, 0.0f}, {20.9f, 111.2f, -0.6f}, {22.4f, 108.4f, -1.5f}, {22.8f, 106.0f, -2.2f}, {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, {26.1f, 91.0f, -0.8f}, {27.4f, 88.6f, -0.35f}, InHand(0.45f, -0.6f, 1.25f), tunnel}, 0.17f, 0.14f},
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor digitorum superficialis", back}}});
-  AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, {19.4f, 113.6f, -5.0f}, {19.8f, 110.8f, -5.0f}, {20.1f, 108.5f, -4.0f}, {21.2f, 106.0f, -3.1f}, {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, {25.2f, 91.0f, -1.1f}, {25.8f, 88.5f, -0.9f}, InHand(-1.5f, -0.2f, 1.45f), ring}, 0.16f, 0.12f}, {{ring, InHand(-1.2f, -4.2f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.2f, -5.2f, 1.05f)}, 0.09f, 0.06f}}, {.past = {{"m. flexor digitorum superficialis", back}}});
+  AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, {19.4f, 113.6f, -5.0f}, {19.8f, 110.8f, -5.0f}, {20.1f, 108.5f, -4.0f}, {21.2f, 106.0f, -3.1f}, {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, {25.2f, 91.0f, -1.1f}, {25.8f, 88.5f, -0.9f}, InHand(-1.5f, -0.2f, 1.45f), ring}, 0.16f, 0.12f}, {{ring, InHand(-1.2f, -4.2f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.2f, -5.2f, 1.05f)}, 0.09f, 0.06f}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{23.7f, 111.8f, -1.2f};
@@ -88,17 +88,17 @@ void AddLeg(ShapeList& list) {
   const Vec groin{8.4f, 93.8f, 5.8f}, thigh{5.6f, 105.0f, -1.9f};
   AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.2f, 104.0f, -2.2f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, one under the skin.
-  AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.4f}, {8.6f, 97.0f, 4.2f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f}});
-  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.9f, 108.6f, -3.0f}, {8.4f, 104.6f, -3.2f}, {10.9f, 101.6f, 2.3f}, {11.4f, 98.8f, 4.9f}, {10.9f, 97.2f, 5.4f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 5.4f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}});
+  AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.5f}, {8.6f, 97.0f, 4.4f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f}});
+  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.9f, 108.6f, -3.0f}, {7.4f, 104.8f, -2.2f}, {9.4f, 101.2f, 1.2f}, {11.1f, 98.9f, 4.9f}, {10.9f, 97.2f, 5.4f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 5.4f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
   AddTree(list, "n. obturatorius", {{{{4.2f, 104.0f, -2.2f}, {4.5f, 99.6f, -3.0f}, {5.3f, 95.0f, -0.6f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.9f}, {6.0f, 76.0f, 2.3f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.7f}, {4.9f, 81.5f, 2.6f}, {3.3f, 79.5f, 2.4f}}, 0.06f, 0.05f}});
-  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.3f}, {8.5f, 85.0f, 5.9f}, {8.6f, 82.0f, 5.7f}, {8.0f, 79.0f, 5.9f}, {7.2f, 76.0f, 5.1f}, {7.1f, 73.0f, 3.5f}, {7.0f, 70.0f, 2.2f}, {6.5f, 67.0f, 1.6f}, {5.9f, 64.0f, 1.0f}, {5.0f, 61.0f, 0.7f}, {4.4f, 58.0f, 0.2f}, {4.0f, 54.0f, -0.7f}, {3.0f, 50.0f, -2.1f}}, 0.11f, 0.09f},
-                                {{{3.0f, 50.0f, -2.1f}, {3.5f, 42.0f, -1.9f}, {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, {4.7f, 8.0f, -0.1f}, {5.3f, 5.0f, 3.2f}}, 0.08f, 0.05f, Laid::Flat}});
+  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.3f}, {8.5f, 85.0f, 5.9f}, {8.5f, 82.0f, 5.8f}, {7.5f, 79.0f, 5.9f}, {5.7f, 76.0f, 5.05f}, {5.0f, 73.0f, 3.7f}, {4.7f, 70.0f, 2.0f}, {4.4f, 67.0f, 1.0f}, {4.4f, 64.0f, 0.6f}, {4.5f, 61.0f, 0.6f}, {4.3f, 58.0f, 0.2f}, {4.1f, 54.0f, -1.4f}, {3.6f, 50.0f, -2.9f}}, 0.11f, 0.09f},
+                                {{{3.6f, 50.0f, -2.9f}, {3.6f, 46.0f, -3.2f}, {3.6f, 41.0f, -2.3f}, {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, {4.7f, 8.0f, -0.1f}, {5.3f, 5.0f, 3.2f}}, 0.08f, 0.05f, Laid::Flat}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.3f, -6.3f}, {3.2f, 94.8f, -5.5f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {2.8f, 90.8f, -1.5f}, {1.7f, 89.5f, -0.2f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}}});
-  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.5f, 96.1f, -6.8f}, {7.1f, 96.8f, -7.4f}, {7.9f, 97.6f, -7.5f}, {10.4f, 98.4f, -6.4f}, {13.4f, 98.6f, -1.6f}, {14.0f, 97.0f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}}});
+  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.5f, 96.1f, -6.8f}, {7.1f, 96.8f, -7.4f}, {7.9f, 97.6f, -7.5f}, {10.4f, 98.4f, -6.4f}, {12.4f, 98.2f, -2.6f}, {13.3f, 97.2f, 0.6f}, {14.0f, 96.8f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{12.5f, 43.4f, -0.8f};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.8f}, {8.5f, 64.0f, -3.8f}, fork}, 0.46f, 0.36f}}, {.past = {{"m. piriformis", -up}}});
   AddTree(list, "n. tibialis", {{{fork, {9.0f, 54.0f, -4.8f}, {9.0f, 50.0f, -4.9f}, {9.0f, 47.0f, -5.1f}, {9.1f, 44.6f, -5.2f}, {9.3f, 42.6f, -3.8f}, {9.6f, 40.6f, -2.2f}, {9.6f, 38.0f, -2.0f}, {9.0f, 34.0f, -2.2f}, {8.5f, 30.0f, -2.4f}, {8.1f, 26.0f, -2.4f}, {7.8f, 22.0f, -2.7f}, {7.5f, 18.0f, -3.3f}, {7.3f, 16.0f, -4.6f}, {7.1f, 14.0f, -5.3f}, {6.8f, 11.0f, -5.5f}, {5.1f, 6.0f, -5.0f}}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}}});
@@ -110,8 +110,15 @@ void AddLeg(ShapeList& list) {
   const Vec joined{9.2f, 30.0f, -6.8f};
   AddTree(list, "n. suralis", {{{{9.0f, 48.0f, -5.0f}, {9.0f, 44.0f, -6.0f}, {8.95f, 37.0f, -7.2f}, joined, {9.6f, 20.0f, -6.4f}, {10.9f, 7.0f, -5.6f}, {12.0f, 3.6f, 0.6f}, {13.4f, 2.6f, 6.0f}}, 0.09f, 0.05f}, {{{11.7f, 48.0f, -4.4f}, {11.3f, 44.0f, -5.8f}, {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
   const Vec behindAnkle{5.1f, 6.0f, -5.0f};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.2f, 1.9f, 2.6f}, {7.3f, 1.4f, 7.6f}, {7.6f, 1.0f, 11.0f}}, 0.12f, 0.06f}});
-  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, {5.8f, 2.9f, -3.0f}, {9.0f, 1.6f, 0.0f}, {11.2f, 1.4f, 4.0f}, {12.6f, 1.1f, 7.6f}}, 0.12f, 0.06f}});
+  // To the gaps between the toes; the fifth way runs beside the little one.
+  std::vector<Vec> toes;
+  for (int ray = 1; ray <= 5; ++ray) {
+    const auto a = ToeJoints(ray), b = ToeJoints(std::min(ray + 1, 5));
+    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, -0.45f, 0.6f));
+  }
+  const Vec inner{6.6f, 1.7f, 4.0f}, outer{11.2f, 1.4f, 4.0f};
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.2f, 1.9f, 2.6f}, inner, {7.1f, 1.5f, 7.2f}, toes[0]}, 0.12f, 0.06f}, {{inner, {8.3f, 1.5f, 7.0f}, toes[1]}, 0.08f, 0.05f}, {{inner, {9.2f, 1.5f, 6.4f}, toes[2]}, 0.08f, 0.05f}});
+  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, {5.8f, 2.9f, -3.0f}, {9.0f, 1.6f, 0.0f}, outer, toes[4]}, 0.12f, 0.05f}, {{outer, {11.6f, 1.3f, 6.0f}, toes[3]}, 0.08f, 0.05f}});
 }
 
 const Shapes shapes([](ShapeList& list) {

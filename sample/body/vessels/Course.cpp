@@ -116,6 +116,12 @@ Vec Clear(Vec p, float fromBones, float fromSkin) {
   return p;
 }
 
+// What runs through bones may do so where it was meant to, but muscles do not push it there.
+Vec NotIntoBones(Vec p, Vec meant, float radius) {
+  const float least = std::min(radius + 0.03f, Bones()(meant));
+  return Bones()(p) < least ? Onto(Bones(), p, least) : p;
+}
+
 // Whatever the places say, nothing looks out of the skin.
 Vec Covered(Vec p, float radius) { return Skin()(p) > -radius - 0.08f ? Onto(Skin(), p, -radius - 0.08f) : p; }
 
@@ -166,8 +172,9 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
     for (size_t i = 1; i + 1 < way.size(); ++i) {
       way[i] += pushes[i];
-      if (isFlat) way[i] = Onto(Skin(), way[i], -radii[i] - 0.1f);
+      if (isFlat) way[i] = Onto(Skin(), Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], -radii[i] - 0.1f);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
+      if (laying.laid == Laid::Free) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }
     if (round < Smoothed) Share(way, meant, straighter);
   }

@@ -167,15 +167,26 @@ Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
 
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style) {
-  float triangles = 24;
+  float triangles = 24, thickest = 0, thinnest = 1;
   for (const Run& run : runs) {
-    float length = 0;
-    for (size_t i = run.from + 1; i <= (run.to > 0 ? run.to : run.way.size() - 1); ++i) length += glm::length(run.way[i] - run.way[i - 1]);
-    triangles += 11.5f * length / (1 + std::max(run.first, run.last));
+    const size_t last = run.to > 0 ? run.to : run.way.size() - 1;
+    float length = 0, bends = 0;
+    for (size_t i = run.from + 1; i <= last; ++i) {
+      const Vec step = run.way[i] - run.way[i - 1];
+      length += glm::length(step);
+      if (i < last) bends += std::acos(std::clamp(glm::dot(glm::normalize(step), glm::normalize(run.way[i + 1] - run.way[i])), -1.f, 1.f));
+    }
+    triangles += 8.2f * length + 14 * bends;
+    thickest = std::max({thickest, run.first, run.last}), thinnest = std::min({thinnest, run.first, run.last});
   }
+  triangles += 75 * thickest;
   Plan& plan = Plans()[id];
   plan.runs = runs, plan.style = style;
-  return list.Add(id, size_t(triangles), [id] { return TreeOf(Plans().at(id).runs, CoursesOf(id)); });
+  // Sampled as coarsely as their few triangles would have it, thick tubes become lumpy; thin ones are fine.
+  constexpr float Finest = 0.07f;
+  const float cell = std::min(0.35f * thickest, 0.8f * thinnest);
+  Shape& shape = list.Add(id, size_t(triangles), [id] { return TreeOf(Plans().at(id).runs, CoursesOf(id)); });
+  return cell > Finest ? shape.Detail(cell) : shape;
 }
 
 std::vector<Field> VesselsBeside(const std::string& muscle) {
@@ -197,7 +208,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
     std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.4f}), v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
     for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
       const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
-      way.push_back(p + inwards * (t < 0.3f ? 0.2f : 0.4f) - Vec(0, (rib < 3 ? 0.3f : RibHeight(rib) * 0.5f) + lower, 0));  // the upper two lie flat
+      way.push_back(p + inwards * (t < 0.3f ? 0.2f : 0.4f) - Vec(0, (rib == 1 ? 0.5f : RibHeight(rib) * 0.5f) + lower, 0));  // the first one lies flat
     }
     ways.push_back(way);
   }

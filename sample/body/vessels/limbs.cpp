@@ -13,19 +13,19 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 }
 
 void AddArm(ShapeList& list) {
-  const Vec backwards{0, 0, -1}, firstRib{6.9f, 143.1f, 0.4f};
-  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 143.9f, -0.2f}, firstRib};
+  const Vec backwards{0, 0, -1}, firstRib{6.9f, 143.2f, 0.4f};
+  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.05f, -0.2f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.3f, 143.7f, 0.0f}, {7.2f, 144.8f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.2f, 144.8f, -0.6f}, {7.5f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.8f, 143.8f, -8.9f}, {6.7f, 139.6f, -10.8f}, {6.9f, 134.0f, -11.8f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.2f, 144.8f, -0.6f}, {7.5f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
   };
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), Laid::Free);
-  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 143.9f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), Laid::Free);
+  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.05f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), Laid::Free);
   // On the inner side of biceps to the hollow of the elbow.
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.6f, 130.0f, -2.3f}, {18.2f, 126.0f, -2.3f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, {19.15f, 116.4f, -0.6f}, {20.2f, 114.4f, 0.1f}, {21.2f, 111.6f, -0.5f}, {22.7f, 109.5f, -0.7f}}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
@@ -43,7 +43,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.5f, 0.2f, 1.5f), InHand(-1.3f, -1.6f, 1.75f)}, 0.18f, 0.15f},
                                    {{{22.3f, 106.4f, -2.4f}, {23.0f, 104.8f, -3.4f}, {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.9f, 93.4f, -3.3f}}, 0.12f, 0.07f}}, {.past = below});
   AddTree(list, "arcus palmaris superficialis", {{{InHand(-1.3f, -1.6f, 1.75f), InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.5f), InHand(2.2f, -1.6f, 1.1f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, Laid::Free);
-  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(1.7f, -4.0f, 0.3f), InHand(0.4f, -4.4f, 0.75f), InHand(-1.0f, -4.0f, 0.7f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, Laid::Free);
+  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.95f), InHand(0.3f, -4.6f, 0.85f), InHand(-1.0f, -4.0f, 0.8f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
   // They begin in the arch, which hides what joins them.
   std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
@@ -139,7 +139,7 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way);
 
   const Vec inner{5.4f, 4.6f, 3.0f}, outer{11.4f, 4.2f, 1.6f};
-  AddTree(list, "v. saphena magna", {{{inner, {4.6f, 8.0f, -0.6f}, {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, {3.4f, 42.0f, -2.4f}, {2.8f, 50.0f, -2.6f}, {2.4f, 60.0f, 0.4f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
+  AddTree(list, "v. saphena magna", {{{inner, {4.6f, 8.0f, -0.6f}, {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, {3.6f, 41.0f, -2.8f}, {3.8f, 46.0f, -3.6f}, {3.8f, 51.0f, -3.3f}, {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, {11.1f, 5.2f, -4.9f}, {10.5f, 7.6f, -5.6f}, {9.6f, 14.0f, -6.0f}, {8.4f, 26.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, {8.5f, 45.0f, -6.6f}}, 0.15f, 0.2f}, {{{8.5f, 45.0f, -6.6f}, {8.8f, 47.4f, -5.4f}, {9.0f, 48.8f, -4.3f}}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
   std::vector<Run> net = {{{inner, {6.6f, 4.4f, 6.4f}, {8.6f, 4.0f, 7.2f}, {10.6f, 3.4f, 5.6f}, outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {

@@ -30,19 +30,22 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
-  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.8f, 136.0f, -1.4f}, {5.4f, 134.9f, -1.6f}}, 0.85f, 0.6f}, {{{4.6f, 135.6f, -1.5f}, {5.6f, 138.5f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.4f, 0.15f}, {{{5.2f, 135.0f, -1.5f}, {8.4f, 136.4f, 1.4f}}, 0.4f, 0.14f},
-                                  {{{5.4f, 134.9f, -1.6f}, {5.8f, 131.0f, -3.0f}, {6.4f, 126.0f, -6.4f}}, 0.5f, 0.15f}, {{{5.7f, 131.6f, -2.8f}, {8.6f, 127.6f, -3.4f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.13f}, {{{5.5f, 133.4f, -2.1f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.13f}}, Laid::Free);
-  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 134.8f, -1.2f}, {-5.0f, 133.6f, -1.6f}}, 0.85f, 0.6f}, {{{-3.4f, 135.1f, -1.1f}, {-5.2f, 138.0f, -2.4f}, {-5.7f, 142.2f, -2.9f}}, 0.4f, 0.15f}, {{{-4.0f, 135.6f, -1.4f}, {-8.2f, 136.2f, 1.2f}}, 0.36f, 0.14f},
-                                         {{{-5.0f, 133.6f, -1.6f}, {-5.6f, 130.6f, -3.2f}, {-6.2f, 126.0f, -6.2f}}, 0.5f, 0.15f}, {{{-5.5f, 131.2f, -2.9f}, {-8.4f, 128.0f, -3.2f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.13f}, {{{-5.2f, 132.8f, -1.9f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.13f}}, Laid::Free);
-  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.4f}, {4.9f, 133.7f, -2.0f}, {6.6f, 135.2f, -0.8f}}, 0.6f, 0.4f}, {{{6.0f, 134.6f, -1.3f}, {7.4f, 138.6f, -0.6f}}, 0.32f, 0.14f}, {{{6.2f, 134.8f, -1.1f}, {8.8f, 134.0f, 2.8f}}, 0.3f, 0.14f},
-                                      {{{3.2f, 131.6f, -2.7f}, {5.2f, 130.9f, -3.1f}, {7.0f, 129.4f, -4.2f}}, 0.6f, 0.4f}, {{{6.0f, 130.3f, -3.5f}, {7.8f, 126.2f, -5.0f}}, 0.32f, 0.14f}, {{{6.6f, 129.9f, -3.9f}, {9.4f, 131.0f, -6.0f}}, 0.28f, 0.14f}};
+  const Vec leftRoot{5.4f, 134.9f, -1.6f}, rightRoot{-5.0f, 133.6f, -1.6f};
+  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.8f, 136.0f, -1.4f}, leftRoot}, 0.85f, 0.6f}, {{{4.4f, 135.7f, -1.5f}, {5.5f, 137.6f, -2.4f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{5.2f, 135.0f, -1.5f}, {6.8f, 135.9f, -0.6f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
+                                  {{leftRoot, {5.8f, 131.4f, -2.6f}, {6.4f, 126.0f, -6.4f}}, 0.58f, 0.14f}, {{{5.7f, 131.6f, -2.8f}, {8.6f, 128.2f, -3.6f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{5.5f, 133.4f, -2.1f}, {7.2f, 131.9f, -0.6f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
+  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 134.8f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
+                                         {{rightRoot, {-5.6f, 130.6f, -3.0f}, {-6.2f, 126.0f, -6.2f}}, 0.58f, 0.14f}, {{{-5.5f, 131.2f, -2.9f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-5.2f, 132.8f, -1.9f}, {-7.0f, 131.2f, -0.6f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
+  // Two on each side, which begin with a few branches.
+  const Vec upper{6.2f, 134.7f, -1.2f}, lower{6.4f, 130.0f, -3.7f};
+  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.4f}, {4.9f, 133.7f, -2.0f}, upper}, 0.6f, 0.4f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
+                                      {{{3.2f, 131.6f, -2.7f}, {5.2f, 130.9f, -3.1f}, lower}, 0.6f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
   right[0].way.front() = {-1.6f, 133.2f, -2.4f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.9f, 132.8f, 0.2f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 1.05f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.4f}, 1.15f, 0.9f}, {{-2.1f, 117.2f, -1.3f}, 1.2f, 0.9f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 1.05f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.4f}, 1.15f, 0.9f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.5f, 1.7f}, {0.6f, 141.1f, 2.2f}, {-1.5f, 140.9f, 2.1f}, {-2.6f, 140.5f, 1.25f}}, 0.58f, 0.68f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -59,10 +62,10 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
 }
 
 void AddWall(ShapeList& list) {
-  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), Laid::Free);
+  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}}});
   std::vector<std::vector<Vec>> veins = UnderRibs(-0.1f);
   for (auto& way : veins) way.front().x = -0.1f;  // as far as the azygos vein
-  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), Laid::Free);
+  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}}});
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
@@ -75,7 +78,7 @@ void AddWall(ShapeList& list) {
     return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
   });
 
-  std::vector<Vec> azygos = AlongSpine(21, 11, -0.85f, 0.65f);
+  std::vector<Vec> azygos = AlongSpine(20, 11, -0.85f, 0.5f);
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
@@ -92,7 +95,7 @@ void AddBelly(ShapeList& list) {
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
   // Behind the pancreas, before the duodenum, and into the mesentery.
-  const std::vector<Vec> root = {{0.45f, 117.2f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
+  const std::vector<Vec> root = {{0.45f, 117.0f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
   const auto fan = [&](float r) {
     return std::vector<Run>{{root, r, r * 0.45f},
                             {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
@@ -115,8 +118,9 @@ void AddBelly(ShapeList& list) {
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
   // Behind the kidney's vein its artery; the right kidney lies lower.
-  free("a. renalis", {{{{1.1f, 116.2f, -1.1f}, {2.9f, 116.0f, -1.6f}, {3.9f, 115.9f, -1.9f}, {4.7f, 115.8f, -2.7f}}, 0.3f, 0.24f}, {{{4.1f, 115.9f, -2.1f}, {5.3f, 117.0f, -3.2f}}, 0.16f, 0.12f}, {{{4.1f, 115.9f, -2.1f}, {5.5f, 114.5f, -3.0f}}, 0.16f, 0.12f}, {{{3.2f, 116.0f, -1.7f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
-  free("a. renalis_CLONED", {{{{-0.4f, 116.0f, -1.2f}, {-1.3f, 115.9f, -2.0f}, {-2.2f, 115.6f, -2.2f}, {-3.5f, 115.2f, -1.7f}, {-4.6f, 114.6f, -2.8f}}, 0.27f, 0.24f}, {{{-4.0f, 114.8f, -2.6f}, {-5.3f, 115.7f, -3.2f}}, 0.16f, 0.12f}, {{{-4.0f, 114.8f, -2.6f}, {-5.5f, 113.2f, -3.0f}}, 0.16f, 0.12f}});
+  const Vec hilum{4.4f, 115.9f, -2.2f}, rightHilum{-4.4f, 115.2f, -2.0f};
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.0f, 116.5f, -2.7f}, {5.6f, 117.2f, -3.3f}}, 0.18f, 0.11f}, {{hilum, {5.0f, 115.4f, -2.6f}, {5.6f, 114.6f, -3.1f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
+  free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-4.9f, 115.4f, -2.8f}, {-5.5f, 115.9f, -3.3f}}, 0.18f, 0.11f}, {{rightHilum, {-4.9f, 114.2f, -2.7f}, {-5.5f, 113.4f, -3.0f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.2f}, {0.5f, 114.0f, 0.92f}, {-0.7f, 114.0f, 0.55f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
   free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.2f, -1.5f}}, 0.1f, 0.13f}});
