@@ -114,10 +114,10 @@ void AddLeg(ShapeList& list) {
   std::vector<Vec> toes;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(std::min(ray + 1, 5));
-    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, -0.45f, 0.6f));
+    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, -0.75f, 0.6f));
   }
   const Vec inner{6.6f, 1.7f, 4.0f}, outer{11.2f, 1.4f, 4.0f};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.2f, 1.9f, 2.6f}, inner, {7.1f, 1.5f, 7.2f}, toes[0]}, 0.12f, 0.06f}, {{inner, {8.3f, 1.5f, 7.0f}, toes[1]}, 0.08f, 0.05f}, {{inner, {9.2f, 1.5f, 6.4f}, toes[2]}, 0.08f, 0.05f}});
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.2f, 1.9f, 2.6f}, inner, {7.1f, 1.5f, 7.2f}, toes[0]}, 0.12f, 0.06f}, {{inner, {8.3f, 1.5f, 7.0f}, toes[1]}, 0.08f, 0.05f}, {{inner, {9.2f, 1.4f, 6.4f}, toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
   AddTree(list, "n. plantaris lateralis", {{{behindAnkle, {5.8f, 2.9f, -3.0f}, {9.0f, 1.6f, 0.0f}, outer, toes[4]}, 0.12f, 0.05f}, {{outer, {11.6f, 1.3f, 6.0f}, toes[3]}, 0.08f, 0.05f}});
 }
 

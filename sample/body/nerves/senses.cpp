@@ -11,10 +11,12 @@ constexpr float Limbus = 1.02f;  // how far before the eye's middle white and co
 
 float FromAxis(Vec p) { return glm::length(Vec2(p.x - Eye.x, p.y - Eye.y)); }
 
-// White, with fine vessels towards the corners.
+// White, with fine vessels towards the corners. Behind the iris one looks into the dark.
 Paint EyePaint(Vec p, Vec, const FieldNode&) {
+  constexpr float Opening = 0.56f;
   const float vessels = Smooth(0.05f, 0.01f, std::abs(Noise(p / 0.6f, 3))) * Smooth(0.65f, 1.2f, FromAxis(p)) * 0.35f;
-  return {glm::mix(Colour("F2EFE7"), Colour("C98A7E"), vessels), 0};
+  const float inside = Smooth(Opening + 0.03f, Opening, FromAxis(p)) * Smooth(0.7f, 0.8f, p.z - Eye.z);
+  return {glm::mix(glm::mix(Colour("F2EFE7"), Colour("C98A7E"), vessels), Colour("2A1813"), inside), 0};
 }
 
 Paint IrisPaint(Vec p, Vec, const FieldNode&) {
@@ -38,15 +40,18 @@ Field Drum() {
 
 const Vec Vestibule{3.55f, 162.1f, -0.45f};  // where the cochlea and the canals meet
 
+// Two and a half turns that lie on each other; the first comes from the vestibule.
 Field Snail() {
-  std::vector<Station> turns;
-  for (int i = 0; i <= 32; ++i) {
-    const float t = float(i) / 32, a = t * 2.6f * 6.2831853f, r = Mix(0.42f, 0.07f, t);
-    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * 0.6f), Mix(0.115f, 0.055f, t)});
-  }
+  constexpr float Widest = 0.4f, Narrowest = 0.08f, High = 0.42f, Turns = 2.5f, Pi = 3.1415927f;
   const Mat axes = TurnMatrix({20, 40, 0});
-  const Vec middle{3.15f, 161.9f, 0.3f};
-  return Sweep(turns, {.side = {0, 0, 1}}).Placed(axes, middle).Join(Capsule(Vestibule + Vec(0, -0.05f, 0.12f), middle + axes * turns.front().at, 0.12f, 0.11f), 0.04f);
+  const Vec middle{3.15f, 161.9f, 0.3f}, entry = glm::transpose(axes) * (Vestibule - middle);
+  const float begin = std::atan2(entry.y, entry.x) + std::acos(std::min(Widest / glm::length(Vec2(entry)), 1.f));
+  std::vector<Station> turns{{entry, 0.12f}};
+  for (int i = 0; i <= 32; ++i) {
+    const float t = float(i) / 32, a = begin + t * Turns * 2 * Pi, r = Mix(Widest, Narrowest, t);
+    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * High), Mix(0.13f, 0.075f, t)});
+  }
+  return Sweep(turns, {.side = {0, 0, 1}}).Join(Capsule({0, 0, 0}, {0, 0, High}, 0.2f, 0.07f), 0.05f).Placed(axes, middle);
 }
 
 // Three rings that stand at right angles to each other; each has a wider end at the vestibule.
@@ -58,7 +63,10 @@ Field Canals() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("bulbus oculi", 720, [] { return Ball(Eye, 1.2f).Carve(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}), 0.03f); }).Sharp(40).Painted(EyePaint);
-  list.Add("cornea", 240, [] { return Ball(Eye + Vec(0, 0, 0.5f), 0.85f).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1})); }).Detail(0.04f);
+  list.Add("cornea", 300, [] {
+    const Vec middle = Eye + Vec(0, 0, 0.5f);
+    return Ball(middle, 0.85f).Carve(Ball(middle, 0.78f)).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}));
+  }).Detail(0.03f);
   list.Add("iris", 160, [] { return Disc(Eye + Vec(0, 0, Limbus - 0.03f), {0, 0, 1}, 0.6f, 0.04f, 0.03f); }).Detail(0.04f).Sharp(110).Painted(IrisPaint);
   list.Add("lens", 160, [] { return Ellipsoid(Eye + Vec(0, 0, 0.72f), {0.46f, 0.46f, 0.2f}); });
   list.Add("gl. lacrimalis", 160, [] { return Ellipsoid({4.5f, 164.95f, 6.9f}, {0.5f, 0.2f, 0.55f}, {0, 0, -38}).Rough(0.04f, 0.25f, 4); });

@@ -205,7 +205,8 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
   for (int rib = 1; rib <= 11; ++rib) {
     const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
-    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + 0.4f}), v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
+    const float front = rib < 10 ? 0.4f : 0.15f;  // the lowest ones pass behind the diaphragm
+    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + front}), v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
     for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
       const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
       way.push_back(p + inwards * (t < 0.3f ? 0.2f : 0.4f) - Vec(0, (rib == 1 ? 0.5f : RibHeight(rib) * 0.5f) + lower, 0));  // the first one lies flat
@@ -225,7 +226,7 @@ std::vector<std::vector<Vec>> AlongFingers(float up) {
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.45f, 0.1f, -0.9f) : Vec(1, 0, 0)), palm = HandAxes() * (ray == 1 ? Vec(-0.9f, 0, -0.45f) : Vec(0, 0, 1));
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     for (const float side : {-1.f, 1.f}) {
-      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 1.7f) : InHand(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -5.3f, 1.55f), j[1] + across * (side * out * 1.45f) + palm * (0.55f + up)};
+      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 1.7f) : InHand(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -5.3f, 1.55f), j[1] + across * (side * out * 1.45f) + palm * ((ray == 1 ? 0.85f : 0.55f) + up)};
       for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * (side * out) + palm * (0.35f + up));
       ways.push_back(way);
     }
