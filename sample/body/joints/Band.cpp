@@ -11,12 +11,13 @@ Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, fl
   std::vector<Station> stations;
   for (size_t i = 0; i < points.size(); ++i)
     stations.push_back({points[i], Mix(firstWidth, lastWidth, float(i) / float(points.size() - 1)) * 0.5f, thickness * 0.5f});
-  // Rounded at the ends, where it sinks into the bone.
-  const auto rounded = [](float, float along) {
+  // A flat one has rounded corners at its ends, where it sinks into the bone; the end of a thick one is round by itself.
+  const float flat = std::max(1 - 3.2f * thickness / (firstWidth + lastWidth), 0.f);
+  const auto rounded = [flat](float, float along) {
     const float before = std::max(1 - std::min(along, 1 - along) / 0.12f, 0.f);
-    return 1 - 0.35f * (1 - std::sqrt(1 - before * before));
+    return 1 - 0.4f * flat * (1 - std::sqrt(1 - before * before));
   };
-  return Sweep(stations, {.side = side, .ends = 1.2f, .square = 2.4f, .profile = rounded});
+  return Sweep(stations, {.side = side, .ends = Mix(0.8f, 1.2f, flat), .square = 2.4f, .profile = rounded});
 }
 
 Field Capsular(const Field& body, const std::vector<const char*>& bones, float slack) {

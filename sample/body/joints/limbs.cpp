@@ -37,7 +37,7 @@ void AddArm(ShapeList& list) {
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 2.0f, 1.55f}, {Glenoid - out * 0.2f, 2.2f, 1.8f}, {Glenoid + out * 0.9f, 2.7f, 2.45f}, {Shoulder, 2.92f, 2.85f}, {Shoulder + out * 1.1f, 2.68f, 2.6f}, {Shoulder + out * 2.2f, 2.1f, 2.1f}, {Shoulder + out * 3.2f, 1.5f, 1.5f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.25f, neck), 0.06f);
   }).Detail(0.08f);
-  list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.12f); });
+  list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis cubiti", 520, [] {
     // From above the pits of the humerus down to the radius' neck; behind it leaves room for the olecranon.
@@ -50,7 +50,7 @@ void AddArm(ShapeList& list) {
     // Around the head, from the front of the ulna's notch to its back.
     const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
     std::vector<Vec> points;
-    for (float degrees = 178; degrees >= -168; degrees -= 14.4f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.18f);
+    for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.18f);
     return Band(points, 0.85f, 0.85f, 0.2f, down);
   });
   list.Add("membrana interossea antebrachii", 230, [] {
@@ -78,11 +78,13 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({{7.0f, 92.2f, 3.9f}, {9.0f, 89.9f, 3.0f}, {11.8f, 87.3f, 0.6f}}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
   list.Add("ligamentum ischiofemorale", 200, [] { return Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.75f, 92.4f, -0.25f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
 
-  list.Add("meniscus medialis", 290, [] {
-    return Capsular(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
+  // Hollow above, flat below, with blunt edges.
+  const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
+  list.Add("meniscus medialis", 290, [=] {
+    return betweenThem(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
-  list.Add("meniscus lateralis", 290, [] {
-    return Capsular(Sweep({{{8.9f, 47.75f, 0.8f}, 0.35f, 0.4f}, {{10.2f, 47.75f, 1.5f}, 0.45f, 0.55f}, {{11.7f, 47.8f, 0.3f}, 0.5f, 0.65f}, {{11.7f, 47.8f, -1.3f}, 0.5f, 0.65f}, {{10.4f, 47.8f, -2.2f}, 0.45f, 0.6f}, {{9.0f, 47.75f, -1.2f}, 0.3f, 0.4f}}, {.side = {0, 1, 0}}), {"femur", "tibia"}, 0.02f);
+  list.Add("meniscus lateralis", 290, [=] {
+    return betweenThem(Sweep({{{8.9f, 47.75f, 0.8f}, 0.35f, 0.4f}, {{10.2f, 47.75f, 1.5f}, 0.45f, 0.55f}, {{11.7f, 47.8f, 0.3f}, 0.5f, 0.65f}, {{11.7f, 47.8f, -1.3f}, 0.5f, 0.65f}, {{10.4f, 47.8f, -2.2f}, 0.45f, 0.6f}, {{9.0f, 47.75f, -1.2f}, 0.3f, 0.4f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
   list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
@@ -90,12 +92,12 @@ void AddHipAndKnee(ShapeList& list) {
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
     return Sweep({{on("femur", {3.8f, 51.8f, -0.5f}, 0.03f), 0.5f, 0.08f}, {on("femur", {3.7f, 50.4f, -0.5f}, 0.14f), 0.5f, 0.1f}, {{3.7f, 48.4f, -0.4f}, 0.5f, 0.1f}, {on("tibia", {3.9f, 46.4f, -0.3f}, 0.12f), 0.55f, 0.1f},
                   {on("tibia", {5.0f, 43.6f, 0.2f}, 0.1f), 0.6f, 0.1f}, {on("tibia", {6.0f, 41.3f, 0.7f}, 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
-  });
+  }).Detail(Fine);
   list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
     const Vec end = Onto(FieldOf("tibia"), {8.7f, 42.4f, 3.2f}, 0);
-    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.06f}}, {.side = {1, 0, 0}, .ends = 0.5f});
-  });
+    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
+  }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 460, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);

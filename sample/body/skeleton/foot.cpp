@@ -69,9 +69,10 @@ Field Cuboid() {
   return Fitted(block.Join(ridge, 0.4f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 
-// A wedge of the arch, given by its outline seen from the front; the arch slopes forwards.
-Field Wedge(const std::vector<Vec2>& outline, float middle, float length) {
-  return Plate(outline, {.origin = {0, 0, middle - 0.9f}, .v = {0, 1, 0.22f}, .thickness = length, .rounding = 0.5f}).Grown(0.16f);
+// A wedge of the arch, from the sole to the back of the foot.
+Field Wedge(const std::vector<Station>& stations) {
+  const Vec low = stations.front().at, high = stations.back().at, up = glm::normalize(high - low);
+  return Sweep(stations, {.square = 2.8f}).Keep(HalfSpace(high, up), 0.5f).Keep(HalfSpace(low, -up), 0.5f);
 }
 
 struct Ray {
@@ -90,13 +91,13 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os naviculare", 490, Navicular).Detail(Fine);
   list.Add("os cuboideum", 500, Cuboid).Detail(Fine);
   list.Add("os cuneiforme mediale", 390, [] {
-    return Fitted(Wedge({{6.3f, 4.95f}, {6.7f, 4.75f}, {6.8f, 3.4f}, {6.6f, 2.5f}, {5.65f, 2.6f}, {5.2f, 3.5f}, {5.6f, 4.5f}}, 2.45f, 2.5f), {"os naviculare", "os metatarsi ii"}, {1});
+    return Fitted(Wedge({{{6.15f, 2.35f, 2.05f}, 0.6f, 1.25f}, {{6.0f, 3.3f, 2.28f}, 0.93f, 1.38f}, {{6.1f, 4.2f, 2.5f}, 0.78f, 1.38f}, {{6.4f, 5.0f, 2.66f}, 0.5f, 1.3f}}), {"os naviculare", "os metatarsi ii"}, {1});
   }).Detail(Fine);
   list.Add("os cuneiforme intermedium", 290, [] {
-    return Fitted(Wedge({{7.0f, 5.2f}, {8.0f, 5.0f}, {7.85f, 4.2f}, {7.6f, 3.4f}, {7.35f, 3.4f}, {7.13f, 4.3f}}, 2.15f, 2.3f), {"os naviculare", "os cuneiforme mediale"}, {2});
+    return Fitted(Wedge({{{7.48f, 3.2f, 1.97f}, 0.3f, 1.2f}, {{7.48f, 4.2f, 2.17f}, 0.5f, 1.28f}, {{7.5f, 5.25f, 2.4f}, 0.7f, 1.32f}}), {"os naviculare", "os cuneiforme mediale"}, {2});
   }).Detail(Fine);
   list.Add("os cuneiforme laterale", 320, [] {
-    return Fitted(Wedge({{8.3f, 4.95f}, {9.3f, 4.6f}, {9.05f, 3.6f}, {8.7f, 2.85f}, {8.35f, 2.9f}, {8.15f, 4.0f}}, 1.8f, 2.6f), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
+    return Fitted(Wedge({{{8.52f, 2.7f, 1.5f}, 0.36f, 1.3f}, {{8.6f, 3.6f, 1.7f}, 0.6f, 1.42f}, {{8.68f, 4.25f, 1.85f}, 0.7f, 1.45f}, {{8.8f, 4.95f, 2.0f}, 0.66f, 1.42f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   }).Detail(Fine);
 
   for (int ray = 1; ray <= 5; ++ray) {

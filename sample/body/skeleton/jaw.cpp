@@ -34,7 +34,8 @@ Field Mandible() {
     roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.03f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.36f, t.depth * 0.4f}}, {.side = t.side, .ends = 0.7f}));
     if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.5f});
     ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.5f});
-    if (i == 8) ridge.push_back({t.neck - t.crown * 0.9f + t.side * 0.6f, 0.7f, t.depth * 0.45f});
+    // Behind the last tooth it runs out into the ramus.
+    if (i == 8) ridge.insert(ridge.end(), {{t.neck - t.crown * 0.9f + t.side * 0.5f + t.out * 0.15f, 0.68f, t.depth * 0.4f}, {t.neck - t.crown * 0.85f + t.side * 0.8f + t.out * 0.45f, 0.4f, 0.16f}});
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
   const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f)

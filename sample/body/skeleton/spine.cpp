@@ -36,11 +36,11 @@ Field InSpine(const Field& bone, int number) {
 // A drum with a waist and raised rims.
 Field Drum(const Build& b) {
   const float end = b.h * 0.97f - b.d * 0.12f;  // where the rim begins to turn over
-  return Sweep({{{0, -end, 0}, b.w * 1.0f, b.d * 1.0f},
+  return Sweep({{{0, -end, 0}, b.w * 0.985f, b.d * 0.985f},
                 {{0, -b.h * 0.6f, 0}, b.w * 0.97f, b.d * 0.97f},
                 {{0, 0, 0}, b.w * 0.86f, b.d * 0.88f},
                 {{0, b.h * 0.6f, 0}, b.w * 0.96f, b.d * 0.97f},
-                {{0, end, 0}, b.w * 0.99f, b.d * 0.99f}},
+                {{0, end, 0}, b.w * 0.98f, b.d * 0.98f}},
                {.ends = 0.24f, .square = 2.4f})
       .Carve(Ellipsoid({0, b.h + 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f)
       .Carve(Ellipsoid({0, -b.h - 0.5f, 0}, {b.w * 0.8f, 0.6f, b.d * 0.8f}), 0.12f);
