@@ -14,5 +14,6 @@ struct ToothSpot {
 };
 // 1 to 8: from the inner incisor to the wisdom tooth, on the left.
 ToothSpot Tooth(int number, bool upper);
+Field Sockets(bool upper);  // what the left teeth leave open in their jaw
 
 }  // namespace sample

@@ -41,7 +41,7 @@ Field Mandible() {
   const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f)
                          .Carve(Capsule({3.3f, 154.15f, 7.9f}, {2.62f, 153.95f, 6.7f}, 0.15f), 0.08f)    // mental foramen
                          .Carve(Capsule({3.9f, 157.9f, 2.5f}, {4.5f, 157.5f, 2.65f}, 0.18f), 0.12f);  // mandibular foramen
-  return half.Symmetric(0.3f);
+  return half.Symmetric(0.3f).Carve(Sockets(false).Symmetric(), 0.06f);
 }
 
 Field HyoidBone() {
@@ -51,7 +51,7 @@ Field HyoidBone() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mandibula", 4860, Mandible);
+  list.Add("mandibula", 4860, Mandible).Detail(0.09f);
   list.Add("os hyoideum", 650, HyoidBone);
 });
 

@@ -1,6 +1,7 @@
 // The bones of the skull: the whole, cut along its sutures, so that they fit.
 #include "body/landmarks.h"
 #include "body/skeleton/Skull.h"
+#include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -96,7 +97,7 @@ float Temporal(Vec p) {
   const float inwards = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
   const float pyramid = std::max(std::abs(p.y - 162.1f) - 2.7f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
   const float occipital = Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f;
-  const float condyle = std::min({2.35f - p.x, -0.15f - p.z, 160.2f - p.y});  // the occipital bone's
+  const float condyle = 1.25f - glm::length(p - Vec(1.65f, 159.2f, -1.0f));  // the occipital bone's
   return std::max({std::min(side, pyramid), occipital, condyle});
 }
 float Occipital(Vec p) {
@@ -226,7 +227,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("maxilla", 3560, [] {
     // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
     const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.75f}, 0.65f, 0.85f}, {{0.95f, 164.6f, 8.6f}, 0.56f, 0.7f}}, {.ends = 0.6f, .square = 2.8f});
-    return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f);
+    return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f).Carve(Sockets(true), 0.06f);
   }).Detail(0.08f);
   list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
   list.Add("os nasale", 400, [] {

@@ -84,6 +84,16 @@ const Shapes shapes([](ShapeList& list) {
 
 }  // namespace
 
+Field Sockets(bool upper) {
+  std::vector<Field> all;
+  for (int i = 1; i <= 8; ++i) {
+    const ToothSpot t = Tooth(i, upper);
+    const float wide = 0.5f * t.width - (t.width < 0.65f ? 0.13f : 0.16f), deep = t.depth * 0.36f;  // a wall stays between them
+    all.push_back(Sweep({{t.neck + t.crown * 0.5f, wide, deep}, {t.neck, wide, deep}, {t.neck - t.crown * 0.75f, wide * 0.7f, deep * 0.7f}}, {.side = t.side, .square = 2.4f}));
+  }
+  return JoinAll(all);
+}
+
 ToothSpot Tooth(int number, bool upper) {
   const Measure* all = upper ? Upper : Lower;
   float from = 0;
