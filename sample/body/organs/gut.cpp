@@ -39,12 +39,13 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
   }});
 }
 
-// What lies behind the small intestine: vertebrae and great vessels, and on both sides the psoas. Rounder than they are, and
+// What lies behind the small intestine: vertebrae and great vessels, and on both sides the psoas with the ureter. Rounder than they are, and
 // quick to have, since the muscles themselves wait for all others.
 Field BehindTheLoops() {
   const Field spine = Sweep({{{0, 115, -0.4f}, 3.0f, 2.0f}, {{0, 107.5f, -1.0f}, 3.3f, 2.5f}, {{0, 103.5f, -1.1f}, 3.4f, 2.4f}, {{0, 101.0f, -2.6f}, 3.4f, 2.3f}});
   const Field psoas = Sweep({{{3.8f, 111.0f, -2.6f}, 2.5f, 2.2f}, {{4.6f, 107.5f, -1.8f}, 2.5f, 2.3f}, {{4.9f, 104.0f, -0.9f}, 2.7f, 2.45f}, {{5.3f, 102.0f, 0.2f}, 2.7f, 2.45f}, {{5.8f, 100.0f, 2.1f}, 2.7f, 2.4f}, {{6.3f, 98.0f, 3.6f}, 2.6f, 2.0f}, {{7.4f, 95.5f, 4.4f}, 2.0f, 1.6f}});
-  return spine.Join(psoas.Symmetric(), 0.6f);
+  const Field ureter = Tube({{4.5f, 111.0f, 0.1f}, {4.1f, 108.5f, 1.1f}, {3.8f, 105.5f, 2.0f}, {3.4f, 102.6f, 2.5f}, {3.1f, 100.6f, 1.9f}}, 0.3f);
+  return spine.Join(psoas.Join(ureter, 0.3f).Symmetric(), 0.6f);
 }
 
 constexpr float LoopRadius = 0.95f;

@@ -37,7 +37,12 @@ const Shapes shapes([](ShapeList& list) {
     duct.push_back({4.3f, 158.2f, 5.6f});
     return gland.Join(Tube(duct, 0.15f, 0.12f), 0.1f);
   });
-  list.Add("gl. submandibularis", 320, [] { return Ellipsoid({3.0f, 153.0f, 3.6f}, {0.95f, 1.15f, 1.95f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Join(FieldOf("m. digastricus")).Grown(0.04f), 0.15f).Keep(Skin().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5); });
+  list.Add("gl. submandibularis", 320, [] {
+    // The tendon of the digastric runs in a groove on its lower face.
+    const Field& digastric = FieldOf("m. digastricus");
+    const Field groove = Formula([&digastric](Vec p) { return digastric({p.x, std::max(p.y, 152.9f), p.z}) - 0.04f; }, {{1, 150, 0}, {5, 154, 6}});
+    return Ellipsoid({3.05f, 153.25f, 3.6f}, {0.95f, 1.05f, 1.95f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(groove, 0.15f).Keep(Skin().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
+  });
   list.Add("gl. sublingualis", 200, [] { return Ellipsoid({1.75f, 154.4f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
   list.Add("pharynx", 620, Pharynx).Detail(0.13f);
   list.Add("oesophagus", 420, [] {
