@@ -27,7 +27,7 @@ Field Lung(float side) {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     // Their tops slope forwards, below the vessels of the arms.
-    const Field tops = Ellipsoid({4.3f, 130.0f, -4.4f}, {12.5f, 15.4f, 12.2f}).Symmetric();
+    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 15.3f, 11.8f}).Symmetric();
     return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
         .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 143.1f, 0}, {0, 0.87f, 0.5f}), 1.2f).Rough(0.05f, 1.6f, 3);
   }();
