@@ -212,7 +212,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Painted(VaultPainter());
   list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] { return Cut(TemporalBone); }).Detail(0.1f);
-  list.Add("os sphenoidale", 3240, [] { return Cut(SphenoidBone, true); }).Detail(0.1f);
+  list.Add("os sphenoidale", 3240, [] {
+    // The front of its body: a crest between the openings of its two air cells, behind the ethmoid bone.
+    const Field front = Ellipsoid({0, 164.0f, 3.8f}, {1.0f, 1.4f, 0.42f}).Join(Capsule({0, 163.0f, 4.15f}, {0, 164.9f, 4.15f}, 0.12f), 0.2f).Carve(Ellipsoid({0.45f, 164.1f, 4.2f}, {0.18f, 0.26f, 0.35f}).Symmetric(), 0.08f);
+    return Cut(SphenoidBone, true).Join(front, 0.15f);
+  }).Detail(0.1f);
   list.Add("os ethmoidale", 2110, [] {
     // On each side of the nose the middle concha hangs from it.
     const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
