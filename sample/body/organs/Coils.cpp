@@ -86,26 +86,24 @@ public:
   CoiledNode(std::vector<Piece> pieces, const Tube& tube) : _pieces(std::move(pieces)), _tube(tube) {}
 
   float At(Vec p) const override {
-    float own = 1e6f, at = 0, beyond = -1;
+    float least = 1e12f, at = 0, beyond = -1;
     for (const Piece& piece : _pieces) {
       if (!IsShown(piece)) continue;
-      const Vec q = p - piece.from;
-      const float along = glm::dot(q, piece.run), share = std::clamp(along, 0.f, piece.length), away = glm::length(q - piece.run * share);
-      if (away >= own) continue;
-      own = away, at = piece.start + share;
+      const Foot foot = FootOn(piece, p);
+      if (foot.square >= least) continue;
+      least = foot.square, at = piece.start + foot.share;
       // The ends are cut flat.
-      const float out = at <= _tube.first + 1e-4f ? -along : at >= _tube.last - 1e-4f ? along - piece.length : -1;
-      beyond = out;
+      beyond = at <= _tube.first + 1e-4f ? -foot.along : at >= _tube.last - 1e-4f ? foot.along - piece.length : -1;
     }
-    if (beyond > 0) return std::max(std::sqrt(std::max(own * own - beyond * beyond, 0.f)) - _tube.radius, beyond);
-    float other = 1e6f, hidden = 1e6f;
+    const float own = std::sqrt(least);
+    if (beyond > 0) return std::max(std::sqrt(std::max(least - beyond * beyond, 0.f)) - _tube.radius, beyond);
+    float other = 1e6f, hidden = 1e12f;
     for (const Piece& piece : _pieces) {
-      const Vec q = p - piece.from;
-      const float share = std::clamp(glm::dot(q, piece.run), 0.f, piece.length), away = glm::length(q - piece.run * share);
-      other = std::min(other, away + 1.2f * std::max(HalfTurn * _tube.radius - std::abs(piece.start + share - at), 0.f));
-      if (!IsShown(piece)) hidden = std::min(hidden, away);
+      const Foot foot = FootOn(piece, p);
+      if (foot.square < hidden && !IsShown(piece)) hidden = foot.square;
+      if (foot.square < other * other) other = std::min(other, std::sqrt(foot.square) + 1.2f * std::max(HalfTurn * _tube.radius - std::abs(piece.start + foot.share - at), 0.f));
     }
-    return std::max({own - _tube.radius, (own - other) * 0.5f + Seam, own - hidden - 0.02f});
+    return std::max({own - _tube.radius, (own - other) * 0.5f + Seam, own - std::sqrt(hidden) - 0.02f});
   }
 
   Box Bounds() const override {
@@ -119,13 +117,12 @@ public:
     std::vector<float> distances;
     float own = 1e6f;
     for (const Piece& piece : _pieces) {
-      const Vec q = centre - piece.from;
-      distances.push_back(glm::length(q - piece.run * std::clamp(glm::dot(q, piece.run), 0.f, piece.length)));
+      distances.push_back(std::sqrt(FootOn(piece, centre).square));
       if (IsShown(piece)) own = std::min(own, distances.back());
     }
     std::vector<Piece> near;
     for (size_t i = 0; i < _pieces.size(); ++i)
-      if (distances[i] < std::max(own, 2 * _tube.radius) + 2 * radius + 0.1f) near.push_back(_pieces[i]);
+      if (distances[i] < own + 2 * radius + 0.5f) near.push_back(_pieces[i]);
     return near.size() < _pieces.size() ? std::make_shared<CoiledNode>(std::move(near), _tube) : nullptr;
   }
 
@@ -133,6 +130,18 @@ public:
 
 private:
   static constexpr float Seam = 0.02f;
+
+  // The place on a piece that is nearest to a point.
+  struct Foot {
+    float square;  // of the distance
+    float along, share;  // where it lies, on the piece's line and on the piece
+  };
+  static Foot FootOn(const Piece& piece, Vec p) {
+    const Vec q = p - piece.from;
+    const float along = glm::dot(q, piece.run), share = std::clamp(along, 0.f, piece.length);
+    const Vec away = q - piece.run * share;
+    return {glm::dot(away, away), along, share};
+  }
   bool IsShown(const Piece& piece) const { return piece.start >= _tube.first - 1e-4f && piece.start + piece.length <= _tube.last + 1e-4f; }
 
   std::vector<Piece> _pieces;
@@ -148,7 +157,7 @@ std::vector<Vec> Coiled(const std::vector<Vec>& start, const Field& room, const 
 }
 
 Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius) {
-  constexpr size_t Parts = 3;  // for round bends
+  constexpr size_t Parts = 2;  // for round bends
   std::vector<Vec> fine;
   for (size_t i = 0; i + 1 < way.size(); ++i) {
     const Vec before = way[i > 0 ? i - 1 : 0], after = way[std::min(i + 2, way.size() - 1)], a = way[i], b = way[i + 1];
