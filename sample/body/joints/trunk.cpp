@@ -68,7 +68,7 @@ Field AlongBodies(float z, float first, float last, int from) {
     points.push_back(v.At({0, v.height * 0.42f, half + z}));
     if (i > 7) points.push_back(v.At({0, 0, half * 0.93f + z}));
   }
-  points.push_back(SacralBase + Vec(0, z > 0 ? -1.2f : -0.8f, z > 0 ? 1.1f : -1.7f));
+  points.push_back(SacralBase + Vec(0, z > 0 ? -1.5f : -0.8f, z > 0 ? 1.45f : -1.7f));
   return Band(points, first, last, 0.16f, {1, 0, 0});
 }
 
@@ -85,7 +85,7 @@ Field CostalCartilage(int number) {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, [] { return AlongBodies(0.06f, 1.1f, 2.4f, 2); });
+  list.Add("ligamentum longitudinale anterius", 720, [] { return AlongBodies(0.13f, 1.1f, 2.4f, 2); });
   list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;
