@@ -21,8 +21,8 @@ Field Stomach() {
 // The large intestine in one line, so that its parts meet without a kink.
 const std::vector<Station> Colon = {
   {{-8.9f, 100.9f, 2.8f}, 1.5f}, {{-9.0f, 102.2f, 2.2f}, 2.25f, 2.15f}, {{-9.0f, 104.4f, 0.4f}, 2.05f},
-  {{-8.7f, 106.7f, -1.8f}, 1.9f}, {{-9.0f, 109.6f, -0.8f}, 1.9f}, {{-9.2f, 112.0f, 0.1f}, 1.8f}, {{-8.7f, 112.9f, 1.8f}, 1.7f},
-  {{-7.4f, 111.8f, 3.6f}, 1.6f}, {{-4.8f, 109.8f, 4.4f}, 1.5f}, {{0, 108.5f, 4.5f}, 1.4f}, {{4.8f, 109.6f, 4.3f}, 1.45f}, {{8.0f, 111.8f, 3.0f}, 1.5f}, {{9.7f, 113.4f, 0.9f}, 1.5f},
+  {{-8.7f, 106.7f, -1.8f}, 1.9f}, {{-9.0f, 109.6f, -0.8f}, 1.9f}, {{-9.2f, 112.0f, 0.1f}, 1.8f}, {{-8.7f, 113.2f, 1.7f}, 1.7f}, {{-8.1f, 112.9f, 2.9f}, 1.65f},
+  {{-7.3f, 112.0f, 3.7f}, 1.6f}, {{-4.8f, 109.8f, 4.4f}, 1.5f}, {{0, 108.5f, 4.5f}, 1.4f}, {{4.8f, 109.6f, 4.3f}, 1.45f}, {{8.0f, 111.8f, 3.0f}, 1.5f}, {{9.7f, 113.4f, 0.9f}, 1.5f},
   {{9.9f, 112.7f, -0.9f}, 1.5f}, {{9.4f, 110.3f, -1.9f}, 1.45f}, {{8.9f, 107.4f, -2.6f}, 1.45f}, {{8.8f, 104.6f, -1.5f}, 1.4f}, {{8.6f, 102.7f, 0.8f}, 1.35f},
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 
@@ -112,10 +112,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ileum", 4000, [] { return Loops(0.42f, 1); }).Detail(0.3f);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(Colon[2].at, Colon[3].at - Colon[1].at)); });
   list.Add("appendix vermiformis", 260, [] { return Tube({{-8.0f, 101.4f, 3.4f}, {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, 6, 6); });
-  list.Add("colon transversum", 1600, [] { return Pouched(6, 12, 13); });
-  list.Add("colon descendens", 1000, [] { return Pouched(12, 17, 8); });
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(17, 27, 14); });
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, 7, 7); });
+  list.Add("colon transversum", 1600, [] { return Pouched(7, 14, 13); });
+  list.Add("colon descendens", 1000, [] { return Pouched(14, 18, 7); });
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(18, 28, 14); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] { return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}); });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
