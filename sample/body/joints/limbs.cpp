@@ -117,7 +117,14 @@ void AddHipAndKnee(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  list.Add("ligamentum deltoideum", 200, [] { return Sheet({{{5.7f, 7.2f, -1.9f}, {5.6f, 6.1f, -0.9f}, {5.6f, 5.0f, 0.3f}}, {{5.5f, 7.0f, -2.6f}, {5.6f, 5.7f, -2.5f}, {5.7f, 4.5f, -2.4f}}, {{5.8f, 7.2f, -3.4f}, {5.9f, 6.1f, -4.2f}, {6.3f, 5.2f, -4.9f}}}, {.thickness = 0.25f, .edge = 0.7f}); }).Detail(Fine);
+  list.Add("ligamentum deltoideum", 200, [] {
+    // A fan from the inner malleolus over the talus to navicular, sustentaculum and the talus' back.
+    const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
+    return Sheet(Finer({{on("tibia", {5.2f, 7.1f, -2.0f}, 0), on("talus", {5.4f, 5.9f, -0.7f}, 0.12f), on("os naviculare", {5.2f, 4.7f, 0.4f}, 0.04f)},
+                        {on("tibia", {5.1f, 7.0f, -2.5f}, 0), on("talus", {5.3f, 5.6f, -2.5f}, 0.14f), on("calcaneus", {5.5f, 4.3f, -2.6f}, 0.04f)},
+                        {on("tibia", {5.2f, 7.1f, -3.1f}, 0), on("talus", {5.5f, 6.0f, -4.1f}, 0.12f), on("talus", {6.3f, 5.1f, -5.0f}, 0.04f)}}, 0.4f),
+                 {.thickness = 0.22f, .edge = 0.7f});
+  }).Detail(Fine);
   list.Add("ligamentum talofibulare anterius", 120, [] { return Band({{10.35f, 6.5f, -3.2f}, {9.9f, 6.5f, -2.0f}, {9.0f, 6.3f, -1.4f}}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum talofibulare posterius", 120, [] { return Band({{10.15f, 6.4f, -4.6f}, {9.2f, 6.0f, -5.2f}, {8.0f, 5.5f, -5.3f}}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
