@@ -58,8 +58,18 @@ void AddArm(ShapeList& list) {
   });
 
   const auto hand = [](float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); };
-  list.Add("ligamentum radiocarpale palmare", 170, [=] { return Sheet({{hand(1.5f, 0.7f, 0.9f), hand(0.9f, -0.7f, 0.95f), hand(0.2f, -1.9f, 0.95f)}, {hand(-0.6f, 0.7f, 0.95f), hand(-0.8f, -0.5f, 1.0f), hand(-0.7f, -1.4f, 0.95f)}}, {.thickness = 0.2f, .edge = 0.7f}); }).Detail(Fine);
-  list.Add("ligamentum radiocarpale dorsale", 170, [=] { return Sheet({{hand(1.3f, 0.7f, -1.15f), hand(0.4f, -0.5f, -1.1f), hand(-0.8f, -1.2f, -0.95f)}, {hand(-0.4f, 0.7f, -1.15f), hand(-0.8f, -0.2f, -1.1f), hand(-1.6f, -0.8f, -0.9f)}}, {.thickness = 0.2f, .edge = 0.7f}); }).Detail(Fine);
+  // Both run from the radius over the first row of the wrist.
+  const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), hand(x, y, z), lift); };
+  list.Add("ligamentum radiocarpale palmare", 170, [=] {
+    return Sheet(Finer({{on("radius", 1.5f, 0.75f, 1.1f, 0.03f), on("os scaphoideum", 0.9f, -0.5f, 1.2f, 0.12f), on("os lunatum", 0.45f, -1.15f, 1.5f, 0.14f), on("os capitatum", 0.3f, -2.0f, 1.2f, 0.04f)},
+                        {on("radius", -0.5f, 0.75f, 1.1f, 0.03f), on("os lunatum", -0.6f, -0.4f, 1.5f, 0.14f), on("os lunatum", -0.7f, -1.1f, 1.5f, 0.14f), on("os capitatum", -0.3f, -2.0f, 1.2f, 0.04f)}}, 0.4f),
+                 {.thickness = 0.18f, .edge = 0.7f});
+  }).Detail(Fine);
+  list.Add("ligamentum radiocarpale dorsale", 170, [=] {
+    return Sheet(Finer({{on("radius", 1.1f, 0.42f, -1.4f, 0.08f), on("os lunatum", 0.1f, -0.6f, -1.3f, 0.12f), on("os triquetrum", -1.0f, -1.2f, -1.2f, 0.04f)},
+                        {on("radius", -0.4f, 0.42f, -1.4f, 0.08f), on("os lunatum", -0.6f, -0.15f, -1.3f, 0.12f), on("os triquetrum", -1.5f, -0.8f, -1.2f, 0.04f)}}, 0.4f),
+                 {.thickness = 0.18f, .edge = 0.7f});
+  }).Detail(Fine);
   list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.75f), hand(0.7f, -1.9f, 1.75f), hand(1.8f, -1.8f, 1.3f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({hand(2.45f, 1.2f, 0.5f), hand(2.2f, 0.9f, -1.2f), hand(0.3f, 0.6f, -1.95f), hand(-1.8f, 0.2f, -1.7f), hand(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
   list.Add("aponeurosis palmaris", 290, [=] {
