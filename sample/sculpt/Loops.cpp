@@ -1,6 +1,7 @@
 #include "sculpt/Loops.h"
 
 #include <algorithm>
+#include <numeric>
 #include <queue>
 
 #include "sculpt/Groups.h"
@@ -20,15 +21,16 @@ class Sewn {
 public:
     explicit Sewn(const Mesh& mesh)
         : _mesh(mesh), _points(mesh.positions), _at(mesh.indices), _other(_at.size(), None) {
-        std::vector<uint32_t> edges(_at.size());
-        std::iota(edges.begin(), edges.end(), 0u);
-        const auto ends = [&](uint32_t e) { return std::minmax(_at[e], _at[Next(e)]); };
-        std::ranges::sort(edges, [&](uint32_t a, uint32_t b) { return std::pair(ends(a), a) < std::pair(ends(b), b); });
-        for (size_t first = 0, last; first < edges.size(); first = last) {
-            for (last = first; last < edges.size() && ends(edges[last]) == ends(edges[first]); ++last)
-                for (size_t i = first; i < last; ++i)
-                    if (_other[edges[i]] == None && _other[edges[last]] == None && _at[edges[i]] != _at[edges[last]])
-                        _other[edges[i]] = edges[last], _other[edges[last]] = edges[i];
+        std::vector<uint32_t> first(_points.size() + 1), leaving(_at.size());  // the edges that leave each point
+        for (uint32_t at : _at) ++first[at + 1];
+        std::partial_sum(first.begin(), first.end(), first.begin());
+        std::vector<uint32_t> next(first.begin(), first.end() - 1);
+        for (uint32_t e = 0; e < _at.size(); ++e) leaving[next[_at[e]]++] = e;
+        for (uint32_t e = 0; e < _at.size(); ++e) {
+            const uint32_t to = _at[Next(e)];
+            for (uint32_t i = first[to]; i < first[to + 1] && _other[e] == None; ++i)
+                if (const uint32_t back = leaving[i]; _at[Next(back)] == _at[e] && _other[back] == None)
+                    _other[e] = back, _other[back] = e;
         }
         _isClosed = std::ranges::count(_other, None) == 0;
         FindPlaces();

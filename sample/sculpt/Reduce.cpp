@@ -39,6 +39,7 @@ struct Face {
     uint32_t corners[3];
     Vec directions;
     float area;
+    Vec normal{0};  // its own, as it lies now
     bool isGone = false;
 
     bool Has(uint32_t corner) const { return corners[0] == corner || corners[1] == corner || corners[2] == corner; }
@@ -110,6 +111,7 @@ private:
             _around[corners[k]].push_back(uint32_t(_faces.size()));
         }
         _faces.push_back({{corners[0], corners[1], corners[2]}, across, area});
+        _faces.back().normal = NormalOf(_faces.back());
     }
 
     std::vector<uint32_t> NeighboursOf(uint32_t v) const {
@@ -158,7 +160,7 @@ private:
         planes.Add(_planes[b]);
         const Vec to = planes.Nearest((_places[a] + _places[b]) * 0.5f);
         double bend = 0;
-        for (uint32_t f : *shared) bend -= Bend(NormalOf(_faces[f]), _faces[f].directions, _faces[f].area);
+        for (uint32_t f : *shared) bend -= Bend(_faces[f].normal, _faces[f].directions, _faces[f].area);
         for (uint32_t v : {a, b})
             for (uint32_t f : _around[v]) {
                 if (f == (*shared)[0] || f == (*shared)[1]) continue;
@@ -177,7 +179,7 @@ private:
         constexpr float Turned = 0.2f, Thinnest = 0.04f;
         Vec p[3];
         for (int k = 0; k < 3; ++k) p[k] = face.corners[k] == corner ? to : _places[face.corners[k]];
-        const Vec across = glm::cross(p[1] - p[0], p[2] - p[0]), before = NormalOf(face);
+        const Vec across = glm::cross(p[1] - p[0], p[2] - p[0]), before = face.normal;
         const float size = glm::length(across);
         const float edges = glm::dot(p[1] - p[0], p[1] - p[0]) + glm::dot(p[2] - p[1], p[2] - p[1]) +
                             glm::dot(p[0] - p[2], p[0] - p[2]);
@@ -219,6 +221,7 @@ private:
         _planes[a].Add(_planes[b]);
         _places[a] = collapse.to;
         _isFine[a] |= _isFine[b];
+        for (uint32_t f : _around[a]) _faces[f].normal = NormalOf(_faces[f]);
         ++_ages[a], ++_ages[b];
         for (uint32_t n : NeighboursOf(a)) Push(Judged(a, n));
     }

@@ -315,7 +315,11 @@ public:
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
   std::unique_ptr<const Softened> Soften() const {
-    return std::make_unique<Softened>([this](Vec p) { return Divided(p); }, _own->Bounds());
+    const auto sharp = [this](Vec p) {
+      const Depth own = _own->DepthAt(p);
+      return own.distance > Away ? own.distance : Divided(p, own, InBones(p));
+    };
+    return std::make_unique<Softened>(sharp, _own->Bounds());
   }
 
   float At(Vec p) const override {
@@ -323,7 +327,7 @@ public:
     if (!_slips) return body;
     float slip = _slips->At(p);
     if (slip > body + Melting || slip > 0.5f) return std::min(body, slip);
-    return -SmoothMax(-body, -OutOfBones(slip, p), Melting);
+    return -SmoothMax(-body, -std::max(slip, InBones(p)), Melting);
   }
   Box Bounds() const override {
     Box box = _own->Bounds();
@@ -357,30 +361,26 @@ private:
   float Body(Vec p) const {
     constexpr float Thin = 0.3f, Thick = 0.6f, Most = 0.12f;
     const Depth own = _own->DepthAt(p);
-    if (own.distance > 0.5f) return own.distance;
-    const float divided = Divided(p), softness = Smooth(Thin, Thick, own.half);
-    const float body = softness > 0 ? Mix(divided, std::min(OutOfBones(_muscle.Soft().At(p), p), divided + Most), softness) : divided;
+    if (own.distance > Away) return own.distance;
+    const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
+    const float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     // Whatever comes, a thread along its middle stays.
     const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
-    return std::min(body, std::max(thread, Outline()(p) + 0.03f));
+    return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
   }
-  float OutOfBones(float distance, Vec p) const {
+  // Above zero in a bone or vessel, where there is no place for it.
+  float InBones(Vec p) const {
+    float deepest = -1e6f;
     for (const Neighbour& n : _neighbours)
-      if (n.isBone && IsNear(n.box, p, Reach)) distance = std::max(distance, -Sunk - n.field->At(p));
-    return distance;
+      if (n.isBone && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
+    return deepest;
   }
   // What the neighbours leave of it.
-  float Divided(Vec p) const {
-    const Depth own = _own->DepthAt(p);
-    if (own.distance > 0.5f) return own.distance;
+  float Divided(Vec p, Depth own, float inBones) const {
     const float soft = std::min(0.3f, 0.5f * own.half);
     float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p, own.half), 0.5f * soft);
     for (const Neighbour& n : _neighbours) {
-      if (!IsNear(n.box, p, Reach)) continue;
-      if (n.isBone) {
-        left = std::max(left, -Sunk - n.field->At(p));
-        continue;
-      }
+      if (n.isBone || !IsNear(n.box, p, Reach)) continue;
       // The border lies where both are equally deep in themselves; but a thin tendon lies in a groove of a thick belly.
       const Depth other = n.field->DepthAt(p);
       const float ours = other.half * other.half, theirs = own.half * own.half;
@@ -388,13 +388,14 @@ private:
       const float border = std::min(even, -other.distance) + Gap;
       if (border > left - soft) left = SmoothMax(left, border, soft);
     }
-    return left;
+    return std::max(left, inBones);
   }
 
   static constexpr float Thread = 0.26f;  // its thickness
   static constexpr float Gap = 0.03f;    // between two muscles
   static constexpr float Sunk = 0.04f;   // into the bones, so that nothing shines through between
   static constexpr float Reach = 0.35f;  // what is farther away does not matter
+  static constexpr float Away = 0.5f;    // from the muscle itself, where nothing is left to be divided
   static constexpr float Melting = 0.3f;  // of the slips into the muscle
   const Muscle& _muscle;
   FieldPtr _own, _slips;
