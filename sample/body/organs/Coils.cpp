@@ -81,6 +81,7 @@ public:
   };
   struct Tube {
     float radius, first, last;  // the part of the way that is shown
+    Vec firstRun{0}, lastRun{0};  // the way's direction at its ends, the same for the next part
   };
 
   CoiledNode(std::vector<Piece> pieces, const Tube& tube) : _pieces(std::move(pieces)), _tube(tube) {}
@@ -93,17 +94,18 @@ public:
       if (foot.square >= least) continue;
       least = foot.square, at = piece.start + foot.share;
       // The ends are cut flat.
-      beyond = at <= _tube.first + 1e-4f ? -foot.along : at >= _tube.last - 1e-4f ? foot.along - piece.length : -1;
+      const Vec q = p - piece.from;
+      beyond = at <= _tube.first + 1e-4f ? -glm::dot(q, _tube.firstRun) : at >= _tube.last - 1e-4f ? glm::dot(q - piece.run * piece.length, _tube.lastRun) : -1;
     }
     const float own = std::sqrt(least);
-    if (beyond > 0) return std::max(std::sqrt(std::max(least - beyond * beyond, 0.f)) - _tube.radius, beyond);
+    if (beyond > 0) return std::max(std::sqrt(std::max(least - beyond * beyond, 0.f)) - _tube.radius, beyond - Lap);
     float other = 1e6f, hidden = 1e12f;
     for (const Piece& piece : _pieces) {
       const Foot foot = FootOn(piece, p);
       if (foot.square < hidden && !IsShown(piece)) hidden = foot.square;
       if (foot.square < other * other) other = std::min(other, std::sqrt(foot.square) + 1.2f * std::max(HalfTurn * _tube.radius - std::abs(piece.start + foot.share - at), 0.f));
     }
-    return std::max({own - _tube.radius, (own - other) * 0.5f + Seam, own - std::sqrt(hidden) - 0.02f});
+    return std::max({own - _tube.radius, (own - other) * 0.5f + Seam, own - std::sqrt(hidden) - Lap});
   }
 
   Box Bounds() const override {
@@ -129,18 +131,19 @@ public:
   float Thinnest() const override { return 2 * _tube.radius; }
 
 private:
-  static constexpr float Seam = 0.02f;
+  static constexpr float Seam = 0.02f;  // between coils
+  static constexpr float Lap = 0.04f;    // of the next part, so that no gap is seen between them
 
   // The place on a piece that is nearest to a point.
   struct Foot {
     float square;  // of the distance
-    float along, share;  // where it lies, on the piece's line and on the piece
+    float share;   // how far along the piece it lies
   };
   static Foot FootOn(const Piece& piece, Vec p) {
     const Vec q = p - piece.from;
-    const float along = glm::dot(q, piece.run), share = std::clamp(along, 0.f, piece.length);
+    const float share = std::clamp(glm::dot(q, piece.run), 0.f, piece.length);
     const Vec away = q - piece.run * share;
-    return {glm::dot(away, away), along, share};
+    return {glm::dot(away, away), share};
   }
   bool IsShown(const Piece& piece) const { return piece.start >= _tube.first - 1e-4f && piece.start + piece.length <= _tube.last + 1e-4f; }
 
@@ -168,7 +171,8 @@ Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float r
   }
   fine.push_back(way.back());
   std::vector<CoiledNode::Piece> pieces;
-  CoiledNode::Tube tube{radius, 0, 0};
+  const auto direction = [&](size_t point) { return glm::normalize(fine[std::min(point + 1, fine.size() - 1)] - fine[std::max<size_t>(point, 1) - 1]); };
+  CoiledNode::Tube tube{radius, 0, 0, direction(first * Parts), direction(last * Parts)};
   float length = 0;
   for (size_t i = 0; i + 1 < fine.size(); ++i) {
     const Vec run = fine[i + 1] - fine[i];
