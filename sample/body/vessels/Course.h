@@ -11,7 +11,7 @@ namespace sample {
 enum class Laid {
   Deep,  // beside bones and muscles, and out of the fat
   Flat,  // right under the skin
-  Free,  // as the places say, beside the muscles alone: through the openings of bones
+  Free,  // as the places say, beside the muscles: through a bone only where they lie in it
 };
 
 // A way as it was meant and as it was laid, place by place.

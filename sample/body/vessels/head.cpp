@@ -23,7 +23,7 @@ void AddNeck(ShapeList& list) {
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
   AddTree(list, "a. carotis interna", {{{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
-  AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.1f, 152.2f, 2.0f}, {1.9f, 150.8f, 2.9f}, {1.7f, 148.0f, 3.0f}}, 0.13f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.3f, 151.2f, 2.1f}, {2.1f, 150.2f, 2.25f}, {2.1f, 149.1f, 2.8f}, {2.0f, 147.6f, 2.95f}}, 0.13f, 0.07f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
