@@ -80,7 +80,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, {18.8f, 111.6f, -1.2f}, {19.2f, 106.4f, -1.4f}, {20.2f, 101.6f, -1.8f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
   std::vector<Run> digital = Runs(AlongFingers(0.16f), 0.08f, 0.05f);
   for (size_t i = 0; i < digital.size(); ++i) digital[i].way.insert(digital[i].way.begin(), i < 7 ? tunnel : ring);  // the little finger's side belongs to the ulnar nerve
-  AddTree(list, "nn. digitales palmares", digital, Laid::Free);
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}}});
 }
 
 void AddLeg(ShapeList& list) {
