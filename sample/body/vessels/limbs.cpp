@@ -13,8 +13,8 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 }
 
 void AddArm(ShapeList& list) {
-  const Vec backwards{0, 0, -1}, firstRib{6.9f, 143.2f, 0.4f};
-  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.05f, -0.2f}, firstRib};
+  const Vec backwards{0, 0, -1}, firstRib{6.95f, 143.45f, 0.4f};
+  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
@@ -25,7 +25,7 @@ void AddArm(ShapeList& list) {
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
   };
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), Laid::Free);
-  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.05f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), Laid::Free);
+  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.25f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), Laid::Free);
   // On the inner side of biceps to the hollow of the elbow.
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.6f, 130.0f, -2.3f}, {18.2f, 126.0f, -2.3f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, {19.15f, 116.4f, -0.6f}, {20.2f, 114.4f, 0.1f}, {21.2f, 111.6f, -0.5f}, {22.7f, 109.5f, -0.7f}}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
