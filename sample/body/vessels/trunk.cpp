@@ -156,7 +156,7 @@ void AddPelvis(ShapeList& list) {
 
   AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.3f, 95.6f, -4.9f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.3f, 0.42f}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, Laid::Free);
+  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.0f, 100.8f, -1.0f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
