@@ -76,8 +76,9 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
 
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   constexpr float Thinnest = 0.3f;  // a finer rim would crumple
-  const auto share = [thickness](float along, float across) {
-    const float tapered = Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+  const float end = std::min(0.35f, 0.4f / thickness);  // a thicker one would stand off its bone
+  const auto share = [thickness, end](float along, float across) {
+    const float tapered = Mix(end, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
     return std::max(tapered, std::min(Thinnest / thickness, 1.f));
   };
   for (size_t r = 0; r < rows.size(); ++r)

@@ -12,7 +12,7 @@ Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z)
 
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 980, [] {
-    return Broad({{{11.2f, 142.9f, 2.4f}, {14.3f, 139.0f, 3.0f}, {18.2f, 134.2f, 3.0f}, {20.9f, 126.2f, -1.2f}},
+    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
@@ -49,7 +49,11 @@ void AddForearm(ShapeList& list) {
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
   };
-  flexor("m. pronator teres", 315, {{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.6f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, 0.1f);
+  AddMuscle(list, "m. pronator teres", 360, [] {
+    return Belly({{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.6f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, Lie::Deep)
+        // The small head from the ulna, behind the median nerve.
+        .Join(Belly({{{21.4f, 108.2f, -2.1f}, 0.3f, 0.15f}, {{22.6f, 106.4f, -1.5f}, 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
+  }, 0.04f, 0.1f);
   flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.2f, 107.0f, -3.8f}, 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {{24.8f, 89.6f, -0.9f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
@@ -63,7 +67,7 @@ void AddForearm(ShapeList& list) {
     return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.1f}, 1.5f, 0.6f}, {{23.9f, 98.0f, -2.75f}, 1.5f, 0.7f}, {{25.0f, 94.0f, -1.6f}, 1.2f, 0.6f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.85f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
-  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.2f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, {27.3f, 91.9f, -1.5f}}, {{24.8f, 90.8f, -2.2f}, {26.2f, 90.7f, -1.4f}, {27.7f, 90.5f, -1.2f}}, {{25.2f, 89.3f, -2.0f}, {26.6f, 89.2f, -1.2f}, {28.1f, 89.1f, -1.0f}}}, 0.6f);
   }, 0.08f, 0.08f);
@@ -95,7 +99,8 @@ void AddHand(ShapeList& list) {
   };
   small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.1f), 0.85f, 0.5f}, {InHand(3.2f, -4.0f, 2.3f), 0.9f, 0.5f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
   small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(1.9f, -3.7f, 1.9f), 0.7f, 0.45f}, {InHand(2.9f, -4.9f, 2.0f), 0.85f, 0.5f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
-  small("m. opponens pollicis", 260, {{InHand(1.7f, -2.1f, 1.2f), 0.4f}, {InHand(2.9f, -3.9f, 1.5f), 0.9f, 0.5f}, {InHand(4.1f, -5.5f, 1.3f), 0.5f, 0.25f}});
+  // To the whole length of the metacarpal bone.
+  AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.9f, -4.2f, 1.65f), InHand(4.2f, -5.4f, 1.35f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(2.5f, -4.8f, 1.1f), InHand(4.2f, -6.2f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(2.4f, -5.8f, 1.05f), InHand(4.25f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
   small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.4f, -5.0f, 1.25f), 0.5f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});

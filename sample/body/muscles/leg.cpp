@@ -95,13 +95,13 @@ void AddLowerLeg(ShapeList& list) {
         .Join(Belly({{{7.7f, 14.2f, 0.6f}, 0.32f, 0.26f}, {{6.8f, 10.0f, 0.0f}, 0.32f, 0.22f}, {{6.3f, 6.9f, 0.6f}, 0.32f, 0.2f}, {{5.9f, 5.7f, 1.4f}, 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.1f, 1.0f}, {{11.5f, 26.5f, 0.2f}, 1.1f, 0.9f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
+    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {8.85f, 7.1f, 0.7f}, {9.4f, 5.5f, 1.9f}, {9.9f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.0f}, 0.5f}, {{7.4f, 7.2f, 0.5f}, 0.25f, 0.2f}, {{7.2f, 5.9f, 1.8f}, 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
-    return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{10.9f, 1.9f, 0.1f}, 0.22f}, {{9.8f, 1.9f, 0.8f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
+    return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {{10.6f, 12.2f, -4.72f}, 0.22f}, {{10.75f, 8.4f, -5.2f}, 0.22f}, {{10.85f, 6.4f, -4.75f}, 0.22f}, {{10.95f, 5.0f, -3.3f}, 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
@@ -110,9 +110,9 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.8f, 24.8f, -5.8f}, 1.2f, 0.2f}})
         .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.1f, 45.5f, -4.9f}, 1.7f, 1.2f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.0f, 24.8f, -5.8f}, 1.2f, 0.2f}}), 0.25f);
   }, 0.05f, 0.12f);
-  AddMuscle(list, "m. soleus", 595, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{11.0f, 41.0f, -3.8f}, 0.9f, 0.5f}, {{8.8f, 36.5f, -4.0f}, 3.9f, 1.15f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.5f}, 0.3f, 0.15f}}, Lie::Deep); }, 0.04f, 0.24f);
+  AddMuscle(list, "m. soleus", 595, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{11.0f, 41.0f, -3.8f}, 0.9f, 0.5f}, {{8.8f, 36.5f, -4.0f}, 3.9f, 1.15f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.4f}, 0.6f, 0.2f}}, Lie::Deep); }, 0.04f, 0.24f);
   AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.8f, -8.3f}, 1.0f, 0.2f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.3f, 48.4f, -3.6f}, 0.6f, 0.4f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{8.0f, 37.0f, -4.2f}, 0.2f, 0.15f}, {{7.0f, 31.5f, -4.3f}, 0.2f, 0.15f}, {{6.3f, 26.5f, -4.6f}, 0.2f, 0.15f}, {{6.1f, 22.0f, -5.1f}, 0.2f, 0.15f}, {{6.3f, 17.0f, -5.7f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.3f, 48.4f, -3.6f}, 0.6f, 0.4f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{8.1f, 37.0f, -4.15f}, 0.2f, 0.15f}, {{7.0f, 31.5f, -4.2f}, 0.2f, 0.15f}, {{6.2f, 26.5f, -4.5f}, 0.2f, 0.15f}, {{6.0f, 22.0f, -5.1f}, 0.2f, 0.15f}, {{6.3f, 17.0f, -5.7f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
@@ -120,7 +120,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 980, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.6f, 10.8f, -4.7f}, 0.24f}, {{5.2f, 7.8f, -4.6f}, 0.22f}, {{5.1f, 5.4f, -3.7f}, 0.22f}, {{5.6f, 3.7f, -2.3f}, 0.22f}, {{6.5f, 2.4f, -0.7f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}}, 4, {0, -0.75f, 0}, 0.16f), 0.1f);
+        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}, {8.3f, 1.75f, 3.4f}}, 4, {0, -0.9f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 560, [] {
@@ -139,14 +139,14 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 315, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.7f, 1.4f, -3.5f}, 0.8f, 0.5f}, {{5.2f, 1.3f, -0.5f}, 0.8f, 0.5f}, {{4.8f, 1.4f, 3.5f}, 0.65f, 0.45f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.6f, 1.65f, 3.0f}, 0.55f, 0.3f}, {{6.0f, 1.7f, 5.0f}, 0.5f, 0.3f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
-    return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.9f, -0.5f}, 1.2f, 0.5f}, {{9.2f, 1.7f, 4.0f}, 0.5f, 0.25f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{9.1f, 1.7f, 3.2f}}, 3, {0, -1.05f, 0}, 0.17f), 0.1f);
+    return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.6f, -0.5f}, 1.2f, 0.45f}, {{9.1f, 1.15f, 3.8f}, 0.5f, 0.2f}}, Lie::Deep, 0)
+        .Join(RayTendons(ToeJoints, {{9.0f, 1.2f, 3.0f}}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 3.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
-  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{{9.6f, 2.1f, 2.8f}, 0.7f}, {{8.4f, 1.9f, 6.6f}, 0.9f, 0.6f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
+  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{{9.6f, 2.6f, 2.8f}, 0.6f, 0.4f}, {{9.1f, 2.5f, 4.6f}, 0.85f, 0.45f}, {{8.3f, 2.25f, 6.8f}, 0.9f, 0.42f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
     std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {
