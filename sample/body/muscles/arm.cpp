@@ -36,7 +36,7 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.8f, 126.0f, -1.2f}, 1.3f, 0.35f}, {{21.0f, 122.5f, -0.9f}, 1.9f, 0.6f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 125.2f, -1.1f}, 0.8f, 0.2f}, {{21.0f, 122.5f, -0.9f}, 1.9f, 0.65f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
@@ -89,8 +89,8 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{27.2f, 88.6f, -3.4f}, 0.22f}, {{27.35f, 87.2f, -3.45f}, 0.2f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.3f, 91.2f, -4.0f}, 0.5f, 0.35f}, {InHand(0.6f, -1.7f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{26.95f, 88.6f, -3.1f}, 0.2f}, {{27.15f, 87.2f, -3.0f}, 0.18f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.1f, 91.2f, -4.0f}, 0.5f, 0.35f}, {{26.35f, 88.4f, -3.3f}, 0.2f}, {{26.6f, 86.9f, -3.2f}, 0.18f}, {InHand(0.5f, -1.9f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {
