@@ -25,7 +25,10 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.6f, 134.5f, -4.6f}, 1.2f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 455, [] {
-    return Broad({{{8.2f, 141.6f, -8.8f}, {11.8f, 141.0f, -6.0f}, {15.0f, 140.6f, -1.2f}, {17.9f, 139.9f, -0.2f}}, {{7.3f, 136.6f, -10.4f}, {11.2f, 137.4f, -7.5f}, {14.7f, 139.2f, -2.0f}, {17.9f, 139.0f, -0.2f}}, {{8.2f, 131.0f, -11.4f}, {11.4f, 134.6f, -8.0f}, {14.3f, 137.6f, -2.9f}, {17.9f, 138.0f, -0.3f}}}, 0.9f).Covered(1.5f);
+    return Broad({{{7.7f, 142.2f, -8.7f}, {9.6f, 141.4f, -7.8f}, {11.8f, 141.0f, -6.0f}, {15.0f, 140.7f, -1.2f}, {17.9f, 139.9f, -0.2f}},
+                  {{6.7f, 138.4f, -9.9f}, {9.0f, 138.6f, -9.2f}, {11.3f, 138.9f, -7.2f}, {14.8f, 139.8f, -1.6f}, {17.9f, 139.3f, -0.2f}},
+                  {{6.8f, 134.2f, -10.9f}, {9.0f, 135.2f, -10.0f}, {11.1f, 136.4f, -8.2f}, {14.6f, 138.9f, -2.2f}, {17.9f, 138.7f, -0.25f}},
+                  {{7.8f, 131.0f, -11.4f}, {9.5f, 132.5f, -10.3f}, {11.3f, 133.8f, -8.8f}, {14.3f, 137.7f, -2.9f}, {17.9f, 138.0f, -0.3f}}}, 0.65f).Covered(1.5f);
   }, 0.02f, 0.16f);
 }
 
@@ -36,7 +39,7 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 125.2f, -1.1f}, 0.8f, 0.2f}, {{21.0f, 122.5f, -0.9f}, 1.9f, 0.65f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
+  AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 125.2f, -1.1f}, 0.8f, 0.2f}, {{21.2f, 122.5f, -0.9f}, 1.7f, 0.65f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
@@ -64,7 +67,7 @@ void AddForearm(ShapeList& list) {
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.1f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.1f}, 1.5f, 0.6f}, {{23.9f, 98.0f, -2.75f}, 1.5f, 0.7f}, {{25.0f, 94.0f, -1.6f}, 1.2f, 0.6f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.2f}, 1.4f, 0.55f}, {{23.9f, 98.0f, -2.75f}, 1.5f, 0.7f}, {{25.0f, 94.0f, -1.6f}, 1.2f, 0.6f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.85f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
@@ -98,7 +101,7 @@ void AddHand(ShapeList& list) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
   };
   small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.1f), 0.85f, 0.5f}, {InHand(3.2f, -4.0f, 2.3f), 0.9f, 0.5f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(1.9f, -3.7f, 1.9f), 0.7f, 0.45f}, {InHand(2.9f, -4.9f, 2.0f), 0.85f, 0.5f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(1.9f, -3.7f, 1.9f), 0.7f, 0.45f}, {InHand(2.9f, -4.9f, 2.0f), 0.8f, 0.42f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.9f, -4.2f, 1.65f), InHand(4.2f, -5.4f, 1.35f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(2.5f, -4.8f, 1.1f), InHand(4.2f, -6.2f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(2.4f, -5.8f, 1.05f), InHand(4.25f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);

@@ -112,7 +112,7 @@ void AddLowerLeg(ShapeList& list) {
   }, 0.05f, 0.12f);
   AddMuscle(list, "m. soleus", 595, [] { return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{11.0f, 41.0f, -3.8f}, 0.9f, 0.5f}, {{8.8f, 36.5f, -4.0f}, 3.9f, 1.15f}, {{8.5f, 28.5f, -4.0f}, 3.7f, 1.3f}, {{8.1f, 20.5f, -4.3f}, 2.5f, 1.2f}, {{7.8f, 13.5f, -5.4f}, 0.9f, 0.4f}, {{7.7f, 10.0f, -6.4f}, 0.6f, 0.2f}}, Lie::Deep); }, 0.04f, 0.24f);
   AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.8f, -8.3f}, 1.0f, 0.2f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.3f, 48.4f, -3.6f}, 0.6f, 0.4f}, {{9.0f, 43.0f, -4.6f}, 0.25f, 0.16f}, {{8.1f, 37.0f, -4.15f}, 0.2f, 0.15f}, {{7.0f, 31.5f, -4.2f}, 0.2f, 0.15f}, {{6.2f, 26.5f, -4.5f}, 0.2f, 0.15f}, {{6.0f, 22.0f, -5.1f}, 0.2f, 0.15f}, {{6.3f, 17.0f, -5.7f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.1f, 48.6f, -3.3f}, 0.5f, 0.35f}, {{9.4f, 45.4f, -3.7f}, 0.35f, 0.25f}, {{8.9f, 42.0f, -4.2f}, 0.22f, 0.16f}, {{8.1f, 37.0f, -4.15f}, 0.2f, 0.15f}, {{7.0f, 31.5f, -4.2f}, 0.2f, 0.15f}, {{6.2f, 26.5f, -4.5f}, 0.2f, 0.15f}, {{6.0f, 22.0f, -5.1f}, 0.2f, 0.15f}, {{6.3f, 17.0f, -5.7f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
@@ -139,7 +139,7 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.6f, 1.65f, 3.0f}, 0.55f, 0.3f}, {{6.0f, 1.7f, 5.0f}, 0.5f, 0.3f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.4f, 1.65f, 3.0f}, 0.5f, 0.3f}, {{5.7f, 1.75f, 5.0f}, 0.42f, 0.28f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.6f, -0.5f}, 1.2f, 0.45f}, {{9.1f, 1.15f, 3.8f}, 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{9.0f, 1.2f, 3.0f}}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);

@@ -67,7 +67,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.5f}, {19.8f, 126.0f, -1.0f}, {21.0f, 122.0f, -0.2f}, {22.3f, 118.0f, -0.6f}, {23.0f, 114.4f, 0.2f}}, 0.15f, 0.11f}, {{{23.0f, 114.4f, 0.2f}, {25.6f, 106.6f, 1.0f}, {27.4f, 98.0f, 0.8f}, {28.9f, 90.0f, 0.2f}}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
   const Vec tunnel = InHand(0.4f, -2.8f, 1.35f), ring = InHand(-1.3f, -2.8f, 1.7f);
   // Beside the artery, then between the flexors of the fingers; in the palm to the thumb's ball and the lumbrical muscles.
-  AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.3f}, {19.2f, 122.0f, -0.6f}, {19.0f, 118.0f, -0.4f}, {19.3f, 116.2f, -0.1f}, {19.9f, 114.0f, 0.0f}, {20.9f, 111.2f, -0.6f}, {22.4f, 108.4f, -1.5f}, {22.8f, 106.0f, -2.2f}, {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, {26.1f, 91.0f, -0.8f}, {27.4f, 88.6f, -0.35f}, InHand(0.45f, -0.6f, 1.25f), tunnel}, 0.17f, 0.14f},
+  AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {19.0f, 118.0f, -0.4f}, {19.3f, 116.2f, -0.1f}, {19.9f, 114.0f, 0.0f}, {20.9f, 111.2f, -0.6f}, {22.4f, 108.4f, -1.5f}, {22.8f, 106.0f, -2.2f}, {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, {26.1f, 91.0f, -0.8f}, {27.4f, 88.6f, -0.35f}, InHand(0.45f, -0.6f, 1.25f), tunnel}, 0.17f, 0.14f},
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor digitorum superficialis", back}}});
   AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, {19.4f, 113.6f, -5.0f}, {19.8f, 110.8f, -5.0f}, {20.1f, 108.5f, -4.0f}, {21.2f, 106.0f, -3.1f}, {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, {25.2f, 91.0f, -1.1f}, {25.8f, 88.5f, -0.9f}, InHand(-1.5f, -0.2f, 1.45f), ring}, 0.16f, 0.12f}, {{ring, InHand(-1.2f, -4.2f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.4f, -5.6f, 1.05f)}, 0.09f, 0.06f}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
@@ -116,8 +116,8 @@ void AddLeg(ShapeList& list) {
     const auto a = ToeJoints(ray), b = ToeJoints(std::min(ray + 1, 5));
     toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, -0.75f, 0.6f));
   }
-  const Vec inner{6.6f, 1.7f, 4.0f}, outer{11.2f, 1.4f, 4.0f};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.2f, 1.9f, 2.6f}, inner, {7.1f, 1.5f, 7.2f}, toes[0]}, 0.12f, 0.06f}, {{inner, {8.3f, 1.5f, 7.0f}, toes[1]}, 0.08f, 0.05f}, {{inner, {9.2f, 1.4f, 6.4f}, toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
+  const Vec inner{7.2f, 2.35f, 3.8f}, outer{11.2f, 1.4f, 4.0f};
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, {4.9f, 3.2f, -2.0f}, {6.3f, 2.8f, 0.6f}, inner, {7.1f, 1.5f, 7.2f}, toes[0]}, 0.12f, 0.06f}, {{inner, {8.3f, 1.5f, 7.0f}, toes[1]}, 0.08f, 0.05f}, {{inner, {9.2f, 1.4f, 6.4f}, toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
   AddTree(list, "n. plantaris lateralis", {{{behindAnkle, {5.8f, 2.9f, -3.0f}, {9.0f, 1.6f, 0.0f}, outer, toes[4]}, 0.12f, 0.05f}, {{outer, {11.6f, 1.3f, 6.0f}, toes[3]}, 0.08f, 0.05f}});
 }
 

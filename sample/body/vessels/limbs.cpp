@@ -113,7 +113,7 @@ void AddLeg(ShapeList& list) {
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}});
-  AddTree(list, "a. plantaris medialis", {{{ankle, {4.9f, 3.6f, -2.2f}, {5.9f, 2.2f, 2.4f}, {6.7f, 1.5f, 7.4f}}, 0.13f, 0.08f}});
+  AddTree(list, "a. plantaris medialis", {{{ankle, {4.9f, 3.6f, -2.2f}, {6.3f, 2.9f, 0.6f}, {7.0f, 2.5f, 3.2f}, {6.9f, 1.9f, 7.2f}}, 0.13f, 0.08f}});
   const std::vector<Vec> sole = {ankle, {5.7f, 3.2f, -3.0f}, {8.6f, 1.8f, -0.6f}, {10.8f, 1.7f, 3.4f}, {9.9f, 2.2f, 6.0f}, {8.3f, 2.5f, 6.4f}, sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
