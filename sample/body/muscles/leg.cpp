@@ -139,7 +139,7 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.4f, 1.65f, 3.0f}, 0.5f, 0.3f}, {{5.7f, 1.75f, 5.0f}, 0.42f, 0.28f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.6f, 1.65f, 3.0f}, 0.55f, 0.3f}, {{6.0f, 1.7f, 5.0f}, 0.5f, 0.3f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.6f, -0.5f}, 1.2f, 0.45f}, {{9.1f, 1.15f, 3.8f}, 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{9.0f, 1.2f, 3.0f}}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
