@@ -101,7 +101,7 @@ void AddHand(ShapeList& list) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
   };
   small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.1f), 0.85f, 0.5f}, {InHand(3.2f, -4.0f, 2.3f), 0.9f, 0.5f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(1.9f, -3.7f, 1.9f), 0.7f, 0.45f}, {InHand(2.9f, -4.9f, 2.0f), 0.8f, 0.42f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.7f, 0.4f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.9f, -4.2f, 1.65f), InHand(4.2f, -5.4f, 1.35f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(2.5f, -4.8f, 1.1f), InHand(4.2f, -6.2f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(2.4f, -5.8f, 1.05f), InHand(4.25f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
