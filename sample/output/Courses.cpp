@@ -35,6 +35,18 @@ Measured Most(const Points& points, const std::function<float(Vec)>& of) {
 // ---- directions, as they are for a place on either side of the body
 
 using Direction = Vec (*)(Vec at);
+
+// Deep inside, where trunk and limbs run into each other, the way to the skin that begins at a place may lead astray:
+// there, what lies around it tells.
+Vec TowardsSkin(Vec at) {
+    constexpr float Deep = 2;
+    const Vec out = SkinNormal(at);
+    const float depth = -Outline()(at);
+    if (depth < Deep || Outline()(at + out * depth) > -0.5f * depth) return out;
+    const Vec around = Slope(Outline(), at, depth);
+    return glm::length(around) > 0.01f ? glm::normalize(around) : out;
+}
+
 const std::map<std::string, Direction>& Directions() {
     static const std::map<std::string, Direction> directions = {
         {"in front of", [](Vec) { return Vec(0, 0, 1); }},
@@ -43,8 +55,8 @@ const std::map<std::string, Direction>& Directions() {
         {"below", [](Vec) { return Vec(0, -1, 0); }},
         {"lateral to", [](Vec at) { return Vec(at.x < 0 ? -1 : 1, 0, 0); }},
         {"medial to", [](Vec at) { return Vec(at.x < 0 ? 1 : -1, 0, 0); }},
-        {"superficial to", [](Vec at) { return SkinNormal(at); }},
-        {"deep to", [](Vec at) { return -SkinNormal(at); }},
+        {"superficial to", [](Vec at) { return TowardsSkin(at); }},
+        {"deep to", [](Vec at) { return -TowardsSkin(at); }},
     };
     return directions;
 }

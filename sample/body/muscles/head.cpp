@@ -80,7 +80,10 @@ void AddJaw(ShapeList& list) {
                   row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {4.95f, 160.6f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {4.95f, 160.6f, 3.4f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
-  AddMuscle(list, "m. pterygoideus lateralis", 210, [] { return Belly({{{2.2f, 161.2f, 3.1f}, 0.9f, 0.5f}, {{3.4f, 161.1f, 2.4f}, 0.8f, 0.5f}, {{4.6f, 161.0f, 1.5f}, 0.35f}}, Lie::Deep); }, 0.05f, 0.12f);
+  // One head from the wing's underside, one from the plate below it.
+  AddMuscle(list, "m. pterygoideus lateralis", 210, [] {
+    return Belly({{{2.0f, 160.0f, 2.9f}, 0.5f, 0.3f}, {{3.2f, 160.2f, 2.7f}, 0.6f, 0.45f}, {{4.2f, 160.5f, 2.1f}, 0.4f}, {{4.8f, 160.7f, 1.7f}, 0.3f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.45f, 0.2f}, {{3.4f, 161.3f, 2.9f}, 0.45f, 0.3f}, {{4.2f, 160.8f, 2.2f}, 0.3f}}, Lie::Deep, 0), 0.2f);
+  }, 0.05f, 0.12f);
 }
 
 void AddNeck(ShapeList& list) {

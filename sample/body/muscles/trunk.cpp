@@ -1,4 +1,6 @@
-// Muscles of the chest, belly, back and pelvic floor.
+// Muscles of the chest, back and pelvic floor.
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
@@ -41,20 +43,24 @@ void AddChest(ShapeList& list) {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
   }, 0.14f, 0.05f);
-  AddMuscle(list, "m. subclavius", 175, [] { return Belly({{{4.5f, 141.7f, 2.9f}, 0.25f}, {{6.6f, 142.1f, 2.6f}, 0.36f}, {{9.0f, 142.4f, 1.7f}, 0.4f}, {{10.8f, 143.3f, 0.8f}, 0.3f}}, Lie::Deep); }, 0.15f, 0.05f);
-  AddMuscle(list, "m. serratus anterior", 805, [] {
-    std::vector<std::vector<Vec>> rows{{{7.2f, 143.6f, -1.2f}, {8.8f, 143.2f, -3.8f}, {8.8f, 143.1f, -6.6f}, {8.0f, 143.1f, -8.6f}},
-                  {{8.8f, 139.8f, 2.9f}, {10.9f, 140.2f, -2.4f}, {10.0f, 141.0f, -7.2f}, {7.6f, 141.6f, -9.4f}},
-                  {{11.8f, 133.8f, 4.8f}, {13.2f, 135.0f, -2.0f}, {11.4f, 137.6f, -8.0f}, {7.3f, 138.0f, -10.4f}},
-                  {{13.2f, 128.6f, 5.0f}, {14.4f, 130.6f, -2.4f}, {12.2f, 133.6f, -8.8f}, {7.4f, 133.0f, -11.4f}},
-                  {{14.2f, 123.4f, 2.8f}, {14.9f, 126.4f, -3.0f}, {12.8f, 130.4f, -9.0f}, {8.3f, 130.0f, -11.8f}},
-                  {{14.4f, 117.1f, -1.2f}, {14.8f, 121.6f, -4.4f}, {12.9f, 126.6f, -9.2f}, {8.6f, 128.8f, -11.8f}}};
-    // Between ribs and shoulder blade there is little room.
-    for (auto& row : rows) row[0] = OnBone(row[0], 0.6f), row[1] = OnRibs(row[1]), row[2] = OnRibs(row[2]);
-    return Broad(rows, 0.6f)
-        .Covered(0.9f)
-        .Ridged([](Vec p) { return -0.25f * Smooth(-3.5f, 0.5f, p.z) * (0.5f + 0.5f * std::cos((p.y - 0.35f * p.z) * 1.5f)); }, 0.3f);
-  }, 0.03f, 0.03f);
+  AddMuscle(list, "m. subclavius", 175, [] { return Belly({{{4.8f, 142.1f, 3.1f}, 0.2f}, {{5.7f, 142.2f, 3.1f}, 0.24f}, {{6.8f, 142.25f, 2.8f}, 0.34f}, {{8.2f, 142.5f, 2.3f}, 0.36f}, {{9.4f, 142.55f, 1.6f}, 0.34f}, {{10.5f, 143.0f, 0.9f}, 0.18f}}, Lie::Deep, 0); }, 0.15f, 0.05f);
+  AddMuscle(list, "m. serratus anterior", 900, [] {
+    const std::vector<std::vector<Vec>> net{{{8.8f, 143.2f, -3.8f}, {10.9f, 140.2f, -2.4f}, {13.2f, 135.0f, -2.0f}, {14.4f, 130.6f, -2.4f}, {14.9f, 126.4f, -3.0f}, {14.8f, 121.6f, -4.4f}},
+                                            {{8.8f, 143.1f, -6.6f}, {10.0f, 141.0f, -7.2f}, {11.4f, 137.6f, -8.0f}, {12.2f, 133.6f, -8.8f}, {12.8f, 130.4f, -9.0f}, {12.9f, 126.6f, -9.2f}},
+                                            {{8.0f, 143.1f, -8.6f}, {7.6f, 141.6f, -9.4f}, {7.3f, 138.0f, -10.4f}, {7.4f, 133.0f, -11.4f}, {8.3f, 130.0f, -11.8f}, {8.6f, 128.8f, -11.8f}}};
+    // A tooth on each rib.
+    const std::vector<Vec> teeth{{7.2f, 143.8f, -0.9f}, {9.8f, 139.8f, 1.2f}, {11.4f, 136.1f, 1.9f}, {12.4f, 132.6f, 2.9f}, {12.8f, 128.7f, 4.5f}, {14.2f, 126.0f, 2.8f}, {14.5f, 122.5f, 2.4f}, {14.7f, 119.2f, 1.7f}, {14.5f, 116.6f, 0.6f}};
+    std::vector<std::vector<Vec>> rows;
+    for (size_t i = 0; i + 1 < 2 * teeth.size(); ++i) {
+      const float across = float(i) / float(2 * teeth.size() - 2);
+      // Between ribs and shoulder blade there is little room.
+      const Vec beside = OnRibs(CurveAt(net[0], across)), under = OnRibs(CurveAt(net[1], across));
+      Vec front = glm::mix(teeth[i / 2], teeth[(i + 1) / 2], 0.5f);
+      if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
+      rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
+    }
+    return Broad(rows, 0.6f).Covered(0.45f);
+  }, 0.03f, 0.03f).Detail(0.16f);
 
   // Between each rib and the next, in one layer outside and one inside.
   const auto between = [](float out, float from, float to) {
@@ -85,10 +91,28 @@ void AddChest(ShapeList& list) {
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 1100, [] {
-    const auto margin = [](Vec p) { return Mix(115.0f, 121.8f, Smooth(-8, 8, p.z)) - 0.055f * p.x * p.x * Smooth(-6, 6, p.z) - p.y; };
+    // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
+    const auto margin = [](Vec p) {
+      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.8f}, {80, 112.4f}, {103, 111.8f}, {125, 112.8f}, {145, 115.0f}, {165, 117.0f}, {180.1f, 117.5f}}};
+      const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
+      size_t i = 1;
+      while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
+      const float rim = Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
+      const float arches = p.z < 0 ? Mix(117.5f, 110, Smooth(2.5f, 6.5f, std::abs(p.x))) : 0;  // over the muscles beside the spine
+      return 0.6f * (std::max(rim, arches) - p.y);
+    };
+    // In front it runs on to the sternum and the cartilages.
+    std::vector<std::vector<Vec>> front;
+    for (int i = -5; i <= 5; ++i) {
+      constexpr std::array<Vec, 6> Border{{{0, 124.2f, 7.1f}, {2.5f, 124.4f, 7.6f}, {5.0f, 122.4f, 8.1f}, {7.2f, 120.6f, 8.1f}, {8.6f, 118.2f, 7.7f}, {10.2f, 116.2f, 6.6f}}};
+      const Vec at = i < 0 ? Mirror(Border[size_t(-i)]) : Border[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
+      Vec dome = at + Vec(0, 0.5f, 0);
+      while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
+      front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), dome, dome + inwards * 0.5f + Vec(0, 0.25f, 0)});
+    }
     const Field pillars = Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{1.5f, 108.8f, -0.2f}, 0.35f, 0.2f}}).Symmetric();
-    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.9f, 124.2f, -1.6f}, {0.85f, 3, 0.85f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f)});
-    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(pillars, 0.5f).Carve(openings, 0.1f));
+    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.9f, 124.2f, -1.6f}, {0.85f, 3, 0.85f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f), Capsule({0.6f, 121, -2.6f}, {0.6f, 123, -3.9f}, 0.9f)});
+    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
@@ -97,75 +121,7 @@ void AddChest(ShapeList& list) {
   });
 }
 
-// The three bands of tendon that divide the straight muscle of the belly: 1 in their middle.
-float TendonBand(Vec p, float halfWidth) {
-  float band = 0;
-  for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
-  return band;
-}
-
-// Half a layer of the belly's wall: every row runs to the midline, `depths` below the skin and with `thickness` at its knots.
-Layer Wall(std::vector<std::vector<Vec>> rows, const std::vector<float>& depths, std::vector<float> thickness) {
-  for (auto& row : rows)
-    for (size_t i = 0; i < row.size(); ++i) row[i] = depths[i] < 1 ? OnBone(Below(row[i], depths[i]), thickness[i]) : Below(row[i], depths[i]);
-  return Layer{std::move(rows), {.thickness = 1, .profile = [thickness = std::move(thickness)](float along, float) {
-                        const float at = along * float(thickness.size() - 1);
-                        const size_t i = std::min(size_t(at), thickness.size() - 2);
-                        return Mix(thickness[i], thickness[i + 1], at - float(i));
-                      }}};
-}
-
-// The outer border of the straight muscle.
-float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
-
-void AddBelly(ShapeList& list) {
-  AddMuscle(list, "m. rectus abdominis", 805, [] {
-    const auto at = [](float x, float y, float z, float width, float depth) { return Knot{Below({x, y, z}, depth + (y < 97 ? 1.15f : 0.74f)), width, depth}; };  // below, pyramidalis lies on it
-    return Belly({at(4.9f, 127.4f, 9.4f, 4.1f, 0.22f), at(4.3f, 121.0f, 10.2f, 3.45f, 0.65f), at(4.1f, 111.0f, 10.0f, 3.35f, 0.75f), at(3.2f, 100.0f, 9.4f, 2.65f, 0.65f), at(2.3f, 95.0f, 8.4f, 1.9f, 0.5f), at(1.5f, 90.8f, 6.8f, 1.0f, 0.3f)}, Lie::Deep, 0)
-        .Ridged([](Vec p) { return -0.3f * TendonBand(p, 0.6f); }, 0.3f);
-  }).Painted([flesh = MusclePainter(0.03f, 0.08f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, b.colour, TendonBand(p, 0.45f)), a.height};
-  });
-  AddMuscle(list, "m. pyramidalis", 140, [] { return Belly({{{1.4f, 91.2f, 7.2f}, 0.8f, 0.15f}, {{0.9f, 94.5f, 8.4f}, 0.6f, 0.2f}, {{0.4f, 99.0f, 9.4f}, 0.12f, 0.1f}}); }, 0.1f, 0.1f);
-  // Its tendon is the front of the sheath around the straight muscle.
-  AddMuscle(list, "m. obliquus externus abdominis", 1120, [] {
-    Layer wall = Wall({{{13.8f, 129.6f, 3.6f}, {12.2f, 127.6f, 6.8f}, {9.6f, 125.8f, 9.0f}, {6.6f, 125.4f, 10.0f}, {3.6f, 125.9f, 10.2f}, {0.5f, 126.2f, 10.2f}},
-                 {{14.4f, 126.8f, 1.8f}, {13.2f, 123.6f, 5.2f}, {11.0f, 121.0f, 8.0f}, {7.4f, 119.6f, 10.0f}, {4.0f, 119.0f, 10.6f}, {0.5f, 118.6f, 10.4f}},
-                 {{14.5f, 121.4f, -2.2f}, {14.2f, 117.0f, 2.8f}, {12.0f, 113.4f, 6.8f}, {7.8f, 111.2f, 9.6f}, {4.2f, 110.4f, 10.2f}, {0.5f, 110.0f, 10.0f}},
-                 {{13.4f, 117.4f, -5.4f}, {14.4f, 111.8f, 0.4f}, {13.2f, 106.8f, 4.8f}, {8.6f, 103.2f, 8.8f}, {4.4f, 101.8f, 9.8f}, {0.5f, 101.0f, 9.6f}},
-                 {{11.6f, 114.6f, -7.8f}, {14.3f, 108.6f, -2.6f}, {14.0f, 103.4f, 2.6f}, {10.0f, 97.8f, 7.4f}, {5.2f, 95.0f, 8.6f}, {0.5f, 94.0f, 8.4f}},
-                 {{9.6f, 113.4f, -9.0f}, {13.2f, 106.2f, -4.4f}, {14.3f, 104.2f, 0.6f}, {11.6f, 97.6f, 6.2f}, {6.6f, 93.4f, 7.4f}, {1.9f, 90.4f, 7.0f}}},
-                {0.66f, 0.66f, 0.75f, 0.6f, 0.56f, 0.56f}, {0.4f, 0.75f, 0.7f, 0.36f, 0.28f, 0.28f});
-    for (size_t r = 3; r < wall.rows.size(); ++r) wall.rows[r][0] = Below(wall.rows[r][0], 0.95f);  // under latissimus dorsi
-    return wall;
-  }).Detail(0.16f).Sharp(13).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12);
-    const float tendon = Smooth(edge + 0.5f, edge - 0.5f, std::abs(p.x));
-    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, 0.6f * b.height, tendon)};
-  });
-  AddMuscle(list, "m. obliquus internus abdominis", 735, [] {
-    return Wall({{{9.4f, 107.4f, -9.0f}, {12.4f, 113.6f, -5.4f}, {13.4f, 118.2f, 0.0f}, {11.0f, 121.4f, 6.4f}, {7.6f, 122.6f, 9.2f}, {4.0f, 123.2f, 10.0f}, {0.5f, 123.6f, 10.0f}},
-                 {{10.6f, 105.4f, -7.0f}, {13.4f, 109.6f, -2.6f}, {13.2f, 113.6f, 2.6f}, {10.4f, 116.2f, 7.6f}, {7.4f, 117.4f, 9.6f}, {4.0f, 118.0f, 10.2f}, {0.5f, 118.2f, 10.0f}},
-                 {{13.8f, 105.2f, -1.4f}, {13.8f, 107.0f, 1.6f}, {12.6f, 108.8f, 4.8f}, {10.0f, 110.2f, 8.0f}, {7.2f, 111.0f, 9.4f}, {4.0f, 111.4f, 10.0f}, {0.5f, 111.4f, 9.8f}},
-                 {{13.6f, 103.0f, 2.4f}, {13.0f, 103.4f, 3.8f}, {11.6f, 103.8f, 5.8f}, {9.4f, 104.2f, 7.8f}, {6.8f, 104.2f, 9.0f}, {3.6f, 103.8f, 9.4f}, {0.5f, 103.6f, 9.4f}},
-                 {{12.4f, 99.2f, 5.4f}, {11.4f, 98.8f, 6.4f}, {10.0f, 98.4f, 7.2f}, {8.2f, 98.0f, 8.0f}, {5.8f, 97.2f, 8.6f}, {3.0f, 96.4f, 8.8f}, {0.5f, 95.6f, 8.8f}},
-                 {{9.0f, 95.8f, 6.8f}, {8.2f, 95.6f, 7.2f}, {7.4f, 95.2f, 7.4f}, {6.0f, 94.2f, 7.6f}, {4.6f, 93.2f, 7.6f}, {2.8f, 92.0f, 7.4f}, {1.2f, 91.2f, 7.2f}}},
-                {1.5f, 1.6f, 1.6f, 1.55f, 1.95f, 2.4f, 2.3f}, {0.4f, 0.65f, 0.65f, 0.6f, 0.3f, 0.28f, 0.28f});
-  }, 0.03f, 0.42f).Detail(0.16f);
-  AddMuscle(list, "m. transversus abdominis", 805, [] {
-    return Wall({{{7.6f, 120.0f, -9.6f}, {12.4f, 119.6f, -2.4f}, {11.0f, 120.0f, 5.0f}, {7.4f, 121.6f, 8.8f}, {0.5f, 123.0f, 9.8f}},
-                 {{7.4f, 112.0f, -8.8f}, {13.0f, 111.6f, -1.6f}, {11.2f, 111.2f, 6.0f}, {7.2f, 111.0f, 9.2f}, {0.5f, 111.0f, 9.8f}},
-                 {{9.4f, 106.0f, -7.0f}, {13.2f, 105.0f, 0.0f}, {11.0f, 103.4f, 6.0f}, {6.8f, 102.6f, 8.8f}, {0.5f, 102.4f, 9.2f}},
-                 {{13.0f, 101.4f, 3.0f}, {11.8f, 99.4f, 5.4f}, {9.4f, 97.6f, 7.0f}, {6.0f, 95.8f, 8.2f}, {0.5f, 94.6f, 8.4f}}},
-                {2.5f, 2.45f, 2.45f, 2.8f, 2.75f}, {0.4f, 0.6f, 0.5f, 0.28f, 0.28f});
-  }, 0.08f, 0.36f).Detail(0.16f);
-  AddMuscle(list, "linea alba", 280, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
-    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
-  }).Painted(PainterFor("aponeurosis"));
-  AddMuscle(list, "m. quadratus lumborum", 280, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
+void AddPelvicFloor(ShapeList& list) {
   AddMuscle(list, "m. levator ani", 385, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
@@ -232,7 +188,10 @@ void AddBack(ShapeList& list) {
     return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.2f, 153.0f, -5.2f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.4f, 149.6f, -6.4f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
-  column("m. iliocostalis", 805, {{{5.1f, 100.4f, -8.9f}, 0.8f}, {{6.0f, 109.5f, -8.6f}, 1.5f, 1.1f}, {{7.2f, 118.5f, -10.6f}, 1.4f, 0.75f}, {{8.0f, 124.0f, -11.9f}, 1.25f, 0.6f}, {{8.1f, 129.0f, -12.6f}, 1.1f, 0.5f}, {{7.4f, 134.5f, -12.1f}, 0.8f, 0.4f}, {{6.9f, 138.0f, -11.0f}, 0.6f, 0.3f}, {{6.3f, 140.6f, -9.2f}, 0.4f, 0.2f}});
+  // Flat on the ribs, where they bend.
+  AddMuscle(list, "m. iliocostalis", 805, [] {
+    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 1.0f}, {{6.3f, 114.0f, -9.4f}, 1.5f, 0.85f}, {{6.6f, 117.6f, -10.35f}, 1.45f, 0.6f}, {{7.0f, 120.8f, -10.95f}, 1.4f, 0.48f}, {{7.6f, 124.7f, -11.45f}, 1.3f, 0.4f}, {{7.6f, 129.0f, -12.0f}, 1.15f, 0.38f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.3f}, {{6.5f, 140.5f, -9.3f}, 0.6f, 0.2f}}, Lie::Deep, 0.1f).Covered(0.7f);
+  }, 0.1f, 0.06f);
   column("m. longissimus", 1260, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 315, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
   column("m. semispinalis capitis", 735, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
@@ -243,7 +202,7 @@ void AddBack(ShapeList& list) {
 
 const Shapes shapes([](ShapeList& list) {
   AddChest(list);
-  AddBelly(list);
+  AddPelvicFloor(list);
   AddBack(list);
 });
 

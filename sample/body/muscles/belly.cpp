@@ -1,0 +1,152 @@
+// Muscles of the belly's wall.
+#include <array>
+
+#include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
+#include "body/muscles/Muscle.h"
+#include "body/surface/Skin.h"
+
+namespace sample {
+namespace {
+
+// The three bands of tendon that divide the straight muscle of the belly: 1 in their middle.
+float TendonBand(Vec p, float halfWidth) {
+  float band = 0;
+  for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
+  return band;
+}
+
+// The outer border of the straight muscle.
+float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
+
+// One of the three broad muscles, which lie on each other like the leaves of a book: each at its own depth below the
+// skin, so that they never cross, whatever the way of their fibres.
+struct Leaf {
+  float side, front, back;  // how deep its middle lies: at the front where the straight muscle is, at the back under latissimus dorsi
+  float flesh;              // its thickness
+  std::function<float(Vec)> sinew;  // 1 where it is tendon
+  // Bundles of fibres from origin to insertion: degrees from the front, and height.
+  std::vector<std::vector<Vec2>> rows;
+};
+
+// Seen from the middle of the body in that direction.
+Vec OnWall(Vec2 at, float depth) {
+  const float angle = glm::radians(at.x);
+  const Vec out(std::sin(angle), 0, std::cos(angle));
+  Vec p = Vec(0, at.y, -1) + out * 7.f;
+  for (int i = 0; i < 60; ++i) p -= out * 0.8f * (Outline()(p) + depth);
+  return p;
+}
+
+Layer Wall(const Leaf& leaf) {
+  constexpr int Columns = 9;
+  constexpr float Sinew = 0.28f;
+  std::vector<std::vector<Vec>> rows;
+  std::vector<std::vector<float>> shares;
+  for (const std::vector<Vec2>& row : leaf.rows) {
+    std::vector<Vec> fibre, places;
+    for (const Vec2 at : row) fibre.push_back({at, 0});
+    std::vector<float> share;
+    for (int i = 0; i < Columns; ++i) {
+      const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
+      const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
+      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), leaf.front, atFront)));
+      const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
+      share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
+    }
+    rows.push_back(places), shares.push_back(share);
+  }
+  const auto thickness = [shares](float along, float across) {
+    const float r = across * float(shares.size() - 1), c = along * float(Columns - 1);
+    const size_t i = std::min(size_t(r), shares.size() - 2), k = std::min(size_t(c), size_t(Columns - 2));
+    return Mix(Mix(shares[i][k], shares[i][k + 1], c - float(k)), Mix(shares[i + 1][k], shares[i + 1][k + 1], c - float(k)), r - float(i));
+  };
+  return Layer{std::move(rows), {.thickness = 1, .profile = thickness}};
+}
+
+Painter WallPainter(std::function<float(Vec)> sinew) {
+  return [flesh = MusclePainter(0, 0), tendon = PainterFor("tendon"), sinew = std::move(sinew)](Vec p, Vec n, const FieldNode& body) {
+    const float share = sinew(Vec(std::abs(p.x) + 0.5f * Clouds(Vec(0, p.y / 0.5f, 0), 2, 12), p.y, p.z));
+    const Paint a = flesh(p, n, body), b = tendon(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, 0.6f * b.height, share)};
+  };
+}
+
+void AddBelly(ShapeList& list) {
+  // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
+  AddMuscle(list, "m. rectus abdominis", 805, [] {
+    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.4f}, {6.0f, 124.8f}, {7.2f, 127.2f}, {8.9f, 127.2f}};
+    constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
+    std::vector<std::vector<Vec>> rows;
+    for (const Vec2 tooth : teeth) {
+      std::vector<Vec>& row = rows.emplace_back();
+      const float share = (tooth.x - teeth[0].x) / (teeth.back().x - teeth[0].x);
+      for (size_t i = 0; i < depths.size(); ++i) {
+        const float y = Mix(91.2f, 121, float(i) / 6);
+        const Vec at = Below({Mix(0.5f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
+        row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
+      }
+      row.push_back(OnBone(Below({tooth, 9}, 1), 0.5f));
+    }
+    return Flesh(Layer{rows, {.thickness = 1.3f, .profile = [](float along, float across) {
+                         return Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
+                       }}}).Ridged([](Vec p) { return -0.22f * TendonBand(p, 0.6f); }, 0.22f);
+  }).Painted([flesh = MusclePainter(0.05f, 0.02f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, TendonBand(p, 0.45f)), a.height};
+  });
+  AddMuscle(list, "m. pyramidalis", 140, [] {
+    const auto at = [](float x, float y, float below, float width, float depth) { return Knot{Below({x, y, 9}, below), width, depth}; };
+    return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 1.65f, 0.75f, 0.2f), at(0.9f, 95.0f, 1.2f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.0f, 0.12f, 0.1f)}, Lie::Deep, 0);
+  }, 0.1f, 0.1f);
+  // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
+  const auto wall = [&](const char* id, size_t triangles, Leaf (*leaf)()) {
+    AddMuscle(list, id, triangles, [=] { return Wall(leaf()); }).Painted(WallPainter(leaf().sinew)).Detail(0.16f).Sharp(13);
+  };
+  wall("m. obliquus externus abdominis", 1120, [] {
+    const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
+    return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,
+                {{{66, 128.6f}, {44, 127.0f}, {3, 126.0f}}, {{70, 126.7f}, {42, 123.6f}, {3, 122.4f}},
+                 {{75, 125.9f}, {46, 120.4f}, {3, 118.8f}}, {{71, 123.2f}, {46, 117.0f}, {3, 115.0f}},
+                 {{76, 122.4f}, {49, 113.6f}, {3, 111.2f}}, {{74, 119.8f}, {50, 110.4f}, {3, 107.4f}},
+                 {{80, 119.2f}, {54, 107.2f}, {3, 103.6f}}, {{78, 116.8f}, {55, 104.4f}, {3, 99.6f}},
+                 {{84, 116.4f}, {58, 102.6f}, {3, 95.6f}}, {{84, 114.3f}, {61, 101.6f}, {6, 92.2f}},
+                 {{90, 114.2f}, {65, 102.0f}, {16, 91.0f}}, {{95, 112.7f}, {71, 103.0f}, {32, 93.2f}},
+                 {{105, 113.6f}, {79, 104.8f}, {49, 96.8f}}, {{109, 113.2f}, {88, 106.4f}, {64, 100.6f}},
+                 {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}}};
+  });
+  wall("m. obliquus internus abdominis", 735, [] {
+    const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
+    return Leaf{1.4f, 2.2f, 2.3f, 0.65f, sinew,
+                {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
+                 {{104, 105.8f}, {92, 109.0f}, {78, 112.0f}}, {{96, 105.8f}, {78, 109.6f}, {60, 112.4f}},
+                 {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},
+                 {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
+                 {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
+                 {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {46, 99.2f}, {29, 97.4f}},
+                 {{58, 98.2f}, {44, 98.4f}, {26, 95.0f}, {20, 91.6f}}, {{53, 97.4f}, {44, 97.6f}, {34, 96.2f}, {27, 92.6f}}}};
+  });
+  wall("m. transversus abdominis", 805, [] {
+    const auto sinew = [](Vec p) {
+      const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
+      return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
+    };
+    return Leaf{2.1f, 2.5f, 2.8f, 0.5f, sinew,
+                {{{30, 121.6f}, {16, 122.0f}, {3, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {3, 119.2f}},
+                 {{56, 114.8f}, {30, 115.2f}, {3, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {3, 112.6f}},
+                 {{96, 112.2f}, {50, 110.4f}, {3, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {3, 108.2f}},
+                 {{130, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{126, 106.6f}, {60, 104.6f}, {3, 103.8f}},
+                 {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.4f}},
+                 {{70, 102.2f}, {52, 99.6f}, {29, 97.0f}}, {{62, 99.6f}, {46, 98.2f}, {29, 95.4f}}}};
+  });
+  AddMuscle(list, "linea alba", 280, [] {
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
+    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
+  }).Painted(PainterFor("aponeurosis"));
+  AddMuscle(list, "m. quadratus lumborum", 280, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
+}
+
+const Shapes shapes([](ShapeList& list) { AddBelly(list); });
+
+}  // namespace
+}  // namespace sample
