@@ -27,7 +27,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), Laid::Free);
   AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.25f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), Laid::Free);
   // On the inner side of biceps to the hollow of the elbow.
-  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.6f, 130.0f, -2.3f}, {18.2f, 126.0f, -2.3f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, {19.15f, 116.4f, -0.6f}, {20.2f, 114.4f, 0.1f}, {21.2f, 111.6f, -0.5f}, {22.7f, 109.5f, -0.7f}}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
+  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.6f, 130.0f, -2.3f}, {18.2f, 126.0f, -2.3f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, {19.15f, 116.4f, -0.6f}, {20.2f, 114.4f, 0.1f}, {21.2f, 111.6f, -0.5f}, {22.7f, 109.5f, -0.95f}}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {14.0f, 135.3f, -6.4f}, {13.7f, 135.6f, -7.6f}}, 0.11f, 0.07f}});
   AddTree(list, "a. brachialis", {arm.Part(3, 11)});
