@@ -70,7 +70,7 @@ void AddArm(ShapeList& list) {
                         {on("radius", -0.4f, 0.42f, -1.4f, 0.08f), on("os lunatum", -0.6f, -0.15f, -1.3f, 0.12f), on("os triquetrum", -1.5f, -0.8f, -1.2f, 0.04f)}}, 0.4f),
                  {.thickness = 0.18f, .edge = 0.7f});
   }).Detail(Fine);
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.75f), hand(0.7f, -1.9f, 1.75f), hand(1.8f, -1.8f, 1.3f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.76f), hand(0.75f, -1.9f, 1.88f), hand(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({hand(2.45f, 1.2f, 0.5f), hand(2.2f, 0.9f, -1.2f), hand(0.3f, 0.6f, -1.95f), hand(-1.8f, 0.2f, -1.7f), hand(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
   list.Add("aponeurosis palmaris", 290, [=] {
     return Sheet({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}},
