@@ -89,13 +89,56 @@ void Surface::Descend(const FieldPtr& field, Spot low, int blocks) {
         Descend(near, {low.x + (i & 1 ? b : 0), low.y + (i & 2 ? b : 0), low.z + (i & 4 ? b : 0)}, b);
 }
 
+// Corner by corner only where the surface may be near: elsewhere one of each 27 speaks for its neighbours.
+std::vector<float> Surface::CornersOf(const FieldNode& field, Spot at) const {
+    constexpr int N = Side + 1, Few = N / 3;
+    static_assert(N % 3 == 0);
+    const float near = 5 * _cell;  // the groups reach two steps aslant, and many fields grow too fast
+    std::vector<float> corners(N * N * N);
+    std::array<bool, Few * Few * Few> isGuessed{};
+    const auto place = [](int x, int y, int z) { return size_t((z * N + y) * N + x); };
+    const auto each = [](int group, const auto& work) {
+        const int low[3] = {group % Few * 3, group / Few % Few * 3, group / (Few * Few) * 3};
+        for (int z = low[2]; z < low[2] + 3; ++z)
+            for (int y = low[1]; y < low[1] + 3; ++y)
+                for (int x = low[0]; x < low[0] + 3; ++x) work(x, y, z);
+    };
+    const auto look = [&](int group) {
+        isGuessed[size_t(group)] = false;
+        each(group, [&](int x, int y, int z) { corners[place(x, y, z)] = field.At(CornerAt(at, x, y, z)); });
+    };
+    for (int group = 0; group < Few * Few * Few; ++group) {
+        const float middle =
+            field.At(CornerAt(at, group % Few * 3 + 1, group / Few % Few * 3 + 1, group / (Few * Few) * 3 + 1));
+        isGuessed[size_t(group)] = std::abs(middle) > near;
+        if (isGuessed[size_t(group)])
+            each(group, [&](int x, int y, int z) { corners[place(x, y, z)] = middle; });
+        else
+            look(group);
+    }
+    // A field that misjudges its distance is found out where the surface would run between the groups.
+    const auto isCrossed = [&](int group) {
+        bool crossed = false;
+        each(group, [&](int x, int y, int z) {
+            const bool inside = corners[place(x, y, z)] < 0;
+            for (const auto& [i, j, k] :
+                 {std::array{x - 1, y, z}, {x + 1, y, z}, {x, y - 1, z}, {x, y + 1, z}, {x, y, z - 1}, {x, y, z + 1}})
+                if (std::min({i, j, k}) >= 0 && std::max({i, j, k}) < N)
+                    crossed |= (corners[place(i, j, k)] < 0) != inside;
+        });
+        return crossed;
+    };
+    for (bool isSure = false; !isSure;) {
+        isSure = true;
+        for (int group = 0; group < Few * Few * Few; ++group)
+            if (isGuessed[size_t(group)] && isCrossed(group)) look(group), isSure = false;
+    }
+    return corners;
+}
+
 void Surface::AddBlock(const FieldPtr& field, Spot at) {
     if (!_places.emplace(at, _blocks.size()).second) return;
-    constexpr int N = Side + 1;
-    Block block{at, field, std::vector<float>(N * N * N), {}};
-    for (int z = 0, i = 0; z < N; ++z)
-        for (int y = 0; y < N; ++y)
-            for (int x = 0; x < N; ++x, ++i) block.corners[size_t(i)] = field->At(CornerAt(at, x, y, z));
+    Block block{at, field, CornersOf(*field, at), {}};
     AgreeWithNeighbours(block);
     _blocks.push_back(std::move(block));
 }

@@ -41,6 +41,7 @@ private:
     static constexpr uint32_t None = ~0u;
 
     void Descend(const FieldPtr& field, Spot low, int blocks);
+    std::vector<float> CornersOf(const FieldNode& field, Spot at) const;
     void AddBlock(const FieldPtr& field, Spot at);
     void AgreeWithNeighbours(Block& block) const;
     void Follow();
