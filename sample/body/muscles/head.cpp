@@ -74,10 +74,18 @@ void AddFace(ShapeList& list) {
 
 void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 385, [] { return Belly({{{5.8f, 161.0f, 4.8f}, 1.3f, 0.35f}, {{5.9f, 158.4f, 3.7f}, 1.8f, 0.65f}, {{5.5f, 155.6f, 2.4f}, 1.5f, 0.35f}}); }, 0.18f, 0.05f);
-  AddMuscle(list, "m. temporalis", 595, [] {
-    const auto row = [](Vec a, Vec b, Vec c, Vec end) { return std::vector<Vec>{OnBone(Below(a, 0.4f), 0.3f), OnBone(Below(glm::mix(a, b, 0.5f), 0.5f), 0.3f), OnBone(Below(b, 0.6f), 0.3f), OnBone(Below(c, 0.85f), 0.3f), end}; };
-    return Layer{{row({5.6f, 167.4f, 4.6f}, {5.9f, 165.6f, 4.5f}, {6.1f, 163.6f, 4.4f}, {4.35f, 160.6f, 3.5f}), row({6.6f, 169.6f, 1.4f}, {6.8f, 166.6f, 2.2f}, {6.6f, 163.8f, 3.2f}, {4.35f, 160.6f, 3.4f}),
-                  row({7.2f, 169.4f, -2.4f}, {7.2f, 166.6f, -0.4f}, {6.8f, 163.8f, 2.0f}, {4.95f, 160.6f, 3.4f}), row({7.0f, 166.4f, -4.8f}, {7.2f, 165.0f, -1.8f}, {6.8f, 163.4f, 1.0f}, {4.95f, 160.6f, 3.4f})}, {.thickness = 1, .profile = [](float along, float) { return Mix(0.4f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
+  // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
+  AddMuscle(list, "m. temporalis", 680, [] {
+    constexpr int Rows = 9;
+    std::vector<std::vector<Vec>> rows;
+    for (int i = 0; i < Rows; ++i) {
+      const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(34, 176, t));
+      const Vec from(6.8f, 164.4f + 5.3f * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * std::cos(turn)), through(Mix(6.1f, 6.8f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
+      std::vector<Vec>& row = rows.emplace_back();
+      for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.6f, 0.9f, along)), 0.2f));
+      row.push_back(end);
+    }
+    return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.3f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
   // One head from the wing's underside, one from the plate below it.
