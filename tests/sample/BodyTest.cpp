@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <regex>
 #include <set>
 
 #include <gmock/gmock.h>
@@ -187,21 +186,11 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
     }
 }
 
-// What is still to be mended, by its kind: the numbers only go down. Any other kind has no fault.
 TEST(SampleBody, StandsItsExamination) {
-    const std::map<std::string, int> open = {
-        {"course", 21}, {"hole", 21}, {"in a bone", 9}, {"in a muscle", 10}, {"muscle away from its bone", 1}};
     const path log = ScratchFolder() / "examination";
-    EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string()).c_str()) == 0, open.empty());
-    std::ifstream in(log);
-    std::smatch kind;
-    bool isWhole = false;
-    for (std::string line; std::getline(in, line);) {
-        isWhole |= line.ends_with(" faults");
-        if (std::regex_match(line, kind, std::regex("([a-z ]+): ([0-9]+)")))
-            EXPECT_LE(std::stoi(kind[2]), open.count(kind[1]) ? open.at(kind[1]) : 0) << kind[1];
-    }
-    EXPECT_TRUE(isWhole);
+    EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string() + " 2>&1").c_str()), 0);
+    const std::string found = engine::Files::ReadText(log);
+    EXPECT_TRUE(found.ends_with("\n0 faults\n")) << found;
     std::filesystem::remove(log);
 }
 
