@@ -149,6 +149,29 @@ TEST_P(Pictures, DISABLED_EPosters) {
     Take("eposters");
 }
 
+TEST_P(Pictures, DISABLED_Body) {
+    if (IsPhone()) return;
+    constexpr int Width = 290, Height = 720;
+    const std::vector<std::vector<BodySystemsType>> bodies = {{Integumentary},
+                                                              {Skeletal, Connective, Muscular},
+                                                              {Arterial, Venous, Nervous, CNS},
+                                                              {Skeletal, Respiratory, Digestive, Urogenital},
+                                                              {Skeletal}};
+    Open();
+    Image all(Width * static_cast<int>(bodies.size()), Height);
+    for (int left = 0; const auto& systems : bodies) {
+        for (const auto system : {Skeletal, Connective, Muscular, Arterial, Venous, Nervous, CNS, Respiratory,
+                                  Digestive, Urogenital, Integumentary})
+            Show(system, std::ranges::count(systems, system) > 0 ? 99 : 0);
+        Face(0, 87, 232);
+        const Image body = Look().Crop(640 - Width / 2, 40, Width, Height);
+        for (int y = 0; y < Height; ++y)
+            for (int x = 0; x < Width; ++x) all.At(left + x, y) = body.At(x, y);
+        left += Width;
+    }
+    WriteJpeg(all, SourceFolder() / "docs/pictures/body.jpg");
+}
+
 TEST_P(Pictures, DISABLED_Styles) {
     if (IsPhone()) return;  // both layouts have the same tiles
     Open();
