@@ -23,21 +23,30 @@ constexpr float DenserThanBudget = 5;  // triangles taken from the field for eac
 constexpr float BoneDensity = 22, TissueDensity = 13;
 constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
 
-// A cell size that gives the wanted number of triangles, from a first coarse look at the shape.
+// A cell size that gives the wanted number of triangles, from a first coarse look at the shape. Most shapes need
+// smaller cells than that for their details: then a rough look is enough.
 float CellFor(const Shape& shape) {
-    const Vec size = shape.Model().Node()->Bounds().Size();
-    const float longest = std::max({size.x, size.y, size.z});
+    constexpr float Rough = 1.5f;  // how far its area may be off
+    const Field& model = shape.Model();
+    const Vec size = model.Node()->Bounds().Size();
+    const float longest = std::max({size.x, size.y, size.z}), least = 0.02f * longest * longest;
+    const float thin = model.Node()->Thinnest() * 0.45f, detail = shape.DetailSize();
+    const auto cellOf = [&](float area) {
+        const float wanted = std::sqrt(2 * area / (DenserThanBudget * float(shape.triangles)));
+        return detail > 0 ? std::min(wanted, detail) : std::min(wanted, std::max(thin, wanted * 0.3f));
+    };
     float cell = longest / 30, area = 0;
     for (int tries = 0; tries < 5; ++tries, cell *= 0.5f) {
-        if (shape.DetailSize() > 0) cell = std::min(cell, shape.DetailSize() * 2.5f);
-        area = Surface(shape.Model(), cell).Triangles().Area();
-        if (area > 0.02f * longest * longest) break;
+        if (detail > 0) cell = std::min(cell, detail * 2.5f);
+        Surface look(model, cell, Surface::Finish::Rough);
+        area = look.Triangles().Area();
+        if (area > Rough * least && cellOf(area / Rough) == cellOf(area * Rough)) return cellOf(area);
+        look.Smoothen();
+        area = look.Triangles().Area();
+        if (area > least) break;
     }
     if (area <= 0) throw std::runtime_error("The shape " + shape.id + " is empty");
-    const float wanted = std::sqrt(2 * area / (DenserThanBudget * float(shape.triangles)));
-    const float thin = shape.Model().Node()->Thinnest() * 0.45f;
-    return shape.DetailSize() > 0 ? std::min(wanted, shape.DetailSize())
-                                  : std::min(wanted, std::max(thin, wanted * 0.3f));
+    return cellOf(area);
 }
 
 // Where a body is thinner than the cells, or neighbours have nearly worn it through, there are pinholes and hairs.

@@ -61,7 +61,7 @@ std::array<uint8_t, 12> SheetsIn(const float* value) {
 
 }  // namespace
 
-Surface::Surface(const Field& field, float cell) : _field(field), _cell(cell) {
+Surface::Surface(const Field& field, float cell, Finish finish) : _field(field), _cell(cell) {
     const Box box = field.Node()->Bounds().Grown(cell);
     _origin = box.low;
     const Vec size = box.Size() / (cell * Side);
@@ -73,6 +73,10 @@ Surface::Surface(const Field& field, float cell) : _field(field), _cell(cell) {
     Connect();
     PartTouching();
     Divide(std::vector<bool>(_mesh.positions.size()));
+    if (finish == Finish::Whole) Smoothen();
+}
+
+void Surface::Smoothen() {
     Relax();
     MeetEdges();
 }

@@ -11,7 +11,10 @@ namespace sample {
 class Surface {
 public:
     // `cell` is the edge of the cells the space is divided into; details smaller than that are lost.
-    Surface(const Field& field, float cell);
+    // A rough one has nearly the same area, in half the time; Smoothen() makes it a whole one.
+    enum class Finish { Whole, Rough };
+    Surface(const Field& field, float cell, Finish finish = Finish::Whole);
+    void Smoothen();
 
     const Mesh& Triangles() const { return _mesh; }
     // The field as it is near `p`, quick to evaluate; right only close to the surface.
