@@ -99,10 +99,10 @@ void AddBelly(ShapeList& list) {
     const auto at = [](float x, float y, float below, float width, float depth) { return Knot{Below({x, y, 9}, below), width, depth}; };
     return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 1.65f, 0.75f, 0.2f), at(0.9f, 95.0f, 1.2f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.0f, 0.12f, 0.1f)}, Lie::Deep, 0);
   }, 0.1f, 0.1f);
-  // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
   const auto wall = [&](const char* id, size_t triangles, Leaf (*leaf)()) {
     AddMuscle(list, id, triangles, [=] { return Wall(leaf()); }).Painted(WallPainter(leaf().sinew)).Detail(0.16f).Sharp(13);
   };
+  // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
   wall("m. obliquus externus abdominis", 1120, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,

@@ -1,6 +1,5 @@
 // Muscles of the eye: flat bands that lie on the eyeball where they come to it.
 #include "body/landmarks.h"
-#include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 
 namespace sample {

@@ -252,7 +252,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field crest = Tube({rows[1][0], rows[1][1], rows[1][2], rows[1][3]}, 0.07f, 0.09f);
     return Sheet(Finer(rows, 0.15f), {.thickness = 0.18f, .edge = 0.9f}).Join(crest, 0.08f);
   }).Detail(0.04f);
-  list.Add("os palatinum", 650, [] { 
+  list.Add("os palatinum", 650, [] {
     const Field wall = Sheet({{{1.15f, 159.7f, 4.35f}, {1.12f, 160.9f, 4.35f}, {1.15f, 161.9f, 4.3f}}, {{1.2f, 159.7f, 3.2f}, {1.15f, 160.9f, 3.2f}, {1.15f, 161.8f, 3.2f}}}, {.thickness = 0.2f, .edge = 0.8f});
     return Cut(PalatineBone).Join(wall, 0.12f);
   }).Detail(0.06f);

@@ -62,10 +62,10 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
 }
 
 void AddWall(ShapeList& list) {
-  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}}});
+  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   std::vector<std::vector<Vec>> veins = UnderRibs(-0.1f);
   for (auto& way : veins) way.front().x = -0.1f;  // as far as the azygos vein
-  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}}});
+  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
