@@ -115,7 +115,7 @@ void AddHipAndKnee(ShapeList& list) {
       rows[size_t(r)].push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -0.6f, 0.8f + 2.2f * float(1 - r)), 0.1f));
       for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
         const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(SkinPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
+        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
       }
       rows[size_t(r)].push_back(Onto(FieldOf("tibia"), {11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)}, 0.06f));
     }
@@ -145,7 +145,7 @@ void AddFoot(ShapeList& list) {
     // Right under the sole; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
-      for (Vec2 at : places) points.push_back(SkinPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
+      for (Vec2 at : places) points.push_back(FormPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
       return points;
     };
     Layer layer{{row({{6.8f, -6.8f}, {6.5f, -1.5f}, {6.3f, 4.0f}, {6.2f, 9.0f}}), row({{7.5f, -7.0f}, {8.0f, -1.5f}, {8.6f, 3.8f}, {9.4f, 8.8f}}), row({{8.2f, -6.8f}, {9.4f, -1.5f}, {10.8f, 3.0f}, {12.2f, 7.2f}})}, {.thickness = 0.26f, .edge = 0.8f}};

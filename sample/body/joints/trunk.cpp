@@ -89,12 +89,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;
-    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, SkinPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
+    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
     return Tube(tips, 0.26f, 0.24f);
   });
   list.Add("ligamentum nuchae", 320, [] {
     const Vec low = SpineTip(7);
-    const auto behind = [](float y) { return SkinPoint({0, y, -16}, {0, y, 0}, 0.7f); };
+    const auto behind = [](float y) { return FormPoint({0, y, -16}, {0, y, 0}, 0.7f); };
     return Sheet({{behind(162.0f), behind(157.0f), behind(151.5f), low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
   });
 
@@ -107,7 +107,7 @@ return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.86f, 155.35f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
-  const auto fromFront = [](float x, float y, float depth) { return SkinPoint({x, y, 14}, {x, y, 0}, depth); };
+  const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
     const Field wall = Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f});

@@ -405,7 +405,7 @@ private:
 }  // namespace
 
 const Field& Outline() {
-  static const Field outline = Skin().Cached(0.4f);
+  static const Field outline = BodyForm().Cached(0.4f);
   return outline;
 }
 

@@ -38,7 +38,7 @@ Vec OnBone(Vec at, float thickness) {
   return at;
 }
 
-Vec FromFront(Vec2 at, float depth) { return SkinPoint({at.x, at.y, 16}, {at.x, at.y, -4}, depth); }
+Vec FromFront(Vec2 at, float depth) { return FormPoint({at.x, at.y, 16}, {at.x, at.y, -4}, depth); }
 
 Vec Below(Vec at, float depth) {
   if (std::abs(at.x) > 1.5f) return Onto(Outline(), at, -depth);

@@ -22,7 +22,7 @@ void AddFace(ShapeList& list) {
   const auto onScalp = [](float degrees, float aside) {
     const float t = glm::radians(degrees), s = glm::radians(aside);
     const Vec middle(0, 167, -0.9f);
-    return SkinPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
+    return FormPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
   };
   flat("venter frontalis musculi occipitofrontalis", 200, [] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.2f), 0.7f), OnBone(FromFront(glm::mix(a, b, 0.35f), 0.3f), 0.55f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
@@ -32,7 +32,7 @@ void AddFace(ShapeList& list) {
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
       std::vector<Vec> points;
-      for (int i = 0; i < 3; ++i) points.push_back(OnBone(SkinPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
+      for (int i = 0; i < 3; ++i) points.push_back(OnBone(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
       return points;
     };
     return Sheet({row(0.8f, 163.8f, 168.4f), row(3.2f, 163.6f, 168.6f), row(5.8f, 162.8f, 167.6f)}, {.thickness = 0.28f, .edge = 0.8f});

@@ -55,7 +55,7 @@ const std::vector<Vec>& SmallIntestine() {
     std::vector<Field> around;
     for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
     for (const char* id : {"ovarium", "tuba uterina"}) around.push_back(FieldOf(id).Symmetric());
-    const Field room = Block({0, 104.3f, 2.4f}, {10.2f, 8.9f, 4.3f}, 3.0f).Carve(BehindTheLoops(), 0.5f).Carve(JoinAll(around).Grown(0.05f), 0.2f).Keep(Skin().Grown(-BellyWall - Apron), 0.4f);
+    const Field room = Block({0, 104.3f, 2.4f}, {10.2f, 8.9f, 4.3f}, 3.0f).Carve(BehindTheLoops(), 0.5f).Carve(JoinAll(around).Grown(0.05f), 0.2f).Keep(BodyForm().Grown(-BellyWall - Apron), 0.4f);
     return Coiled({{2.7f, 113.2f, 1.4f}, {4.9f, 111.0f, 1.6f}, {6.6f, 106.8f, 2.6f}, {2.0f, 105.0f, 3.4f}, {5.0f, 102.6f, 4.0f}, {0.0f, 103.6f, 4.2f}, {-3.6f, 106.6f, 3.6f}, {-2.6f, 100.6f, 4.2f}, {-5.6f, 101.8f, 5.0f}, {-7.3f, 102.9f, 2.9f}}, room.Cached(0.35f), {.radius = LoopRadius, .points = 280});
   }();
   return way;
@@ -81,7 +81,7 @@ Field Omentum() {
       const float top = 112.6f + 2.4f * a2, bottom = 97.2f + 4.2f * a2 + 0.4f * std::sin(float(i) * 1.3f);
       Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
       while (p.z > 4.4f && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
-      while (p.z > 0 && Skin()(p) > -BellyWall - 0.5f * Apron) p.z -= 0.03f;
+      while (p.z > 0 && BodyForm()(p) > -BellyWall - 0.5f * Apron) p.z -= 0.03f;
       points.push_back(p);
     }
     rows.push_back(points);

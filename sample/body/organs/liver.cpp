@@ -36,7 +36,7 @@ const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f)
-        .Keep(Skin().Moved({0, 0, -2.7f}), 0.6f)  // behind the deepest layer of the belly's wall
+        .Keep(BodyForm().Moved({0, 0, -2.7f}), 0.6f)  // behind the deepest layer of the belly's wall
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f).Cached(0.2f);
   }();

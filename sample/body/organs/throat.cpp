@@ -30,10 +30,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. parotidea", 700, [] {
     // On the ramus and its muscle, and behind them down to the mastoid process.
     const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus")}, 0.5f);
-    const Field gland = Ellipsoid({5.9f, 158.9f, 1.6f}, {1.3f, 1.9f, 1.9f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.15f).Keep(Skin().Grown(-0.12f), 0.2f).Rough(0.05f, 0.45f, 7);
+    const Field gland = Ellipsoid({5.9f, 158.9f, 1.6f}, {1.3f, 1.9f, 1.9f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.15f).Keep(BodyForm().Grown(-0.12f), 0.2f).Rough(0.05f, 0.45f, 7);
     // The duct crosses the masseter and turns in towards the second upper molar.
     std::vector<Vec> duct;
-    for (const Vec p : {Vec(6.3f, 159.6f, 2.8f), Vec(6.3f, 159.5f, 3.7f), Vec(6.0f, 159.3f, 4.6f), Vec(5.6f, 159.0f, 5.3f)}) duct.push_back(Onto(Skin(), p, -0.3f));
+    for (const Vec p : {Vec(6.3f, 159.6f, 2.8f), Vec(6.3f, 159.5f, 3.7f), Vec(6.0f, 159.3f, 4.6f), Vec(5.6f, 159.0f, 5.3f)}) duct.push_back(Onto(BodyForm(), p, -0.3f));
     duct.push_back({4.3f, 158.2f, 5.6f});
     return gland.Join(Tube(duct, 0.15f, 0.12f), 0.1f);
   });
@@ -41,7 +41,7 @@ const Shapes shapes([](ShapeList& list) {
     // The tendon of the digastric runs in a groove on its lower face.
     const Field& digastric = FieldOf("m. digastricus");
     const Field groove = Formula([&digastric](Vec p) { return digastric({p.x, std::max(p.y, 152.9f), p.z}) - 0.04f; }, {{1, 150, 0}, {5, 154, 6}});
-    return Ellipsoid({3.05f, 153.25f, 3.6f}, {0.95f, 1.05f, 1.95f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(groove, 0.15f).Keep(Skin().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
+    return Ellipsoid({3.05f, 153.25f, 3.6f}, {0.95f, 1.05f, 1.95f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(groove, 0.15f).Keep(BodyForm().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
   });
   list.Add("gl. sublingualis", 200, [] { return Ellipsoid({1.75f, 154.4f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6); });
   list.Add("pharynx", 620, Pharynx).Detail(0.13f);

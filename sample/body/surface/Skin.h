@@ -1,13 +1,18 @@
-// The body's outline. Everything inside the body stays below it: `.Keep(Skin().Grown(-0.3f))` trims what sticks out.
+// The body's outline, in two: the form that the flesh follows, and the skin that is seen. Whoever mends the skin changes
+// Skin() alone, and no muscle moves.
 #pragma once
 
 #include "sculpt/Field.h"
 
 namespace sample {
 
+// What muscles, vessels and organs keep below: `.Keep(BodyForm().Grown(-0.3f))` trims what sticks out.
+const Field& BodyForm();
+// The form with all that belongs to the skin alone.
 const Field& Skin();
 
-// Where the way from `from` to `to` meets the skin, or a layer that lies `depth` below it.
+// Where the way from `from` to `to` meets the form, or a layer that lies `depth` below it.
+Vec FormPoint(Vec from, Vec to, float depth = 0);
 Vec SkinPoint(Vec from, Vec to, float depth = 0);
 
 }  // namespace sample

@@ -77,21 +77,31 @@ Paint SkinPaint(Vec q, Vec, const FieldNode&) {
 
 }  // namespace
 
+const Field& BodyForm() {
+  static const Field form = TrunkForm().Join(LegForm(), 2.4f).Join(FootForm(), 1.4f).Join(ArmForm(), 1.6f).Join(HandForm(), 1.0f).Join(NeckForm(), 1.6f).Join(HeadForm(), 1.5f).Symmetric(0.35f);
+  return form;
+}
+
 const Field& Skin() {
-  static const Field skin = TrunkForm().Join(LegForm(), 2.4f).Join(FootForm(), 1.4f).Join(ArmForm(), 1.6f).Join(HandForm(), 1.0f).Join(NeckForm(), 1.6f).Join(HeadForm(), 1.5f).Symmetric(0.35f);
+  static const Field skin = [] {
+    const Field nipples = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric();
+    return BodyForm().Join(nipples, 0.4f);
+  }();
   return skin;
 }
 
-Vec SkinPoint(Vec from, Vec to, float depth) {
+static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
   const Vec step = glm::normalize(to - from);
   Vec p = from;
-  for (int i = 0; i < 200 && Skin()(p) + depth > 0.02f && glm::dot(to - p, step) > 0; ++i) p += step * std::max((Skin()(p) + depth) * 0.8f, 0.02f);
+  for (int i = 0; i < 200 && surface(p) + depth > 0.02f && glm::dot(to - p, step) > 0; ++i) p += step * std::max((surface(p) + depth) * 0.8f, 0.02f);
   return p;
 }
 
+Vec FormPoint(Vec from, Vec to, float depth) { return PointBelow(BodyForm(), from, to, depth); }
+Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, to, depth); }
+
 namespace {
-// The nipples are of the skin alone: the muscles below follow its outline without them.
-const Shapes shapes([](ShapeList& list) { list.Add("cutis", 20000, [] { return Skin().Join(Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric(), 0.4f); })
+const Shapes shapes([](ShapeList& list) { list.Add("cutis", 20000, [] { return Skin(); })
       .Detail(0.3f)
       .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
       .Painted(SkinPaint); });

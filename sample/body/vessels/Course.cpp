@@ -111,7 +111,7 @@ private:
 Vec Clear(Vec p, float fromBones, float fromSkin) {
   for (int i = 0; i < 4; ++i) {
     if (Bones()(p) < fromBones) p = glm::mix(p, Onto(Bones(), p, fromBones), 0.8f);
-    if (Skin()(p) > -fromSkin) p = Onto(Skin(), p, -fromSkin);
+    if (BodyForm()(p) > -fromSkin) p = Onto(BodyForm(), p, -fromSkin);
   }
   return p;
 }
@@ -123,7 +123,7 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
 }
 
 // Whatever the places say, nothing looks out of the skin.
-Vec Covered(Vec p, float radius) { return Skin()(p) > -radius - 0.08f ? Onto(Skin(), p, -radius - 0.08f) : p; }
+Vec Covered(Vec p, float radius) { return BodyForm()(p) > -radius - 0.08f ? Onto(BodyForm(), p, -radius - 0.08f) : p; }
 
 // The neighbours take part in a detour, and where it is long, the way becomes `straighter`: no corner shows.
 void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighter) {
@@ -172,7 +172,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
     for (size_t i = 1; i + 1 < way.size(); ++i) {
       way[i] += pushes[i];
-      if (isFlat) way[i] = Onto(Skin(), Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], -radii[i] - 0.1f);
+      if (isFlat) way[i] = Onto(BodyForm(), Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], -radii[i] - 0.1f);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
       if (laying.laid == Laid::Free) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }

@@ -69,7 +69,7 @@ void AddWall(ShapeList& list) {
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
-    for (Vec& p : way) p = Onto(Skin(), p, 0.1f - BellyWall);
+    for (Vec& p : way) p = Onto(BodyForm(), p, 0.1f - BellyWall);
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
