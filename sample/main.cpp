@@ -1,6 +1,5 @@
 // sample_generator: makes the sample body and its content from the tables and shapes beside this file.
 #include <fcntl.h>
-#include <fnmatch.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -16,13 +15,11 @@
 #include "body/surface/Skin.h"
 #include "database/Database.h"
 #include "materials/Materials.h"
-#include "output/AreaTables.h"
+#include "output/Examination.h"
+#include "output/LastBody.h"
+#include "output/Orders.h"
 #include "output/Scene.h"
-#include "output/Structures.h"
-#include "output/Surfaces.h"
 #include "output/Textures.h"
-#include "output/Wholeness.h"
-#include "sculpt/LabelPoint.h"
 #include "sculpt/Preview.h"
 
 namespace sample {
@@ -35,7 +32,8 @@ const char* Usage =
 sample_generator --check            examines the body: tables that disagree, structures without a shape, areas too small
                                     to tap, labels that point beside their structures, torn or unsound surfaces, muscles
                                     that miss their bones, and whatever does not run or lie where the tables say
-    --only PATTERNS     only what concerns these
+    --only PATTERNS     only what concerns these, and the neighbours that moved with them
+    --made              the body made last as it is: only how its structures lie to each other, in seconds
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
     --without PATTERNS  leaves these out
@@ -52,9 +50,6 @@ sample_generator --sheet DIR        draws every muscle on the bones it holds on 
     --alone             without the bones
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
-
-// Of the whole body, both sides counted.
-constexpr size_t MostTriangles = 650000;
 
 struct Options {
     std::map<std::string, std::string> values;
@@ -77,20 +72,6 @@ Options ParseOptions(int count, char** arguments) {
     return options;
 }
 
-bool Matches(const Structure& s, const std::string& patterns) {
-    std::istringstream list(patterns);
-    for (std::string p; std::getline(list, p, ',');)
-        if (fnmatch(p.c_str(), s.id.c_str(), 0) == 0 || p == s.system) return true;
-    return false;
-}
-
-// The areas of bones, organs and vessels; the muscles are told where they hold on.
-AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
-    AreaMaps areas = ReadAreas(tables);
-    SetHolds(HoldsIn(areas));
-    return areas;
-}
-
 std::string ReadFile(const std::filesystem::path& file) {
     std::ifstream in(file, std::ios::binary);
     std::ostringstream text;
@@ -98,98 +79,10 @@ std::string ReadFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
-    // The right one of a pair wears the textures of the left.
-    const auto maps = areas.find(shape.id);
-    const bool hasAreas = maps != areas.end();
-    if (hasAreas && !s.HasOwnTexture()) throw std::runtime_error(s.id + " has areas, but no texture of its own");
-    if (const Shape* right = ShapeList::Instance().Find(s.id + "_CLONED"); hasAreas && right && !right->copy)
-        throw std::runtime_error(s.id + " has areas, but its right one has other triangles");
-    const bool symmetric = s.side == "middle" && (s.system == "skeletal" || s.system == "generalanatomy");
-    return {&shape,
-            s.material,
-            s.color,
-            s.HasOwnTexture(),
-            symmetric,
-            hasAreas ? maps->second : std::vector<AreaMap>{},
-            s.holes};
-}
-
-// What is measured of the structures that match, and what that takes.
-struct Examined {
-    std::vector<Statement> courses;
-    std::set<std::string> wanted, needed;  // structures
-};
-
-Examined WhatToExamine(const std::vector<Structure>& structures, const AreaMaps& areas, const std::string& only,
-                       const std::filesystem::path& tables) {
-    Examined examined;
-    std::set<std::string> known;
-    for (const Structure& s : structures)
-        if (ShapeList::Instance().Find(s.id)) known.insert(s.id);
-    for (const Structure& s : structures)
-        if (known.count(s.id) && Matches(s, only)) examined.wanted.insert(s.id);
-    examined.needed = examined.wanted;
-    for (const Hold& hold : HoldsIn(areas))
-        if (examined.wanted.count(hold.muscle)) examined.needed.insert(hold.bone);
-    for (const Statement& statement : ReadCourses(tables)) {
-        const std::vector<Named> names = statement.Names();
-        if (!std::ranges::all_of(names, [&](const Named& named) { return known.count(named.id) > 0; })) continue;
-        if (!std::ranges::any_of(names, [&](const Named& named) { return examined.wanted.count(named.id) > 0; }))
-            continue;
-        examined.courses.push_back(statement);
-        for (const Named& named : names) examined.needed.insert(named.id);
-    }
-    return examined;
-}
-
-// The shapes without their look. With `only`, those alone, and what they are measured by.
-std::vector<Fault> FaultsOfShapes(const std::vector<Structure>& structures, const std::string& only,
-                                  const std::filesystem::path& tables) {
-    const AreaMaps areas = ReadAllAreas(tables);
-    const Examined examined = WhatToExamine(structures, areas, only, tables);
-    std::vector<BuildOrder> orders;
-    for (const Structure& s : structures)
-        for (const Shape* shape : {ShapeList::Instance().Find(s.id), ShapeList::Instance().Find(s.id + "_CLONED")})
-            if (shape && examined.needed.count(s.id)) {
-                BuildOrder& order = orders.emplace_back(OrderFor(s, *shape, areas));
-                order.ownTextures = false, order.examined = s.system == "connective";
-            }
-    const std::vector<Model> models = BuildAll(orders, false);
-    const Solids solids(structures, models, tables);
-    std::vector<Fault> faults;
-    for (const std::vector<Fault>& some : {AreasTooSmall(models), WhatIsTorn(structures, models), LabelsBeside(models),
-                                           UnsoundSurfaces(structures, models), FalseCourses(examined.courses, solids),
-                                           EmbeddedVessels(structures, examined.courses, solids)})
-        std::ranges::copy_if(some, std::back_inserter(faults), [&](const Fault& fault) {
-            return examined.wanted.count(fault.structure.substr(0, fault.structure.find("_CLONED"))) > 0 ||
-                   examined.wanted.count(fault.other) > 0;
-        });
-    return faults;
-}
-
-int Check(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
-    std::vector<Fault> faults = FaultsOfShapes(structures, options.Get("only", "*"), tables);
-    size_t triangles = 0;
-    if (!options.Has("only")) {
-        CheckTables(tables);
-        std::map<std::string, size_t> bySystem;
-        std::set<std::string> known;
-        for (const Structure& s : structures) {
-            known.insert(s.id), known.insert(s.id + "_CLONED");
-            const Shape* shape = ShapeList::Instance().Find(s.id);
-            if (!shape) faults.push_back({"no shape", s.id, s.id + " (" + s.system + ")"});
-            if (shape) bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
-        }
-        for (const auto& [id, shape] : ShapeList::Instance().All())
-            if (!known.count(id)) faults.push_back({"no structure", id, id});
-        for (const auto& [system, count] : bySystem)
-            triangles += count, std::printf("%8zu triangles  %s\n", count, system.c_str());
-        std::printf("%8zu triangles in all, of %zu\n", triangles, MostTriangles);
-    }
-    Print(faults, SAMPLE_SOURCES "/body");
-    std::printf("\n%zu faults\n", faults.size());
-    return faults.empty() && triangles <= MostTriangles ? 0 : 1;
+int Check(const Options& options, const std::filesystem::path& tables) {
+    const std::filesystem::path sources = SAMPLE_SOURCES;
+    const ExaminedBody body{ReadStructures(tables), tables, sources / "body", sources.parent_path() / "build/sample"};
+    return (options.Has("made") ? ExamineMade : Examine)(body, options.Get("only")) ? 0 : 1;
 }
 
 std::pair<float, float> Direction(const std::string& view) {
@@ -421,6 +314,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     WriteScene(objects, tables, out / "Models" / "main_scene.glb");
     WriteTextures(objects, out);
     WriteAreaPins(models, out);
+    KeepBody(models, out);
 
     std::ofstream(stamp) << fingerprint;
     std::printf("%zu shapes in %.1f s\n", models.size(),
@@ -445,7 +339,7 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
-    if (options.Has("check")) return Check(options, ReadStructures(tables), tables);
+    if (options.Has("check")) return Check(options, tables);
     if (options.Has("sheet")) return Sheet(options, ReadStructures(tables), tables);
     if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);

@@ -5,8 +5,9 @@
 #include <set>
 #include <stdexcept>
 
-#include "body/muscles/Arrangement.h"
 #include "database/Atlas.h"
+#include "output/Enclosures.h"
+#include "output/Outwards.h"
 #include "sculpt/Parallel.h"
 
 namespace sample {
@@ -35,17 +36,6 @@ Measured Most(const Points& points, const std::function<float(Vec)>& of) {
 // ---- directions, as they are for a place on either side of the body
 
 using Direction = Vec (*)(Vec at);
-
-// Deep inside, where trunk and limbs run into each other, the way to the skin that begins at a place may lead astray:
-// there, what lies around it tells.
-Vec TowardsSkin(Vec at) {
-    constexpr float Deep = 2;
-    const Vec out = SkinNormal(at);
-    const float depth = -Outline()(at);
-    if (depth < Deep || Outline()(at + out * depth) > -0.5f * depth) return out;
-    const Vec around = Slope(Outline(), at, depth);
-    return glm::length(around) > 0.01f ? glm::normalize(around) : out;
-}
 
 const std::map<std::string, Direction>& Directions() {
     static const std::map<std::string, Direction> directions = {
@@ -92,6 +82,8 @@ Measured LiesBeyond(const Points& points, const Solid& other, Direction directio
 
 // ---- relations
 
+constexpr const char* LiesIn = "lies in";  // only from enclosures.tsv
+
 // `limit`: the column cm, or else what is usual for the relation.
 struct Relation {
     float usual;
@@ -117,7 +109,7 @@ Measured KeepsClear(const Points& points, const Solid& other, float limit) {
     return {-gap - limit, at};
 }
 
-Measured Pierces(const Points& points, const Solid& other, float limit) {
+Measured Reaches(const Points& points, const Solid& other, float limit) {
     const auto [gap, at] = Closest(points, other);
     return {gap + limit, at};
 }
@@ -146,7 +138,7 @@ Measured RunsFor(const Points& points, const Solid& itself, float limit) {
 const std::map<std::string, Relation>& Relations() {
     static const std::map<std::string, Relation> relations = {
         {"touches", {0.2f, Touches}}, {"runs along", {1, RunsAlong}}, {"keeps clear of", {0.1f, KeepsClear}},
-        {"pierces", {0.1f, Pierces}}, {"is away from", {0, IsAway}},  {"is long", {0, IsLong}},
+        {LiesIn, {0.1f, Reaches}},    {"is away from", {0, IsAway}},  {"is long", {0, IsLong}},
         {"runs for", {0, RunsFor}},
     };
     return relations;
@@ -253,16 +245,19 @@ std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
                             row.at("relation"),
                             {},
                             cm.empty() ? 0 : std::stof(cm)};
-        if (!Relations().count(statement.relation) && !Directions().count(statement.relation))
+        if (statement.relation == LiesIn ||
+            (!Relations().count(statement.relation) && !Directions().count(statement.relation)))
             throw std::runtime_error("courses.tsv has the unknown relation \"" + statement.relation + "\"");
         const std::vector<std::string> others = ListIn(row.at("others"));
         if (others.empty()) courses.push_back(statement);
         for (const std::string& other : others) statement.other = ReadNamed(other), courses.push_back(statement);
     }
+    for (const Enclosure& row : ReadEnclosures(tables))
+        if (row.must) courses.push_back({{row.structure}, {}, LiesIn, Named{row.in}, 0});
     for (const Statement& statement : courses)
         for (const Named& named : statement.Names())
             if (!known.count({named.id, named.part}))
-                throw std::runtime_error("courses.tsv names \"" + named.Text() + "\"");
+                throw std::runtime_error("courses.tsv or enclosures.tsv names \"" + named.Text() + "\"");
     constexpr float Beside = 1.5f;
     for (const TableRow& row : ReadTable(tables / "relations.tsv"))
         for (const std::string& other : ListIn(row.at("others")))

@@ -4,6 +4,7 @@
 
 #include "output/AreaTables.h"
 #include "sculpt/Paint.h"
+#include "sculpt/Parallel.h"
 #include "sculpt/Texels.h"
 #include "sculpt/Ways.h"
 
@@ -23,9 +24,10 @@ Named ReadNamed(const std::string& text) {
     return named;
 }
 
-Solids::Solids(const std::vector<Structure>& structures, const std::vector<Model>& models,
-               const std::filesystem::path& tables) {
-    for (const Model& model : models) _models[model.id] = &model;
+Solids::Solids(const std::vector<Structure>& structures, const std::vector<const Model*>& models,
+               std::set<std::string> examined, const std::filesystem::path& tables)
+    : _structures(structures), _examined(std::move(examined)) {
+    for (const Model* model : models) _models[model->id] = model;
     for (const Structure& s : structures)
         if (s.IsPaired() || s.IsTwin()) _paired.insert(s.id);
     for (const TableRow& row : ReadTable(tables / "parts.tsv"))
@@ -43,6 +45,24 @@ const Solid& Solids::Of(const Named& named, char side) const {
     }
     std::call_once(lazy->once, [&] { lazy->solid = std::make_unique<Solid>(Triangles(named, side)); });
     return *lazy->solid;
+}
+
+std::vector<Placed> Solids::All(const std::string& names) const {
+    std::vector<Placed> all;
+    for (const Structure& s : _structures)
+        if (Matches(s, names) && Has(s.id))
+            for (char side : IsPaired(s.id) ? std::string("lr") : std::string("l")) all.push_back({&s, side});
+    InParallel(int(all.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) Of(all[i]);
+    });
+    return all;
+}
+
+bool Solids::IsMirrored(const Placed& one, const Placed& other) const {
+    const auto mirrored = [&](const Placed& placed) {
+        return IsPaired(placed.structure->id) && !HasOwnRight(placed.structure->id);
+    };
+    return one.side == 'r' && mirrored(one) && mirrored(other);
 }
 
 std::vector<Solid::Triangle> Solids::Triangles(const Named& named, char side) const {

@@ -18,16 +18,31 @@ struct Named {
 };
 Named ReadNamed(const std::string& text);
 
+// A structure on one side of the body. What is not paired has only a left one.
+struct Placed {
+    const Structure* structure;
+    char side;
+    std::string Id() const { return structure->id + (side == 'r' ? "_CLONED" : ""); }
+};
+
 class Solids {
 public:
-    Solids(const std::vector<Structure>& structures, const std::vector<Model>& models,
-           const std::filesystem::path& tables);
+    // `examined`: what the faults are wanted of; all others are there to measure these by.
+    Solids(const std::vector<Structure>& structures, const std::vector<const Model*>& models,
+           std::set<std::string> examined, const std::filesystem::path& tables);
 
     bool Has(const std::string& id) const { return _models.count(id) > 0; }
     bool IsPaired(const std::string& id) const { return _paired.count(id) > 0; }
+    bool IsExamined(const Structure& structure) const { return _examined.count(structure.id) > 0; }
     bool HasOwnRight(const std::string& id) const { return _models.count(id + "_CLONED") > 0; }
     // `side`: 'l', 'r', or 'b' for both as one; what is not paired is the same on every side.
     const Solid& Of(const Named& named, char side) const;
+    const Solid& Of(const Placed& placed) const { return Of({placed.structure->id}, placed.side); }
+
+    // Those that match these names, both sides of the body, with their solids made.
+    std::vector<Placed> All(const std::string& names) const;
+    // Two right ones that are the left ones' mirror images lie to each other as those do.
+    bool IsMirrored(const Placed& one, const Placed& other) const;
 
 private:
     struct Lazy {
@@ -37,8 +52,9 @@ private:
     std::vector<Solid::Triangle> Triangles(const Named& named, char side) const;
     std::vector<Solid::Triangle> PartOf(const Model& model, const std::string& part) const;
 
+    const std::vector<Structure>& _structures;
     std::map<std::string, const Model*> _models;
-    std::set<std::string> _paired;
+    std::set<std::string> _paired, _examined;
     std::map<std::pair<std::string, std::string>, Vec> _pins;  // landmarks by structure and name, in shares of its box
     mutable std::mutex _lock;
     mutable std::map<std::string, Lazy> _solids;

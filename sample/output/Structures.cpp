@@ -1,5 +1,7 @@
 #include "output/Structures.h"
 
+#include <fnmatch.h>
+
 #include <fstream>
 #include <set>
 #include <stdexcept>
@@ -48,11 +50,27 @@ std::vector<Structure> ReadStructures(const std::filesystem::path& tables) {
         const auto number = [&row](const char* column, int usual) {
             return row.at(column).empty() ? usual : std::stoi(row.at(column));
         };
-        out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("main_group"), row.at("material"),
-                       row.at("texture"), row.at("color"), number("level", 1), number("pieces", 1),
-                       MayHaveAnyHoles(row) ? std::nullopt : std::optional(number("holes", 0))});
+        out.push_back({row.at("id"), row.at("system"), row.at("side"), row.at("main_group"), row.at("sub_group"),
+                       row.at("sex"), row.at("material"), row.at("texture"), row.at("color"), number("level", 1),
+                       number("pieces", 1), MayHaveAnyHoles(row) ? std::nullopt : std::optional(number("holes", 0))});
     }
     return out;
+}
+
+std::vector<std::string> NamesIn(const std::string& list) {
+    std::vector<std::string> names(1);
+    for (size_t i = 0; i < list.size(); ++i)
+        if (list[i] == ',' && list[i + 1] != ' ')
+            names.emplace_back();
+        else
+            names.back() += list[i];
+    return names;
+}
+
+bool Matches(const Structure& s, const std::string& names) {
+    return std::ranges::any_of(NamesIn(names), [&](const std::string& name) {
+        return name == s.system || name == s.group || name == s.subGroup || fnmatch(name.c_str(), s.id.c_str(), 0) == 0;
+    });
 }
 
 bool Structure::HasOwnTexture() const {

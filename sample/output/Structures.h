@@ -14,7 +14,7 @@ using TableRow = std::map<std::string, std::string>;
 std::vector<TableRow> ReadTable(const std::filesystem::path& file);
 
 struct Structure {
-    std::string id, system, side, group, material, texture, color;
+    std::string id, system, side, group, subGroup, sex, material, texture, color;
     int level = 1;
     int pieces = 1;                // that are no further connected: several where it stands for several
     std::optional<int> holes = 0;  // that go right through it; none: any number
@@ -24,6 +24,14 @@ struct Structure {
     // Where a structure has a colour of its own, it wears its family's material in that colour.
     std::string MaterialName() const { return color.empty() ? material : material + "-" + color; }
 };
+// What a cell of a table joins by ','. There is no blank after it, as the names of groups have commas, too.
+std::vector<std::string> NamesIn(const std::string& list);
+// `names`: ids, patterns of them, systems and groups.
+bool Matches(const Structure& structure, const std::string& names);
+// All systems but the skin and what is drawn to explain the body.
+inline constexpr const char* Tissues =
+    "skeletal,connective,muscular,arterial,venous,nervous,cns,digestive,respiratory,urogenital,endocryn";
+inline bool IsTissue(const Structure& structure) { return Matches(structure, Tissues); }
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables);
 
 // Directory of a system's materials and textures, and name of its node below "BodyModel".

@@ -1,9 +1,6 @@
 #include "output/Surfaces.h"
 
-#include <set>
-
 #include "sculpt/Groups.h"
-#include "sculpt/Parallel.h"
 
 namespace sample {
 namespace {
@@ -86,44 +83,6 @@ std::vector<Fault> UnsoundSurfaces(const std::vector<Structure>& structures, con
                               model.id + Line(": %.1f %% of its length", 100 * model.lost.by / length), model.lost.by,
                               model.lost.at});
     }
-    return faults;
-}
-
-std::vector<Fault> EmbeddedVessels(const std::vector<Structure>& structures, const std::vector<Statement>& courses,
-                                   const Solids& solids) {
-    constexpr float Embedded = 0.25f;
-    std::set<std::pair<std::string, std::string>> allowed;
-    for (const Statement& statement : courses)
-        if (statement.relation == "pierces") allowed.insert({statement.structure.id, statement.other->id});
-    std::vector<const Structure*> solid, lines;
-    for (const Structure& s : structures)
-        if (solids.Has(s.id)) {
-            // The skull has openings for them, but no canals.
-            if (s.system == "muscular" || (s.system == "skeletal" && s.group != "Bones of the skull"))
-                solid.push_back(&s);
-            if (s.system == "arterial" || s.system == "venous" || s.system == "nervous") lines.push_back(&s);
-        }
-    std::vector<std::vector<Fault>> found(lines.size());
-    const auto look = [&](const Structure& line, char side, std::vector<Fault>& faults) {
-        for (const Structure* other : solid) {
-            if (allowed.count({line.id, other->id})) continue;
-            const Solid& inside = solids.Of({other->id}, side);
-            Fault worst{other->system == "muscular" ? "in a muscle" : "in a bone",
-                        line.id + (side == 'r' ? "_CLONED" : ""), line.id + " runs in " + other->id, Embedded};
-            for (Vec p : solids.Of({line.id}, side).Points())
-                if (inside.Contains(p))
-                    if (const float depth = -inside.DistanceTo(p); depth > worst.off) worst.off = depth, worst.at = p;
-            if (worst.off > Embedded) worst.other = other->id, faults.push_back(worst);
-        }
-    };
-    InParallel(int(lines.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) {
-            look(*lines[i], 'l', found[i]);
-            if (solids.HasOwnRight(lines[i]->id)) look(*lines[i], 'r', found[i]);
-        }
-    });
-    std::vector<Fault> faults;
-    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
     return faults;
 }
 

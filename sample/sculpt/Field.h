@@ -18,6 +18,9 @@ struct Box {
     void Add(Vec p) { low = glm::min(low, p), high = glm::max(high, p); }
     void Add(const Box& b) { low = glm::min(low, b.low), high = glm::max(high, b.high); }
     Box Grown(float by) const { return {low - by, high + by}; }
+    bool Meets(const Box& b) const {
+        return glm::all(glm::lessThanEqual(low, b.high)) && glm::all(glm::greaterThanEqual(high, b.low));
+    }
     Vec Centre() const { return (low + high) * 0.5f; }
     Vec Size() const { return high - low; }
 };

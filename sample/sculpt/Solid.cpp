@@ -1,11 +1,10 @@
 #include "sculpt/Solid.h"
 
+#include "sculpt/Groups.h"
 #include "sculpt/Ways.h"
 
 namespace sample {
 namespace {
-
-float DistanceTo(const Box& box, Vec p) { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
 
 bool IsMetBy(const Box& box, Vec p, Vec axis) {
     const Vec a = (box.low - p) / axis, b = (box.high - p) / axis, in = glm::min(a, b), out = glm::max(a, b);
@@ -22,6 +21,8 @@ void AddPoints(std::vector<Vec>& points, const Solid::Triangle& t) {
 }
 
 }  // namespace
+
+float DistanceTo(const Box& box, Vec p) { return glm::length(glm::max(glm::max(box.low - p, p - box.high), 0.f)); }
 
 Solid::Solid(std::vector<Triangle> triangles) : _triangles(std::move(triangles)) {
     Divide(0, _triangles.size());
@@ -120,6 +121,19 @@ float Solid::Volume() const {
     float volume = 0;
     for (const auto& [a, b, c] : _triangles) volume += glm::dot(a - middle, glm::cross(b - middle, c - middle)) / 6;
     return std::abs(volume);
+}
+
+std::vector<std::vector<Solid::Triangle>> ConnectedIn(const std::vector<Solid::Triangle>& triangles) {
+    const auto before = [](Vec a, Vec b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
+    std::map<Vec, uint32_t, decltype(before)> firstAt(before);  // triangle
+    Groups groups(triangles.size());
+    for (uint32_t i = 0; i < triangles.size(); ++i)
+        for (Vec corner : triangles[i]) groups.Join(i, firstAt.emplace(corner, i).first->second);
+    std::map<uint32_t, std::vector<Solid::Triangle>> pieces;
+    for (uint32_t i = 0; i < triangles.size(); ++i) pieces[groups.Of(i)].push_back(triangles[i]);
+    std::vector<std::vector<Solid::Triangle>> out;
+    for (auto& [group, piece] : pieces) out.push_back(std::move(piece));
+    return out;
 }
 
 std::vector<Solid::Triangle> TrianglesOf(const Mesh& mesh, bool mirrored) {

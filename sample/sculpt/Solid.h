@@ -14,6 +14,7 @@ public:
 
     // Spread over the surface, half a centimetre apart at most.
     const std::vector<Vec>& Points() const { return _points; }
+    const std::vector<Triangle>& Triangles() const { return _triangles; }
     float Area() const;
     float Volume() const;
     const Box& Bounds() const { return _nodes[0].box; }
@@ -39,6 +40,10 @@ private:
     std::vector<Vec> _points;
 };
 
+// Zero within the box.
+float DistanceTo(const Box& box, Vec p);
+// The triangles of each connected piece.
+std::vector<std::vector<Solid::Triangle>> ConnectedIn(const std::vector<Solid::Triangle>& triangles);
 std::vector<Solid::Triangle> TrianglesOf(const Mesh& mesh, bool mirrored = false);
 
 }  // namespace sample

@@ -158,7 +158,6 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         {"femur|upper end|touches|femur: Caput femoris|", "femur|lower end|touches|femur: Caput femoris|"},
         {"femur||runs along|scapula|105", "femur||runs along|scapula|50"},
         {"femur||keeps clear of|scapula|", "foramen mentale||keeps clear of|mandibula|"},
-        {"foramen mentale||pierces|mandibula|", "femur||pierces|scapula|"},
         {"femur||is away from|scapula|35", "femur||is away from|scapula|20"},
         {"femur||is long||45", "femur||is long||35"},
         {"femur||runs for||60", "femur||runs for||90"},
@@ -171,7 +170,10 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
     std::filesystem::copy(folder / "tables", folder / "stated");
     std::ofstream(folder / "stated/structures.tsv", std::ios::app)
         << "mandibula\tskeletal\tmiddle\t\t\t\t\t1\tbone\tmandibula\n";
+    const std::string enclosures[] = {"foramen mentale\tmandibula", "femur\tscapula"};
     for (const size_t column : {0, 1}) {
+        std::ofstream(folder / "stated/enclosures.tsv") << "structure\tin\tmust\twhy\n"
+                                                        << enclosures[column] << "\t1\t\n";
         std::string table = "structure|place|relation|others|cm\n";
         for (const auto& pair : statements) table += pair[column] + "\n";
         std::ranges::replace(table, '|', '\t');
@@ -181,7 +183,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         std::ignore = std::system(command.c_str());
         const std::string log = engine::Files::ReadText(folder / "log");
         EXPECT_THAT(log, testing::HasSubstr(" faults\n"));
-        const std::string found = "course: " + std::to_string(std::size(statements)) + "\n";
+        const std::string found = "course: " + std::to_string(std::size(statements) + 1) + "\n";
         EXPECT_EQ(log.find(column == 0 ? "course:" : found) != std::string::npos, column == 1) << log;
     }
 }

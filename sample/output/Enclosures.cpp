@@ -1,0 +1,103 @@
+#include "output/Enclosures.h"
+
+#include "sculpt/Parallel.h"
+
+namespace sample {
+namespace {
+
+// How deep a structure's surface lies within something, and over which length.
+struct Sunken {
+    float depth = 0;
+    Vec at{0};
+    Box where;  // all of it that lies deeper than the limit
+};
+
+Sunken Overlap(const Solid& one, const Solid& other, float limit) {
+    Sunken sunken;
+    const Box box = other.Bounds();
+    for (Vec p : one.Points()) {
+        if (glm::any(glm::lessThan(p, box.low + limit)) || glm::any(glm::greaterThan(p, box.high - limit))) continue;
+        if (!other.Contains(p)) continue;
+        const float depth = glm::distance(other.NearestTo(p), p);
+        if (depth > limit) sunken.where.Add(p);
+        if (depth > sunken.depth) sunken.depth = depth, sunken.at = p;
+    }
+    return sunken;
+}
+
+}  // namespace
+
+std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables) {
+    std::vector<Enclosure> enclosures;
+    for (const TableRow& row : ReadTable(tables / "enclosures.tsv"))
+        if (row.at("in") == "its bones")
+            for (const TableRow& hold : ReadTable(tables / "attachments.tsv"))
+                enclosures.push_back({hold.at("muscle"), hold.at("bone"), false});
+        else
+            for (const std::string& structure : NamesIn(row.at("structure")))
+                for (const std::string& in : NamesIn(row.at("in")))
+                    enclosures.push_back({structure, in, row.at("must") == "1"});
+    return enclosures;
+}
+
+std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const Solids& solids) {
+    constexpr float Deep = 0.3f;
+    const auto belongs = [&](const Structure& one, const Structure& other) {
+        return std::ranges::any_of(
+            allowed, [&](const Enclosure& row) { return Matches(one, row.structure) && Matches(other, row.in); });
+    };
+    const std::vector<Placed> all = solids.All(Tissues);
+    std::vector<std::vector<Fault>> found(all.size());
+    const auto look = [&](const Placed& one, const Placed& other) -> std::vector<Fault> {
+        const Structure &a = *one.structure, &b = *other.structure;
+        if ((&a != &b && solids.IsMirrored(one, other)) || (a.sex != b.sex && !a.sex.empty() && !b.sex.empty()))
+            return {};
+        const Solid &first = solids.Of(one), &second = solids.Of(other);
+        if (!(solids.IsExamined(a) || solids.IsExamined(b)) || !first.Bounds().Meets(second.Bounds())) return {};
+        const Sunken in = Overlap(first, second, Deep), around = Overlap(second, first, Deep);
+        const bool isInside = in.depth >= around.depth;
+        const Sunken& worst = isInside ? in : around;
+        if (worst.depth <= Deep || belongs(a, b) || belongs(b, a)) return {};
+        const Placed &inner = isInside ? one : other, &outer = isInside ? other : one;
+        return {{"in another", inner.Id(),
+                 inner.Id() + " lies in " + outer.Id() + Line(", over %.1f cm", glm::length(worst.where.Size())),
+                 worst.depth, worst.at, outer.structure->id}};
+    };
+    InParallel(int(all.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i)
+            for (size_t k = 0; k < i; ++k)
+                for (const Fault& fault : look(all[i], all[k])) found[i].push_back(fault);
+    });
+    std::vector<Fault> faults;
+    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
+    return faults;
+}
+
+std::vector<Fault> ThroughTheSkin(const Solids& solids) {
+    constexpr float Seen = 0.05f;
+    if (!solids.Has("cutis")) return {};
+    const Solid& skin = solids.Of({"cutis"}, 'l');
+    const std::vector<Placed> all = solids.All(Tissues);
+    std::vector<std::vector<Fault>> found(all.size());
+    InParallel(int(all.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) {
+            if (!solids.IsExamined(*all[i].structure) || solids.IsMirrored(all[i], all[i])) continue;
+            Sunken out;
+            for (Vec p : solids.Of(all[i]).Points()) {
+                if (skin.Contains(p)) continue;
+                const float height = glm::distance(skin.NearestTo(p), p);
+                if (height > Seen) out.where.Add(p);
+                if (height > out.depth) out.depth = height, out.at = p;
+            }
+            if (out.depth > Seen)
+                found[i].push_back({"through the skin", all[i].Id(),
+                                    all[i].Id() + Line(" comes through, over %.1f cm", glm::length(out.where.Size())),
+                                    out.depth, out.at, "cutis"});
+        }
+    });
+    std::vector<Fault> faults;
+    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
+    return faults;
+}
+
+}  // namespace sample

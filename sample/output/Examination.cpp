@@ -1,0 +1,187 @@
+#include "output/Examination.h"
+
+#include "database/Database.h"
+#include "output/Courses.h"
+#include "output/Enclosures.h"
+#include "output/LastBody.h"
+#include "output/Layers.h"
+#include "output/Orders.h"
+#include "output/Surfaces.h"
+#include "output/Trees.h"
+#include "output/Wholeness.h"
+#include "sculpt/Parallel.h"
+
+namespace sample {
+namespace {
+
+// Of the whole body, both sides counted.
+constexpr size_t MostTriangles = 650000;
+
+using Ids = std::set<std::string>;
+
+// Of both of a pair.
+std::string Left(const std::string& id) { return id.substr(0, id.find("_CLONED")); }
+
+// What is measured of the wanted structures, and what that takes.
+struct Needs {
+    std::vector<Statement> courses;
+    Ids structures;
+};
+
+Needs NeedsOf(const Ids& wanted, const Ids& known, const AreaMaps& areas, const std::filesystem::path& tables) {
+    Needs needs{{}, wanted};
+    for (const Hold& hold : HoldsIn(areas))
+        if (wanted.count(hold.muscle)) needs.structures.insert(hold.bone);
+    for (const Statement& statement : ReadCourses(tables)) {
+        const std::vector<Named> names = statement.Names();
+        if (!std::ranges::all_of(names, [&](const Named& named) { return known.count(named.id) > 0; })) continue;
+        if (!std::ranges::any_of(names, [&](const Named& named) { return wanted.count(named.id) > 0; })) continue;
+        needs.courses.push_back(statement);
+        for (const Named& named : names) needs.structures.insert(named.id);
+    }
+    return needs;
+}
+
+std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const Ids& ids, const AreaMaps& areas) {
+    std::vector<BuildOrder> orders;
+    for (const Structure& s : structures)
+        for (const Shape* shape : {ShapeList::Instance().Find(s.id), ShapeList::Instance().Find(s.id + "_CLONED")})
+            if (shape && ids.count(s.id)) {
+                BuildOrder& order = orders.emplace_back(OrderFor(s, *shape, areas));
+                order.ownTextures = false, order.examined = s.system == "connective";
+            }
+    return BuildAll(orders, false);
+}
+
+std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path& tables) {
+    std::vector<Fault> faults;
+    for (const std::vector<Fault>& some : {ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids),
+                                           HangingOnNothing(solids), OverTheirCover(solids)})
+        faults.insert(faults.end(), some.begin(), some.end());
+    return faults;
+}
+
+// What has been changed most since the last body was made.
+struct Moved {
+    std::string id;
+    Difference by;
+};
+constexpr float Plainly = 0.1f;
+
+void Print(std::vector<Moved> moved) {
+    std::ranges::sort(moved, std::greater<>(), [](const Moved& one) { return one.by.by; });
+    std::printf("\nmoved since the last body was made: %zu\n", moved.size());
+    for (const auto& [id, by] : moved)
+        std::printf("%6.2f  %s  at %.1f, %.1f, %.1f\n", by.by, id.c_str(), by.at.x, by.at.y, by.at.z);
+}
+
+// The neighbours of the wanted structures that have moved.
+Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted,
+                        const std::map<std::string, KeptShape>& last) {
+    constexpr float Beside = 1;
+    std::vector<Box> places;
+    for (const auto& [id, kept] : last)
+        if (wanted.count(Left(id))) places.push_back(kept.model.mesh.Bounds().Grown(Beside));
+    std::vector<const KeptShape*> neighbours;
+    for (const Structure& s : structures)
+        for (const std::string& id : {s.id, s.id + "_CLONED"})
+            if (const auto kept = last.find(id); kept != last.end() && !wanted.count(s.id) && IsTissue(s))
+                if (const Box box = kept->second.model.mesh.Bounds();
+                    std::ranges::any_of(places, [&](const Box& place) { return place.Meets(box); }))
+                    neighbours.push_back(&kept->second);
+    std::vector<char> moved(neighbours.size());
+    InParallel(int(neighbours.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) moved[i] = MovedSince(*neighbours[i]).by > Plainly;
+    });
+    Ids ids;
+    for (size_t i = 0; i < moved.size(); ++i)
+        if (moved[i]) ids.insert(Left(neighbours[i]->model.id));
+    return ids;
+}
+
+// The shapes without their look. With `only`, those alone, and what they are measured by.
+std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& only) {
+    const AreaMaps areas = ReadAllAreas(body.tables);
+    const std::map<std::string, KeptShape> last = ReadKeptBody(body.last);
+    Ids known, wanted;
+    for (const Structure& s : body.structures)
+        if (ShapeList::Instance().Find(s.id)) known.insert(s.id);
+    for (const Structure& s : body.structures)
+        if (known.count(s.id) && Matches(s, only)) wanted.insert(s.id);
+    wanted.merge(NeighboursThatMoved(body.structures, wanted, last));
+    const Needs needs = NeedsOf(wanted, known, areas, body.tables);
+    const std::vector<Model> models = BuildShapes(body.structures, needs.structures, areas);
+
+    std::vector<Moved> moved;
+    std::vector<const Model*> all;
+    for (const Model& model : models) {
+        all.push_back(&model);
+        if (const auto kept = last.find(model.id); kept != last.end())
+            if (const Difference by = MovedSince(kept->second, model); by.by > Plainly) moved.push_back({model.id, by});
+    }
+    for (const auto& [id, kept] : last)
+        if (known.count(Left(id)) && !needs.structures.count(Left(id))) all.push_back(&kept.model);
+    Print(moved);
+
+    const Solids solids(body.structures, all, wanted, body.tables);
+    std::vector<Fault> faults;
+    for (const std::vector<Fault>& some : {AreasTooSmall(models), WhatIsTorn(body.structures, models),
+                                           LabelsBeside(models), UnsoundSurfaces(body.structures, models),
+                                           FalseCourses(needs.courses, solids), FaultsAmong(solids, body.tables)})
+        std::ranges::copy_if(some, std::back_inserter(faults), [&](const Fault& fault) {
+            return wanted.count(Left(fault.structure)) > 0 || wanted.count(fault.other) > 0;
+        });
+    return faults;
+}
+
+// Prints how many triangles there are.
+std::vector<Fault> FaultsOfTheWhole(const std::vector<Structure>& structures) {
+    std::vector<Fault> faults;
+    std::map<std::string, size_t> bySystem;
+    Ids known;
+    for (const Structure& s : structures) {
+        known.insert(s.id), known.insert(s.id + "_CLONED");
+        const Shape* shape = ShapeList::Instance().Find(s.id);
+        if (!shape) faults.push_back({"no shape", s.id, s.id + " (" + s.system + ")"});
+        if (shape) bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+    }
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+        if (!known.count(id)) faults.push_back({"no structure", id, id});
+    size_t triangles = 0;
+    for (const auto& [system, count] : bySystem)
+        triangles += count, std::printf("%8zu triangles  %s\n", count, system.c_str());
+    std::printf("%8zu triangles in all, of %zu\n", triangles, MostTriangles);
+    if (triangles > MostTriangles) faults.push_back({"too many triangles", "", "The body has too many triangles"});
+    return faults;
+}
+
+bool Tell(const std::vector<Fault>& faults, const ExaminedBody& body) {
+    Print(faults, body.shapes);
+    std::printf("\n%zu faults\n", faults.size());
+    return faults.empty();
+}
+
+}  // namespace
+
+bool Examine(const ExaminedBody& body, const std::string& only) {
+    std::vector<Fault> faults = FaultsOfShapes(body, only.empty() ? "*" : only);
+    if (only.empty()) {
+        CheckTables(body.tables);
+        const std::vector<Fault> others = FaultsOfTheWhole(body.structures);
+        faults.insert(faults.end(), others.begin(), others.end());
+    }
+    return Tell(faults, body);
+}
+
+bool ExamineMade(const ExaminedBody& body, const std::string& only) {
+    const std::map<std::string, KeptShape> last = ReadKeptBody(body.last);
+    if (last.empty()) throw std::runtime_error("There is no body in " + body.last.string());
+    std::vector<const Model*> models;
+    Ids wanted;
+    for (const auto& [id, kept] : last) models.push_back(&kept.model);
+    for (const Structure& s : body.structures)
+        if (Matches(s, only.empty() ? "*" : only)) wanted.insert(s.id);
+    return Tell(FaultsAmong(Solids(body.structures, models, wanted, body.tables), body.tables), body);
+}
+
+}  // namespace sample

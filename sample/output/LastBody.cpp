@@ -1,0 +1,83 @@
+#include "output/LastBody.h"
+
+#include <fstream>
+
+#include "sculpt/Parallel.h"
+#include "sculpt/Solid.h"
+
+namespace sample {
+namespace {
+
+constexpr const char* File = "shapes";
+
+template <class T>
+void Put(std::ostream& out, const std::vector<T>& values) {
+    const uint64_t count = values.size();
+    out.write(reinterpret_cast<const char*>(&count), sizeof count);
+    out.write(reinterpret_cast<const char*>(values.data()), std::streamsize(count * sizeof(T)));
+}
+
+template <class T>
+std::vector<T> Take(std::istream& in) {
+    uint64_t count = 0;
+    in.read(reinterpret_cast<char*>(&count), sizeof count);
+    std::vector<T> values(in ? count : 0);
+    in.read(reinterpret_cast<char*>(values.data()), std::streamsize(values.size() * sizeof(T)));
+    return values;
+}
+
+std::vector<KeptShape::Mark> MarksOn(const Model& model) {
+    constexpr size_t Most = 100;
+    const std::vector<Vec>& places = model.mesh.positions;
+    std::vector<KeptShape::Mark> marks;
+    for (size_t i = 0; i < places.size(); i += places.size() / Most + 1)
+        marks.push_back({places[i], FieldOf(model.id)(places[i])});
+    return marks;
+}
+
+}  // namespace
+
+void KeepBody(const std::vector<Model>& models, const std::filesystem::path& out) {
+    std::vector<std::vector<KeptShape::Mark>> marks(models.size());
+    InParallel(int(models.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) marks[i] = MarksOn(models[i]);
+    });
+    std::ofstream file(out / File, std::ios::binary);
+    for (size_t i = 0; i < models.size(); ++i) {
+        const Model& model = models[i];
+        Put(file, std::vector<char>(model.id.begin(), model.id.end()));
+        Put(file, model.mesh.positions), Put(file, model.mesh.indices), Put(file, marks[i]);
+    }
+}
+
+std::map<std::string, KeptShape> ReadKeptBody(const std::filesystem::path& out) {
+    std::ifstream file(out / File, std::ios::binary);
+    std::map<std::string, KeptShape> kept;
+    while (file.good() && file.peek() != EOF) {
+        const std::vector<char> id = Take<char>(file);
+        KeptShape shape;
+        shape.model.id.assign(id.begin(), id.end());
+        shape.model.mesh.positions = Take<Vec>(file), shape.model.mesh.indices = Take<uint32_t>(file);
+        shape.marks = Take<KeptShape::Mark>(file);
+        if (file) kept[shape.model.id] = std::move(shape);
+    }
+    return kept;
+}
+
+Difference MovedSince(const KeptShape& kept) {
+    Difference moved;
+    for (const auto& [at, distance] : kept.marks)
+        if (const float by = std::abs(FieldOf(kept.model.id)(at) - distance); by > moved.by) moved = {by, at};
+    return moved;
+}
+
+Difference MovedSince(const KeptShape& kept, const Model& now) {
+    Difference moved;
+    if (kept.model.mesh.positions == now.mesh.positions) return moved;
+    const Solid solid(TrianglesOf(now.mesh));
+    for (Vec p : kept.model.mesh.positions)
+        if (const float by = glm::distance(solid.NearestTo(p), p); by > moved.by) moved = {by, p};
+    return moved;
+}
+
+}  // namespace sample

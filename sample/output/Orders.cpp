@@ -1,0 +1,25 @@
+#include "output/Orders.h"
+
+#include <stdexcept>
+
+namespace sample {
+
+AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
+    AreaMaps areas = ReadAreas(tables);
+    SetHolds(HoldsIn(areas));
+    return areas;
+}
+
+BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
+    // The right one of a pair wears the textures of the left.
+    const auto maps = areas.find(shape.id);
+    const bool hasAreas = maps != areas.end();
+    if (hasAreas && !s.HasOwnTexture()) throw std::runtime_error(s.id + " has areas, but no texture of its own");
+    if (const Shape* right = ShapeList::Instance().Find(s.id + "_CLONED"); hasAreas && right && !right->copy)
+        throw std::runtime_error(s.id + " has areas, but its right one has other triangles");
+    const bool symmetric = s.side == "middle" && (s.system == "skeletal" || s.system == "generalanatomy");
+    return {&shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{},
+            s.holes};
+}
+
+}  // namespace sample

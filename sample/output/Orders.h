@@ -1,0 +1,13 @@
+// What is asked of a structure's shape.
+#pragma once
+
+#include "output/AreaTables.h"
+
+namespace sample {
+
+// The areas of bones, organs and vessels; the muscles are told where they hold on.
+AreaMaps ReadAllAreas(const std::filesystem::path& tables);
+
+BuildOrder OrderFor(const Structure& structure, const Shape& shape, const AreaMaps& areas);
+
+}  // namespace sample
