@@ -12,10 +12,9 @@
 #include <set>
 #include <sstream>
 
-#include "body/surface/Skin.h"
 #include "database/Database.h"
+#include "examination/Examination.h"
 #include "materials/Materials.h"
-#include "output/Examination.h"
 #include "output/LastBody.h"
 #include "output/Orders.h"
 #include "output/Scene.h"
@@ -31,9 +30,10 @@ const char* Usage =
     --body              only the body
 sample_generator --check            examines the body: tables that disagree, structures without a shape, areas too small
                                     to tap, labels that point beside their structures, torn or unsound surfaces, muscles
-                                    that miss their bones, and whatever does not run or lie where the tables say
+                                    that miss their bones, whatever lies in another structure or out of the skin, hangs
+                                    on nothing, or does not run or lie where the tables say
     --only PATTERNS     only what concerns these, and the neighbours that moved with them
-    --made              the body made last as it is: only how its structures lie to each other, in seconds
+    --made              the body made last as it is: how its structures lie to each other, in half a minute
 sample_generator --preview FILE.png draws the body
     --only PATTERNS     structures or systems to show: 'femur', 'costa *', 'muscular', joined by ','
     --without PATTERNS  leaves these out
@@ -43,8 +43,6 @@ sample_generator --preview FILE.png draws the body
     --parts, --surfaces, --attachments    the flat colours of the bones' areas
     --left              without the mirrored right side
     --times             how long every shape takes
-    --skin              tells what sticks out of the skin, and where
-    --clashes           tells which of the structures shown pierce each other, and where
 sample_generator --sheet DIR        draws every muscle on the bones it holds on to, a picture each; with --view, --size
     --only PATTERNS     draws these structures instead, of any kind
     --alone             without the bones
@@ -93,37 +91,6 @@ std::pair<float, float> Direction(const std::string& view) {
     float yaw, pitch;
     if (std::sscanf(view.c_str(), "%f,%f", &yaw, &pitch) != 2) throw std::runtime_error("There is no view " + view);
     return {yaw, pitch};
-}
-
-void TellWhatSticksOut(const std::vector<Model>& models) {
-    for (const Model& model : models) {
-        float most = 0;
-        Vec where(0);
-        for (Vec p : model.mesh.positions)
-            if (const float out = Skin()(p); out > most) most = out, where = p;
-        if (most > 0)
-            std::printf("%4.1f cm out of the skin at %.1f, %.1f, %.1f: %s\n", most, where.x, where.y, where.z,
-                        model.id.c_str());
-    }
-}
-
-// Neighbours that touch are no clash.
-void TellWhatPierces(const std::vector<Model>& models) {
-    constexpr float Touching = 0.2f;
-    for (const Model& model : models)
-        for (const Model& other : models) {
-            const Field& body = FieldOf(other.id);
-            const Box box = body.Node()->Bounds();
-            float most = 0;
-            Vec where(0);
-            for (Vec p : model.mesh.positions)
-                if (&model != &other && glm::all(glm::greaterThan(p, box.low)) &&
-                    glm::all(glm::lessThan(p, box.high)) && -body(p) > most)
-                    most = -body(p), where = p;
-            if (most > Touching)
-                std::printf("%4.1f cm inside %s at %.1f, %.1f, %.1f: %s\n", most, other.id.c_str(), where.x, where.y,
-                            where.z, model.id.c_str());
-        }
 }
 
 // From the wanted directions, side by side.
@@ -180,8 +147,6 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     if (orders.empty()) throw std::runtime_error("No shape matches");
     const std::vector<Model> models = BuildAll(orders, options.Has("times"));
     for (const Fault& fault : AreasTooSmall(models)) std::cout << fault.kind << ": " << fault.what << "\n";
-    if (options.Has("skin")) TellWhatSticksOut(models);
-    if (options.Has("clashes")) TellWhatPierces(models);
     std::vector<PreviewItem> items;
     Box frame;
     size_t triangles = 0;

@@ -27,6 +27,12 @@ std::map<std::string, std::string> PlacesInSources(const std::filesystem::path& 
 
 }  // namespace
 
+std::vector<Fault> Joined(const std::vector<std::vector<Fault>>& lists) {
+    std::vector<Fault> all;
+    for (const auto& some : lists) all.insert(all.end(), some.begin(), some.end());
+    return all;
+}
+
 std::string Line(const char* format, ...) {
     char text[300];
     va_list values;
@@ -46,7 +52,7 @@ void Print(const std::vector<Fault>& faults, const std::filesystem::path& shapes
         for (const Fault& fault : some) {
             auto place = places.find(fault.structure);
             if (place == places.end()) place = places.find(fault.structure.substr(0, fault.structure.find("_CLONED")));
-            std::printf("%s  %s", fault.off > 0 ? Line("%5.1f", fault.off).c_str() : "     ", fault.what.c_str());
+            std::printf("%s  %s", fault.off > 0 ? Line("%6.2f", fault.off).c_str() : "      ", fault.what.c_str());
             if (fault.at != Vec(0)) std::printf("  at %.1f, %.1f, %.1f", fault.at.x, fault.at.y, fault.at.z);
             std::printf("%s\n", place == places.end() ? "" : ("  (" + place->second + ")").c_str());
         }

@@ -18,6 +18,8 @@ struct Fault {
     std::string other;  // the structure by which it was measured, if any
 };
 
+std::vector<Fault> Joined(const std::vector<std::vector<Fault>>& lists);
+
 std::string Line(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 // Under their headings, the worst first, each with the place below `shapes` where the structure gets its own.

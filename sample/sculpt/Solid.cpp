@@ -6,11 +6,6 @@
 namespace sample {
 namespace {
 
-bool IsMetBy(const Box& box, Vec p, Vec axis) {
-    const Vec a = (box.low - p) / axis, b = (box.high - p) / axis, in = glm::min(a, b), out = glm::max(a, b);
-    return std::max({in.x, in.y, in.z}) <= std::min({out.x, out.y, out.z});
-}
-
 void AddPoints(std::vector<Vec>& points, const Solid::Triangle& t) {
     constexpr float Apart = 0.5f;
     const float longest = std::max({glm::distance(t[0], t[1]), glm::distance(t[1], t[2]), glm::distance(t[2], t[0])});
@@ -74,21 +69,30 @@ Vec Solid::NearestTo(Vec p) const {
     return nearest;
 }
 
-std::vector<float> Solid::Crossings(Vec p, Vec axis) const {
-    std::vector<float> places;
+// Calls `meet(t)` for each triangle on the line from `from` centimetres on.
+template <class F>
+void Solid::Follow(Vec p, Vec axis, float from, F meet) const {
+    const Vec steps = 1.f / axis;
     const auto look = [&](const auto& self, size_t at) -> void {
         const Node& node = _nodes[at];
-        if (!IsMetBy(node.box, p, axis)) return;
+        const Vec a = (node.box.low - p) * steps, b = (node.box.high - p) * steps, in = glm::min(a, b),
+                  out = glm::max(a, b);
+        if (std::max({in.x, in.y, in.z, from}) > std::min({out.x, out.y, out.z})) return;
         if (node.second) return self(self, at + 1), self(self, node.second);
         for (size_t i = node.first; i < node.last; ++i) {
-            const auto& [a, b, c] = _triangles[i];
-            const float u = glm::dot(axis, glm::cross(b - p, c - p)), v = glm::dot(axis, glm::cross(c - p, a - p)),
-                        w = glm::dot(axis, glm::cross(a - p, b - p)), sum = u + v + w;
+            const Vec a = _triangles[i][0] - p, b = _triangles[i][1] - p, c = _triangles[i][2] - p;
+            const float u = glm::dot(axis, glm::cross(b, c)), v = glm::dot(axis, glm::cross(c, a)),
+                        w = glm::dot(axis, glm::cross(a, b)), sum = u + v + w;
             if (sum == 0 || std::min({u, v, w}) * std::max({u, v, w}) < 0) continue;
-            places.push_back(glm::dot((a * u + b * v + c * w) / sum - p, axis));
+            if (const float t = glm::dot((a * u + b * v + c * w) / sum, axis); t > from) meet(t);
         }
     };
     look(look, 0);
+}
+
+std::vector<float> Solid::Crossings(Vec p, Vec axis) const {
+    std::vector<float> places;
+    Follow(p, axis, -1e9f, [&](float t) { places.push_back(t); });
     std::ranges::sort(places);
     return places;
 }
@@ -97,12 +101,15 @@ bool Solid::Contains(Vec p) const {
     if (sample::DistanceTo(Bounds(), p) > 0) return false;
     // Not along an axis of the space: the edges of symmetric bones lie there. A line that meets an edge is mistaken, so
     // a third one decides between two.
-    const auto isInside = [&](Vec axis) {
-        const std::vector<float> crossings = Crossings(p, glm::normalize(axis));
-        return std::ranges::count_if(crossings, [](float t) { return t > 0; }) % 2 == 1;
+    const auto met = [&](Vec axis) {
+        int count = 0;
+        Follow(p, glm::normalize(axis), 0, [&](float) { ++count; });
+        return count;
     };
-    const bool inside = isInside({0.31f, 0.83f, 0.47f});
-    return inside == isInside({-0.71f, 0.23f, 0.59f}) ? inside : isInside({0.43f, -0.37f, 0.81f});
+    const int first = met({0.31f, 0.83f, 0.47f});
+    if (first == 0) return false;
+    const bool inside = first % 2 == 1;
+    return inside == (met({-0.71f, 0.23f, 0.59f}) % 2 == 1) ? inside : met({0.43f, -0.37f, 0.81f}) % 2 == 1;
 }
 
 float Solid::DistanceTo(Vec p) const {

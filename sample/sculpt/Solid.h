@@ -34,6 +34,8 @@ private:
         size_t second = 0;   // 0: it has no halves
     };
     void Divide(size_t first, size_t last);
+    template <class F>
+    void Follow(Vec p, Vec axis, float from, F meet) const;
 
     std::vector<Triangle> _triangles;
     std::vector<Node> _nodes;

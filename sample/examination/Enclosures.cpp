@@ -1,4 +1,4 @@
-#include "output/Enclosures.h"
+#include "examination/Enclosures.h"
 
 #include "sculpt/Parallel.h"
 
@@ -25,6 +25,34 @@ Sunken Overlap(const Solid& one, const Solid& other, float limit) {
     return sunken;
 }
 
+using Pairs = std::set<std::pair<const Structure*, const Structure*>>;
+
+// Both ways round: which of the two lies in the other is a matter of taste.
+Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed>& all) {
+    std::set<const Structure*> structures;
+    for (const Placed& placed : all) structures.insert(placed.structure);
+    std::map<std::string, std::vector<const Structure*>> named;
+    const auto find = [&](const std::string& name) -> const std::vector<const Structure*>& {
+        const auto [entry, isNew] = named.try_emplace(name);
+        if (isNew)
+            std::ranges::copy_if(structures, std::back_inserter(entry->second),
+                                 [&](const Structure* s) { return Matches(*s, name); });
+        return entry->second;
+    };
+    Pairs pairs;
+    for (const Enclosure& enclosure : enclosures)
+        for (const Structure* one : find(enclosure.structure))
+            for (const Structure* other : find(enclosure.in)) pairs.insert({one, other}), pairs.insert({other, one});
+    return pairs;
+}
+
+// Nobody has the organs of both sexes, and what is the mirror image of another pair is known.
+bool AreMeasured(const Placed& one, const Placed& other, const Solids& solids) {
+    const Structure &a = *one.structure, &b = *other.structure;
+    return (solids.IsExamined(a) || solids.IsExamined(b)) && (&a == &b || !solids.IsMirrored(one, other)) &&
+           (a.sex == b.sex || a.sex.empty() || b.sex.empty());
+}
+
 }  // namespace
 
 std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables) {
@@ -42,22 +70,17 @@ std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables) {
 
 std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const Solids& solids) {
     constexpr float Deep = 0.3f;
-    const auto belongs = [&](const Structure& one, const Structure& other) {
-        return std::ranges::any_of(
-            allowed, [&](const Enclosure& row) { return Matches(one, row.structure) && Matches(other, row.in); });
-    };
     const std::vector<Placed> all = solids.All(Tissues);
+    const Pairs belonging = PairsOf(allowed, all);
     std::vector<std::vector<Fault>> found(all.size());
     const auto look = [&](const Placed& one, const Placed& other) -> std::vector<Fault> {
         const Structure &a = *one.structure, &b = *other.structure;
-        if ((&a != &b && solids.IsMirrored(one, other)) || (a.sex != b.sex && !a.sex.empty() && !b.sex.empty()))
-            return {};
         const Solid &first = solids.Of(one), &second = solids.Of(other);
-        if (!(solids.IsExamined(a) || solids.IsExamined(b)) || !first.Bounds().Meets(second.Bounds())) return {};
+        if (!first.Bounds().Meets(second.Bounds()) || belonging.count({&a, &b})) return {};
         const Sunken in = Overlap(first, second, Deep), around = Overlap(second, first, Deep);
         const bool isInside = in.depth >= around.depth;
         const Sunken& worst = isInside ? in : around;
-        if (worst.depth <= Deep || belongs(a, b) || belongs(b, a)) return {};
+        if (worst.depth <= Deep) return {};
         const Placed &inner = isInside ? one : other, &outer = isInside ? other : one;
         return {{"in another", inner.Id(),
                  inner.Id() + " lies in " + outer.Id() + Line(", over %.1f cm", glm::length(worst.where.Size())),
@@ -66,11 +89,10 @@ std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const So
     InParallel(int(all.size()), [&](int from, int to) {
         for (size_t i = size_t(from); i < size_t(to); ++i)
             for (size_t k = 0; k < i; ++k)
-                for (const Fault& fault : look(all[i], all[k])) found[i].push_back(fault);
+                if (AreMeasured(all[i], all[k], solids))
+                    for (const Fault& fault : look(all[i], all[k])) found[i].push_back(fault);
     });
-    std::vector<Fault> faults;
-    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
-    return faults;
+    return Joined(found);
 }
 
 std::vector<Fault> ThroughTheSkin(const Solids& solids) {
@@ -95,9 +117,7 @@ std::vector<Fault> ThroughTheSkin(const Solids& solids) {
                                     out.depth, out.at, "cutis"});
         }
     });
-    std::vector<Fault> faults;
-    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
-    return faults;
+    return Joined(found);
 }
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-#include "output/Trees.h"
+#include "examination/Trees.h"
 
 #include "sculpt/Groups.h"
 #include "sculpt/Parallel.h"
@@ -57,9 +57,12 @@ Gap GapBetween(const Piece& one, const Piece& other, float most) {
 std::vector<Fault> HangingOnNothing(const Solids& solids) {
     std::vector<Fault> faults;
     for (const Tree& tree : Trees) {
+        const std::vector<Placed> members = solids.All(tree.members);
+        if (std::ranges::none_of(members, [&](const Placed& one) { return solids.IsExamined(*one.structure); }))
+            continue;
         std::vector<Piece> pieces = PiecesOf(solids.All(tree.roots), solids);
         const size_t roots = pieces.size();
-        for (Piece& member : PiecesOf(solids.All(tree.members), solids)) pieces.push_back(std::move(member));
+        for (Piece& member : PiecesOf(members, solids)) pieces.push_back(std::move(member));
         std::vector<std::vector<size_t>> touched(pieces.size());
         InParallel(int(pieces.size() - roots), [&](int from, int to) {
             for (size_t i = roots + size_t(from); i < roots + size_t(to); ++i)

@@ -4,8 +4,8 @@
 
 #include <optional>
 
+#include "examination/Solids.h"
 #include "output/Faults.h"
-#include "output/Solids.h"
 
 namespace sample {
 

@@ -1,4 +1,4 @@
-#include "output/Outwards.h"
+#include "examination/Outwards.h"
 
 #include "body/muscles/Arrangement.h"
 

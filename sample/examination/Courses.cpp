@@ -1,4 +1,4 @@
-#include "output/Courses.h"
+#include "examination/Courses.h"
 
 #include <functional>
 #include <numbers>
@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "database/Atlas.h"
-#include "output/Enclosures.h"
-#include "output/Outwards.h"
+#include "examination/Enclosures.h"
+#include "examination/Outwards.h"
 #include "sculpt/Parallel.h"
 
 namespace sample {
@@ -223,6 +223,19 @@ std::string TextOf(const Statement& statement) {
     return text;
 }
 
+// The sides of the body on which a statement is measured. It holds for both; but of two mirrored pairs the right ones
+// lie to each other as the left ones do.
+std::string SidesOf(const Statement& statement, const Solids& solids) {
+    const std::string& id = statement.structure.id;
+    const std::vector<Named> names = statement.Names();
+    if (statement.structure.side) return {statement.structure.side};
+    if (std::ranges::none_of(names, [&](const Named& named) { return solids.IsPaired(named.id); })) return "l";
+    if (solids.IsOneSided(id)) return solids.Of({id}, 'l').Bounds().Centre().x > 0 ? "l" : "r";
+    const bool isBetween = statement.relation == "medial to" || statement.relation == "lateral to";
+    if (isBetween && !solids.IsPaired(id)) return "b";
+    return std::ranges::all_of(names, [&](const Named& named) { return solids.IsSymmetric(named.id); }) ? "l" : "lr";
+}
+
 }  // namespace
 
 std::vector<Named> Statement::Names() const {
@@ -270,33 +283,25 @@ std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Sol
     constexpr float Exact = 0.05f;  // as far as the triangles are
     std::vector<std::vector<Fault>> found(courses.size());
     const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {
+        const std::string id =
+            statement.structure.id + (side == 'r' && solids.IsPaired(statement.structure.id) ? "_CLONED" : "");
         Points points = solids.Of(statement.structure, side).Points();
-        const char others = solids.IsPaired(statement.structure.id) ? side : 'b';
         for (const std::string& text : statement.places) {
             const Place place = ReadPlace(text);
-            if (!points.empty())
-                points = Within(points, place, place.other ? &solids.Of(*place.other, others) : nullptr);
+            if (!points.empty()) points = Within(points, place, place.other ? &solids.Of(*place.other, side) : nullptr);
         }
-        if (points.empty()) return {{"course", statement.structure.id, TextOf(statement) + ": there is nothing of it"}};
+        if (points.empty()) return {{"course", id, TextOf(statement) + ": there is nothing of it"}};
         const auto [off, at] =
-            Measure(statement, points, solids.Of(statement.other.value_or(statement.structure), others));
+            Measure(statement, points, solids.Of(statement.other.value_or(statement.structure), side));
         if (off <= Exact) return {};
-        return {{"course", statement.structure.id + (side == 'r' ? "_CLONED" : ""), TextOf(statement), off, at,
-                 statement.other ? statement.other->id : ""}};
+        return {{"course", id, TextOf(statement), off, at, statement.other ? statement.other->id : ""}};
     };
     InParallel(int(courses.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) {
-            const std::vector<Named> names = courses[i].Names();
-            const char only = courses[i].structure.side;
-            if (only != 'r') found[i] = measure(courses[i], 'l');
-            const bool differs = std::ranges::any_of(names, [&](const Named& n) { return solids.HasOwnRight(n.id); });
-            if (only == 'r' || (!only && differs && solids.IsPaired(names[0].id)))
-                for (const Fault& fault : measure(courses[i], 'r')) found[i].push_back(fault);
-        }
+        for (size_t i = size_t(from); i < size_t(to); ++i)
+            for (char side : SidesOf(courses[i], solids))
+                for (const Fault& fault : measure(courses[i], side)) found[i].push_back(fault);
     });
-    std::vector<Fault> faults;
-    for (const auto& some : found) faults.insert(faults.end(), some.begin(), some.end());
-    return faults;
+    return Joined(found);
 }
 
 }  // namespace sample

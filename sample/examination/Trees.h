@@ -1,8 +1,8 @@
 // Whether arteries, veins and nerves hang together.
 #pragma once
 
+#include "examination/Solids.h"
 #include "output/Faults.h"
-#include "output/Solids.h"
 
 namespace sample {
 

@@ -2,8 +2,8 @@
 // around everything.
 #pragma once
 
+#include "examination/Solids.h"
 #include "output/Faults.h"
-#include "output/Solids.h"
 
 namespace sample {
 

@@ -1,14 +1,15 @@
-#include "output/Examination.h"
+#include "examination/Examination.h"
 
 #include "database/Database.h"
-#include "output/Courses.h"
-#include "output/Enclosures.h"
+#include "examination/Courses.h"
+#include "examination/Enclosures.h"
+#include "examination/Layers.h"
+#include "examination/Openings.h"
+#include "examination/Surfaces.h"
+#include "examination/Trees.h"
+#include "examination/Wholeness.h"
 #include "output/LastBody.h"
-#include "output/Layers.h"
 #include "output/Orders.h"
-#include "output/Surfaces.h"
-#include "output/Trees.h"
-#include "output/Wholeness.h"
 #include "sculpt/Parallel.h"
 
 namespace sample {
@@ -22,24 +23,24 @@ using Ids = std::set<std::string>;
 // Of both of a pair.
 std::string Left(const std::string& id) { return id.substr(0, id.find("_CLONED")); }
 
-// What is measured of the wanted structures, and what that takes.
-struct Needs {
-    std::vector<Statement> courses;
-    Ids structures;
-};
-
-Needs NeedsOf(const Ids& wanted, const Ids& known, const AreaMaps& areas, const std::filesystem::path& tables) {
-    Needs needs{{}, wanted};
-    for (const Hold& hold : HoldsIn(areas))
-        if (wanted.count(hold.muscle)) needs.structures.insert(hold.bone);
-    for (const Statement& statement : ReadCourses(tables)) {
+std::vector<Statement> CoursesAbout(const Ids& wanted, const Ids& known, const std::filesystem::path& tables) {
+    std::vector<Statement> courses = ReadCourses(tables);
+    std::erase_if(courses, [&](const Statement& statement) {
         const std::vector<Named> names = statement.Names();
-        if (!std::ranges::all_of(names, [&](const Named& named) { return known.count(named.id) > 0; })) continue;
-        if (!std::ranges::any_of(names, [&](const Named& named) { return wanted.count(named.id) > 0; })) continue;
-        needs.courses.push_back(statement);
-        for (const Named& named : names) needs.structures.insert(named.id);
-    }
-    return needs;
+        return !std::ranges::all_of(names, [&](const Named& named) { return known.count(named.id) > 0; }) ||
+               !std::ranges::any_of(names, [&](const Named& named) { return wanted.count(named.id) > 0; });
+    });
+    return courses;
+}
+
+// What is needed to measure the wanted ones.
+Ids NeededFor(const Ids& wanted, const std::vector<Statement>& courses, const AreaMaps& areas) {
+    Ids needed = wanted;
+    for (const Hold& hold : HoldsIn(areas))
+        if (wanted.count(hold.muscle)) needed.insert(hold.bone);
+    for (const Statement& statement : courses)
+        for (const Named& named : statement.Names()) needed.insert(named.id);
+    return needed;
 }
 
 std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const Ids& ids, const AreaMaps& areas) {
@@ -54,10 +55,14 @@ std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const I
 }
 
 std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path& tables) {
-    std::vector<Fault> faults;
-    for (const std::vector<Fault>& some : {ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids),
-                                           HangingOnNothing(solids), OverTheirCover(solids)})
-        faults.insert(faults.end(), some.begin(), some.end());
+    return Joined({ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids), HangingOnNothing(solids),
+                   OverTheirCover(solids, tables), FalseOpenings(solids, tables)});
+}
+
+std::vector<Fault> Concerning(const Ids& wanted, const std::vector<std::vector<Fault>>& found) {
+    std::vector<Fault> faults = Joined(found);
+    std::erase_if(
+        faults, [&](const Fault& fault) { return !wanted.count(Left(fault.structure)) && !wanted.count(fault.other); });
     return faults;
 }
 
@@ -109,8 +114,9 @@ std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& o
     for (const Structure& s : body.structures)
         if (known.count(s.id) && Matches(s, only)) wanted.insert(s.id);
     wanted.merge(NeighboursThatMoved(body.structures, wanted, last));
-    const Needs needs = NeedsOf(wanted, known, areas, body.tables);
-    const std::vector<Model> models = BuildShapes(body.structures, needs.structures, areas);
+    const std::vector<Statement> courses = CoursesAbout(wanted, known, body.tables);
+    const Ids needed = NeededFor(wanted, courses, areas);
+    const std::vector<Model> models = BuildShapes(body.structures, needed, areas);
 
     std::vector<Moved> moved;
     std::vector<const Model*> all;
@@ -120,18 +126,13 @@ std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& o
             if (const Difference by = MovedSince(kept->second, model); by.by > Plainly) moved.push_back({model.id, by});
     }
     for (const auto& [id, kept] : last)
-        if (known.count(Left(id)) && !needs.structures.count(Left(id))) all.push_back(&kept.model);
+        if (known.count(Left(id)) && !needed.count(Left(id))) all.push_back(&kept.model);
     Print(moved);
 
     const Solids solids(body.structures, all, wanted, body.tables);
-    std::vector<Fault> faults;
-    for (const std::vector<Fault>& some : {AreasTooSmall(models), WhatIsTorn(body.structures, models),
-                                           LabelsBeside(models), UnsoundSurfaces(body.structures, models),
-                                           FalseCourses(needs.courses, solids), FaultsAmong(solids, body.tables)})
-        std::ranges::copy_if(some, std::back_inserter(faults), [&](const Fault& fault) {
-            return wanted.count(Left(fault.structure)) > 0 || wanted.count(fault.other) > 0;
-        });
-    return faults;
+    return Concerning(wanted, {AreasTooSmall(models), WhatIsTorn(body.structures, models), LabelsBeside(models),
+                               UnsoundSurfaces(body.structures, models), FalseCourses(courses, solids),
+                               FaultsAmong(solids, body.tables)});
 }
 
 // Prints how many triangles there are.
@@ -177,11 +178,16 @@ bool ExamineMade(const ExaminedBody& body, const std::string& only) {
     const std::map<std::string, KeptShape> last = ReadKeptBody(body.last);
     if (last.empty()) throw std::runtime_error("There is no body in " + body.last.string());
     std::vector<const Model*> models;
-    Ids wanted;
-    for (const auto& [id, kept] : last) models.push_back(&kept.model);
+    Ids known, wanted;
+    for (const auto& [id, kept] : last) models.push_back(&kept.model), known.insert(id);
     for (const Structure& s : body.structures)
         if (Matches(s, only.empty() ? "*" : only)) wanted.insert(s.id);
-    return Tell(FaultsAmong(Solids(body.structures, models, wanted, body.tables), body.tables), body);
+    std::vector<Statement> courses = CoursesAbout(wanted, known, body.tables);
+    std::erase_if(courses, [](const Statement& statement) {
+        return std::ranges::any_of(statement.Names(), [](const Named& named) { return !named.part.empty(); });
+    });
+    const Solids solids(body.structures, models, wanted, body.tables);
+    return Tell(Concerning(wanted, {FalseCourses(courses, solids), FaultsAmong(solids, body.tables)}), body);
 }
 
 }  // namespace sample

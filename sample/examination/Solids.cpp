@@ -1,4 +1,4 @@
-#include "output/Solids.h"
+#include "examination/Solids.h"
 
 #include <stdexcept>
 
@@ -29,10 +29,19 @@ Solids::Solids(const std::vector<Structure>& structures, const std::vector<const
     : _structures(structures), _examined(std::move(examined)) {
     for (const Model* model : models) _models[model->id] = model;
     for (const Structure& s : structures)
-        if (s.IsPaired() || s.IsTwin()) _paired.insert(s.id);
+        if (s.IsPaired() || s.IsTwin())
+            _paired.insert(s.id);
+        else if (s.side != "middle")
+            _oneSided.insert(s.id);
     for (const TableRow& row : ReadTable(tables / "parts.tsv"))
         if (row.at("kind") == "landmark" || row.at("kind") == "foramen")
             _pins[{row.at("structure"), row.at("latin")}] = ReadPoint(row.at("from"));
+}
+
+bool Solids::IsSymmetric(const std::string& id) const {
+    constexpr float Middle = 0.05f;
+    if (IsPaired(id)) return !HasOwnRight(id);
+    return !IsOneSided(id) && std::abs(Of({id}, 'l').Bounds().Centre().x) < Middle;
 }
 
 const Solid& Solids::Of(const Named& named, char side) const {

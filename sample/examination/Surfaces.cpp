@@ -1,4 +1,4 @@
-#include "output/Surfaces.h"
+#include "examination/Surfaces.h"
 
 #include "sculpt/Groups.h"
 

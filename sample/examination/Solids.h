@@ -33,6 +33,9 @@ public:
 
     bool Has(const std::string& id) const { return _models.count(id) > 0; }
     bool IsPaired(const std::string& id) const { return _paired.count(id) > 0; }
+    bool IsOneSided(const std::string& id) const { return _oneSided.count(id) > 0; }
+    // Whether the right half of the body has it, or its counterpart, as the left one does.
+    bool IsSymmetric(const std::string& id) const;
     bool IsExamined(const Structure& structure) const { return _examined.count(structure.id) > 0; }
     bool HasOwnRight(const std::string& id) const { return _models.count(id + "_CLONED") > 0; }
     // `side`: 'l', 'r', or 'b' for both as one; what is not paired is the same on every side.
@@ -54,7 +57,7 @@ private:
 
     const std::vector<Structure>& _structures;
     std::map<std::string, const Model*> _models;
-    std::set<std::string> _paired, _examined;
+    std::set<std::string> _paired, _oneSided, _examined;
     std::map<std::pair<std::string, std::string>, Vec> _pins;  // landmarks by structure and name, in shares of its box
     mutable std::mutex _lock;
     mutable std::map<std::string, Lazy> _solids;

@@ -1,4 +1,4 @@
-#include "output/Wholeness.h"
+#include "examination/Wholeness.h"
 
 #include <cmath>
 

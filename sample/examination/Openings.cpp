@@ -1,0 +1,103 @@
+#include "examination/Openings.h"
+
+#include "sculpt/Parallel.h"
+
+namespace sample {
+namespace {
+
+// The opening's own axes: the bone lies around it, seen along one of them.
+struct Plug {
+    Vec centre{0};
+    Vec length, wide, flat;
+};
+
+// The direction in which the points lie farthest apart, among those at right angles to `apartFrom`.
+Vec Longest(const std::vector<Vec>& points, Vec centre, Vec apartFrom) {
+    Vec axis = glm::abs(apartFrom.x) < 0.7f ? Vec(1, 0.3f, 0.2f) : Vec(0.2f, 1, 0.3f);
+    for (int i = 0; i < 30; ++i) {
+        axis -= apartFrom * glm::dot(axis, apartFrom);
+        Vec next(0);
+        for (Vec p : points) next += (p - centre) * glm::dot(p - centre, axis);
+        axis = glm::normalize(next - apartFrom * glm::dot(next, apartFrom));
+    }
+    return axis;
+}
+
+Plug PlugOf(const Solid& opening) {
+    Plug plug;
+    const std::vector<Vec>& points = opening.Points();
+    for (Vec p : points) plug.centre += p / float(points.size());
+    plug.length = Longest(points, plug.centre, Vec(0));
+    plug.wide = Longest(points, plug.centre, plug.length);
+    plug.flat = glm::cross(plug.length, plug.wide);
+    return plug;
+}
+
+bool IsInBone(const std::vector<const Solid*>& bones, Vec p) {
+    return std::ranges::any_of(bones, [&](const Solid* bone) { return bone->Contains(p); });
+}
+
+// Whether the bone stands around the plug, but not in its middle, when one looks along `axis`.
+bool IsHollow(const Solid& opening, const Plug& plug, Vec axis, const std::vector<const Solid*>& bones) {
+    constexpr int Directions = 12, Most = Directions * 2 / 3;
+    constexpr float Wall = 0.1f, Depth = 0.1f, Reach = 0.3f;
+    const Vec side = glm::normalize(plug.length - axis * glm::dot(plug.length, axis)), other = glm::cross(axis, side);
+    std::vector<Vec> around;
+    for (int i = 0; i < Directions; ++i) {
+        const float angle = 6.2831853f * float(i) / Directions;
+        const Vec way = side * std::cos(angle) + other * std::sin(angle);
+        float rim = 0;
+        for (float t : opening.Crossings(plug.centre, way)) rim = std::max(rim, t);
+        around.push_back(way * (rim + Wall));
+    }
+    for (float height = -Reach; height <= Reach; height += 0.05f) {
+        const Vec middle = plug.centre + axis * height;
+        if (IsInBone(bones, middle) || IsInBone(bones, middle - axis * Depth)) continue;
+        if (std::ranges::count_if(around, [&](Vec way) { return IsInBone(bones, middle + way); }) >= Most) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::vector<Fault> FalseOpenings(const Solids& solids, const std::filesystem::path& tables) {
+    constexpr float Touching = 0.1f;
+    std::map<std::string, std::set<std::string>> bonesOf;
+    for (const TableRow& row : ReadTable(tables / "parts.tsv"))
+        if (!row.at("foramen").empty()) bonesOf[row.at("foramen")].insert(row.at("structure"));
+    const std::vector<Placed> openings = solids.All("skeletal_foramen"), all = solids.All("Bones of the skull");
+    std::vector<std::vector<Fault>> found(openings.size());
+    const auto look = [&](const Placed& placed) -> std::vector<Fault> {
+        const Solid& opening = solids.Of(placed);
+        const Plug plug = PlugOf(opening);
+        std::vector<const Solid*> around;
+        for (const Placed& bone : all)
+            if (solids.Of(bone).Bounds().Meets(opening.Bounds().Grown(1))) around.push_back(&solids.Of(bone));
+        std::vector<Fault> faults;
+        for (const std::string& name : bonesOf[placed.structure->id]) {
+            if (!solids.Has(name)) continue;
+            const Solid& bone = solids.Of({name}, placed.side);
+            float gap = 1e9f;
+            for (Vec p : opening.Points()) gap = std::min(gap, bone.DistanceTo(p));
+            if (gap > Touching)
+                faults.push_back(
+                    {"opening", placed.Id(), placed.Id() + " does not lie in " + name, gap, plug.centre, name});
+        }
+        if (!faults.empty()) return faults;
+        const Vec axes[] = {plug.flat, plug.wide, plug.flat + plug.wide, plug.flat - plug.wide};
+        if (std::ranges::none_of(axes, [&](Vec axis) {
+                axis = glm::normalize(axis);
+                return IsHollow(opening, plug, axis, around) || IsHollow(opening, plug, -axis, around);
+            }))
+            faults.push_back({"opening", placed.Id(), placed.Id() + " is neither a hole nor a pit", 0, plug.centre});
+        return faults;
+    };
+    InParallel(int(openings.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i)
+            if (solids.IsExamined(*openings[i].structure) && !solids.IsMirrored(openings[i], openings[i]))
+                found[i] = look(openings[i]);
+    });
+    return Joined(found);
+}
+
+}  // namespace sample
