@@ -76,9 +76,13 @@ Cell ShownWith(const Atlas& atlas, const OutlineRow& row, const std::vector<std:
             if (entry && entry->IsPaired() && std::ranges::count(ids, OtherSide(id)) == 0) ids.push_back(OtherSide(id));
         }
     };
-    const std::vector<std::string>& own = row.entry->view.shownWith;
-    add(own.empty() ? row.group->shownWith : own);
-    add(bones);
+    // Even a bone to which a muscle is attached may stand before it.
+    if (const std::vector<std::string>& own = row.entry->view.shownWith; !own.empty()) {
+        add(own);
+    } else {
+        add(row.group->shownWith);
+        add(bones);
+    }
     static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
     const auto neighbours = row.entry->relations.find("neighbours");
     if (neighbours != row.entry->relations.end() && withoutRelations.count(row.entry->system))

@@ -3,9 +3,10 @@
 
 #include "Poster.h"
 #include "common/saved/Bookmark.h"
-#include "state/ModelObjects.h"
 
 namespace sample {
+
+struct Page;
 
 class Staging {
 public:
@@ -16,14 +17,8 @@ public:
     engine::Image Preview() const;
 
 private:
-    struct View;
-    struct Mark;
-
     void ChooseStructures();
-    View Frame(float screenHeight, const engine::Rect& box) const;
-    float RoomAround(const Mark& mark, const View& view) const;
-    std::optional<Mark> FindMark(const Poster::Label& label, const View& view) const;
-    static std::vector<atlas::Bookmark::LabelState> Arrange(std::vector<Mark> marks, const View& view, bool isPhone);
+    atlas::Bookmark On(const Page& page) const;
 
     const Poster& _poster;
     atlas::Bookmark _scene;                // without camera and labels

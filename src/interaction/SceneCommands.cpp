@@ -61,9 +61,13 @@ void ChangeSex(Sex sex) {
     if (!gone.empty()) BodyModelManager::Instance().GetSelector()->DoDeselect(gone);
 }
 
-// Undo would show what the bookmark hides.
+// Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();
+    UIStateManager& states = UIStateManager::Instance();
+    const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
+    if (panel.CurrentBodySystemsType == BodySystemsType::Regions)
+        states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Skeletal));
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);

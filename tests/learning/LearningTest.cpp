@@ -157,6 +157,28 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     ExpectBack(before);
 }
 
+TEST_P(LearningTest, AChapterOfTheMidlineShowsBothSides) {
+    Open();
+    const std::pair<const char*, const char*> chapters[] = {{"mandibula", "maxilla"},
+                                                            {"hypophysis", "lobus glandulae thyroideae"},
+                                                            {"arcus aortae", "a. carotis communis"}};
+    for (const auto& [middle, pair] : chapters) {
+        const Scene before = Learn(Structure(middle));
+        const std::string right = std::string(pair) + "_CLONED";
+        EXPECT_TRUE(IsShown(pair) && IsShown(right)) << middle;
+        if (!IsPhone()) {  // where the chapter stays
+            Select(Structure(right));
+            EXPECT_TRUE(IsLit(right) && !IsLit(pair)) << middle;
+            Select(Structure(pair));
+            EXPECT_TRUE(IsLit(pair)) << middle;
+            EXPECT_FALSE(IsLit(right) || Structure(right)->IsColorized()) << middle;
+            Select(Structure(middle));
+        }
+        PressButton("Exit");
+        ExpectBack(before);
+    }
+}
+
 TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     Open();
     Scene before = Learn(Structure("humerus"));

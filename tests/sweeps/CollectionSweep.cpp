@@ -1,6 +1,7 @@
 // Every ready-made ePoster of the sample, as the user sees it.
 #include <gmock/gmock.h>
 
+#include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
 #include "bookmarks/Posters.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
+#include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
 
 using namespace atlas;
@@ -29,6 +31,19 @@ struct CollectionSweep : OnBothLayouts {
         const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(hit && hit->hitObject->Name() == label.ModelAnchor()->ObjectId()) << "it points at something else";
     }
+    // Their patches cover the body.
+    static void ShowRegions() {
+        UIStateManager& states = UIStateManager::Instance();
+        const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
+        states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Regions));
+    }
+    // None meets another label's point or box, or another line.
+    static int MeetingsOfLines() {
+        LabelArrangement::Places places;
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+            places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
+        return LabelArrangement::Measure(places).meetings;
+    }
 };
 ON_BOTH_LAYOUTS(CollectionSweep);
 
@@ -40,11 +55,14 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         SCOPED_TRACE(*poster->name);
         EXPECT_THAT(SearchFoldersRecursive(CodeUtils::FolderStructure().front()), testing::Contains(*poster->folderID));
         EXPECT_FALSE(Resources::FindFile(poster->TexturePreviewFullPath(), {".png"}).empty());
+        EXPECT_EQ(poster->style, "Studio");
+        ShowRegions();
         SceneCommands::LoadFromBookmark(*poster);
         Settle();
         Picture("collection-" + *poster->customID);
         EXPECT_GE(LabelManager::Instance().LabelCount(), 3);
         for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectReadable(*label);
+        EXPECT_EQ(MeetingsOfLines(), 0);
     }
 }
 

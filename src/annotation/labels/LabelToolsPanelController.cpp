@@ -1,6 +1,7 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 
 #include "annotation/Annotations.h"
+#include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelSettingController.h"
 #include "annotation/labels/LabelView.h"
@@ -55,27 +56,15 @@ auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
     };
 }
 
-// Labels change places as long as that makes their lines shorter or more level. These then do not cross each other, nor
-// the body without need, and pass under no other label of their column.
+// Which label stands at which of the places is chosen so that no line can be misread.
 void SetDisentangled(std::vector<LabelView*>& labels, const std::function<void()>& setInThisOrder) {
     setInThisOrder();
-    const engine::Vector2 weights(1, 3);
-    std::vector<engine::Vector2> places;
-    for (const LabelView* label : labels) {
-        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
-        const bool isAtRight = box.Center().x > engine::Device::ScreenWidth() / 2;
-        places.emplace_back(isAtRight ? box.Max().x : box.x, box.Center().y);
-    }
-    const auto length = [&](std::size_t label, std::size_t place) {
-        return glm::length(weights * (labels[label]->PointerPosition() - places[place]));
-    };
-    for (bool isChanged = true; std::exchange(isChanged, false);)
-        for (std::size_t a = 0; a < labels.size(); ++a)
-            for (std::size_t b = 0; b < a; ++b) {
-                const bool isBetter = length(a, b) + length(b, a) < length(a, a) + length(b, b) - 1;
-                if (isBetter) std::swap(labels[a], labels[b]);
-                isChanged |= isBetter;
-            }
+    LabelArrangement::Places places;
+    for (const LabelView* label : labels)
+        places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
+    LabelArrangement::Exchange(places);
+    const std::vector<LabelView*> before = labels;
+    std::ranges::transform(places, labels.begin(), [&](const auto& place) { return before[place.label]; });
     setInThisOrder();
 }
 

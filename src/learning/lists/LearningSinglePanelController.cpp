@@ -78,17 +78,30 @@ ModelObjectPtr LearningSinglePanelController::StandIn(const ModelObjectPtr& rowO
     return LearningRows::OnSideOf(rowObject, modelObject);
 }
 
-void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelObject, bool movesCamera) {
+ModelObjectList LearningSinglePanelController::ListedObjects(const ModelObject& modelObject) const {
     ModelObjectList listed;
-    for (const LearningCellModelPtr& row : _allCellModels)
-        if (ModelObjectPtr object = row->ModelObject ? StandIn(row->ModelObject, modelObject) : nullptr)
-            listed.push_back(std::move(object));
-    const ChapterDisplay::Coverage coverage(listed);
+    for (const LearningCellModelPtr& row : _allCellModels) {
+        if (!row->ModelObject) continue;
+        if (_showsBothSides) {
+            listed.push_back(row->ModelObject);
+            listed.push_back(LearningRows::OtherSideOf(*row->ModelObject));
+        } else {
+            listed.push_back(StandIn(row->ModelObject, modelObject));
+        }
+    }
+    std::erase(listed, nullptr);
+    return listed;
+}
+
+// A structure that has no side opens both, which stay while the chapter does.
+void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelObject, bool isNew) {
+    _showsBothSides = !LearningRows::OtherSideOf(modelObject) || (_showsBothSides && !isNew);
+    const ChapterDisplay::Coverage coverage(ListedObjects(modelObject));
     _visibleModelObjects = KeepsRelatedObjects() ? coverage.withRelated : coverage.listed;
     if (ChapterDisplay::IsIsolated()) return;
 
     ChapterDisplay::ShowOnly(coverage.withRelated);
-    if (!movesCamera || _visibleModelObjects.empty()) return;
+    if (!isNew || _visibleModelObjects.empty()) return;
     if (CameraController* camera = CameraController::Instance()) camera->StopAllTransitions();
     ChapterDisplay::Frame(coverage.withRelated);
 }
@@ -144,9 +157,9 @@ LearningRows::Ids LearningSinglePanelController::SelectedIds() {
 ModelObjectPtr LearningSinglePanelController::KeptObject(const LearningCellModel& row) const {
     if (!row.ModelObject) return nullptr;
     const std::vector<std::string> ids = row.ModelObject->Texts()->ModelObjectIds();
-    for (const ModelObjectPtr& object : _visibleModelObjects)
-        if (std::find(ids.begin(), ids.end(), object->GetNormalizedObjectId()) != ids.end()) return object;
-    return nullptr;
+    return LearningRows::SelectedOrFirst(_visibleModelObjects, [&](const ModelObject& object) {
+        return std::ranges::find(ids, object.GetNormalizedObjectId()) != ids.end();
+    });
 }
 
 void LearningSinglePanelController::AddKeptObjects(const TreeNode& node, ModelObjectList& objects) const {
@@ -178,6 +191,8 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     HighlightRows(currentSelection);
     if (ChapterDisplay::IsIsolated()) return;
     HighlightRenderer::Instance().Clear();
+    for (const ModelObjectPtr& object : _visibleModelObjects)  // of two sides a row colours only one
+        if (!Contains(currentSelection, object)) ChapterDisplay::Uncolor(*object);
     for (const LearningCellModelPtr& row : _allCellModels) ColorizeRow(*row);
 }
 

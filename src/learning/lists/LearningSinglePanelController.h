@@ -75,7 +75,7 @@ protected:
         return _visibleCellModels.at(static_cast<std::size_t>(index));
     }
     void ScrollToLast(const std::function<bool(const LearningCellModel&)>& fits);
-    // The first shown structure that stands for the row; may be none.
+    // The shown structure that stands for the row, of two sides the selected one; may be none.
     ModelObjectPtr KeptObject(const LearningCellModel& row) const;
     // Those of the rows that the node's ids lead to, once for each id.
     void AddKeptObjects(const TreeNode& node, ModelObjectList& objects) const;
@@ -92,13 +92,15 @@ protected:
 
 private:
     void SetRows(LearningCellModels rows);
-    void ShowChapterOnBody(const ModelObject& modelObject, bool movesCamera);
+    ModelObjectList ListedObjects(const ModelObject& modelObject) const;
+    void ShowChapterOnBody(const ModelObject& modelObject, bool isNew);
     void ReloadTable(bool resetScroll);
     bool IsBelowLitRow(const LearningCellModel& row) const;
 
     std::vector<BodySystemsType> _systems;
 
     const RowSystem* _system = nullptr;
+    bool _showsBothSides = false;
     LearningCellModels _visibleCellModels;
     std::map<std::string, LearningCellModelPtr> _modelObjectIdToModels;
     engine::RoutineHandle _lateFocus;

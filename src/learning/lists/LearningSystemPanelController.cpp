@@ -212,9 +212,9 @@ std::optional<ModelObjectList> LearningSystemPanelController::ObjectsOfBranch(co
 
 bool LearningSystemPanelController::SelectStructure(const LearningCellModel& row) {
     ClearSpecialType();
-    ModelObjectPtr target;
-    for (const ModelObjectPtr& object : _visibleModelObjects)
-        if (Names(*row.Content(), object->GetNormalizedObjectId())) target = object;
+    const ModelObjectPtr target = LearningRows::SelectedOrFirst(_visibleModelObjects, [&](const ModelObject& object) {
+        return Names(*row.Content(), object.GetNormalizedObjectId());
+    });
     if (!target) return false;
     if (row.Content()->Type == RowType::Duplicate) _overrideContent = row.TreeNode->Content();
     ChapterDisplay::Select({target});

@@ -255,10 +255,14 @@ std::string MirroredIdOf(const ModelObject& structure) {
     return GetMirroredObjectId(structure.ObjectId(), row && row->Clone);
 }
 
+ModelObjectPtr OtherSideOf(const ModelObject& structure) {
+    return BodyModelManager::Instance().FindBy(MirroredIdOf(structure));
+}
+
 ModelObjectPtr OnSideOf(const ModelObjectPtr& structure, const ModelObject& other) {
     const BodyObjectPosition side = structure->BodyPosition();
-    if (side == BodyObjectPosition::Center || side == other.BodyPosition()) return structure;
-    return BodyModelManager::Instance().FindBy(MirroredIdOf(*structure));
+    if (side == BodyObjectPosition::Center || side == other.BodyPosition() || !OtherSideOf(other)) return structure;
+    return OtherSideOf(*structure);
 }
 
 void GetRelatedObjects(const ModelObject& modelObject, Ids& result, bool forClone) {
@@ -282,9 +286,19 @@ ModelObjectPtr FindModelObjectInVisible(const LearningCellModel& cellModel,
                                         const ModelObjectList& visibleModelObjects) {
     if (!cellModel.ModelObject && !cellModel.Content()) return nullptr;
     const std::string id = cellModel.ModelObject ? cellModel.ModelObject->ObjectId() : IdOf(*cellModel.TreeNode);
-    for (const ModelObjectPtr& object : visibleModelObjects)
-        if (object->GetNormalizedObjectId() == id) return object;
-    return nullptr;
+    return SelectedOrFirst(visibleModelObjects,
+                           [&](const ModelObject& object) { return object.GetNormalizedObjectId() == id; });
+}
+
+ModelObjectPtr SelectedOrFirst(const ModelObjectList& objects, const std::function<bool(const ModelObject&)>& fits) {
+    const ModelObjectList& selected = BodyModelManager::Instance().SelectedObjects();
+    ModelObjectPtr first;
+    for (const ModelObjectPtr& object : objects) {
+        if (!fits(*object)) continue;
+        if (Contains(selected, object)) return object;
+        if (!first) first = object;
+    }
+    return first;
 }
 
 }  // namespace atlas::LearningRows

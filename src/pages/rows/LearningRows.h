@@ -60,12 +60,15 @@ Ids NormalizedIds(const ModelObjectList& objects);
 bool IsHighlighted(const TreeNode& treeNode, const Ids& selectedObjectsIds);
 Nodes GetFlatSubtree(TreeNode& node);  // the node first
 Nodes GetAllChildrenRecursivelyWithModelObject(const TreeNode& node);
-// The structure itself, or its counterpart on the side of the other one. None where there is no such.
+// The structure itself, or its counterpart on the side of the other one, if that has a side. None where there is no such.
 ModelObjectPtr OnSideOf(const ModelObjectPtr& structure, const ModelObject& other);
 std::string MirroredIdOf(const ModelObject& structure);
+ModelObjectPtr OtherSideOf(const ModelObject& structure);  // none for what has no counterpart
 // Adds the ids of what the content wants to be shown with the structure; of their copies `forClone`.
 void GetRelatedObjects(const ModelObject& modelObject, Ids& result, bool forClone);
 ModelObjectPtr GetRelatedObject(std::string_view relatedObjectId, bool isCloned);
 ModelObjectPtr FindModelObjectInVisible(const LearningCellModel& cellModel, const ModelObjectList& visibleModelObjects);
+// Of those that fit, such as both sides of a pair. None where none fits.
+ModelObjectPtr SelectedOrFirst(const ModelObjectList& objects, const std::function<bool(const ModelObject&)>& fits);
 
 }  // namespace atlas::LearningRows

@@ -1,0 +1,146 @@
+#include "PosterLabels.h"
+
+#include "body/model/ModelObject.h"
+
+namespace sample {
+
+using namespace atlas;
+using namespace engine;
+
+namespace {
+
+constexpr float Gap = 4;
+
+// Without its side.
+std::string NameOf(const ModelObject& structure) { return Split(structure.GetName(), " (").front(); }
+
+}  // namespace
+
+// Where lines would meet something, a label points at another place of its structure.
+PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& page)
+    : _poster(poster), _view(view), _page(page) {
+    std::vector<Marks> choices;
+    for (const Poster::Label& label : poster.labels) {
+        if (choices.size() == page.mostLabels) break;
+        if (Marks marks = FindMarks(label); !marks.empty())
+            choices.push_back(std::move(marks));
+        else
+            std::fprintf(stderr, "%s: \"%s\" cannot be seen, and gets no label\n", poster.id.c_str(),
+                         label.pattern.c_str());
+    }
+    for (const Marks& marks : choices) _marks.push_back(marks.front());
+    Arrange();
+    for (std::size_t label = 0; label < choices.size(); ++label)
+        for (const Mark& other : choices[label]) {
+            if (Meetings() == 0) return;
+            const PosterLabels before = *this;
+            _marks[label] = other;
+            Arrange();
+            if (Meetings() >= before.Meetings()) _marks = before._marks, _places = before._places;
+        }
+}
+
+// How far a place on a thin structure is from the others of its kind that have labels, as far as that matters.
+float PosterLabels::RoomAround(const Mark& mark) const {
+    float room = 16;
+    for (const Poster::Label& label : _poster.labels)
+        for (const ModelObjectPtr& other : Structures({label.pattern}))
+            if (other != mark.structure && other->GetParentSystemType() == mark.structure->GetParentSystemType())
+                for (const Vector3 point : PointsOn(*other, 300))
+                    room = std::min(room, glm::distance(_view.Project(point), mark.place));
+    return room;
+}
+
+// Those near the middle of what is seen of their structure first, of several structures those of the middle one.
+PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
+    Marks seen;
+    const ModelObjectList structures = Structures({label.pattern});
+    for (const ModelObjectPtr& structure : structures)
+        for (const Vector3 point : PointsOn(*structure, 300 / structures.size() + 10))
+            if (_view.filled.Contains(_view.Project(point)) && _view.Sees(*structure, point))
+                seen.push_back(
+                    {label.text.empty() ? NameOf(*structure) : label.text, structure, point, _view.Project(point)});
+
+    const auto middleOf = [&](const ModelObject* structure) {
+        Vector2 sum(0);
+        float count = 0;
+        for (const Mark& mark : seen)
+            if (!structure || mark.structure.get() == structure) sum += mark.place, ++count;
+        return sum / count;
+    };
+    const Vector2 middle = middleOf(nullptr);
+    std::map<const ModelObject*, Vector2> middles;
+    for (const Mark& mark : seen) middles.try_emplace(mark.structure.get(), middleOf(mark.structure.get()));
+    std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
+        return glm::distance(mark.place, middles[mark.structure.get()]) + glm::distance(mark.place, middle) / 4;
+    });
+    return seen;
+}
+
+// The best first: as far from the edges of its structure as can be had; what is too thin for that has its point where
+// it runs alone.
+PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
+    constexpr std::size_t MostChoices = 6;
+    constexpr float Apart = 14;
+    Marks seen = PlacesSeen(label), found;
+    const auto choose = [&](const Mark& mark) {
+        const auto isNear = [&](const Mark& other) { return glm::distance(mark.place, other.place) < Apart; };
+        if (found.size() < MostChoices && std::ranges::none_of(found, isNear)) found.push_back(mark);
+    };
+    for (const float room : {14.0f, 7.0f, 3.0f})
+        for (const Mark& mark : seen)
+            if (_view.Surrounds(*mark.structure, mark.place, room)) choose(mark);
+    if (!found.empty()) return found;
+    std::ranges::stable_sort(seen, std::greater(), [&](const Mark& mark) { return RoomAround(mark); });
+    for (const Mark& mark : seen) choose(mark);
+    return found;
+}
+
+// As many on one side as on the other, give or take one.
+void PosterLabels::Arrange() {
+    const float size = _page.hasRows ? _page.label.x : _page.label.y;
+    const float length = _page.hasRows ? _page.room.width : _page.room.height;
+    const auto most = static_cast<std::size_t>((length + Gap) / (size + Gap));
+    std::optional<LabelArrangement::Places> best;
+    for (std::size_t first = (_marks.size() - 1) / 2; first <= _marks.size() / 2 + 1; ++first) {
+        if (std::max(first, _marks.size() - first) > most) continue;
+        ArrangeBeside(first);
+        if (!best || LabelArrangement::Measure(_places) < LabelArrangement::Measure(*best)) best = _places;
+    }
+    _places = best.value();
+}
+
+// With so many labels on the first side.
+void PosterLabels::ArrangeBeside(std::size_t first) {
+    const int along = _page.hasRows ? 0 : 1, across = 1 - along;
+    const float side = (_view.filled.Size()[across] + _page.label[across]) / 2 + _page.margin;
+    _places.clear();
+    for (std::size_t label = 0; label < _marks.size(); ++label) {
+        const bool isFirst = label < first;
+        const std::size_t index = isFirst ? label : label - first, count = isFirst ? first : _marks.size() - first;
+        Vector2 corner = _view.filled.Center() - _page.label / 2.0f;
+        corner[across] += isFirst ? -side : side;
+        corner[along] +=
+            (static_cast<float>(2 * index + 1) - static_cast<float>(count)) / 2 * (_page.label[along] + Gap);
+        _places.push_back({{corner.x, corner.y, _page.label.x, _page.label.y}, _marks[label].place, label});
+    }
+    LabelArrangement::ExchangeAndMove(_places, _page.hasRows ? Vector2(1, 0) : Vector2(0, 1), _page.room, Gap);
+}
+
+std::vector<Bookmark::LabelState> PosterLabels::States() const {
+    std::vector<Bookmark::LabelState> states;
+    for (const auto& [box, place, label] : _places) {
+        const Mark& mark = _marks[label];
+        const Vector3 offset = mark.structure->WorldPivot() - mark.point;
+        states.push_back({.textColor = SomaColor(Color(0.11f, 0.13f, 0.15f)),
+                          .fillColor = SomaColor(White),
+                          .text = mark.text,
+                          .anchorId = mark.structure->ObjectId(),
+                          .anchorOffset = mark.structure->SceneNode()->VectorToLocal(offset),
+                          .size = box.Size(),
+                          .position = glm::round(Vector2(box.x, box.Max().y))});
+    }
+    return states;
+}
+
+}  // namespace sample

@@ -1,0 +1,50 @@
+// The labels of a poster on one kind of screen: what they point at, and where they stand.
+#pragma once
+
+#include "View.h"
+#include "annotation/labels/LabelArrangement.h"
+#include "common/saved/Bookmark.h"
+
+namespace sample {
+
+// What a screen has room for, clear of the first screen's panels, in canvas units from its middle.
+struct Page {
+    float height;                // of the screen
+    engine::Rect picture, room;  // without and with labels
+    engine::Vector2 label;
+    float margin;  // between the picture and its labels
+    bool hasRows;  // of labels, above and below the picture; else it has columns beside it
+    std::size_t mostLabels;
+};
+
+class PosterLabels {
+public:
+    PosterLabels(const Poster& poster, const View& view, const Page& page);
+
+    // How often a line meets what it may not.
+    int Meetings() const { return atlas::LabelArrangement::Measure(_places).meetings; }
+    std::vector<atlas::Bookmark::LabelState> States() const;
+
+private:
+    struct Mark {
+        std::string text;
+        atlas::ModelObjectPtr structure;
+        engine::Vector3 point;
+        engine::Vector2 place;
+    };
+    using Marks = std::vector<Mark>;
+
+    float RoomAround(const Mark& mark) const;
+    Marks PlacesSeen(const Poster::Label& label) const;
+    Marks FindMarks(const Poster::Label& label) const;
+    void Arrange();
+    void ArrangeBeside(std::size_t first);
+
+    const Poster& _poster;
+    const View& _view;
+    const Page& _page;
+    Marks _marks;
+    atlas::LabelArrangement::Places _places;
+};
+
+}  // namespace sample

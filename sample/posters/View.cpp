@@ -1,0 +1,77 @@
+#include "View.h"
+
+#include <fnmatch.h>
+
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace sample {
+
+using namespace atlas;
+using namespace engine;
+
+ModelObjectList Structures(const Patterns& patterns) {
+    ModelObjectList found;
+    for (const std::string& pattern : patterns) {
+        const std::size_t before = found.size();
+        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && fnmatch(pattern.c_str(), id.c_str(), 0) == 0) found.push_back(object);
+        if (found.size() == before) throw std::runtime_error("There is no structure \"" + pattern + "\"");
+    }
+    return found;
+}
+
+std::vector<Vector3> PointsOn(const ModelObject& structure, std::size_t count) {
+    const Node& node = *structure.GetRenderer()->GetNode();
+    const Mesh& mesh = *node.Get<MeshRenderer>()->SharedMesh();
+    const std::vector<unsigned> corners = mesh.Triangles();
+    const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[corner]]; };
+    std::vector<Vector3> points;
+    for (std::size_t i = 0; i < corners.size(); i += 3 * (corners.size() / 3 / count + 1))
+        points.push_back(node.PointToWorld((at(i) + at(i + 1) + at(i + 2)) / 3.0f));
+    return points;
+}
+
+// Each step brings the camera nearer to its place.
+View::View(const std::vector<Vector3>& framed, float screenHeight, const Rect& box)
+    : focalLength(screenHeight / 2 / std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView() / 2))) {
+    const float front = std::ranges::max(framed, {}, [](Vector3 point) { return point.z; }).z;
+    camera = {framed.front().x, framed.front().y, front + 100};
+    for (int step = 0; step < 40; ++step) {
+        Vector2 low(Infinity), high(-Infinity);
+        for (const Vector3 point : framed) {
+            low = glm::min(low, Project(point));
+            high = glm::max(high, Project(point));
+        }
+        filled = Rect::FromCorners(low, high);
+        const float distance = camera.z - front;
+        const Vector2 off = (filled.Center() - box.Center()) * distance / focalLength;
+        const float excess = std::max(filled.width / box.width, filled.height / box.height);
+        camera = {camera.x - off.x, camera.y + off.y, front + std::max(distance * std::sqrt(excess), 3.0f)};
+    }
+}
+
+Vector2 View::Project(Vector3 point) const {
+    return Vector2(camera.x - point.x, point.y - camera.y) * focalLength / (camera.z - point.z);
+}
+
+bool View::Sees(const ModelObject& structure, Vector3 point) const {
+    const Vector3 direction = glm::normalize(point - camera);
+    const std::optional<MeshHit> hit = Rays::CastModel(Ray{camera, direction});
+    return hit && hit->hitObject->Name() == structure.ObjectId() && glm::distance(hit->hitPoint, point) < 0.05f &&
+           glm::dot(hit->hitNormal, direction) < -0.4f;
+}
+
+bool View::Surrounds(const ModelObject& structure, Vector2 place, float distance) const {
+    return std::ranges::all_of(std::array<Vector2, 4>{{{1, 0}, {0, 1}, {-1, 0}, {0, -1}}}, [&](Vector2 side) {
+        const Vector2 beside = place + side * distance;
+        const auto hit = Rays::CastModel(Ray{camera, glm::normalize(Vector3(-beside.x, beside.y, -focalLength))});
+        return hit && hit->hitObject->Name() == structure.ObjectId();
+    });
+}
+
+}  // namespace sample

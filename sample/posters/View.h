@@ -1,0 +1,30 @@
+// What is seen of the body on a screen, in canvas units from its middle.
+#pragma once
+
+#include "Poster.h"
+#include "state/ModelObjects.h"
+
+namespace sample {
+
+// Throws std::runtime_error for a pattern that names no structure.
+atlas::ModelObjectList Structures(const Patterns& patterns);
+// The middles of about so many of its triangles, in the world.
+std::vector<engine::Vector3> PointsOn(const atlas::ModelObject& structure, std::size_t count);
+
+// The camera before a screen. It looks along -z, so its right is -x.
+struct View {
+    // So near that these points, which are in the world, just fill the box.
+    View(const std::vector<engine::Vector3>& framed, float screenHeight, const engine::Rect& box);
+
+    engine::Vector2 Project(engine::Vector3 point) const;
+    // Nothing lies before it, and it does not turn away there.
+    bool Sees(const atlas::ModelObject& structure, engine::Vector3 point) const;
+    // It is also what is seen this far from the place, on all four sides.
+    bool Surrounds(const atlas::ModelObject& structure, engine::Vector2 place, float distance) const;
+
+    engine::Vector3 camera;
+    float focalLength;    // canvas units
+    engine::Rect filled;  // by what is framed
+};
+
+}  // namespace sample
