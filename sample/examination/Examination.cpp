@@ -80,34 +80,46 @@ void Print(std::vector<Moved> moved) {
         std::printf("%6.2f  %s  at %.1f, %.1f, %.1f\n", by.by, id.c_str(), by.at.x, by.at.y, by.at.z);
 }
 
-// The neighbours of the wanted structures that have moved.
-Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted,
-                        const std::map<std::string, KeptShape>& last) {
+using LastBody = std::map<std::string, KeptShape>;
+
+Ids ThoseThatMoved(const std::vector<const KeptShape*>& shapes) {
+    std::vector<char> moved(shapes.size());
+    InParallel(int(shapes.size()), [&](int from, int to) {
+        for (size_t i = size_t(from); i < size_t(to); ++i) moved[i] = MovedSince(*shapes[i]).by > Plainly;
+    });
+    Ids ids;
+    for (size_t i = 0; i < shapes.size(); ++i)
+        if (moved[i]) ids.insert(shapes[i]->model.id);
+    return ids;
+}
+
+// The neighbours that gave way to the wanted structures. What lies beside one that has stayed where it was is not
+// looked at: even that would take its shape.
+Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted, const LastBody& last) {
     constexpr float Beside = 1;
-    std::vector<Box> places;
+    std::vector<const KeptShape*> shapes, neighbours;
     for (const auto& [id, kept] : last)
-        if (wanted.count(Left(id))) places.push_back(kept.model.mesh.Bounds().Grown(Beside));
-    std::vector<const KeptShape*> neighbours;
+        if (wanted.count(Left(id))) shapes.push_back(&kept);
+    std::vector<Box> places;
+    for (const std::string& id : ThoseThatMoved(shapes))
+        places.push_back(last.at(id).model.mesh.Bounds().Grown(Beside));
+    const auto isBeside = [&](const KeptShape& kept) {
+        const Box box = kept.model.mesh.Bounds();
+        return std::ranges::any_of(places, [&](const Box& place) { return place.Meets(box); });
+    };
     for (const Structure& s : structures)
         for (const std::string& id : {s.id, s.id + "_CLONED"})
             if (const auto kept = last.find(id); kept != last.end() && !wanted.count(s.id) && IsTissue(s))
-                if (const Box box = kept->second.model.mesh.Bounds();
-                    std::ranges::any_of(places, [&](const Box& place) { return place.Meets(box); }))
-                    neighbours.push_back(&kept->second);
-    std::vector<char> moved(neighbours.size());
-    InParallel(int(neighbours.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) moved[i] = MovedSince(*neighbours[i]).by > Plainly;
-    });
-    Ids ids;
-    for (size_t i = 0; i < moved.size(); ++i)
-        if (moved[i]) ids.insert(Left(neighbours[i]->model.id));
-    return ids;
+                if (isBeside(kept->second)) neighbours.push_back(&kept->second);
+    Ids moved;
+    for (const std::string& id : ThoseThatMoved(neighbours)) moved.insert(Left(id));
+    return moved;
 }
 
 // The shapes without their look. With `only`, those alone, and what they are measured by.
 std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& only) {
     const AreaMaps areas = ReadAllAreas(body.tables);
-    const std::map<std::string, KeptShape> last = ReadKeptBody(body.last);
+    const LastBody last = ReadKeptBody(body.last);
     Ids known, wanted;
     for (const Structure& s : body.structures)
         if (ShapeList::Instance().Find(s.id)) known.insert(s.id);
@@ -175,7 +187,7 @@ bool Examine(const ExaminedBody& body, const std::string& only) {
 }
 
 bool ExamineMade(const ExaminedBody& body, const std::string& only) {
-    const std::map<std::string, KeptShape> last = ReadKeptBody(body.last);
+    const LastBody last = ReadKeptBody(body.last);
     if (last.empty()) throw std::runtime_error("There is no body in " + body.last.string());
     std::vector<const Model*> models;
     Ids known, wanted;

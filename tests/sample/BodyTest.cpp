@@ -25,14 +25,8 @@ protected:
         folder = ScratchFolder() / "sample_body";
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
-        const path tables = SourceFolder() / "sample/tables";
-        std::filesystem::copy(tables, folder / "tables");
-        std::ifstream all(tables / "structures.tsv");
-        std::ofstream few(folder / "tables/structures.tsv");
-        for (std::string line; std::getline(all, line);)
-            for (const std::string id : {"id", "femur", "scapula", "os hyoideum", "foramen mentale"})
-                if (line.starts_with(id + "\t")) few << line << "\n";
-        few.close();
+        std::filesystem::copy(SourceFolder() / "sample/tables", folder / "tables");
+        CopyRows({"femur", "scapula", "os hyoideum", "foramen mentale"}, folder / "tables/structures.tsv");
         const std::string command = SampleGenerator() + " --body --out " + folder.string() + " --tables " +
                                     (folder / "tables").string() + " > /dev/null";
         ASSERT_EQ(std::system(command.c_str()), 0);
@@ -42,6 +36,15 @@ protected:
             << error;
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
+
+    // The rows of the real table of structures that begin with these ids.
+    static void CopyRows(std::vector<std::string> ids, const path& to) {
+        ids.push_back("id");
+        std::ifstream all(SourceFolder() / "sample/tables/structures.tsv");
+        std::ofstream few(to);
+        for (std::string line; std::getline(all, line);)
+            if (std::ranges::count(ids, line.substr(0, line.find('\t')))) few << line << "\n";
+    }
 
     static const tinygltf::Node& Node(const std::string& name) {
         for (const tinygltf::Node& node : gltf.nodes)
@@ -186,6 +189,23 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         const std::string found = "course: " + std::to_string(std::size(statements) + 1) + "\n";
         EXPECT_EQ(log.find(column == 0 ? "course:" : found) != std::string::npos, column == 1) << log;
     }
+}
+
+// The lens lies in the eye, which is a fault until a row says so, and two veins are apart without the heart.
+TEST_F(BodyTest, WhatLiesInAnotherOrHangsOnNothingIsFound) {
+    std::filesystem::copy(folder / "tables", folder / "lying");
+    CopyRows({"lens", "bulbus oculi", "sinus coronarius", "v. cava superior"}, folder / "lying/structures.tsv");
+    std::ofstream(folder / "lying/courses.tsv") << "structure\tplace\trelation\tothers\tcm\n";
+    const auto examine = [](const std::string& enclosures) {
+        std::ofstream(folder / "lying/enclosures.tsv") << "structure\tin\tmust\twhy\n" << enclosures;
+        const std::string command =
+            "cd " + folder.string() + " && " + SampleGenerator() + " --check --only '*' --tables lying > log 2>&1";
+        std::ignore = std::system(command.c_str());
+        return engine::Files::ReadText(folder / "log");
+    };
+    EXPECT_THAT(examine(""), testing::AllOf(testing::HasSubstr("lens lies in bulbus oculi"),
+                                            testing::HasSubstr("hangs on nothing, next to it is ")));
+    EXPECT_THAT(examine("lens\tOrgan of sight\t\t\n"), testing::Not(testing::HasSubstr("lies in")));
 }
 
 TEST(SampleBody, StandsItsExamination) {
