@@ -75,7 +75,7 @@ Painter WallPainter(std::function<float(Vec)> sinew) {
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
-    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.4f}, {6.0f, 124.8f}, {7.2f, 127.2f}, {8.9f, 127.2f}};
+    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.2f}, {6.0f, 124.8f}, {7.0f, 127.0f}, {8.0f, 126.6f}};
     constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {
@@ -86,7 +86,7 @@ void AddBelly(ShapeList& list) {
         const Vec at = Below({Mix(0.5f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
-      row.push_back(OnBone(Below({tooth, 9}, 1), 0.5f));
+      row.push_back(OnBone(Below({tooth, 9}, 1.4f), 0.45f));
     }
     return Flesh(Layer{rows, {.thickness = 1.3f, .profile = [](float along, float across) {
                          return Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
@@ -135,9 +135,10 @@ void AddBelly(ShapeList& list) {
                 {{{30, 121.6f}, {16, 122.0f}, {3, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {3, 119.2f}},
                  {{56, 114.8f}, {30, 115.2f}, {3, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {3, 112.6f}},
                  {{96, 112.2f}, {50, 110.4f}, {3, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {3, 108.2f}},
-                 {{130, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{126, 106.6f}, {60, 104.6f}, {3, 103.8f}},
+                 {{127, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{122, 106.6f}, {60, 104.6f}, {3, 103.8f}},
                  {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.4f}},
-                 {{70, 102.2f}, {52, 99.6f}, {29, 97.0f}}, {{62, 99.6f}, {46, 98.2f}, {29, 95.4f}}}};
+                 {{70, 102.2f}, {52, 99.6f}, {28, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 94.8f}, {20, 91.6f}},
+                 {{55, 97.9f}, {45, 97.7f}, {34, 95.8f}, {27, 92.4f}}}};
   });
   AddMuscle(list, "linea alba", 280, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };

@@ -34,7 +34,7 @@ void AddChest(ShapeList& list) {
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 126.6f}, {6.4f, 125.4f}, {11.8f, 127.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({1.0f, 127.4f}, {6.4f, 126.8f}, {11.8f, 128.2f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
@@ -62,43 +62,46 @@ void AddChest(ShapeList& list) {
     return Broad(rows, 0.6f).Covered(0.45f);
   }, 0.03f, 0.03f).Detail(0.16f);
 
-  // Between each rib and the next, in one layer outside and one inside.
-  const auto between = [](float out, float from, float to) {
+  // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
+  const auto between = [](float out, float from, float to, float slant) {
+    constexpr int Rows = 13;
     std::vector<Field> all;
     for (int rib = 1; rib <= 11; ++rib) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
-      std::vector<Vec> a, b;
-      for (int i = 0; i < 7; ++i) {
-        const float t = Mix(from, to, float(i) / 6);
-        const Vec u = CurveAt(upper, t), l = CurveAt(lower, t);
-        const Vec away = glm::normalize(Vec(u.x, 0, u.z + 1.5f));
-        a.push_back(u + away * out), b.push_back(l + away * out);
+      std::vector<std::vector<Vec>> fibres;
+      for (int i = 0; i < Rows; ++i) {
+        const float t = Mix(from, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.5f * float(i), 0.5f * float(Rows - 1 - i)});
+        const auto at = [&](const std::vector<Vec>& path, float share) {
+          const Vec p = CurveAt(path, std::clamp(share, from, to));
+          return p + glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * out;
+        };
+        fibres.push_back({at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep)});
       }
-      all.push_back(Sheet({a, b}, {.thickness = 0.3f, .edge = 0.95f}));
+      all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
     // The inner layer goes on between the cartilages.
     for (int rib = 1; rib <= 6 && out < 0; ++rib) {
       const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
-      std::vector<Vec> a, b;
-      for (int i = 0; i < 5; ++i) a.push_back(CurveAt(upper, 0.22f * float(i))), b.push_back(CurveAt(lower, 0.22f * float(i)));
-      all.push_back(Sheet({a, b}, {.thickness = 0.3f, .edge = 0.95f}));
+      std::vector<std::vector<Vec>> fibres;
+      for (int i = 0; i < 5; ++i) fibres.push_back({CurveAt(upper, 0.22f * float(i)) - Vec(0, 0, 0.25f), CurveAt(lower, 0.22f * float(i)) - Vec(0, 0, 0.25f)});
+      all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.2f, 0.95f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.2f, 0.95f, 0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 315, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 1100, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
-      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.8f}, {80, 112.4f}, {103, 111.8f}, {125, 112.8f}, {145, 115.0f}, {165, 117.0f}, {180.1f, 117.5f}}};
+      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.8f}, {80, 112.4f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
       const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
       size_t i = 1;
       while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
       const float rim = Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
-      const float arches = p.z < 0 ? Mix(117.5f, 110, Smooth(2.5f, 6.5f, std::abs(p.x))) : 0;  // over the muscles beside the spine
+      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(5.5f, 9.5f, std::abs(p.x))) : 0;  // over the muscles beside the spine
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
@@ -110,8 +113,9 @@ void AddChest(ShapeList& list) {
       while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
       front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), dome, dome + inwards * 0.5f + Vec(0, 0.25f, 0)});
     }
-    const Field pillars = Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{1.5f, 108.8f, -0.2f}, 0.35f, 0.2f}}).Symmetric();
-    const Field openings = JoinAll({Ellipsoid({-2.5f, 124, -0.8f}, {1.4f, 4, 1.4f}), Ellipsoid({1.9f, 124.2f, -1.6f}, {0.85f, 3, 0.85f}), Capsule({0.4f, 112, 0}, {0.6f, 121, -2.6f}, 1.05f), Capsule({0.6f, 121, -2.6f}, {0.6f, 123, -3.9f}, 0.9f)});
+    // The right one reaches further down.
+    const Field pillars = Sweep({{{-2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{-1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{-1.6f, 109.2f, -0.4f}, 0.35f, 0.2f}}).Join(Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 115.0f, -1.8f}, 0.6f, 0.35f}, {{1.75f, 112.4f, -1.1f}, 0.35f, 0.2f}}));
+    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus"), FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.08f);
     return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.

@@ -16,42 +16,51 @@ Vec Root(int vertebra) {
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  list.Add("nn. intercostales", 1900, [] {
+  AddTree(list, "nn. intercostales", 1900, [] {
     std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
+    for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
     for (int rib = 2; rib <= 6; ++rib)
       for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(CurveAt(CostalCartilagePath(rib), t) - Vec(0, 0.8f, 0.45f));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
       for (const auto& [x, down] : {std::pair{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -1.9f));
     }
-    return Tree(runs, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
-  });
+    return runs;
+  }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // In front of quadratus lumborum, then between the flat muscles.
   const TreeStyle inWall{.past = {{"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {5.7f, 98.2f, 7.2f}}, 0.1f, 0.06f}}, inWall);
   AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 107.6f, -5.0f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}}, inWall);
-  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 109.0f, 0.8f}, {5.2f, 103.6f, 2.9f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. psoas major", {0, 0, 1}}, {"m. obliquus internus abdominis", {0, 0, -1}}}});
+  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.2f, 111.0f, -2.4f}, {4.4f, 109.6f, 0.0f}}, 0.09f, 0.09f}, {{{4.4f, 109.6f, 0.0f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"m. obliquus internus abdominis", {0, 0, -1}}}, .bed = {{"m. psoas major"}, 0}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {4.3f, 92.9f, -6.4f}, {4.9f, 90.8f, -5.3f}, {4.6f, 87.4f, -3.0f}, {3.2f, 86.5f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
-  // A chain of knots beside the spine.
-  list.Add("truncus sympathicus", 900, [] {
+  // A chain of knots beside the spine, with a branch to each of the spinal nerves.
+  list.Add("truncus sympathicus", 1400, [] {
     std::vector<Vec> way;
-    std::vector<Field> knots;
+    std::vector<Field> knots, branches;
+    const auto branch = [&](Vec from, int vertebra) {
+      const VertebraSpot& v = Vertebra(vertebra);
+      const Vec to = vertebra < 5 ? v.At({1.9f, -0.85f, -0.85f}) : Root(vertebra);
+      branches.push_back(Tube({from, v.At({std::max(v.width * 0.5f + 0.22f, 1.6f), -0.35f * v.height, vertebra < 8 ? 0.2f : -0.2f * v.depth}), to}, 0.06f));
+    };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
       const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : v.At({v.width * 0.5f - 0.35f, 0, v.depth * 0.36f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
+      branch(at, i);
     }
     way.push_back({2.7f, 101.6f, -1.4f});
     for (const Vec at : {Vec(2.4f, 99.4f, -4.2f), Vec(1.9f, 97.2f, -5.9f), Vec(1.5f, 95.2f, -7.0f), Vec(0.9f, 92.6f, -7.7f)}) way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.13f}));
-    return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f);
+    return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f).Join(JoinAll(branches), 0.05f);
   });
+  // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest.
   list.Add("plexus coeliacus", 380, [] {
-    const Field knot = Ellipsoid({1.3f, 118.3f, -0.6f}, {0.55f, 0.7f, 0.16f}, {0, 30, 12});
-    const Field strands = JoinAll({Tube({{1.3f, 118.7f, -0.6f}, {0.6f, 119.2f, 0.1f}, {0, 119.0f, 0.3f}}, 0.07f), Tube({{1.3f, 118.0f, -0.5f}, {0.7f, 117.6f, 0.1f}, {0, 117.5f, 0.3f}}, 0.07f), Tube({{1.2f, 117.8f, -0.5f}, {0.9f, 116.2f, 0.1f}, {0.8f, 114.4f, 0.7f}}, 0.07f, 0.05f), Tube({{1.6f, 118.2f, -0.8f}, {2.8f, 117.2f, -1.6f}, {4.2f, 116.4f, -2.4f}}, 0.07f, 0.05f),
-                                   Tube({{1.4f, 118.8f, -0.7f}, {2.4f, 119.2f, -1.2f}}, 0.07f, 0.05f), Tube({{1.5f, 118.9f, -0.9f}, {1.9f, 120.6f, -2.6f}, {2.4f, 122.6f, -4.4f}}, 0.07f, 0.06f)}, 0.05f);
-    return knot.Join(strands, 0.1f).Symmetric();
+    const auto half = [](Vec knot, Vec turn, Vec trunk, Vec kidney, Vec up, Vec chain) {
+      const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube({knot, up, chain}, 0.07f, 0.06f)}, 0.05f);
+      return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
+    };
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {2.3f, 119.8f, -2.8f}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {-1.5f, 120.0f, -3.0f}, {-2.55f, 122.7f, -6.0f}), 0.1f);
   });
 }
 
@@ -89,7 +98,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.2f, 104.0f, -2.2f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, one under the skin.
   AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.5f}, {8.6f, 97.0f, 4.4f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f}});
-  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.9f, 108.6f, -3.0f}, {7.4f, 104.8f, -2.2f}, {9.4f, 101.2f, 1.2f}, {11.1f, 98.9f, 4.9f}, {10.9f, 97.2f, 6.0f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 6.0f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
+  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.2f, 110.4f, -3.0f}, {5.6f, 107.6f, -3.4f}, {7.6f, 104.8f, -3.0f}, {9.6f, 101.2f, 0.6f}, {11.1f, 98.9f, 4.9f}, {10.9f, 97.2f, 6.0f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 6.0f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.through = {"m. psoas major"}, .past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
   AddTree(list, "n. obturatorius", {{{{4.2f, 104.0f, -2.2f}, {4.5f, 99.6f, -3.0f}, {5.3f, 95.0f, -0.6f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.9f}, {6.0f, 76.0f, 2.3f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.7f}, {4.9f, 81.5f, 2.6f}, {3.3f, 79.5f, 2.4f}}, 0.06f, 0.05f}});

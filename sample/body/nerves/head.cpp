@@ -42,12 +42,24 @@ void AddFace(ShapeList& list) {
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.8f, 160.5f, -1.0f}, {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {3.3f, 156.6f, -0.3f}, {3.35f, 151.6f, 0.2f}, {3.3f, 147.0f, 0.5f}, {3.3f, 143.8f, 0.7f}};
+  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{3.3f, 156.4f, -0.3f}, {2.3f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{3.2f, 157.6f, -0.5f}, {2.6f, 158.0f, 0.9f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
-  // Left over the arch of the aorta, right over the subclavian artery; each sends a branch back up to the larynx.
-  free("n. vagus", {{onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.7f, 137.6f, -1.9f}, {2.2f, 134.6f, -3.1f}, {0.9f, 131.4f, -3.9f}, {1.2f, 126.6f, -1.9f}, {2.6f, 122.0f, -0.5f}, {3.4f, 119.0f, 1.0f}}), 0.15f, 0.08f}, {{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
-  free("n. vagus_CLONED", {{onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}, {-0.8f, 131.4f, -4.8f}, {0.7f, 127.2f, -3.1f}, {1.65f, 124.8f, -2.35f}, {1.9f, 122.6f, -2.4f}, {2.6f, 120.0f, -1.8f}}), 0.15f, 0.08f}, {{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.3f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.6f, 158.0f, 0.9f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
+  // the larynx.
+  const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
+    AddTree(list, id, 620, [=] {
+      std::vector<Vec> way = neck;
+      for (Vec p : gullet) way.push_back(Onto(FieldOf("oesophagus"), p, 0.13f));
+      for (Vec p : stomach) way.push_back(Onto(FieldOf("gaster"), p, 0.1f));
+      std::vector<Run> runs{{way, 0.15f, 0.08f}};
+      return runs.insert(runs.end(), branches.begin(), branches.end()), runs;
+    }, {.laid = Laid::Free});
+  };
+  vagus("n. vagus", onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
+        {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
+  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}}), {{-0.8f, 133.0f, -5.0f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
+        {{{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {1.9f, 160.5f, -1.8f}, {3.0f, 160.4f, -1.4f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.3f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
 
@@ -58,18 +70,18 @@ void AddNeck(ShapeList& list) {
                                    {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.2f, 4.8f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
   free("plexus cervicalis", cervical);
 
-  const std::vector<Vec> phrenic = {Vertebra(4).At({2.7f, -1.0f, -0.2f}), {4.0f, 147.8f, 1.0f}, {4.3f, 144.2f, 1.2f}};
+  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.5f, 149.2f, 0.3f}, {4.0f, 147.8f, 1.0f}, {4.3f, 144.2f, 1.2f}};
   // On the pericardium to the diaphragm.
   const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
-    list.Add(id, 200, [=] {
+    AddTree(list, id, 200, [=] {
       std::vector<Vec> way = neck;
       for (Vec p : onHeart) way.push_back(Onto(Heart().Whole(), p, 0.3f));
       way.push_back(end);
-      return Tree({{way, 0.09f, 0.07f}}, {.laid = Laid::Free});
-    });
+      return std::vector<Run>{{way, 0.09f, 0.07f}};
+    }, {.laid = Laid::Free});
   };
-  besideHeart("n. phrenicus", onwards(phrenic, {{3.8f, 139.6f, 0.8f}, {4.4f, 136.6f, 1.2f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.1f, 2.4f});
-  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.2f, 139.6f, 0.7f}, {-4.3f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.2f, -0.3f}}, {-4.8f, 126.8f, -0.6f});
+  besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.1f, 2.4f});
+  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.2f, -0.3f}}, {-4.8f, 126.8f, -0.6f});
 }
 
 const Shapes shapes([](ShapeList& list) {

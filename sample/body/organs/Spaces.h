@@ -7,7 +7,11 @@ namespace sample {
 
 const Field& ChestRoom();       // within the ribs and the muscles between them
 const Field& UnderDiaphragm();  // below the domes; further down it goes on as a column
+const Field& BellyRoom();       // below the domes and behind the muscles of the belly's wall
+// What closes the belly behind: the muscles on both sides of the spine and in the pelvis, and all vessels, nerves and ureters that run there.
+const Field& BackWall();
 
-inline constexpr float BellyWall = 2.3f;  // from the skin to the back of the straight muscle
+inline constexpr float BehindRectus = 2.05f;  // from the skin to the back of the straight muscle
+inline constexpr float BellyWall = 2.7f;      // and to that of all muscles
 
 }  // namespace sample

@@ -1,5 +1,6 @@
 // Sinuses, larynx, windpipe and bronchi.
 #include "body/landmarks.h"
+#include "body/organs/Spaces.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -46,7 +47,7 @@ Field BronchialTree(const std::vector<std::vector<Vec>>& lobes, const std::vecto
     tubes.push_back(Tube({s.from, fork, s.to}, 0.3f, 0.13f));
     tubes.push_back(Tube({fork, s.from + run * 0.85f - side * glm::length(run) * 0.22f}, 0.2f, 0.11f));
   }
-  return JoinAll(tubes, 0.18f);
+  return JoinAll(tubes, 0.18f).Carve(UnderDiaphragm().Grown(0.7f), 0.2f);
 }
 
 const Shapes shapes([](ShapeList& list) {

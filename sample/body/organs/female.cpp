@@ -14,7 +14,7 @@ Field Womb() {
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
   const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -1.05f}, 1.35f, 0.58f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
-  return canal.Carve(Womb().Grown(0.03f), 0.12f);
+  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(JoinAll({FieldOf("vesica urinaria"), FieldOf("rectum")}).Grown(0.03f), 0.2f);
 }
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};

@@ -7,7 +7,7 @@
 namespace sample {
 namespace {
 
-constexpr float Apron = 0.5f;  // the omentum's thickness
+constexpr float Apron = 0.42f;  // the omentum's thickness
 
 Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
@@ -15,22 +15,71 @@ Field Stomach() {
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
   const Field mouth = Sweep({{{2.2f, 123.0f, -1.5f}, 0.8f}, {{3.3f, 122.1f, -1.2f}, 1.3f}, {{4.9f, 120.6f, -0.4f}, 2.3f}}, {.ends = 0.5f});
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
-  return bag.Join(dome, 2.0f).Join(mouth, 1.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 0.4f).Rough(0.05f, 2.2f, 4);
+  return bag.Join(dome, 2.0f).Join(mouth, 1.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 0.4f).Keep(BellyRoom().Grown(-0.05f), 0.6f).Rough(0.05f, 2.2f, 4);
 }
 
-// The large intestine in one line, so that its parts meet without a kink.
+// Where the bowel lies: behind the omentum, and in front of all that runs along the back wall.
+const Field& BowelRoom() {
+  static const Field room = BellyRoom().Grown(-Apron - 0.05f).Carve(BackWall().Grown(0.08f), 0.3f).Cached(0.3f);
+  return room;
+}
+
+// The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
+// lies higher than the right one, below the spleen.
 const std::vector<Station> Colon = {
-  {{-8.9f, 100.9f, 2.8f}, 1.5f}, {{-9.0f, 102.2f, 2.2f}, 2.25f, 2.15f}, {{-9.0f, 104.4f, 0.4f}, 2.05f},
-  {{-8.7f, 106.7f, -1.8f}, 1.9f}, {{-9.0f, 109.6f, -0.8f}, 1.9f}, {{-9.2f, 112.0f, 0.1f}, 1.8f}, {{-8.7f, 113.2f, 1.7f}, 1.7f}, {{-8.1f, 112.9f, 2.9f}, 1.65f},
-  {{-7.3f, 112.0f, 3.7f}, 1.6f}, {{-4.8f, 109.8f, 4.4f}, 1.5f}, {{0, 108.5f, 4.5f}, 1.4f}, {{4.8f, 109.6f, 4.3f}, 1.45f}, {{8.0f, 111.8f, 3.0f}, 1.5f}, {{9.7f, 113.4f, 0.9f}, 1.5f},
-  {{9.9f, 112.7f, -0.9f}, 1.5f}, {{9.4f, 110.3f, -1.9f}, 1.45f}, {{8.9f, 107.4f, -2.6f}, 1.45f}, {{8.8f, 104.6f, -1.5f}, 1.4f}, {{8.6f, 102.7f, 0.8f}, 1.35f},
+  {{-9.2f, 100.9f, 2.7f}, 1.5f}, {{-9.3f, 102.2f, 2.0f}, 2.25f, 2.15f}, {{-9.3f, 104.4f, -0.2f}, 2.05f},
+  {{-9.3f, 106.7f, -2.4f}, 1.9f}, {{-9.7f, 109.4f, -2.2f}, 1.85f}, {{-9.9f, 112.2f, -0.6f}, 1.8f}, {{-9.3f, 113.6f, 1.4f}, 1.7f}, {{-8.5f, 113.2f, 3.0f}, 1.6f},
+  {{-7.2f, 111.0f, 3.9f}, 1.5f}, {{-4.6f, 107.8f, 4.4f}, 1.4f}, {{0, 106.6f, 4.5f}, 1.35f}, {{4.4f, 107.8f, 4.4f}, 1.4f}, {{7.8f, 110.8f, 3.9f}, 1.45f}, {{9.9f, 114.4f, 2.9f}, 1.45f},
+  {{10.6f, 116.4f, 1.4f}, 1.45f}, {{10.9f, 114.4f, -0.6f}, 1.45f}, {{10.5f, 111.4f, -2.2f}, 1.45f}, {{9.9f, 108.4f, -3.0f}, 1.4f}, {{9.3f, 105.0f, -2.0f}, 1.4f}, {{8.8f, 102.7f, 0.8f}, 1.35f},
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
+constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
+
+// The way of the large intestine, and where its stations are on it.
+struct Bowel {
+  std::vector<Station> way;
+  std::vector<size_t> places;
+  Vec At(size_t station) const { return way[places[station]].at; }
+};
+
+// Each of its places moves until it fits between its neighbours; they share the way, so that no kink comes. It ends at the rectum.
+const Bowel& LargeBowel() {
+  static const Bowel bowel = [] {
+    Bowel b{Finer(Colon, 0.7f), {}};
+    for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.way, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.way.begin()));
+    std::vector<Field> around;
+    for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria"}) around.push_back(FieldOf(id));
+    const Field room = BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f);
+    std::vector<Vec> by(b.way.size(), Vec(0));
+    for (int round = 0; round < 60; ++round) {
+      for (size_t i = 0; i + 4 < b.way.size(); ++i) {
+        const Vec at = b.way[i].at + by[i], slope = Slope(room, at, 0.25f);
+        const float out = room(at) + std::min(b.way[i].width, b.way[i].depth > 0 ? b.way[i].depth : 9.f);
+        if (out > 0) by[i] -= slope * (0.5f * std::min(out, 0.5f) / std::max(glm::dot(slope, slope), 0.2f));
+      }
+      const std::vector<Vec> rough = by;
+      for (size_t i = 1; i + 1 < by.size(); ++i) by[i] = 0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]);
+    }
+    // Where the room is narrow, so is the bowel.
+    std::vector<float> shares(by.size(), 1);
+    for (size_t i = 0; i < by.size(); ++i) {
+      Station& s = b.way[i];
+      s.at += by[i], s.depth = s.depth > 0 ? s.depth : s.width;
+      if (i + 4 < by.size()) shares[i] = std::clamp(-room(s.at) / std::min(s.width, s.depth), 0.72f, 1.f);
+    }
+    for (size_t i = 0; i < by.size(); ++i) {
+      const float share = (shares[std::max<size_t>(i, 1) - 1] + 2 * shares[i] + shares[std::min(i + 1, by.size() - 1)]) / 4;
+      b.way[i].width *= share, b.way[i].depth *= share;
+    }
+    return b;
+  }();
+  return bowel;
+}
 
 // From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
 // that it nowhere takes.
 Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
-  const std::vector<Station> fine = Finer(Colon, 0.7f);
-  const auto place = [&](size_t station) { return std::find_if(fine.begin(), fine.end(), [&](const Station& s) { return glm::distance(s.at, Colon[station].at) < 1e-4f; }); };
+  const Bowel& bowel = LargeBowel();
+  const auto place = [&](size_t station) { return bowel.way.begin() + long(bowel.places[station]); };
   return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
@@ -39,24 +88,17 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
   }});
 }
 
-// What lies behind the small intestine: vertebrae and great vessels, and on both sides the psoas with the ureter. Rounder than they are, and
-// quick to have, since the muscles themselves wait for all others.
-Field BehindTheLoops() {
-  const Field spine = Sweep({{{0, 115, -0.4f}, 3.0f, 2.0f}, {{0, 107.5f, -1.0f}, 3.3f, 2.5f}, {{0, 103.5f, -1.1f}, 3.4f, 2.4f}, {{0, 101.0f, -2.6f}, 3.4f, 2.3f}});
-  const Field psoas = Sweep({{{3.8f, 111.0f, -2.6f}, 2.5f, 2.2f}, {{4.6f, 107.5f, -1.8f}, 2.5f, 2.3f}, {{4.9f, 104.0f, -0.9f}, 2.7f, 2.45f}, {{5.3f, 102.0f, 0.2f}, 2.7f, 2.45f}, {{5.8f, 100.0f, 2.1f}, 2.7f, 2.4f}, {{6.3f, 98.0f, 3.6f}, 2.6f, 2.0f}, {{7.4f, 95.5f, 4.4f}, 2.0f, 1.6f}});
-  const Field ureter = Tube({{4.5f, 111.0f, 0.1f}, {4.1f, 108.5f, 1.1f}, {3.8f, 105.5f, 2.0f}, {3.4f, 102.6f, 2.5f}, {3.1f, 100.6f, 1.9f}}, 0.3f);
-  return spine.Join(psoas.Join(ureter, 0.3f).Symmetric(), 0.6f);
-}
-
-constexpr float LoopRadius = 0.95f;
+constexpr float LoopRadius = 0.94f;
 
 const std::vector<Vec>& SmallIntestine() {
   static const std::vector<Vec> way = [] {
     std::vector<Field> around;
-    for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
+    for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
     for (const char* id : {"ovarium", "tuba uterina"}) around.push_back(FieldOf(id).Symmetric());
-    const Field room = Block({0, 104.3f, 2.4f}, {10.2f, 8.9f, 4.3f}, 3.0f).Carve(BehindTheLoops(), 0.5f).Carve(JoinAll(around).Grown(0.05f), 0.2f).Keep(BodyForm().Grown(-BellyWall - Apron), 0.4f);
-    return Coiled({{2.7f, 113.2f, 1.4f}, {4.9f, 111.0f, 1.6f}, {6.6f, 106.8f, 2.6f}, {2.0f, 105.0f, 3.4f}, {5.0f, 102.6f, 4.0f}, {0.0f, 103.6f, 4.2f}, {-3.6f, 106.6f, 3.6f}, {-2.6f, 100.6f, 4.2f}, {-5.6f, 101.8f, 5.0f}, {-7.3f, 102.9f, 2.9f}}, room.Cached(0.35f), {.radius = LoopRadius, .points = 280});
+    // No loops lie above the transverse colon, where its mesentery closes the room.
+    const Field mesocolon = Formula([](Vec p) { return std::max(106.6f + 0.068f * p.x * p.x - p.y, 1.6f - p.z) * 0.8f; }, {{-12, 105, 0}, {12, 120, 8}});
+    const Field room = Block({0, 103.9f, 2.2f}, {11.4f, 8.7f, 4.1f}, 3.0f).Keep(BowelRoom(), 0.3f).Carve(mesocolon, 0.5f).Carve(JoinAll(around).Grown(0.1f), 0.2f);
+    return Coiled({{2.7f, 113.2f, 1.4f}, {4.9f, 111.4f, 1.9f}, {7.0f, 108.0f, 2.0f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 265});
   }();
   return way;
 }
@@ -72,6 +114,10 @@ Field Omentum() {
   std::vector<Field> behind;
   for (const char* id : {"gaster", "colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}) behind.push_back(FieldOf(id));
   const Field belly = JoinAll(behind, 1.0f);
+  const auto behindWall = [](Vec p) {
+    while (p.z > 0 && BellyRoom()(p) > -0.5f * Apron - 0.04f) p.z -= 0.03f;
+    return p;
+  };
   std::vector<std::vector<Vec>> rows;
   for (int row = 0; row <= 9; ++row) {
     const float down = float(row) / 9;
@@ -81,8 +127,7 @@ Field Omentum() {
       const float top = 112.6f + 2.4f * a2, bottom = 97.2f + 4.2f * a2 + 0.4f * std::sin(float(i) * 1.3f);
       Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
       while (p.z > 4.4f && belly(p) > 0.35f) p.z -= std::max(0.7f * (belly(p) - 0.35f), 0.03f);
-      while (p.z > 0 && BodyForm()(p) > -BellyWall - 0.5f * Apron) p.z -= 0.03f;
-      points.push_back(p);
+      points.push_back(behindWall(p));
     }
     rows.push_back(points);
   }
@@ -92,6 +137,7 @@ Field Omentum() {
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const size_t below = std::min(r + 1, rows.size() - 1), right = std::min(i + 1, rows[r].size() - 1);
         rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[below][i].z + rows[r][std::max<size_t>(i, 1) - 1].z + rows[r][right].z));
+        rows[r][i] = behindWall(rows[r][i]);
       }
   return Sheet(rows, {.thickness = Apron, .edge = 0.85f}).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
 }
@@ -105,19 +151,20 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1200, Stomach);
+  // Flat where it crosses the great vessels.
   list.Add("duodenum", 640, [] {
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.35f}, {{-5.9f, 112.5f, 0.6f}, 1.3f}, {{-4.9f, 110.5f, 1.2f}, 1.2f}, {{-1.9f, 109.9f, 2.3f}, 1.08f}, {{1.0f, 110.2f, 2.5f}, 1.05f}, {{2.9f, 111.6f, 1.9f}, 1.05f}, {{2.7f, 113.2f, 1.4f}, 1.0f}});
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}});
   });
   list.Add("jejunum", 3000, [] { return Loops(0, 0.42f); }).Detail(0.3f);
   list.Add("ileum", 4000, [] { return Loops(0.42f, 1); }).Detail(0.3f);
-  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(Colon[2].at, Colon[3].at - Colon[1].at)); });
-  list.Add("appendix vermiformis", 260, [] { return Tube({{-8.0f, 101.4f, 3.4f}, {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, 7, 7); });
-  list.Add("colon transversum", 1600, [] { return Pouched(7, 14, 13); });
-  list.Add("colon descendens", 1000, [] { return Pouched(14, 18, 7); });
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(18, 28, 14); });
+  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
+  list.Add("appendix vermiformis", 260, [] { return Tube({LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f), {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
-  list.Add("rectum", 560, [] { return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}); });
+  list.Add("rectum", 560, [] { const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")}); return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f); });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
 });
 

@@ -1,12 +1,24 @@
 // The lobes of the lungs.
+#include "body/muscles/Arrangement.h"
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
+#include "body/vessels/Vessel.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.08f;  // between two lobes
+constexpr float Gap = 0.08f;   // between two lobes
+constexpr float Wall = 0.25f;  // what runs along the ribs lies in that layer
+
+// The lungs make way for all that runs along the chest's wall and beside the heart.
+Field AroundTheLungs() {
+  // In front of the heads of the upper ribs vessels run up and down.
+  const Field heads = Sweep({{{0, 146.0f, -4.0f}, 3.7f, 1.7f}, {{0, 143.5f, -4.3f}, 3.7f, 1.6f}, {{0, 141.0f, -5.1f}, 3.5f, 1.5f}, {{0, 138.0f, -6.0f}, 2.9f, 1.4f}});
+  std::vector<Field> bones{heads, BeforeVessels("m. transversus thoracis").Symmetric(), FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
+  for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
+  return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales"}).Join(JoinAll(bones, 0.2f), 0.2f);
+}
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
@@ -27,9 +39,9 @@ Field Lung(float side) {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     // Their tops slope forwards, below the vessels of the arms.
-    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 15.3f, 11.8f}).Symmetric();
-    return ChestRoom().Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 143.1f, 0}, {0, 0.87f, 0.5f}), 1.2f).Rough(0.05f, 1.6f, 3);
+    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 14.2f, 11.8f}).Symmetric();
+    return ChestRoom().Grown(-Wall).Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 143.1f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

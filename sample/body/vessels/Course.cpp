@@ -174,7 +174,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
       way[i] += pushes[i];
       if (isFlat) way[i] = Onto(BodyForm(), Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], -radii[i] - 0.1f);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
-      if (laying.laid == Laid::Free) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
+      if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }
     if (round < Smoothed) Share(way, meant, straighter);
   }

@@ -12,6 +12,7 @@ enum class Laid {
   Deep,  // beside bones and muscles, and out of the fat
   Flat,  // right under the skin
   Free,  // as the places say, beside the muscles: through a bone only where they lie in it
+  OnBed,  // free, but on the front of the tree's bed: its first place stays, the others rise or sink until they lie there
 };
 
 // A way as it was meant and as it was laid, place by place.

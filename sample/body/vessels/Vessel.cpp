@@ -1,6 +1,7 @@
 #include "body/vessels/Vessel.h"
 
 #include <mutex>
+#include <set>
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
@@ -13,10 +14,16 @@ using namespace mark;
 namespace {
 
 struct Plan {
-  std::vector<Run> runs;
+  std::function<std::vector<Run>()> makeRuns;
   TreeStyle style;
+  std::vector<Run> runs;
   std::vector<Course> courses;
-  std::once_flag once;
+  std::once_flag runsOnce, coursesOnce;
+
+  const std::vector<Run>& Runs() {
+    std::call_once(runsOnce, [this] { runs = makeRuns(); });
+    return runs;
+  }
 };
 
 std::map<std::string, Plan>& Plans() {
@@ -104,10 +111,31 @@ bool BeginsWithAny(const std::string& id, std::initializer_list<const char*> wor
   return std::any_of(words.begin(), words.end(), [&](const char* word) { return id.rfind(word, 0) == 0; });
 }
 
+// Lets a way rise or sink until it lies on the front of its bed. It is stretched over the hollows, and where there is no bed it stays.
+void LieOn(std::vector<Vec>& way, const std::vector<float>& radii, const Bed& bed, bool goesOn) {
+  constexpr float Farthest = 2.5f, Touching = 0.04f;
+  const auto isMuscle = [](const std::string& id) { return BeginsWithAny(id, {"m. "}); };
+  std::vector<Field> under;
+  for (const std::string& id : bed.of) under.push_back(isMuscle(id) ? BeforeVessels(id) : FieldOf(id));
+  const auto gap = [&](Vec p) {
+    float least = 1e6f;
+    for (size_t i = 0; i < under.size(); ++i) least = std::min(least, under[i](p.x < 0 && isMuscle(bed.of[i]) ? Mirror(p) : p));
+    return least;
+  };
+  for (size_t i = 0; i < way.size(); ++i) {
+    const float room = radii[i] + bed.above + Touching;
+    Vec p = way[i] + Vec(0, 0, Farthest);
+    while (p.z > way[i].z - Farthest && gap(p) > room) p.z -= std::max(0.7f * (gap(p) - room), 0.02f);
+    if (i > 0 && (i + 1 < way.size() || !goesOn) && p.z > way[i].z - Farthest) way[i] = p;
+  }
+  for (int round = 0; round < 6; ++round)
+    for (size_t i = 1; i + 1 < way.size(); ++i) way[i].z = std::max(way[i].z, 0.5f * (way[i - 1].z + way[i + 1].z));
+}
+
 // Around the places of a tree, and where it may give way to.
-Box RoomOf(const Plan& plan) {
+Box RoomOf(Plan& plan) {
   Box box;
-  for (const Run& run : plan.runs)
+  for (const Run& run : plan.Runs())
     for (Vec p : run.way) box.Add(p);
   return box.Grown(1);
 }
@@ -117,8 +145,8 @@ bool Meet(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.h
 std::vector<std::string> LaidBefore(const std::string& id) {
   const auto rank = [](const std::string& name) { return BeginsWithAny(name, {"n. ", "nn. ", "plexus "}) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
   std::vector<std::string> all{"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
-  for (const auto& [other, plan] : Plans())
-    if (Meet(RoomOf(plan), RoomOf(Plans().at(id)))) all.push_back(other);
+  for (auto& [other, plan] : Plans())
+    if (rank(other) < rank(id) && Meet(RoomOf(plan), RoomOf(Plans().at(id)))) all.push_back(other);
   std::erase_if(all, [&](const std::string& other) { return rank(other) >= rank(id); });
   return all;
 }
@@ -126,7 +154,7 @@ std::vector<std::string> LaidBefore(const std::string& id) {
 std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id);
 const std::vector<Course>& CoursesOf(const std::string& id) {
   Plan& plan = Plans().at(id);
-  std::call_once(plan.once, [&] { plan.courses = CoursesOf(plan.runs, plan.style, id); });
+  std::call_once(plan.coursesOnce, [&] { plan.courses = CoursesOf(plan.Runs(), plan.style, id); });
   return plan.courses;
 }
 
@@ -140,9 +168,12 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   for (const Run& run : runs) {
     const Places places = PlacesOf(run);
     std::vector<Vec> led = places.way;
+    const Laid laid = run.laid.value_or(style.laid);
+    const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
+    if (laid == Laid::OnBed) LieOn(led, places.radii, style.bed, goesOn);
     Follow(led, leaders), Join(led, courses);
-    if (run.laid.value_or(style.laid) == Laid::Flat) Surface(led, places.radii, run, runs, style);
-    courses.push_back({places.way, Lay(led, places.radii, {run.laid.value_or(style.laid), style.through, style.past, around})});
+    if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
+    courses.push_back({places.way, Lay(led, places.radii, {laid, style.through, style.past, around})});
     leaders.push_back(&courses.back());
   }
   return courses;
@@ -180,24 +211,41 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
     thickest = std::max({thickest, run.first, run.last}), thinnest = std::min({thinnest, run.first, run.last});
   }
   triangles += 75 * thickest;
-  Plan& plan = Plans()[id];
-  plan.runs = runs, plan.style = style;
   // Sampled as coarsely as their few triangles would have it, thick tubes become lumpy; thin ones are fine.
   constexpr float Finest = 0.07f;
   const float cell = std::min(0.35f * thickest, 0.8f * thinnest);
-  Shape& shape = list.Add(id, size_t(triangles), [id] { return TreeOf(Plans().at(id).runs, CoursesOf(id)); });
+  Shape& shape = AddTree(list, id, size_t(triangles), [runs] { return runs; }, style);
   return cell > Finest ? shape.Detail(cell) : shape;
+}
+
+Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
+  Plan& plan = Plans()[id];
+  plan.makeRuns = std::move(runs), plan.style = style;
+  return list.Add(id, triangles, [id] { return TreeOf(Plans().at(id).Runs(), CoursesOf(id)); });
 }
 
 std::vector<Field> VesselsBeside(const std::string& muscle) {
   constexpr float Thick = 0.12f, Room = 0.1f;  // no skin of muscle stays between a vessel and a bone
   const Box box = BeforeVessels(muscle).Node()->Bounds();
   std::vector<Field> beside;
-  for (const auto& [id, plan] : Plans()) {
-    const bool isThick = std::ranges::any_of(plan.runs, [](const Run& run) { return std::max(run.first, run.last) > Thick; });
+  for (auto& [id, plan] : Plans()) {
+    const bool isThick = std::ranges::any_of(plan.Runs(), [](const Run& run) { return std::max(run.first, run.last) > Thick; });
     if (isThick && Meet(RoomOf(plan), box) && std::ranges::find(plan.style.through, muscle) == plan.style.through.end()) beside.push_back(FieldOf(id).Grown(Room));
   }
   return beside;
+}
+
+Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
+  static const std::set<std::string> unpaired = {"v. azygos", "v. hemiazygos", "truncus brachiocephalicus", "truncus coeliacus", "a. gastrica sinistra", "a. hepatica communis", "a. splenica", "v. splenica", "a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior", "v. portae hepatis", "vv. hepaticae"};
+  std::vector<Field> all;
+  for (auto& [id, plan] : Plans()) {
+    const Box box = RoomOf(plan), mirrored{{-box.high.x, box.low.y, box.low.z}, {-box.low.x, box.high.y, box.high.z}};
+    if (std::ranges::find(within, id.substr(0, id.find("_CLONED"))) != within.end()) continue;
+    if (Meet(box, room)) all.push_back(FieldOf(id));
+    const bool hasOwnRight = id.ends_with("_CLONED") || Plans().count(id + "_CLONED");
+    if (!hasOwnRight && !unpaired.count(id) && Meet(mirrored, room)) all.push_back(FieldOf(id).Mirrored());
+  }
+  return JoinAll(all, 0.2f);
 }
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
@@ -205,8 +253,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
   for (int rib = 1; rib <= 11; ++rib) {
     const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
-    const float front = rib < 10 ? 0.4f : 0.15f;  // the lowest ones pass behind the diaphragm
-    std::vector<Vec> way{v.At({0.9f, -0.1f, v.depth * 0.5f + front}), v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
+    std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
     for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
       const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
       way.push_back(p + inwards * (t < 0.3f ? 0.2f : 0.4f) - Vec(0, (rib == 1 ? 0.5f : RibHeight(rib) * 0.5f) + lower, 0));  // the first one lies flat

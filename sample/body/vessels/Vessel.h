@@ -8,6 +8,12 @@
 
 namespace sample {
 
+// What a tree lies on (Laid::OnBed): the muscles and vessels on the belly's back wall.
+struct Bed {
+  std::vector<std::string> of{};
+  float above = 0;  // how far in front of them
+};
+
 // One tube of a tree.
 struct Run {
   std::vector<Vec> way;
@@ -32,17 +38,23 @@ struct TreeStyle {
   std::vector<std::string> with{};     // the trees that it runs beside or begins on: where those give way, it follows
   std::vector<std::string> through{};  // the muscles that it pierces
   std::vector<Side> past{};
+  Bed bed{};
 };
 
 Field Tree(const std::vector<Run>& runs, const TreeStyle& style);
 // With as many triangles as its length needs.
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style);
+// One whose places lie on other shapes, and are only found when it is made.
+Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style);
 
 // The trees that run beside a muscle and are thick enough to need room there.
 std::vector<Field> VesselsBeside(const std::string& muscle);
+// All vessels and nerves in a room, on both sides of the body, but for those that belong `within` the organ there: it makes way for them.
+Field VesselsIn(const Box& room, const std::vector<std::string>& within);
 
-// Ways that vessels and nerves share. In the groove under each rib from the third to the eleventh, `lower` centimetres further down.
+// Ways that vessels and nerves share. From beside the vertebra along the groove under each rib from the first to the eleventh, `lower`
+// centimetres further down.
 std::vector<std::vector<Vec>> UnderRibs(float lower);
 // From the palm along both sides of every finger, `up` centimetres further out of the palm.
 std::vector<std::vector<Vec>> AlongFingers(float up);

@@ -13,8 +13,8 @@ Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.end
 
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
-  static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.1f, 139.8f, 0.7f}, 1.28f}, {{2.4f, 139.7f, -1.3f}, 1.2f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, -0.2f}, 0.95f}, {{0.3f, 110.0f, 0.7f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+  static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.82f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
 
@@ -30,24 +30,24 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
-  const Vec leftRoot{5.4f, 134.9f, -1.6f}, rightRoot{-5.0f, 133.6f, -1.6f};
+  const Vec leftRoot{5.5f, 135.7f, -1.5f}, rightRoot{-5.0f, 134.2f, -1.3f};
   AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.8f, 136.0f, -1.4f}, leftRoot}, 0.85f, 0.6f}, {{{4.4f, 135.7f, -1.5f}, {5.5f, 137.6f, -2.4f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{5.2f, 135.0f, -1.5f}, {6.8f, 135.9f, -0.6f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
-                                  {{leftRoot, {5.8f, 131.4f, -2.6f}, {6.4f, 126.0f, -6.4f}}, 0.58f, 0.14f}, {{{5.7f, 131.6f, -2.8f}, {8.6f, 128.2f, -3.6f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{5.5f, 133.4f, -2.1f}, {7.2f, 131.9f, -0.6f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
+                                  {{leftRoot, {6.6f, 133.4f, -3.0f}, {6.5f, 131.0f, -3.6f}, {6.6f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{6.5f, 131.8f, -3.4f}, {8.6f, 128.6f, -3.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.4f, 134.0f, -2.7f}, {7.6f, 132.2f, -1.0f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 134.8f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
                                          {{rightRoot, {-5.6f, 130.6f, -3.0f}, {-6.2f, 126.0f, -6.2f}}, 0.58f, 0.14f}, {{{-5.5f, 131.2f, -2.9f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-5.2f, 132.8f, -1.9f}, {-7.0f, 131.2f, -0.6f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
-  const Vec upper{6.2f, 134.7f, -1.2f}, lower{6.4f, 130.0f, -3.7f};
-  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.4f}, {4.9f, 133.7f, -2.0f}, upper}, 0.6f, 0.4f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
+  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.2f, 129.7f, -3.0f};
+  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.2f}, {4.7f, 133.4f, -1.3f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
                                       {{{3.2f, 131.6f, -2.7f}, {5.2f, 130.9f, -3.1f}, lower}, 0.6f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
-  right[0].way.front() = {-1.6f, 133.2f, -2.4f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
+  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.6f, 0.3f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 1.05f}, 1.05f, 0.85f}, {{-1.9f, 110.5f, 0.4f}, 1.15f, 0.9f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
-  AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 1.1f}, {-1.5f, 141.2f, 0.9f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
-  AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.5f, 1.7f}, {0.6f, 141.1f, 2.2f}, {-1.5f, 140.9f, 2.1f}, {-2.6f, 140.5f, 1.25f}}, 0.58f, 0.68f}}, Laid::Free);
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.6f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
+  AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.6f, 1.95f}, {-1.7f, 140.4f, 1.95f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
 }
 
@@ -61,15 +61,74 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
   return way;
 }
 
+// In the back of the thoracic aorta, at that height.
+Vec InAorta(float y) {
+  static const std::vector<Vec> middle = {{2.9f, 138.2f, -3.4f}, {2.7f, 135.8f, -4.6f}, {2.2f, 131.0f, -4.7f}, {1.4f, 125.8f, -4.0f}, {0.5f, 120.1f, -2.1f}};
+  size_t i = 1;
+  while (i + 1 < middle.size() && middle[i].y > y) ++i;
+  return glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y)) + Vec(-0.2f, 0, -0.75f);
+}
+
+// The ways below the ribs, each with its beginning; rib 1 is the first. On the right they are mirrored.
+std::vector<Run> AlongRibs(float lower, bool isRight, const std::function<std::vector<Vec>(int rib)>& beginning) {
+  std::vector<std::vector<Vec>> ways = UnderRibs(lower);
+  for (int rib = 1; rib <= int(ways.size()); ++rib) {
+    std::vector<Vec>& way = ways[size_t(rib - 1)];
+    const std::vector<Vec> first = beginning(rib);
+    if (rib < 3) way.erase(way.begin());  // they come from above
+    if (isRight) way = Mirrored(way);
+    way.insert(way.begin(), first.begin(), first.end());
+  }
+  return Runs(ways, 0.11f, 0.07f);
+}
+
+// The upper two come from the subclavian artery over the top of the lung, the others from the aorta, the right ones across the spine.
+std::vector<Run> IntercostalArteries(bool isRight) {
+  const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
+  const Vec fork{2.75f, 143.75f, -4.35f};
+  std::vector<Run> runs = AlongRibs(0.12f, isRight, [&](int rib) -> std::vector<Vec> {
+    if (rib == 1) return sided({fork});
+    if (rib == 2) return sided({{4.5f, 144.1f, -0.45f}, {4.4f, 144.7f, -1.7f}, {3.6f, 144.6f, -3.3f}, fork, {2.9f, 142.2f, -4.95f}});
+    const VertebraSpot& v = Vertebra(rib + 7);
+    const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
+    if (!isRight) return {from};
+    return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.14f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.12f})};
+  });
+  std::swap(runs[0], runs[1]);
+  return runs;
+}
+
+// The first joins the brachiocephalic vein. The next three have a common stem: on the left it crosses the arch of the aorta, on the
+// right it descends to the azygos vein, where the others end as well; on the left in the hemiazygos vein.
+std::vector<Run> IntercostalVeins(bool isRight) {
+  const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
+  const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
+                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {4.0f, 140.6f, 0.5f}, {4.15f, 139.6f, -1.4f}, {3.9f, 139.3f, -3.6f}, {3.1f, 139.9f, -4.9f}, {2.75f, 141.6f, -4.75f}};
+  std::vector<Run> runs = AlongRibs(-0.1f, isRight, [&](int rib) -> std::vector<Vec> {
+    const VertebraSpot& v = Vertebra(rib + 7);
+    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.8f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
+    if (rib == 2) return stem;
+    if (rib == 3) return {stem[stem.size() - 2]};
+    if (rib == 4) return {isRight ? stem[1] : stem[4]};
+    if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
+    return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
+  });
+  std::swap(runs[0], runs[1]);
+  return runs;
+}
+
 void AddWall(ShapeList& list) {
-  AddTree(list, "aa. intercostales posteriores", Runs(UnderRibs(0.12f), 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
-  std::vector<std::vector<Vec>> veins = UnderRibs(-0.1f);
-  for (auto& way : veins) way.front().x = -0.1f;  // as far as the azygos vein
-  AddTree(list, "vv. intercostales posteriores", Runs(veins, 0.11f, 0.07f), {.past = {{"diaphragma", {0, 0, -1}}, {"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
-  AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {2.7f, 141.2f, 2.4f}, {2.8f, 139.2f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
+  AddTree(list, "aa. intercostales posteriores", IntercostalArteries(false), inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", IntercostalArteries(true), inWall);
+  TreeStyle intoAzygos = inWall;
+  intoAzygos.with = {"v. azygos", "v. hemiazygos"};
+  AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos);
+  AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos);
+  AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
-    for (Vec& p : way) p = Onto(BodyForm(), p, 0.1f - BellyWall);
+    for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
@@ -78,41 +137,52 @@ void AddWall(ShapeList& list) {
     return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
   });
 
-  std::vector<Vec> azygos = AlongSpine(20, 11, -0.85f, 0.5f);
+  std::vector<Vec> azygos = AlongSpine(20, 11, -1.35f, 0.22f);
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.6f, 0.4f, 1.6f})});
-  AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}}, Laid::Free);
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.9f, 0.4f, 1.6f})});
+  std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
+  AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
 
 void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec fork{0.5f, 118.4f, 0.7f};
   free("truncus coeliacus", {{{{0.45f, 118.7f, -1.0f}, fork}, 0.38f, 0.34f}});
-  free("a. gastrica sinistra", {{{fork, {1.5f, 120.2f, 0.4f}, {2.9f, 121.0f, 0.5f}, {3.3f, 119.0f, 1.4f}, {2.8f, 116.6f, 2.8f}, {1.2f, 115.4f, 3.8f}, {-0.4f, 116.0f, 3.7f}}, 0.2f, 0.1f}, {{{2.9f, 121.0f, 0.5f}, {2.6f, 122.4f, -0.4f}}, 0.09f, 0.06f}});
+  // Up to the cardia, and down along the lesser curvature.
+  AddTree(list, "a. gastrica sinistra", 220, [fork] {
+    const auto onStomach = [](std::vector<Vec> way) {
+      for (Vec& p : way) p = Onto(FieldOf("gaster"), p, 0.12f);
+      return way;
+    };
+    std::vector<Vec> way = onStomach({{2.7f, 121.2f, 0.0f}, {3.1f, 119.4f, 1.0f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}});
+    const Vec cardia = way.front();
+    way.insert(way.begin(), {fork, {1.2f, 119.8f, 0.1f}});
+    return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, onStomach({{2.4f, 122.6f, -0.6f}})[0]}, 0.09f, 0.06f}};
+  }, {.laid = Laid::Free});
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
-  // Behind the pancreas, before the duodenum, and into the mesentery.
-  const std::vector<Vec> root = {{0.45f, 117.0f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.55f}, {0.3f, 113.1f, 2.5f}, {0.0f, 112.0f, 3.5f}, {-0.4f, 110.6f, 4.3f}, {-0.7f, 109.0f, 4.5f}, {-2.2f, 105.8f, 3.3f}, {-4.8f, 103.4f, 2.9f}, {-7.0f, 102.6f, 2.6f}};
-  const auto fan = [&](float r) {
-    return std::vector<Run>{{root, r, r * 0.45f},
-                            {{{-0.3f, 110.6f, 3.9f}, {2.6f, 108.4f, 3.2f}, {5.2f, 107.6f, 2.6f}}, r * 0.45f, r * 0.25f}, {{{-0.8f, 108.6f, 4.0f}, {2.2f, 105.4f, 3.2f}, {4.8f, 104.0f, 2.9f}}, r * 0.45f, r * 0.25f},
-                            {{{-1.6f, 107.0f, 3.6f}, {0.8f, 103.2f, 2.7f}, {2.2f, 101.2f, 2.2f}}, r * 0.45f, r * 0.25f}, {{{-2.8f, 105.2f, 3.2f}, {-2.2f, 102.2f, 2.3f}, {-1.6f, 100.4f, 1.8f}}, r * 0.45f, r * 0.25f},
-                            {{{-0.8f, 108.6f, 4.0f}, {-4.2f, 107.8f, 1.6f}, {-7.2f, 107.6f, 0.2f}}, r * 0.45f, r * 0.25f}, {{{-0.1f, 112.2f, 3.2f}, {-0.8f, 111.0f, 4.4f}, {-2.6f, 110.4f, 4.4f}}, r * 0.45f, r * 0.25f}};
+  // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
+  // and the loops.
+  const std::vector<std::string> backWall = {"m. psoas major", "pars abdominalis aortae", "v. cava inferior", "a. iliaca communis", "a. iliaca communis_CLONED"};
+  const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, 0.32f}}); };
+  const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
+    const Vec end = stem.back();
+    std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.8f, 103.4f, 2.2f) + beside, Vec(-7.0f, 102.6f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
+    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.2f, 107.8f, 1.6f}, {-7.0f, 107.6f, 0.2f}}})
+      runs.push_back({Beside(branch, branch[0] == end ? Vec(0) : beside), r * 0.45f, r * 0.25f});
+    return runs;
   };
-  free("a. mesenterica superior", fan(0.36f));
-  std::vector<Run> vein = fan(0.42f);
-  for (Run& run : vein) run.way = Beside(run.way, {-0.62f, 0.1f, 0.05f});
   const Vec meeting{-0.8f, 115.3f, 1.1f};
-  vein[0].way = {{-7.2f, 103.2f, 2.6f}, {-5.2f, 103.9f, 2.9f}, {-2.9f, 106.0f, 3.4f}, {-1.4f, 109.2f, 4.5f}, {-1.2f, 110.8f, 4.3f}, {-1.0f, 112.4f, 3.3f}, {-0.9f, 113.8f, 2.2f}, meeting};
-  std::swap(vein[0].first, vein[0].last);
-  free("v. mesenterica superior", vein);
+  mesenteric("a. mesenterica superior", fan({{0.45f, 117.0f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.75f}, {0.3f, 113.1f, 2.4f}, {0.1f, 112.0f, 3.0f}, {-0.1f, 110.6f, 3.4f}, {-0.5f, 109.0f, 3.2f}}, Vec(0), 0.34f));
+  mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
 
-  const std::vector<Vec> inferior = {{0.7f, 110.2f, 1.3f}, {1.9f, 107.6f, 2.2f}, {2.6f, 104.0f, 2.3f}, {2.4f, 101.4f, 0.6f}, {1.2f, 100.4f, -0.9f}, {0.9f, 99.2f, -3.4f}, {1.0f, 97.6f, -5.1f}, {1.0f, 95.4f, -6.8f}, {1.0f, 93.0f, -7.3f}, {1.1f, 90.6f, -6.9f}, {1.0f, 88.6f, -5.8f}, {0.9f, 87.4f, -5.2f}};
-  free("a. mesenterica inferior", {{inferior, 0.2f, 0.08f}, {{{1.6f, 108.2f, 2.0f}, {5.2f, 108.4f, 0.9f}, {8.0f, 109.2f, -0.6f}}, 0.13f, 0.08f}, {{{2.5f, 104.6f, 2.3f}, {4.8f, 103.0f, 2.6f}, {7.2f, 102.4f, 2.2f}}, 0.12f, 0.08f}, {{{2.6f, 102.6f, 1.8f}, {3.8f, 100.8f, 2.6f}}, 0.1f, 0.07f}});
-  free("v. mesenterica inferior", {{{{1.1f, 98.9f, -4.0f}, {1.6f, 100.6f, -1.1f}, {2.9f, 101.8f, 1.0f}, {3.3f, 105.0f, 2.7f}, {3.2f, 110.0f, 1.6f}, {2.9f, 113.6f, 0.7f}, {2.5f, 115.8f, 0.7f}}, 0.13f, 0.22f}, {{{8.0f, 109.2f, -1.4f}, {5.4f, 108.0f, 1.8f}, {3.3f, 107.4f, 2.4f}}, 0.08f, 0.13f}});
+  // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
+  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f}, {{{1.9f, 102.0f, 0.9f}, {1.3f, 100.6f, -1.4f}, {0.9f, 99.2f, -3.7f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
+                                            {{{1.4f, 108.4f, 1.4f}, {4.6f, 108.6f, 0.6f}, {7.4f, 109.4f, -1.4f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {3.9f, 113.9f, 0.2f}, {4.2f, 111.4f, 0.2f}, {3.8f, 108.0f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.9f, 102.2f, 0.8f}}, 0.22f, 0.15f}, {{{2.9f, 102.2f, 0.8f}, {1.8f, 100.6f, -1.4f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 108.0f, 0.9f}, {5.6f, 108.2f, 0.6f}, {7.6f, 109.2f, -1.6f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
@@ -122,30 +192,28 @@ void AddBelly(ShapeList& list) {
   free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.0f, 116.5f, -2.7f}, {5.6f, 117.2f, -3.3f}}, 0.18f, 0.11f}, {{hilum, {5.0f, 115.4f, -2.6f}, {5.6f, 114.6f, -3.1f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-4.9f, 115.4f, -2.8f}, {-5.5f, 115.9f, -3.3f}}, 0.18f, 0.11f}, {{rightHilum, {-4.9f, 114.2f, -2.7f}, {-5.5f, 113.4f, -3.0f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
-  const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.2f}, {0.5f, 114.0f, 0.92f}, {-0.7f, 114.0f, 0.55f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
+  const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
   free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.2f, -1.5f}}, 0.1f, 0.13f}});
   free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
-  const std::vector<Vec> down = {{0.9f, 112.8f, 0.5f}, {2.8f, 108.4f, 1.9f}, {4.7f, 103.2f, 3.0f}};
-  const auto onwards = [&](const std::vector<Vec>& rest, Vec by) {
-    std::vector<Vec> way = Beside(down, by);
-    way.insert(way.end(), rest.begin(), rest.end());
-    return way;
-  };
+  // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.2f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
-  free("a. testicularis", {{onwards(cord, Vec(0)), 0.1f, 0.08f}});
-  free("a. ovarica", {{onwards(ovary, Vec(0)), 0.1f, 0.09f}});
-  const auto vein2 = [&](const std::vector<Vec>& rest) {
-    std::vector<Vec> way = onwards(Beside(rest, {0.25f, 0, 0.1f}), {0.35f, 0, 0.1f});
-    way.front() = {2.9f, 115.1f, -0.9f};  // the left one opens into the kidney's vein
-    return way;
+  const auto gonadal = [&](const std::string& id, Vec from, std::vector<Vec> rest, Vec beside, float first, float last) {
+    const Vec half = Vec(4.7f, 103.2f, 2.4f) + beside;
+    rest = Beside(rest, beside), rest.insert(rest.begin(), half);
+    AddTree(list, id, {{{from, Vec(2.9f, 108.4f, 1.0f) + beside, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, {.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, 0.32f}});
   };
-  free("v. testicularis", {{vein2(cord), 0.14f, 0.12f}});
-  free("v. ovarica", {{vein2(ovary), 0.14f, 0.13f}});
+  const Vec beside{0.35f, 0, 0.1f};
+  gonadal("a. testicularis", {0.9f, 112.8f, 0.5f}, cord, Vec(0), 0.1f, 0.08f);
+  gonadal("a. ovarica", {0.9f, 112.8f, 0.5f}, ovary, Vec(0), 0.1f, 0.09f);
+  gonadal("v. testicularis", {2.9f, 115.1f, -0.9f}, cord, beside, 0.14f, 0.12f);
+  gonadal("v. ovarica", {2.9f, 115.1f, -0.9f}, ovary, beside, 0.14f, 0.13f);
 }
 
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
+  // The right one crosses in front of the place where the caval vein begins.
+  AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
                                     {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.6f}, {4.9f, 93.0f, -5.4f}, {6.0f, 91.4f, -7.2f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
@@ -154,8 +222,8 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
   AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.7f}, {5.0f, 90.4f, -5.1f}, {4.8f, 88.8f, -4.7f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
-  AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.2f, 0.5f}, {-1.4f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
-  AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.5f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.4f}}, 0.55f, 0.62f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.6f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
   AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.0f, 100.8f, -1.0f}}, 0.46f, 0.5f}}, Laid::Free);
 }
