@@ -66,7 +66,7 @@ inline constexpr Vec GreaterTrochanter{15.2f, 92.4f, -1.4f};  // outermost point
 inline constexpr Vec LesserTrochanter{10.9f, 85.6f, -2.4f};
 inline constexpr Vec Knee{8.2f, 48.0f, 0.2f};                 // middle of the joint line
 inline constexpr Vec Patella{8.5f, 51.2f, 4.65f};
-inline constexpr Vec TibialTuberosity{8.7f, 43.2f, 3.1f};
+inline constexpr Vec TibialTuberosity{8.7f, 43.9f, 3.1f};
 inline constexpr Vec FibularHead{11.9f, 45.4f, -1.9f};
 inline constexpr Vec Ankle{7.7f, 7.8f, -3.0f};                // middle of the top of the talus
 inline constexpr Vec InnerMalleolus{5.1f, 6.9f, -2.5f};       // tip

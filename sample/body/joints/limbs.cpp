@@ -22,7 +22,11 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
 }
 
 void AddArm(ShapeList& list) {
-  list.Add("capsula articulationis sternoclavicularis", 460, [] { return Sleeve({{{1.0f, 141.7f, 2.85f}, 1.25f, 1.2f}, {SternoclavicularJoint + Vec(-0.1f, 0.1f, 0.05f), 1.4f, 1.35f}, {{3.2f, 142.65f, 3.2f}, 1.25f, 1.2f}, {{4.2f, 142.95f, 3.4f}, 1.0f, 1.0f}}, 0.14f, {0, 1, 0}); }).Detail(0.07f);
+  // The rims of the capsules lie within the bones.
+  list.Add("capsula articulationis sternoclavicularis", 460, [] {
+    const auto at = [](float x, float y, float z) { return SternoclavicularJoint + Vec(x, y, z); };
+    return Sleeve({{at(-1.7f, -0.7f, -0.25f), 0.7f, 0.5f}, {at(-1.0f, -0.4f, 0.0f), 1.15f, 0.9f}, {at(-0.1f, 0.1f, 0.15f), 1.32f, 1.12f}, {at(0.8f, 0.4f, 0.2f), 1.14f, 1.1f}, {at(1.5f, 0.6f, 0.3f), 0.82f, 0.8f}, {at(2.2f, 0.8f, 0.4f), 0.4f, 0.4f}}, 0.14f, {0, 1, 0});
+  }).Detail(0.07f);
   list.Add("ligamentum costoclaviculare", 120, [] { return Band({{4.2f, 142.6f, 3.1f}, {4.0f, 141.7f, 3.1f}}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
   list.Add("ligamentum acromioclaviculare", 170, [] {
     const Field &clavicle = FieldOf("clavicula"), &scapula = FieldOf("scapula");
@@ -33,16 +37,16 @@ void AddArm(ShapeList& list) {
   });
   list.Add("ligamentum coracoacromiale", 140, [] { return Band({{14.3f, 142.2f, -0.4f}, {15.9f, 143.4f, -1.2f}, {17.5f, 144.0f, -2.3f}}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
-    // From the socket's rim straight over the head, down to its neck.
+    // From the socket's rim close over the head, down to its neck.
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
-    return Sleeve({{Glenoid - out * 1.2f, 2.0f, 1.55f}, {Glenoid - out * 0.2f, 2.2f, 1.8f}, {Glenoid + out * 0.9f, 2.7f, 2.45f}, {Shoulder, 2.92f, 2.85f}, {Shoulder + out * 1.1f, 2.68f, 2.6f}, {Shoulder + out * 2.2f, 2.1f, 2.1f}, {Shoulder + out * 3.2f, 1.5f, 1.5f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.25f, neck), 0.06f);
+    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis cubiti", 520, [] {
-    // From above the pits of the humerus down to the radius' neck; behind it leaves room for the olecranon.
-    return Sleeve({{{21.95f, 115.0f, -3.35f}, 1.7f, 0.95f}, {{22.0f, 113.6f, -3.25f}, 2.1f, 1.2f}, {{22.2f, 112.2f, -3.05f}, 2.6f, 1.66f}, {{22.4f, 110.8f, -2.98f}, 2.7f, 1.82f}, {{22.6f, 109.4f, -3.0f}, 2.58f, 1.76f}, {{22.8f, 108.0f, -3.05f}, 2.1f, 1.4f}, {{22.95f, 107.0f, -3.05f}, 1.6f, 1.0f}}, 0.16f, {1, 0, 0})
-        .Keep(HalfSpace({0, 108.75f, 0}, {0, -1, 0}), 0.06f).Carve(Capsule({21.45f, 111.35f, -5.4f}, {21.6f, 105.0f, -5.2f}, 1.4f), 0.08f);
+    // From above the pits of the humerus down to the radius' neck, between the epicondyles; behind it leaves room for the olecranon.
+    return Sleeve({{{21.9f, 115.6f, -3.35f}, 0.9f, 0.3f}, {{21.95f, 114.7f, -3.35f}, 1.5f, 0.95f}, {{22.0f, 113.4f, -3.2f}, 1.95f, 1.22f}, {{22.15f, 112.1f, -3.05f}, 2.3f, 1.58f}, {{22.2f, 111.0f, -2.98f}, 2.75f, 1.8f}, {{22.4f, 109.8f, -2.95f}, 2.72f, 1.84f}, {{22.65f, 108.6f, -2.95f}, 2.3f, 1.5f}, {{22.8f, 107.6f, -3.0f}, 1.5f, 0.6f}}, 0.16f, {1, 0, 0})
+        .Carve(Capsule({21.45f, 111.35f, -5.4f}, {21.6f, 105.0f, -5.2f}, 1.4f), 0.08f);
   }).Detail(0.08f);
   list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
   list.Add("ligamentum collaterale radiale", 140, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
@@ -94,7 +98,7 @@ void AddHipAndKnee(ShapeList& list) {
     return betweenThem(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{{8.9f, 47.75f, 0.8f}, 0.35f, 0.4f}, {{10.2f, 47.75f, 1.5f}, 0.45f, 0.55f}, {{11.7f, 47.8f, 0.3f}, 0.5f, 0.65f}, {{11.7f, 47.8f, -1.3f}, 0.5f, 0.65f}, {{10.4f, 47.8f, -2.2f}, 0.45f, 0.6f}, {{9.0f, 47.75f, -1.2f}, 0.3f, 0.4f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{{8.9f, 47.75f, 0.85f}, 0.3f, 0.36f}, {{9.7f, 47.77f, 1.5f}, 0.4f, 0.48f}, {{10.8f, 47.8f, 1.4f}, 0.45f, 0.55f}, {{11.65f, 47.8f, 0.25f}, 0.5f, 0.62f}, {{11.65f, 47.8f, -1.2f}, 0.5f, 0.62f}, {{10.75f, 47.8f, -2.1f}, 0.45f, 0.58f}, {{9.75f, 47.78f, -2.05f}, 0.4f, 0.5f}, {{9.0f, 47.75f, -1.45f}, 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
   list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
@@ -105,8 +109,8 @@ void AddHipAndKnee(ShapeList& list) {
   }).Detail(Fine);
   list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
-    const Vec end = Onto(FieldOf("tibia"), {8.7f, 42.4f, 3.2f}, 0);
-    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 44.4f, 3.2f}, 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
+    const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.5f, 0.1f), 0);
+    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 45.2f, 3.5f}, 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
   }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 460, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
@@ -122,7 +126,16 @@ void AddHipAndKnee(ShapeList& list) {
     return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
   list.Add("membrana interossea cruris", 230, [] {
-    return Capsular(Sheet({{{9.4f, 41, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 24, -1.5f}, {8.6f, 15, -2.5f}}, {{11.3f, 41, -2.2f}, {11.3f, 33, -2.7f}, {10.9f, 24, -3.1f}, {10.3f, 15, -3.6f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
+    const std::vector<Vec> inner = {{9.4f, 41.5f, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, {8.7f, 11.5f, -2.9f}}, outer = {{11.3f, 41.5f, -2.2f}, {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, {10.3f, 11.5f, -3.7f}};
+    std::vector<std::vector<Vec>> rows;
+    for (float t = 0; t <= 1; t += 0.25f) {
+      std::vector<Vec>& row = rows.emplace_back();
+      for (size_t i = 0; i < inner.size(); ++i) row.push_back(glm::mix(inner[i], outer[i], t));
+      // Its ends are hollowed out: above, a vessel passes over it to the front.
+      const float hollow = 4 * t * (1 - t);
+      row.front().y -= 1.6f * hollow, row.back().y += 0.8f * hollow;
+    }
+    return Capsular(Sheet(Finer(rows, 1.5f), {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
   });
 }
 

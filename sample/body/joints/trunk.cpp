@@ -60,8 +60,7 @@ Vec SpineTip(int number) {
   return tip;
 }
 
-Field AlongBodies(float z, float first, float last, int from) {
-  std::vector<Vec> points;
+Field AlongBodies(float z, float first, float last, int from, std::vector<Vec> points = {}) {
   for (int i = from; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
     const float half = z > 0 ? v.depth * 0.5f : -v.depth * 0.5f;
@@ -85,7 +84,10 @@ Field CostalCartilage(int number) {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, [] { return AlongBodies(0.13f, 1.1f, 2.4f, 2); });
+  list.Add("ligamentum longitudinale anterius", 720, [] {
+    // From the skull over the front of the atlas.
+    return AlongBodies(0.13f, 1.1f, 2.4f, 2, {Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, 0.1f)});
+  });
   list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;

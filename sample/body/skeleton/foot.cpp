@@ -32,15 +32,15 @@ Field Calcaneus() {
   // High behind, where the heel's tendon pulls; waisted below the ankle; its front end carries the cuboid.
   const Field body = Sweep({{{7.4f, 3.1f, -7.55f}, 1.2f, 1.65f},
                             {{7.45f, 3.25f, -6.8f}, 1.42f, 1.9f},
-                            {{7.65f, 3.45f, -5.6f}, 1.15f, 1.5f},
-                            {{8.05f, 3.55f, -4.1f}, 1.22f, 1.45f},
-                            {{8.55f, 3.4f, -2.6f}, 1.12f, 1.15f},
-                            {{9.2f, 3.45f, -1.15f}, 1.2f, 1.18f}},
+                            {{7.65f, 3.25f, -5.6f}, 1.25f, 1.78f},
+                            {{8.05f, 3.3f, -4.1f}, 1.28f, 1.72f},
+                            {{8.55f, 3.25f, -2.6f}, 1.2f, 1.42f},
+                            {{9.2f, 3.4f, -1.15f}, 1.2f, 1.22f}},
                            {.ends = 0.5f, .square = 2.4f});
   const Field shelf = Capsule({7.9f, 3.8f, -3.0f}, {6.6f, 4.15f, -2.65f}, 0.85f, 0.5f).Join(Ellipsoid({6.6f, 4.2f, -2.6f}, {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
   const Field seat = Ellipsoid({8.2f, 4.45f, -3.95f}, {1.3f, 1.0f, 1.45f}, {22, 0, 0});
   const Field frontHorn = Ellipsoid({8.6f, 4.3f, -1.2f}, {0.8f, 0.5f, 0.7f});
-  const Field heels = Ellipsoid({6.85f, 1.9f, -6.95f}, {0.8f, 0.6f, 1.05f}).Join(Ellipsoid({8.15f, 2.0f, -6.85f}, {0.55f, 0.55f, 0.8f}));
+  const Field heels = Ellipsoid({6.85f, 1.95f, -6.85f}, {0.8f, 0.6f, 1.2f}).Join(Ellipsoid({8.15f, 2.0f, -6.75f}, {0.55f, 0.55f, 0.95f}));
   const Field tendonKnob = Ellipsoid({9.35f, 3.1f, -3.0f}, {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
   return body.Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball({8.85f, 5.3f, -2.1f}, 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
 }

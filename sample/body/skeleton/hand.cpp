@@ -39,14 +39,14 @@ Field TriquetrumBody() {
 }
 Field TrapezoidBody() {
   // A small boot, much broader on the back than in the palm.
-  const Field boot = Sweep({{{1.2f, -2.25f, -0.72f}, 0.66f, 0.76f}, {{1.18f, -2.25f, -0.3f}, 0.66f, 0.78f}, {{1.1f, -2.25f, 0.25f}, 0.56f, 0.74f}, {{1.05f, -2.3f, 0.55f}, 0.48f, 0.6f}}, {.side = {1, -0.2f, 0}, .ends = 0.6f, .square = 2.5f});
+  const Field boot = Sweep({{{1.12f, -2.15f, -0.56f}, 0.52f, 0.66f}, {{1.1f, -2.15f, -0.2f}, 0.52f, 0.68f}, {{1.02f, -2.15f, 0.2f}, 0.42f, 0.62f}, {{0.98f, -2.2f, 0.45f}, 0.34f, 0.5f}}, {.side = {1, -0.2f, 0}, .ends = 0.6f, .square = 2.5f});
   return boot.Carve(CapitateBody().Grown(Gap), 0.14f).Carve(ScaphoidBody().Grown(Gap), 0.18f);
 }
 Field TrapeziumBody() {
   // Beside its ridge a groove leads a tendon to the second metacarpal.
-  const Field body = Sweep({{{1.66f, -1.45f, 0.5f}, 0.55f, 0.6f}, {{1.9f, -1.85f, 0.55f}, 0.64f, 0.68f}, {{2.2f, -2.4f, 0.68f}, 0.76f, 0.72f}}, {.side = {0.85f, 0.5f, 0}, .ends = 0.6f, .square = 2.7f});
+  const Field body = Sweep({{{1.66f, -1.45f, 0.4f}, 0.7f, 0.75f}, {{1.95f, -1.9f, 0.45f}, 0.86f, 0.86f}, {{2.3f, -2.5f, 0.58f}, 0.95f, 0.88f}}, {.side = {0.85f, 0.5f, 0}, .ends = 0.6f, .square = 2.7f});
   const Field ridge = Capsule({1.95f, -2.0f, 1.3f}, {1.78f, -1.5f, 1.22f}, 0.2f), groove = Capsule({1.5f, -2.6f, 1.3f}, {1.32f, -1.3f, 1.25f}, 0.24f);
-  return body.Keep(Ellipsoid({1.95f, -2.0f, 0.55f}, {1.05f, 0.95f, 1.0f}), 0.25f).Join(ridge, 0.2f).Carve(groove, 0.2f).Carve(ScaphoidBody().Grown(Gap), 0.2f).Carve(TrapezoidBody().Grown(Gap), 0.16f);
+  return body.Keep(Ellipsoid({2.0f, -2.05f, 0.45f}, {1.25f, 1.1f, 1.15f}), 0.25f).Join(ridge, 0.2f).Carve(groove, 0.2f).Carve(ScaphoidBody().Grown(Gap), 0.2f).Carve(TrapezoidBody().Grown(Gap), 0.16f);
 }
 
 Field InHand(const Field& bone) { return bone.Placed(HandAxes(), Wrist); }

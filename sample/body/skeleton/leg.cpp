@@ -8,6 +8,8 @@ namespace {
 
 using namespace mark;
 
+constexpr float Cartilage = 0.12f;  // of the ankle, between two bones
+
 Field ThighShaft() {
   // Bowed forwards; behind, it is drawn out into the rough line with its two lips.
   const auto roughLine = [](float angle, float along) {
@@ -80,8 +82,8 @@ Field Tibia() {
   const Field plateau = Plate({{8.3f, 2.25f}, {6.4f, 2.1f}, {4.95f, 1.1f}, {4.3f, -0.4f}, {4.7f, -2.2f}, {5.9f, -3.15f}, {7.3f, -2.95f}, {8.2f, -2.2f}, {9.2f, -2.75f}, {10.7f, -2.9f}, {11.75f, -1.9f}, {12.0f, -0.3f}, {11.45f, 1.1f}, {10.1f, 1.95f}},
                               {.origin = {0, 46.65f, 0}, .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
   const Field dishes = Ellipsoid({6.15f, 48.75f, -0.5f}, {1.75f, 1.5f, 2.2f}).Join(Ellipsoid({10.35f, 48.85f, -0.5f}, {1.6f, 1.5f, 1.85f}));
-  const Field eminence = Capsule({7.65f, 46.8f, -0.5f}, {7.75f, 47.65f, -0.45f}, 0.7f, 0.2f).Join(Capsule({8.85f, 46.8f, -0.4f}, {8.75f, 47.55f, -0.35f}, 0.65f, 0.2f), 0.2f);
-  const Field tuberosity = Ellipsoid({8.7f, 43.2f, 2.0f}, {0.95f, 1.7f, 0.85f}, {10, 0, 0}).Join(Tube({{8.65f, 42.4f, 1.8f}, {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
+  const Field eminence = Capsule({7.6f, 46.8f, -0.5f}, {7.75f, 47.72f, -0.45f}, 0.85f, 0.26f).Join(Capsule({8.9f, 46.8f, -0.6f}, {8.78f, 47.6f, -0.55f}, 0.8f, 0.26f), 0.12f);
+  const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
   const Field slope = Ellipsoid({8.6f, 45.2f, 1.1f}, {2.0f, 1.3f, 1.3f});
   const Field gerdy = Ellipsoid({10.7f, 45.4f, 1.0f}, {0.8f, 0.6f, 0.6f});
   const Field malleolus = Ellipsoid({5.9f, 9.0f, -2.6f}, {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid({5.75f, 7.55f, -2.35f}, {0.6f, 0.75f, 0.75f}), 0.5f);
@@ -106,8 +108,8 @@ Field Fibula() {
                              {{10.5f, 8.6f, -3.9f}, 0.65f, 0.95f}},
                             {.profile = edges});
   const Field head = Ellipsoid({11.95f, 44.9f, -2.15f}, {0.86f, 0.85f, 0.95f}).Join(Capsule({12.0f, 45.0f, -2.4f}, {12.05f, 45.65f, -2.6f}, 0.75f, 0.4f), 0.3f);
-  const Field malleolus = Ellipsoid({10.28f, 7.9f, -3.9f}, {0.74f, 2.0f, 1.18f}, {3, 0, -2});
-  return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(Ball({8.0f, 7.0f, -3.4f}, 1.85f), 0.15f).Carve(Ball({9.7f, 6.6f, -5.0f}, 0.45f), 0.25f);
+  const Field malleolus = Ellipsoid(OuterMalleolus + Vec(-0.2f, 2.1f, 0), {0.9f, 2.05f, 1.18f}, {3, 0, -2});
+  return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(FieldOf("talus").Grown(Cartilage), 0.12f).Carve(Ball({9.6f, 6.6f, -5.05f}, 0.45f), 0.25f);
 }
 
 Field PatellaBone() {
