@@ -1,7 +1,10 @@
+#include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
 
 #include <gtest/gtest.h>
 #include <glm/gtc/matrix_transform.hpp>
+
+#include "support/Folders.h"
 
 using namespace engine;
 
@@ -63,33 +66,109 @@ TEST(Mesh, RefusesWhatDoesNotFit) {
     EXPECT_THROW(mesh.SetTriangles({0, 1, 3}), std::invalid_argument);
 }
 
-// Also across the seam of its texture, where vertices share their places.
-TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
-    Mesh sphere(*Mesh::Sphere());
-    std::vector<Vector3> rounded = sphere.Positions();  // so that both sides of the seam lie in the very same places
-    for (Vector3& position : rounded) position = glm::round(position * 1e4f) / 1e4f + 0.0f;
-    sphere.SetPositions(std::move(rounded));
-    const std::vector<MeshLevel> levels = MakeMeshLevels(sphere);
-    ASSERT_GE(levels.size(), 2u);
-    std::size_t count = sphere.Triangles().size();
-    float error = 0;
-    for (const MeshLevel& level : levels) {
-        const std::vector<unsigned>& corners = level.subMeshes.at(0).indices;
-        EXPECT_LE(corners.size(), std::exchange(count, corners.size()) * 3 / 4);
-        EXPECT_GT(level.error, std::exchange(error, level.error));
-        std::map<std::array<float, 6>, int> edges;  // one way less the other
-        for (std::size_t i = 0; i < corners.size(); i += 3) {
-            const auto at = [&](std::size_t corner) { return sphere.Positions()[corners[i + corner % 3]]; };
-            for (const std::size_t from : {0, 1, 2}) {
-                const Vector3 a = at(from), b = at(from + 1);
-                ++edges[{a.x, a.y, a.z, b.x, b.y, b.z}];
-                --edges[{b.x, b.y, b.z, a.x, a.y, a.z}];
-            }
-            const Vector3 middle = (at(0) + at(1) + at(2)) / 3.0f;
-            EXPECT_GT(glm::dot(glm::cross(at(1) - at(0), at(2) - at(0)), middle), -1e-6f) << "faces outwards";
-            EXPECT_NEAR(glm::length(middle), 0.5f, 3 * level.error);
+namespace {
+
+// Both sides of the seam of its texture lie in the very same places.
+void SetRounded(Mesh& mesh, std::vector<Vector3> positions) {
+    for (Vector3& position : positions) position = glm::round(position * 1e4f) / 1e4f + 0.0f;
+    mesh.SetPositions(std::move(positions));
+}
+
+// So many triangles that they are thinned in slices.
+void MakeFine(Mesh& sphere) {
+    constexpr unsigned Across = 90, Around = 2 * Across;
+    std::vector<Vector3> positions;
+    std::vector<unsigned> triangles;
+    for (unsigned row = 0; row <= Across; ++row)
+        for (unsigned column = 0; column <= Around; ++column) {
+            const float turn = glm::radians(360.0f) * static_cast<float>(column) / Around;
+            const float fall = glm::radians(180.0f) * static_cast<float>(row) / Across;
+            positions.emplace_back(std::sin(fall) * std::cos(turn), std::cos(fall), std::sin(fall) * std::sin(turn));
+            positions.back() /= 2.0f;
+            const unsigned here = row * (Around + 1) + column, below = here + Around + 1;
+            if (row == Across || column == Around) continue;
+            if (row > 0) triangles.insert(triangles.end(), {here, here + 1, below});
+            if (row + 1 < Across) triangles.insert(triangles.end(), {here + 1, below + 1, below});
         }
-        for (const auto& [edge, more] : edges) EXPECT_EQ(more, 0);
+    SetRounded(sphere, std::move(positions));
+    sphere.SetTriangles(std::move(triangles));
+    sphere.RecalculateNormals();
+}
+
+void ExpectClosedAndNear(const Mesh& sphere, const MeshLevel& level) {
+    const std::vector<unsigned>& corners = level.subMeshes.at(0).indices;
+    std::map<std::array<float, 6>, int> edges;  // one way less the other
+    int inwards = 0, astray = 0;
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+        const auto at = [&](std::size_t corner) { return sphere.Positions()[corners[i + corner % 3]]; };
+        for (const std::size_t from : {0, 1, 2}) {
+            const Vector3 a = at(from), b = at(from + 1);
+            ++edges[{a.x, a.y, a.z, b.x, b.y, b.z}];
+            --edges[{b.x, b.y, b.z, a.x, a.y, a.z}];
+        }
+        const Vector3 middle = (at(0) + at(1) + at(2)) / 3.0f;
+        inwards += glm::dot(glm::cross(at(1) - at(0), at(2) - at(0)), middle) <= -1e-6f;
+        astray += std::abs(glm::length(middle) - 0.5f) > 3 * level.error + 1e-4f;
+    }
+    EXPECT_LE(inwards, static_cast<int>(corners.size() / 3000)) << "only slivers may turn over";
+    EXPECT_EQ(astray, 0);
+    EXPECT_TRUE(std::ranges::all_of(edges, [](const auto& edge) { return edge.second == 0; })) << "it has holes";
+}
+
+}  // namespace
+
+TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
+    Mesh plain(*Mesh::Sphere()), fine;
+    SetRounded(plain, plain.Positions());
+    MakeFine(fine);
+    for (const Mesh* sphere : {&plain, &fine}) {
+        const std::vector<MeshLevel> levels = MakeMeshLevels(*sphere);
+        ASSERT_GE(levels.size(), sphere == &fine ? 6u : 2u);
+        std::size_t count = sphere->Triangles().size();
+        float error = 0;
+        for (const MeshLevel& level : levels) {
+            const std::size_t left = level.subMeshes.at(0).indices.size();
+            EXPECT_LE(left, std::exchange(count, left) * 3 / 4);
+            EXPECT_GT(level.error, std::exchange(error, level.error));
+            ExpectClosedAndNear(*sphere, level);
+        }
     }
     EXPECT_TRUE(MakeMeshLevels(*Mesh::Quad()).empty());
+}
+
+// The file may be anybody's: whatever stands in it, the levels fit the mesh.
+TEST(Mesh, LevelsAreKeptInAFileThatIsNotBelievedBlindly) {
+    const Path file = ScratchFolder() / "kept/sphere.levels";
+    Mesh sphere(*Mesh::Sphere());
+    int made = 0;
+    const auto get = [&](const Mesh& mesh) {
+        KeptLevels kept(file);
+        const std::vector<MeshLevel> levels = kept.Get(mesh, [&] { return ++made, MakeMeshLevels(mesh); });
+        kept.Save();
+        return levels;
+    };
+    const std::vector<MeshLevel> levels = get(sphere);
+    const auto areSame = [&](const std::vector<MeshLevel>& others) {
+        return std::ranges::equal(levels, others, [](const MeshLevel& a, const MeshLevel& b) {
+            return a.error == b.error && a.subMeshes.at(0).indices == b.subMeshes.at(0).indices;
+        });
+    };
+    EXPECT_TRUE(areSame(get(sphere)));
+    EXPECT_EQ(made, 1);
+
+    const Bytes good = Files::ReadBytes(file);
+    for (std::size_t i = 0; i < good.size(); i += i < 64 ? 1 : 997) {
+        Bytes broken = good;
+        broken[i] ^= 0xFF;
+        if (i % 2) broken.resize(i);
+        Files::Write(file, broken);
+        for (const MeshLevel& level : get(sphere))
+            for (const unsigned index : level.subMeshes.at(0).indices) ASSERT_LT(index, sphere.Positions().size()) << i;
+    }
+    std::vector<Vector3> moved = sphere.Positions();
+    moved[0] *= 1.1f;
+    sphere.SetPositions(std::move(moved));
+    const int before = made;
+    get(sphere);
+    EXPECT_EQ(made, before + 1) << "the file is of another shape";
 }

@@ -51,6 +51,15 @@ TEST(ModelFile, TurnsMeshesIntoTheProgramsSpace) {
     }
 }
 
+TEST(ModelFile, ReadingEndsWhenNobodyWaitsAnyMore) {
+    ModelFile::Reading reading;
+    const Path file = OneTriangle().Save("triangle.glb");
+    EXPECT_TRUE(ModelFile::Read(file, &reading));
+    EXPECT_FLOAT_EQ(reading.progress, 1);
+    reading.isUnwanted = true;
+    EXPECT_THROW(ModelFile::Read(file, &reading), std::runtime_error);
+}
+
 // A point that the file places somewhere lies at the same place with x turned round.
 TEST(ModelFile, TurnsPosesIntoTheProgramsSpace) {
     const Quaternion rotation = glm::normalize(Quaternion(0.4f, 0.1f, -0.7f, 0.3f));

@@ -1,7 +1,5 @@
 #include "support/GltfFile.h"
 
-#include <gtest/gtest.h>
-
 #include "support/Folders.h"
 
 namespace support {

@@ -1,14 +1,15 @@
 #include "engine/render/ModelFile.h"
 
 #include <charconv>
-#include <future>
 
 #include <tiny_gltf.h>
 #include <glm/gtx/matrix_decompose.hpp>
 
+#include "engine/base/AllCores.h"
 #include "engine/base/Text.h"
 #include "engine/rays/RayTree.h"
 #include "engine/render/GltfMesh.h"
+#include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
 
 namespace engine {
@@ -346,39 +347,72 @@ void CheckPictureClaims(const tinygltf::Model& file) {
     }
 }
 
-// On all cores, because somebody waits for the model.
-void MakeLevels(const std::vector<ModelFile::MeshData>& meshes) {
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t i = next++; i < meshes.size(); i = next++)
-            meshes[i].mesh->SetLevels(MakeMeshLevels(*meshes[i].mesh));
-    };
-    std::vector<std::future<void>> helpers;
-    for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i)
-        helpers.push_back(std::async(std::launch::async, work));
-    work();
-    for (std::future<void>& helper : helpers) helper.get();
+// Adds up what the pieces of work have done, each of which counts by its size.
+class Progress {
+public:
+    Progress(ModelFile::Reading* reading, float all) : _reading(reading), _all(all) {}
+
+    // Called from several threads.
+    void Add(float done) {
+        if (!_reading) return;
+        if (_reading->isUnwanted) throw std::runtime_error("nobody waits for it any more");
+        const float sum = _done += done;
+        _reading->progress = ShareOfParsing + (1 - ShareOfParsing) * std::min(sum / _all, 1.0f);
+    }
+
+private:
+    static constexpr float ShareOfParsing = 0.2f;
+
+    ModelFile::Reading* _reading;
+    float _all;
+    std::atomic<float> _done = 0;
+};
+
+float SizeOf(const tinygltf::Model& file, const tinygltf::Mesh& mesh) {
+    std::size_t size = 1;
+    for (const tinygltf::Primitive& part : mesh.primitives)
+        if (part.indices >= 0 && static_cast<std::size_t>(part.indices) < file.accessors.size())
+            size += file.accessors[static_cast<std::size_t>(part.indices)].count;
+    return static_cast<float>(size);
 }
 
-std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::function<void(float)>& report) {
+// On all cores, because somebody waits for the model.
+std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFile::Reading* reading) {
+    constexpr float ShareOfShape = 0.3f;  // the rest goes to the levels
+    float all = 0;
+    for (const tinygltf::Mesh& mesh : file.meshes) all += SizeOf(file, mesh);
+    Progress progress(reading, all);
+    KeptLevels levels(reading ? reading->keptLevels : Path());
+    std::vector<ModelFile::MeshData> meshes(file.meshes.size());
+    OnAllCores(meshes.size(), [&](std::size_t i) {
+        const tinygltf::Mesh& source = file.meshes[i];
+        const float size = SizeOf(file, source);
+        meshes[i] = Naming("mesh", source.name, [&] { return ReadMesh(file, source); });
+        progress.Add(size * ShareOfShape);
+        Mesh& mesh = *meshes[i].mesh;
+        std::atomic<float> left = size * (1 - ShareOfShape);
+        const auto report = [&](float share) {
+            const float done = size * (1 - ShareOfShape) * share;
+            left -= done;
+            progress.Add(done);
+        };
+        mesh.SetLevels(levels.Get(mesh, [&] { return MakeMeshLevels(mesh, report); }));
+        progress.Add(std::max(left.load(), 0.0f));
+    });
+    levels.Save();
+    return meshes;
+}
+
+std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Reading* reading) {
     auto model = std::make_shared<ModelFile>();
     model->nodes = ReadNodes(file);
     for (const tinygltf::Material& material : file.materials)
         model->materials.push_back(Naming("material", material.name, [&] { return ReadMaterial(file, material); }));
-
     CheckPictureClaims(file);
-    const auto total = static_cast<float>(file.images.size() + file.meshes.size());
-    const auto reportNext = [&] { report(static_cast<float>(model->pictures.size() + model->meshes.size()) / total); };
-    for (const tinygltf::Image& image : file.images) {
+    for (const tinygltf::Image& image : file.images)
         model->pictures.push_back(
             Naming("picture", image.name, [&] { return ReadPicture(file, image, model->notes); }));
-        reportNext();
-    }
-    for (const tinygltf::Mesh& mesh : file.meshes) {
-        model->meshes.push_back(Naming("mesh", mesh.name, [&] { return ReadMesh(file, mesh); }));
-        reportNext();
-    }
-    MakeLevels(model->meshes);
+    model->meshes = ReadMeshes(file, reading);
     const auto hasColors = [](const tinygltf::Primitive& part) { return part.attributes.contains("COLOR_0"); };
     if (std::ranges::any_of(file.meshes,
                             [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))
@@ -388,15 +422,9 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const std::funct
 
 }  // namespace
 
-std::shared_ptr<ModelFile> ModelFile::Read(const Path& file, std::atomic<float>* progress) {
-    constexpr float ShareOfParsing = 0.3f;
-    const auto report = [&](float done) {
-        if (progress) *progress = ShareOfParsing + (1 - ShareOfParsing) * done;
-    };
+std::shared_ptr<ModelFile> ModelFile::Read(const Path& file, Reading* reading) {
     try {
-        const tinygltf::Model parsed = Parse(file);
-        report(0);
-        return Convert(parsed, report);
+        return Convert(Parse(file), reading);
     } catch (const std::exception& error) {
         throw std::runtime_error(Format("The model \"{0}\" cannot be read: {1}", file.string(), error.what()));
     }

@@ -74,8 +74,14 @@ struct ModelFile {
     std::vector<NodeData> nodes;     // as in the file, each followed by all below it
     std::vector<std::string> notes;  // on what the model is shown without
 
-    // Throws std::runtime_error with the file and what is wrong with it. `progress` grows to 1.
-    static std::shared_ptr<ModelFile> Read(const Path& file, std::atomic<float>* progress = nullptr);
+    // What passes between the thread that reads and whoever waits for it.
+    struct Reading {
+        std::atomic<float> progress = 0;       // grows to 1
+        std::atomic<bool> isUnwanted = false;  // ends it soon, with an exception
+        Path keptLevels;                       // KeptLevels.h; may be empty
+    };
+    // Throws std::runtime_error with the file and what is wrong with it.
+    static std::shared_ptr<ModelFile> Read(const Path& file, Reading* reading = nullptr);
 };
 
 }  // namespace engine

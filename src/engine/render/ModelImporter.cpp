@@ -25,10 +25,12 @@ constexpr float ShareOfReading = 0.8f;
 
 Path ModelImporter::FindFile(std::string_view path) { return Resources::FindFile(path, {".glb", ".gltf"}); }
 
-ModelImporter::ModelImporter(Node& target, const Path& file, std::string_view path)
-    : _target(target),
-      _path(path),
-      _reading(std::async(std::launch::async, [this, file] { return ModelFile::Read(file, &_readProgress); })) {}
+ModelImporter::ModelImporter(Node& target, const Path& file, std::string_view path) : _target(target), _path(path) {
+    _progress.keptLevels = Files::DataFolder() / "levels" / (file.stem().string() + ".levels");
+    _reading = std::async(std::launch::async, [this, file] { return ModelFile::Read(file, &_progress); });
+}
+
+ModelImporter::~ModelImporter() { _progress.isUnwanted = true; }
 
 bool ModelImporter::Continue(double seconds) {
     const double end = Clock::Stopwatch() + seconds;
@@ -53,7 +55,7 @@ bool ModelImporter::IsComplete() const {
 }
 
 float ModelImporter::Progress() const {
-    if (!_file) return _readProgress * ShareOfReading;
+    if (!_file) return _progress.progress * ShareOfReading;
     const auto made = static_cast<float>(_materials.size() + _nodes.size());
     const auto all = static_cast<float>(_file->materials.size() + _file->nodes.size());
     return ShareOfReading + (1 - ShareOfReading) * made / std::max(all, 1.0f);

@@ -23,6 +23,7 @@ public:
     // `path` is the file's resource path; pictures beside it are looked up from there. Where one is missing, its
     // materials do without it, and the log says so.
     ModelImporter(Node& target, const Path& file, std::string_view path);
+    ~ModelImporter() override;  // soon, also in the midst of reading
 
     bool Continue(double seconds) override;
     float Progress() const override;
@@ -37,7 +38,7 @@ private:
 
     Node& _target;
     std::string _path;
-    std::atomic<float> _readProgress = 0;
+    ModelFile::Reading _progress;
     std::future<std::shared_ptr<ModelFile>> _reading;
 
     std::shared_ptr<ModelFile> _file;
