@@ -5,6 +5,7 @@
 #include "engine/render/MeshLevels.h"
 #include "engine/render/Overlay.h"
 #include "engine/render/SceneLighting.h"
+#include "engine/render/gpu/DraftSize.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
@@ -299,6 +300,29 @@ TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
 
     move(0), move(1);
     EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
+}
+
+// A slow machine gets coarser drafts, in steps that only go down while something moves.
+TEST(DraftSize, FitsTheFrameWithoutTrembling) {
+    DraftSize size;
+    const auto move = [&](double secondsAtFullSize) {
+        float finest = size.Share();
+        for (int frame = 0; frame < 60; ++frame) {
+            size.Note(secondsAtFullSize * size.Share() * size.Share() * (frame % 7 == 3 ? 4 : 1));  // others work, too
+            if (frame > 0) EXPECT_LE(size.Share(), finest) << frame;
+            finest = size.Share();
+        }
+        size.Rest();
+        return finest;
+    };
+    EXPECT_EQ(move(0.008), 1);
+    const float slow = move(0.03);
+    EXPECT_LT(slow, 0.7f);
+    EXPECT_GT(slow, 0.5f);
+    EXPECT_EQ(move(0.03), slow) << "the next move looks the same";
+    EXPECT_GE(move(1), 0.4f) << "one still sees what turns";
+    move(0.005);
+    EXPECT_EQ(move(0.005), 1);
 }
 
 TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOnThem) {

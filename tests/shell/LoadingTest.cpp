@@ -43,7 +43,7 @@ TEST_F(LoadingTest, TheBarFillsEvenlyAndThePictureFadesWhenItIsFull) {
             ASSERT_LT(seconds, 5);
         }
         EXPECT_GE(seconds, 1.7f);
-        EXPECT_TRUE(Loading("Title"));
+        EXPECT_TRUE(Loading("Track"));
         Step(20, 0.1f);
         EXPECT_FALSE(FindNode("Loading")) << "its scene is unloaded";
         EXPECT_TRUE(SceneManager::Find("main_scene"));
@@ -78,14 +78,16 @@ TEST_F(LoadingTest, ADatabaseThatCannotBeInstalledEndsInTheErrorBox) {
     }
 }
 
-TEST_F(LoadingTest, ThePictureKeepsInputFromTheBodyAndHearsNoneItself) {
+TEST_F(LoadingTest, ThePictureKeepsInputFromTheBodyUntilThatIsThereAndHearsNoneItself) {
     for (const bool isPhone : {true, false}) {
         atlas::Program::Begin(isPhone);
-        Step(10, 0.1f);
-        const auto* picture = FindNode("LoadingCanvas")->Get<CanvasGroup>();
-        EXPECT_TRUE(picture->BlocksPointers() && !picture->Interactable());
-        Step(12, 0.1f);
-        EXPECT_FALSE(picture->BlocksPointers()) << "it fades, and the body is there";
+        const auto* page = FindNode("LoadingCanvas")->Get<CanvasGroup>();
+        const auto* cover = Loading("Cover")->Get<CanvasGroup>();
+        for (; !HasBody(); Step(0.01f)) EXPECT_TRUE(page->BlocksPointers() && cover->Alpha() == 1);
+        EXPECT_FALSE(page->Interactable());
+        Step(30, 0.01f);
+        EXPECT_TRUE(!page->BlocksPointers() && cover->Alpha() == 0) << "nobody waits for the bar";
+        EXPECT_LT(BarLength(), 1);
         Restart();
     }
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/render/PictureReading.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/GpuState.h"
@@ -28,27 +29,18 @@ int Wrapped(int place, int size, TextureWrap wrap) {
     return (place % size + size) % size;
 }
 
-// Each pixel is the average of four.
-Image Halved(const Image& image) {
-    const int width = std::max(image.Width() / 2, 1), height = std::max(image.Height() / 2, 1);
-    const int right = image.Width() > 1 ? 1 : 0, up = image.Height() > 1 ? 1 : 0;
-    Image halved(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const int left = x * 2, low = y * 2;
-            const Color32 a = image.At(left, low), b = image.At(left + right, low);
-            const Color32 c = image.At(left, low + up), d = image.At(left + right, low + up);
-            const auto average = [](int sum) { return static_cast<std::uint8_t>((sum + 2) / 4); };
-            halved.At(x, y) = {average(a.r + b.r + c.r + d.r), average(a.g + b.g + c.g + d.g),
-                               average(a.b + b.b + c.b + d.b), average(a.a + b.a + c.a + d.a)};
-        }
-    return halved;
-}
-
 // As if there were no picture: white leaves a material its colour, and directions are straight.
 Color32 PlainFor(TextureContent content) {
     if (content == TextureContent::Color) return {255, 255, 255, 255};
     return content == TextureContent::Linear ? Color32{128, 128, 255, 255} : Color32{0, 0, 0, 255};
+}
+
+// Without the largest ones, as many as the limit says.
+void UploadAll(const std::vector<Image>& pictures, int limit) {
+    const std::size_t first = std::min(static_cast<std::size_t>(limit), pictures.size() - 1);
+    for (std::size_t i = first; i < pictures.size(); ++i)
+        glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(i - first), GL_RGBA8, pictures[i].Width(), pictures[i].Height(),
+                     0, GL_RGBA, GL_UNSIGNED_BYTE, pictures[i].Pixels().data());
 }
 
 // A part of the picture in pixels.
@@ -71,7 +63,8 @@ struct Texture::Content {
     std::optional<Image> image;  // always there when there is no file
     Area changed;                // since the last upload
     GpuObject gpu;
-    int limit = 0;  // how often the uploaded picture was halved
+    int limit = 0;                            // how often the uploaded picture was halved
+    std::shared_ptr<PictureReading> reading;  // of the file, until the GPU has it
 };
 
 Texture::Texture(int width, int height, TextureOptions options, std::string name)
@@ -91,22 +84,19 @@ Texture::Texture(const Path& file, TextureOptions options, std::string name)
     SetSize(width, height);
     _content = std::make_unique<Content>();
     _content->file = file;
+    _content->reading = std::make_shared<PictureReading>(file, width, height, _options.mipmaps);
+    PictureReading::SetReader(*this, _content->reading);
 }
 
-Texture::~Texture() { --liveCount; }
+Texture::~Texture() {
+    --liveCount;
+    if (_content && _content->reading) PictureReading::SetReader(*this, nullptr);
+}
 
 int Texture::LiveCount() { return liveCount; }
 
-// A file whose header was fine may still be broken, or gone by now.
 Image Texture::ReadFile() const {
-    try {
-        Image image = Image::Load(_content->file);
-        if (image.Width() == _width && image.Height() == _height) return image;
-        throw std::runtime_error(_content->file.string() + " was replaced by a picture of another size.");
-    } catch (const std::runtime_error& error) {
-        LogError(error.what());
-        return Image(_width, _height, PlainFor(_options.content));
-    }
+    return std::move(PictureReading(_content->file, _width, _height, false).Take(PlainFor(_options.content)).front());
 }
 
 const Image& Texture::Load() const {
@@ -164,7 +154,12 @@ unsigned Texture::GpuName() {
     if (TakeSamplingChanged() || isNew) ApplySampling();
     if (isNew || (_options.mipmaps && !content.changed.IsEmpty())) {
         // A picture that has a file is read for the GPU only.
-        Upload(content.image ? *content.image : ReadFile(), limit);
+        const auto reading = std::exchange(content.reading, nullptr);
+        if (reading) PictureReading::SetReader(*this, nullptr);
+        if (reading && !content.image)
+            UploadAll(reading->Take(PlainFor(_options.content)), limit);
+        else
+            Upload(content.image ? *content.image : ReadFile(), limit);
         content.limit = limit;
     } else if (!content.changed.IsEmpty()) {
         const Area area = content.changed;
@@ -177,16 +172,8 @@ unsigned Texture::GpuName() {
     return content.gpu.Name();
 }
 
-// Halves the picture `limit` times first. The smaller pictures for the distance are made here, which is quicker than
-// letting a driver without a graphics card draw them.
 void Texture::Upload(Image image, int limit) const {
-    for (; limit > 0; --limit) image = Halved(image);
-    for (int level = 0;; ++level) {
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     image.Pixels().data());
-        if (!_options.mipmaps || (image.Width() == 1 && image.Height() == 1)) return;
-        image = Halved(image);
-    }
+    UploadAll(WithSmallerPictures(std::move(image), _options.mipmaps), limit);
 }
 
 }  // namespace engine

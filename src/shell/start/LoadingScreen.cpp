@@ -38,9 +38,11 @@ void LoadingScreen::KeepRandomPicture() {
         KeepPicture(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(_images.size()))));
 }
 
-// The box needs its button.
+// The box needs its button, and its ground where the body may have been seen already.
 void LoadingScreen::Fail(std::string_view reason) {
     _canvasGroup->SetInteractable(true);
+    _canvasGroup->SetBlocksPointers(true);
+    if (_cover) _cover->SetAlpha(1);
     NoteError(reason);
     ShowError();
 }
@@ -58,7 +60,9 @@ void LoadingScreen::GiveUp(std::string_view reason) {
 std::shared_ptr<engine::SceneLoad> LoadingScreen::StartLoading() {
     try {
         return _loadingController->LoadScene([this] {
-            if (!HasFailed()) StartRoutine(DoFinishLoad());
+            if (HasFailed()) return;
+            StartRoutine(DoUncover());
+            StartRoutine(DoFinishLoad());
         });
     } catch (const std::exception& error) {
         Fail(error.what());
@@ -91,10 +95,22 @@ engine::Routine LoadingScreen::DoFill() {
     }
 }
 
+// The user sees the body, and may touch it from now on: nobody has to wait for the bar. The first frame of the body
+// takes long, and does not count.
+engine::Routine LoadingScreen::DoUncover() {
+    constexpr float Duration = 0.15f;
+    _canvasGroup->SetBlocksPointers(false);
+    if (!_cover) co_return;
+    co_await engine::NextFrame();
+    for (float elapsed = 0; elapsed < Duration; elapsed += std::min(engine::Clock::FrameTime(), Duration / 3)) {
+        _cover->SetAlpha(1 - elapsed / Duration);
+        co_await engine::NextFrame();
+    }
+    _cover->SetAlpha(0);
+}
+
 engine::Routine LoadingScreen::DoFinishLoad() {
     co_await engine::Until([this] { return std::abs(BarLength() - _startSize) <= 1e-6f * std::abs(_startSize); });
-    // The user sees the body, and may touch it from now on.
-    _canvasGroup->SetBlocksPointers(false);
     const float start = engine::Clock::TimeSinceSceneLoad();
     while (true) {
         const float elapsed = engine::Clock::TimeSinceSceneLoad() - start;

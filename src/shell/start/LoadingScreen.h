@@ -1,5 +1,5 @@
-// What the loading scenes have in common: one picture, and a bar that fills evenly while the model scene loads. When
-// the body is there the picture fades and its scene is unloaded.
+// What the loading scenes have in common: one picture, and a bar that fills evenly while the model scene loads. The
+// picture gives way as soon as the body is there, and the bar when it is full; then their scene is unloaded.
 #pragma once
 
 #include <string>
@@ -22,7 +22,7 @@ public:
     void OnCreated() override;
 
     BOOST_DESCRIBE_CLASS(LoadingScreen, (StartScreen), (SceneTransitionDuration), (_images),
-                         (_loadingBar, _canvasGroup, _loadingController, _sceneToUnloadName))
+                         (_loadingBar, _canvasGroup, _cover, _loadingController, _sceneToUnloadName))
 
 protected:
     // The others are destroyed.
@@ -36,12 +36,14 @@ private:
     std::shared_ptr<engine::SceneLoad> StartLoading();
     void Fail(std::string_view reason);
     engine::Routine DoFill();
+    engine::Routine DoUncover();
     engine::Routine DoFinishLoad();
     float BarLength() const;
     void SetBarLength(float length);
 
     engine::Ref<engine::Node> _loadingBar;  // its horizontal scale is the length of the bar
     engine::Ref<engine::CanvasGroup> _canvasGroup;
+    engine::Ref<engine::CanvasGroup> _cover;  // all that hides the body
     engine::Ref<LoadingController> _loadingController;
     std::string _sceneToUnloadName = "init_scene";
 

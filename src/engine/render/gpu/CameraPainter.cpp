@@ -102,7 +102,9 @@ void CameraPainter::DrawWhatChanged() {
     const bool isStaged = GpuContext::IsSoftware();
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
     _draftLooks = &memory.draftLooks;
-    Prepare(isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection));
+    const bool isDraft = isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection);
+    if (isDraft) _draftShare = memory.stages->SizeOfDrafts().Share();
+    Prepare(isDraft);
     if (_target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
     else if (!isStaged)
@@ -134,8 +136,12 @@ void CameraPainter::DrawAtOnce() {
 
 void CameraPainter::DrawInStages(PictureStages& stages) {
     Uniforms::UploadObjects();
-    stages.Begin(_plan,
-                 {[&] { DrawBackdrop(); }, [&](const TargetBuffers& into, Vector2 shift) { DrawSolid(into, shift); }});
+    const PictureStages::Steps steps{[&] { DrawBackdrop(); },
+                                     [&](const TargetBuffers& into, Vector2 shift) { DrawSolid(into, shift); }};
+    if (_plan.isDraft)
+        stages.BeginDraft(_plan, steps);
+    else
+        stages.Begin(_plan, steps);
     _frame = GpuState::BoundFrame();
     MakeCurrent();
     Draw(_seeThrough);

@@ -96,6 +96,7 @@ private:
     TargetBuffers* _target = nullptr;
     PictureStages* _stages = nullptr;   // when they have something to deliver
     DraftLooks* _draftLooks = nullptr;  // of the last draft
+    float _draftShare = 1;              // of its width and height
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;

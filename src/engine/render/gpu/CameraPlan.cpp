@@ -84,7 +84,7 @@ PixelArea CameraPainter::AreaOf(const Bounds& bounds, const Matrix4& localToWorl
 
 // How large a pixel is there, in the world.
 float CameraPainter::PixelAt(float depth) const {
-    return 2 * _camera.HalfHeight(std::max(depth, 0.0f)) / _camera.PixelSize().y;
+    return 2 * _camera.HalfHeight(std::max(depth, 0.0f)) / (_camera.PixelSize().y * _draftShare);
 }
 
 // So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
@@ -129,6 +129,8 @@ void CameraPainter::FindSeen(bool isDraft) {
         if (!Camera::IsInside(bounds, frustum) || !renderer.IsOfDrawnDetail(_camera)) continue;
         const Mesh* mesh = renderer.MeshFor(_camera);
         if (!mesh) continue;
+        for (const auto& material : renderer.SharedMaterials())
+            if (material) MaterialState::ReadAhead(*material);
         const Vector3 away = bounds.center - position;
         const float depth = glm::dot(away, forward);
         const Matrix4 placement = renderer.Placement();
@@ -209,6 +211,7 @@ void CameraPainter::MakePlan(bool isDraft) {
              .solidArea = {},
              .patches = {},
              .isDraft = isDraft,
+             .draftShare = _draftShare,
              .isSmoothed = !isDraft && QualitySettings::Values().antiAliasing > 1,
              .isWatched = _isScreen && Motion::AllowsDrafts()};
     _plan.solid.AddValue(_values);

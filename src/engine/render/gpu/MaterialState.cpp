@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/render/Material.h"
+#include "engine/render/PictureReading.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
@@ -70,6 +71,12 @@ const DrawState& MaterialState::StateOf(const Material& material) { return Of(ma
 
 bool MaterialState::CanBeCoarse(const Material& material) {
     return StateOf(material).cull == CullMode::Back && !material.HasKeyword("_ALPHATEST_ON");
+}
+
+bool MaterialState::ReadAhead(const Material& material) {
+    bool isReading = false;
+    for (const auto& texture : material._textures) isReading |= texture && PictureReading::Begin(*texture);
+    return isReading;
 }
 
 void MaterialState::AddLook(Recipe& recipe, const Material& material) {

@@ -29,6 +29,8 @@ public:
     static void SetShading(Shading shading);
     static const DrawState& StateOf(const Material& material);
     // Whether coarse shading works out its colours at the vertices only.
+    // Has the pictures decoded that it is going to bind. False when none is left to be decoded.
+    static bool ReadAhead(const Material& material);
     static bool CanBeCoarse(const Material& material);
     // Unlike the material's version, this is the same again when its values are.
     static void AddLook(Recipe& recipe, const Material& material);

@@ -36,11 +36,12 @@ bool Motion::AllowsDrafts() { return allowsDrafts; }
 void Motion::SetAllowsDrafts(bool allows) { allowsDrafts = allows; }
 
 bool Motion::Follow(const Camera& camera, const Matrix4& viewProjection) {
-    if (!allowsDrafts) return false;
     const Renderer* largest = LargestFor(camera);
     const std::uint64_t number = largest ? largest->Number() : 0;
     const Matrix4 placement = largest ? largest->Placement() : Matrix4(1);
-    if (_isKnown && (viewProjection != _viewProjection || (number == _largest && placement != _placement))) {
+    const bool hasMoved = viewProjection != _viewProjection || (number == _largest && placement != _placement);
+    // The very first picture is a draft, too: somebody waits for it.
+    if (allowsDrafts && (!_isKnown || hasMoved)) {
         _movedAt = Clock::RealTime();
         _movedInFrame = Clock::FrameNumber();
     }
@@ -48,7 +49,8 @@ bool Motion::Follow(const Camera& camera, const Matrix4& viewProjection) {
     _viewProjection = viewProjection;
     _largest = number;
     _placement = placement;
-    return Clock::RealTime() - _movedAt < RestSeconds || Clock::FrameNumber() - _movedInFrame < RestFrames;
+    return allowsDrafts &&
+           (Clock::RealTime() - _movedAt < RestSeconds || Clock::FrameNumber() - _movedInFrame < RestFrames);
 }
 
 }  // namespace engine

@@ -96,6 +96,47 @@ bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
     return true;
 }
 
+void PictureStages::BeginDraft(const PicturePlan& plan, const Steps& steps) {
+    _draftBegan = Clock::Stopwatch();
+    const auto drawn = [&](int size) {
+        return std::max(static_cast<int>(std::lround(static_cast<float>(size) * plan.draftShare)), 1);
+    };
+    const int width = drawn(_backdrop.Width()), height = drawn(_backdrop.Height());
+    if (!_draft || _draft->picture.Width() != width || _draft->picture.Height() != height) {
+        const RenderTargetOptions options = _backdrop.Options();
+        _draft.emplace(Draft{{width, height, options}, {width, height, options}, {}});
+    }
+    if (std::exchange(_draft->ofBackdrop, plan.backdrop) != plan.backdrop) {
+        _draft->backdrop.Begin(1, false);
+        steps.backdrop();
+    }
+    _draft->picture.Begin(1, false);
+    _draft->picture.CopyWithDepthFrom(_draft->backdrop, _draft->picture.Area());  // quicker than wiping all depths
+    steps.solid(_draft->picture, Shifts[0]);
+
+    PixelArea changed = plan.backdrop == _plan.backdrop ? plan.Covered() : _backdrop.Area();
+    changed.Add(_plan.Covered());
+    _undelivered.Add(changed);
+    _recent.Clear();
+    _turnsLeft = 0;
+    _fadeLeft = 0;
+    _mayComeAgain = false;
+    _plan = plan;
+}
+
+void PictureStages::DeliverDraft(TargetBuffers& target) {
+    target.BeginWithin(_undelivered);
+    if (_draft->picture.Width() == target.Width())
+        target.CopyFrom(_draft->picture, _undelivered);
+    else
+        LayCopy(_draft->picture, 1);
+    GpuState::Limit({});
+    glFinish();  // the window would wait for it, too
+    _sizeOfDrafts.Note(Clock::Stopwatch() - _draftBegan);
+    _undelivered = {};
+    _delivered = target.Version();
+}
+
 void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
     const bool holds = SolidHoldsFor(plan);
     PixelArea changed = plan.Covered();
@@ -111,36 +152,36 @@ void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
     _undelivered.Add(changed);
     _patched.BeginWithin(changed);
     if (holds) _patched.CopyWithDepthFrom(_first, changed);
-    if (!plan.isDraft) _patched.CopyFrom(_solid, changed);
+    _patched.CopyFrom(_solid, changed);
 
     _mayComeAgain = holds && !isRefined && !HasTurnsLeft();
     if (isRefined && plan.isWatched) _fadeLeft = std::max(_fadeLeft, RefiningSeconds);
     if (_plan.isDraft) _fadeLeft = FadeSeconds;
-    if (plan.isDraft) _fadeLeft = 0;
+    _sizeOfDrafts.Rest();
+    _patchedArea = plan.Covered();
     _plan = plan;
 }
 
-// Of a draft no copy is kept.
 bool PictureStages::SolidHoldsFor(const PicturePlan& plan) const {
-    return !plan.isDraft && plan.backdrop == _plan.backdrop && plan.solid == _plan.solid;
+    return plan.backdrop == _plan.backdrop && plan.solid == _plan.solid;
 }
 
 // The first turn, into what the patches will lie on.
 void PictureStages::DrawSolid(const PicturePlan& plan, const Steps& steps) {
     _recent.Clear();
-    PixelArea stale = _plan.Covered();
+    PixelArea stale = _patchedArea;
     stale.Add(std::exchange(_skipped, {}));
-    const bool hasNewBackdrop = plan.backdrop != _plan.backdrop;
+    const bool hasNewBackdrop = plan.backdrop != _ofBackdrop;
     if (hasNewBackdrop) {
         _backdrop.Begin(1, false);
         steps.backdrop();
+        _ofBackdrop = plan.backdrop;
         _undelivered = stale = _backdrop.Area();
     }
     _patched.Begin(1, false);
     _patched.CopyWithDepthFrom(_backdrop, stale);  // quicker than wiping all depths
     steps.solid(_patched, Shifts[0]);
     _turnsLeft = plan.isSmoothed && !plan.solidArea.IsEmpty() ? static_cast<int>(Shifts.size()) - 1 : 0;
-    if (plan.isDraft) return;
     const bool isOfNewView = hasNewBackdrop || _plan.isDraft;
     if (isOfNewView || !plan.isWatched || !HasTurnsLeft()) _solid.CopyFrom(_patched, _solid.Area());
     stale.Add(plan.solidArea);
@@ -174,6 +215,7 @@ bool PictureStages::TakeTurns(const PicturePlan& plan, const Steps& steps) {
 
 void PictureStages::Deliver(TargetBuffers& target) {
     if (target.Version() != _delivered) _undelivered = target.Area(), _fadeLeft = 0;  // somebody else has drawn there
+    if (_plan.isDraft) return DeliverDraft(target);
     const float share = NextShare();
     target.BeginWithin(_undelivered);
     if (share == 1) target.CopyFrom(_patched, _undelivered);

@@ -10,6 +10,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/render/gpu/DraftSize.h"
 #include "engine/render/gpu/RecentPictures.h"
 #include "engine/render/gpu/Recipe.h"
 #include "engine/render/gpu/TargetBuffers.h"
@@ -29,6 +30,7 @@ struct PicturePlan {
     PixelArea solidArea;
     std::vector<Patch> patches;  // in the order of drawing
     bool isDraft = false;
+    float draftShare = 1;  // of the width and the height
     bool isSmoothed = false;
     bool isWatched = false;
 
@@ -46,6 +48,8 @@ public:
     };
     // In place of all drawing, when the target has shown this picture a short while ago. False when it has not.
     bool Repeat(const PicturePlan& plan, TargetBuffers& target);
+    // A draft keeps to a picture of its own, which may be smaller. All that is drawn next belongs to it.
+    void BeginDraft(const PicturePlan& plan, const Steps& steps);
     // Takes the steps that are needed. The patches come next, into the frame that is then bound, within its limit.
     void Begin(const PicturePlan& plan, const Steps& steps);
     // Brings the target up to date, after a draft little by little.
@@ -54,21 +58,34 @@ public:
     bool IsUnsettled() const { return _plan.isDraft || _fadeLeft > 0 || HasTurnsLeft(); }
     bool IsFading() const { return _fadeLeft > 0; }
     bool HasTurnsLeft() const { return _turnsLeft > 0; }
+    DraftSize& SizeOfDrafts() { return _sizeOfDrafts; }
 
 private:
+    void DeliverDraft(TargetBuffers& target);
     bool SolidHoldsFor(const PicturePlan& plan) const;
     void DrawSolid(const PicturePlan& plan, const Steps& steps);
     void SmoothFirstTurn(const PixelArea& area, bool isOfNewView);
     bool TakeTurns(const PicturePlan& plan, const Steps& steps);
     float NextShare();
 
+    // What a draft is made of.
+    struct Draft {
+        TargetBuffers backdrop, picture;
+        std::optional<Recipe> ofBackdrop;
+    };
+
     TargetBuffers _backdrop;
+    std::optional<Recipe> _ofBackdrop;
     TargetBuffers _first;  // turn of the solid surfaces, with the depths for the patches
     TargetBuffers _turn;   // a further one
     TargetBuffers _average;
     int _turnsLeft = 0;
     TargetBuffers _solid;  // as they are shown
     TargetBuffers _patched;
+    PixelArea _patchedArea;  // where it is no bare backdrop
+    std::optional<Draft> _draft;
+    DraftSize _sizeOfDrafts;
+    double _draftBegan = 0;
     PicturePlan _plan;       // of what is in them
     PixelArea _skipped;      // where `_patched` lags behind it, because pictures were repeated
     RecentPictures _recent;  // all with these solid surfaces
