@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/render/Screen.h"
+#include "engine/render/ScreenCover.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/ScrollView.h"
@@ -72,6 +73,19 @@ TEST_F(CanvasTest, OnlyWhatChangedDrawsAnew) {
     EXPECT_EQ(DrawnBy([&] { panel->Rect()->SetAnchoredPosition({1, 0}); }), 3);
     EXPECT_EQ(DrawnBy([&] { right->Destroy(); }), 0);
     EXPECT_EQ(DrawnBy([&] { Node::Create("Bone")->SetPosition({1, 2, 3}); }), 0);
+}
+
+TEST_F(CanvasTest, UnderAPageOverTheWholeScreenNothingIsDrawn) {
+    Node* page = Add("Page", canvas->Rect()->Size());
+    Add("Button", {50, 50}, {0, 0}, page);
+    EXPECT_TRUE(ScreenCover::IsClosed());
+    EXPECT_THAT(Colors(), ElementsAre("FFFFFFFF", "FFFFFFFF"));
+    page->Rect()->SetAnchoredPosition({1, 0});
+    EXPECT_FALSE(ScreenCover::IsClosed()) << "it slides away";
+    EXPECT_EQ(Colors().size(), 5u);
+    page->Rect()->SetAnchoredPosition({0, 0});
+    page->Get<ImageView>()->SetColor({1, 1, 1, 0.9f});
+    EXPECT_FALSE(ScreenCover::IsClosed());
 }
 
 TEST_F(CanvasTest, MasksClipWhatIsBelowThem) {

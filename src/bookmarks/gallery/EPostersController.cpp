@@ -16,9 +16,11 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/EscapeKey.h"
+#include "interaction/camera/CameraController.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/layout/UprightPlace.h"
+#include "ui/motion/UIAnimator.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
@@ -124,7 +126,12 @@ void EPostersController::BindButtons() {
 
 // --- coming and going ---
 
+// To save, only the editor comes: the gallery is there when there is something to be found in it.
 void EPostersController::ShowBookmarks() {
+    if (!_wasOpenedToSave) ShowGallery();
+}
+
+void EPostersController::ShowGallery() {
     if (!ShowPanel()) return;
     SetActive(_exportCustom, UserManager::IsCurrentUserAdmin());
     EPosterPreviewLoader::Instance().Clear();
@@ -143,13 +150,17 @@ void EPostersController::CloseBookmarks() {
 }
 
 void EPostersController::OpenAndCreateNew() {
-    constexpr float UntilTheMenusAreGone = 0.4f;
     if (IsGalleryOpen() || IsBusyWithTheBody(UIStateManager::Instance().CurrentState())) return;
-    ToggleGallery();
     _wasOpenedToSave = true;
-    Delay(UntilTheMenusAreGone, [this] {
-        if (IsGalleryOpen()) _editPanel->CreateNew(GetExistingIDs());
-    });
+    ToggleGallery();
+    engine::RoutineRunner::Start(CreateNewWhenBodyRests(), this);
+}
+
+// A page that closes may send the camera back first, and the editor takes a picture of what it sees.
+engine::Routine EPostersController::CreateNewWhenBodyRests() {
+    co_await engine::NextFrame();
+    co_await engine::Until([] { return !CameraController::IsAnythingMoving(); });
+    if (_wasOpenedToSave && IsGalleryOpen()) _editPanel->CreateNew(GetExistingIDs());
 }
 
 void EPostersController::KeyboardShortcutsController_OnCancelInvoked() {
@@ -187,7 +198,10 @@ void EPostersController::Export() {
 
 // The list turns to where it is, the newest first.
 void EPostersController::OnBookmarkChanged(bool isNew, const Bookmark& bookmark) {
-    _wasOpenedToSave = false;
+    if (std::exchange(_wasOpenedToSave, false)) {
+        ShowGallery();
+        UIAnimator()->FinishMove();  // behind the editor
+    }
     _filtersPanel->SetFilter(
         {.Somavista = bookmark.isSomavista, .User = !bookmark.isSomavista, .ByName = SortType::None});
     _filtersPanel->SetUserUsedFolders(UsedFolders());

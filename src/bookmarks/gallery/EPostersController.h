@@ -39,6 +39,8 @@ public:
 private:
     void BindButtons();
     void ShowBookmarks();
+    void ShowGallery();
+    engine::Routine CreateNewWhenBodyRests();
     void CloseBookmarks();
     void MakeRoomForFilters(bool areShown);
 

@@ -5,6 +5,8 @@
 
 #ifdef __GLIBC__
 #include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 #endif
 
 #include "engine/app/Application.h"
@@ -19,6 +21,7 @@
 #include "engine/render/CanvasPainter.h"
 #include "engine/render/Image.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/ScreenCover.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/ScreenPicture.h"
@@ -236,10 +239,21 @@ void SetIcon() {
 }
 
 // Drawing without a graphics card takes and frees megabytes in every frame. Handing them back to the system each time
-// would cost as much as the drawing.
+// would cost as much as the drawing, and so would taking them page by page: large pages come five hundred at once.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    constexpr std::size_t Room = 256 << 20, LargePage = 2 << 20;  // room only; it is taken when it is used
+    static const bool isDone = [] {
+        mallopt(M_TRIM_THRESHOLD, Room);
+        mallopt(M_MMAP_THRESHOLD, 32 << 20);
+        mallopt(M_TOP_PAD, Room);
+        void* volatile any = std::malloc(LargePage);  // makes the room
+        std::free(any);
+        mallopt(M_TOP_PAD, LargePage);
+        const auto end = reinterpret_cast<std::uintptr_t>(sbrk(0)) / LargePage * LargePage;
+        return madvise(reinterpret_cast<void*>(end - Room + LargePage), Room - LargePage, MADV_HUGEPAGE) == 0;
+    }();
+    static_cast<void>(isDone);
 #endif
 }
 
@@ -346,7 +360,7 @@ void OpenForApplication() {
 
 void DrawFrame() {
     if (!isDrawing || Window::IsMinimized()) return;
-    Camera::DrawAll();
+    if (!ScreenCover::IsClosed()) Camera::DrawAll();
     CanvasPainter::DrawAll();
 }
 

@@ -1,7 +1,9 @@
 #include "engine/ui/CanvasRenderer.h"
 
 #include "engine/app/Application.h"
+#include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/render/ScreenCover.h"
 #include "engine/scene/Failure.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasStack.h"
@@ -11,8 +13,10 @@ namespace engine {
 
 namespace {
 
-const PhaseHook startupPhase(FramePhase::Startup,
-                             [] { CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); }); });
+const PhaseHook startupPhase(FramePhase::Startup, [] {
+    CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); });
+    ScreenCover::SetSource([] { return CanvasRenderer::Instance().HidesCameras(); });
+});
 
 std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
     if (!a) return b;
@@ -30,6 +34,16 @@ bool IsOutOfSight(const CanvasDrawList& list, const std::optional<Rect>& clip) {
         max = glm::max(max, vertex.position);
     }
     return min.x > clip->Max().x || min.y > clip->Max().y || max.x < clip->x || max.y < clip->y;
+}
+
+// A plain opaque rectangle over the whole screen, as the ground of a page.
+bool HidesAllBehind(const CanvasDrawList& list) {
+    if (list.vertices.size() != 4 || list.batches.size() != 1) return false;
+    const CanvasBatch& batch = list.batches.front();
+    const Vector2 low = list.vertices[0].position, high = list.vertices[2].position;
+    return !batch.texture && !batch.clip && batch.blend == CanvasBatch::Blend::Straight &&
+           list.vertices[0].color.a == 255 && low.x <= 0 && low.y <= 0 &&
+           high.x >= static_cast<float>(Device::ScreenWidth()) && high.y >= static_cast<float>(Device::ScreenHeight());
 }
 
 void Append(CanvasDrawList& list, const CanvasDrawList& part) {
@@ -52,15 +66,23 @@ void Append(CanvasDrawList& list, const CanvasDrawList& part) {
 
 CanvasRenderer& CanvasRenderer::Instance() { return Single<CanvasRenderer>::Instance(); }
 
+bool CanvasRenderer::HidesCameras() {
+    Refresh();
+    return !_drawn.empty() && HidesAllBehind(_drawn.front().first->list);
+}
+
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
-    if (std::exchange(_revision, CanvasStack::Revision()) != CanvasStack::Revision()) {
-        _drawn.clear();
-        for (const Canvas* canvas : CanvasStack::BackToFront()) Draw(*canvas);
-        JoinStretches();
-    }
+    Refresh();
     std::vector<const CanvasDrawList*> lists;
     for (const auto& stretch : _stretches) lists.push_back(&stretch->list);
     return lists;
+}
+
+void CanvasRenderer::Refresh() {
+    if (std::exchange(_revision, CanvasStack::Revision()) == CanvasStack::Revision()) return;
+    _drawn.clear();
+    for (const Canvas* canvas : CanvasStack::BackToFront()) Draw(*canvas);
+    JoinStretches();
 }
 
 void CanvasRenderer::Draw(const Canvas& canvas) {
@@ -131,6 +153,7 @@ void CanvasRenderer::DrawGraphic(Graphic& graphic, const Surroundings& surroundi
         ++drawn.version;
         ++_drawCount;
     }
+    if (HidesAllBehind(drawn.list)) _drawn.clear();
     _drawn.emplace_back(graphic._drawn, drawn.version);
 }
 

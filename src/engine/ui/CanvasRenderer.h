@@ -11,8 +11,9 @@ class CanvasRenderer {
 public:
     static CanvasRenderer& Instance();
 
-    // From back to front. They hold until the next call.
+    // From back to front, without what a page over the whole screen hides. They hold until the next call.
     std::vector<const CanvasDrawList*> Lists();
+    bool HidesCameras();
     // How many graphics have drawn anew so far; tests and benchmarks compare it.
     int DrawCount() const { return _drawCount; }
 
@@ -31,13 +32,14 @@ private:
         std::optional<Rect> clip;
     };
 
+    void Refresh();
     void Draw(const Canvas& canvas);
     void DrawBelow(const RectTransform& rect, const Canvas& canvas, Surroundings surroundings);
     void DrawGraphic(Graphic& graphic, const Surroundings& surroundings, Vector2 size);
     void JoinStretches();
 
     std::uint64_t _revision = 0;
-    Graphics _drawn;  // all, from back to front
+    Graphics _drawn;  // from back to front
     std::vector<std::unique_ptr<Stretch>> _stretches;
     int _drawCount = 0;
     std::uint64_t _lastNumber = 0;

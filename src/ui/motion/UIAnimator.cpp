@@ -111,6 +111,10 @@ bool UIAnimator::Hide(Callback onFinished) {
     return true;
 }
 
+void UIAnimator::FinishMove() {
+    if (IsMoving()) Start(_move, 0, std::move(_onFinished));
+}
+
 void UIAnimator::Start(Move move, float seconds, Callback onFinished) {
     _slide.Stop();
     _move = move;

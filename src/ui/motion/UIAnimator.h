@@ -24,6 +24,7 @@ public:
     // arrives at once.
     virtual bool Show(Callback onFinished = {});
     virtual bool Hide(Callback onFinished = {});
+    void FinishMove();  // at once
 
     bool DeactivateOnHide = true;  // the node, at the end of a hide
     // How far the panel has moved since the last frame, for those that give way to it.
