@@ -12,6 +12,7 @@
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
 #include "content/trees/SkeletalPartsTree.h"
+#include "engine/app/Clock.h"
 #include "engine/io/Files.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/QualitySettings.h"
@@ -246,6 +247,33 @@ void BM_TenTimesTheSample(benchmark::State& state) {
     epoxy_glDrawElements = draw;
 }
 
+// Frames a second while the body turns, as a window would show them: from afar, from near, and near among faded others.
+// The first drafts find out how many pixels fit.
+void BM_FramesASecond(benchmark::State& state) {
+    const Shown shown(state);
+    engine::Motion::SetAllowsDrafts(true);
+    const auto measure = [&](const std::string& name) {
+        std::multiset<double> times;
+        for (int i = 0; i < 60; ++i) {
+            Shown::Turn(1);
+            const double begin = engine::Clock::Stopwatch();
+            Application::Step();
+            glFinish();
+            if (i >= 20) times.insert(engine::Clock::Stopwatch() - begin);
+        }
+        state.counters[name] = 1 / *std::next(times.begin(), std::ssize(times) / 2);
+        shown.Save("frames-" + name);
+        Shown::Settle();
+    };
+    for (auto _ : state) {
+        measure("afar");
+        engine::Camera::Main()->GetNode()->Translate({0, 45, 160});
+        measure("near");
+        BodySceneActionController::Instance().MakeAction(SceneAction::FadeOthers, AllBut(Choose("femur")), true);
+        measure("faded");
+    }
+}
+
 void BM_FadeOthers(benchmark::State& state) {
     const Shown shown(state);
     const ModelObjectList others = AllBut(Choose("femur"));
@@ -261,6 +289,7 @@ void BM_FadeOthers(benchmark::State& state) {
 }
 
 BENCHMARK(BM_TurningAgainstTheBareLoop)->Arg(Skeleton)->Arg(All)->Iterations(15);
+BENCHMARK(BM_FramesASecond)->Arg(Skeleton)->Arg(All)->Iterations(1);
 BENCHMARK(BM_WholePicture)->Arg(Skeleton)->Arg(All)->Iterations(7);
 BENCHMARK(BM_Pulsing)->Arg(Skeleton)->Arg(All)->Iterations(5);
 BENCHMARK(BM_TenTimesTheSample)->Arg(All)->Iterations(300);
