@@ -87,6 +87,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     }
     for (const TableRow& row : questions)
         for (const std::string& id : Split(row.at("structures"))) Named(id, "questions");
+    ShareTexts();
     CheckEntries();
     CheckColors();
     CheckInterfaceTexts();
@@ -311,6 +312,20 @@ void Atlas::CheckNames() {
     for (const Attachment& attachment : attachments) check(attachment.name);
     for (const Group& group : groups) check(group.English());
     for (const Extra& extra : extras) check(extra.english);
+}
+
+// "=" stands for what the same English words are called in names.tsv, or else in the first row that has them.
+void Atlas::ShareTexts() {
+    std::map<std::string, const TableRow*> first;
+    for (const std::vector<TableRow>* table : {&names, &interfaceTexts})
+        for (const TableRow& row : *table)
+            if (row.at(languages.back().at("column")) != "=") first.emplace(row.at("en"), &row);
+    for (TableRow& row : interfaceTexts)
+        for (const TableRow& language : languages) {
+            std::string& text = row.at(language.at("column"));
+            const auto other = first.find(row.at("en"));
+            if (text == "=") text = other == first.end() ? "" : other->second->at(language.at("column"));
+        }
 }
 
 void Atlas::CheckInterfaceTexts() {

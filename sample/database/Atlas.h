@@ -77,6 +77,7 @@ private:
     void ReadViews(const std::filesystem::path& tables);
     void CheckEntries();
     void CheckColors();
+    void ShareTexts();
     void CheckInterfaceTexts();
     void CheckNames();
     Entry* Named(const std::string& id, const std::string& table);

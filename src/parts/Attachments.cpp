@@ -59,10 +59,10 @@ Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row) {
 }
 
 std::string WithHead(const std::string& name, const HierarchyIO& row) {
-    const std::string text = row.Description();
-    const std::size_t colon = text.find(':');
-    if (colon == std::string::npos || colon != text.rfind(':') || text.find('.') < colon) return name;
-    return name + ", " + engine::ToLower(text.substr(0, colon));
+    BodyModelManager& body = BodyModelManager::Instance();
+    if (row.OverrideSourceName.empty() || !body.Exists(row.MuscleId) || !body.Exists(row.BoneId)) return name;
+    const std::string translated = row.English();
+    return name + ", " + (translated.empty() ? row.OverrideSourceName : translated);
 }
 
 const std::string& OtherEndId(const ModelObject& object, const HierarchyIO& row) {

@@ -21,7 +21,7 @@ struct Names {
 };
 // Of the structure, or what the row says in its place when the body lacks it.
 Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row);
-// With the head of the muscle, where the description begins with one: "Medial head: behind the condyle."
+// With the head of the muscle: a row whose both ends are in the body needs no other name.
 std::string WithHead(const std::string& name, const HierarchyIO& row);
 // Seen from a bone the muscle, seen from a muscle the bone.
 const std::string& OtherEndId(const ModelObject& object, const HierarchyIO& row);

@@ -1,5 +1,6 @@
 // The interface in all its languages.
 #include "common/LocalizationManager.h"
+#include "parts/Attachments.h"
 #include "support/AtlasProgram.h"
 
 struct LanguagesTest : OnBothLayouts {};
@@ -28,4 +29,9 @@ TEST_F(AtlasProgram, StructuresHaveTheirNamesInTheChosenLanguage) {
                                                          {"hypophysis", "Hirnanhangsdrüse"},
                                                          {"v. cephalica", "V. cephalica"}};
     for (const auto& [id, name] : names) EXPECT_THAT(Structure(id)->DecoratedName(), testing::StartsWith(name));
+
+    std::vector<std::string> heads;
+    for (const atlas::HierarchyIOPtr& row : atlas::Attachments::Of(*Structure("m. biceps brachii")))
+        heads.push_back(atlas::Attachments::WithHead("Biceps", *row));
+    EXPECT_THAT(heads, testing::UnorderedElementsAre("Biceps, langer Kopf", "Biceps, kurzer Kopf", "Biceps"));
 }

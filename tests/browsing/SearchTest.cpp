@@ -4,6 +4,8 @@
 #include "browsing/search/GlobalSearchController.h"
 #include "browsing/systems/BodySystemPanelController.h"
 #include "common/LocalizationManager.h"
+#include "content/database/DataControl.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/InputField.h"
@@ -74,6 +76,9 @@ TEST_P(SearchTest, ListsWhatMatchesBySystem) {
     EXPECT_EQ(TextOf("Search/Card/Content/Empty/Text"), "Insert a search term in the input field above!");
     Picture("search-empty");
     Type("ž");  // one letter of two bytes
+    EXPECT_EQ(TextOf("Search/Card/Content/Empty/Text"), "Type at least two letters!");
+    Seek("head of femur");  // parts of other names have these words, and their heading goes with them
+    EXPECT_THAT(Names(), IsEmpty());
     EXPECT_THAT(TextOf("Search/Card/Content/Empty/Text"), StartsWith("Nothing was found"));
 
     Seek("FEMOR");
@@ -147,6 +152,20 @@ TEST_P(SearchTest, TakesNamesAsTheyAreShownOneAfterTheOther) {
     EXPECT_EQ(typed(), "humerus");
 }
 
+TEST_P(SearchResultsTest, FindTheRowThatWasRenamed) {
+    Open();
+    Seek("caput femoris");
+    EXPECT_THAT(Names(), Contains("Head of the femur - Femur"));
+    const SkeletalPartList& parts = HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur");
+    const SkeletalPartPtr head = *std::ranges::find(parts, "Caput femoris", &SkeletalPartHierarchy::GetLatin);
+    head->SetEnglish("Ball of the hip");
+    DataControl::Instance().Save(*head);
+    EXPECT_THAT(Names(), Contains("Ball of the hip - Femur"));
+    Seek("ball of");
+    EXPECT_THAT(Names(), ElementsAre("[Skeleton]", "Ball of the hip - Femur"));
+    EXPECT_EQ(Rows().back()->objectContent, head);
+}
+
 TEST_P(SearchResultsTest, OneThatStandsForNothingChangesNothing) {
     Open();
     Seek("caput femoris");
@@ -194,6 +213,12 @@ TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
     Picture("search-part");
     Choose("collum femoris", "Neck of the femur - Femur");
     EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart()->GetLatin(), "Collum femoris");
+    EXPECT_EQ(IsOpen(), !IsPhone());
+
+    Choose("Supra-orbital margin", "Supra-orbital margin - Frontal bone");  // a pin without an area
+    EXPECT_EQ(Structure("os frontale")->SpecialTypeSkeletalHierarchyPart()->GetLatin(), "Margo supraorbitalis");
+    ExpectInFreePart(*Structure("os frontale"));
+    Picture("search-landmark");
     EXPECT_EQ(IsOpen(), !IsPhone());
 
     Choose("musculi membri inf", "Muscles of the lower limb");

@@ -199,7 +199,7 @@ TEST_F(TableTest, HierarchyRows) {
     EXPECT_EQ(rows.at("aorta").BodyRotation, Vector3(0, 90, 0));
 }
 
-TEST_F(TableTest, BonesAreFoundByNameAndByTheirOpenings) {
+TEST_F(TableTest, BonesAreFoundByTheirOpenings) {
     Run("INSERT INTO skeletal_hierarchy_parts (id, object_id, la_tabrelo, en_tabrelo, visibility, external_objects) "
         "VALUES "
         "(1, 'femur', 'Caput femoris', 'Head of femur', 1, NULL), (2, 'os sphenoidale', 'Foramen ovale', NULL, 0, "
@@ -211,18 +211,6 @@ TEST_F(TableTest, BonesAreFoundByNameAndByTheirOpenings) {
     EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByExternalObjectsId("foramen ovale 1")), (std::vector{3}));
     EXPECT_THAT(data.LoadSkeletalPartHierarchyByExternalObjectsId("' OR '1' = '1"), IsEmpty());
     EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByObjectId("os sphenoidale", false)), (std::vector{3}));
-
-    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
-    std::filesystem::remove(InstalledDatabase());  // what was loaded is still found
-    struct Case {
-        std::string text;
-        std::vector<int> found;
-    };
-    for (const Case& c :
-         {Case{"caput", {1}}, Case{"Head of femur", {1}}, Case{"He of", {1}}, Case{"oval", {2, 3}},
-          Case{"opening", {3}}, Case{"a'b", {4}}, Case{"0%", {4}}, Case{"%", {4}}, Case{"x' OR 1=1 --", {}},
-          Case{"\"", {}}, Case{"a of", {}}, Case{"", {}}, Case{std::string(100'000, 'a'), {}}})
-        EXPECT_EQ(Ids(skeleton.FulltextSearch(c.text)), c.found) << c.text.substr(0, 20);
 }
 
 TEST_F(TableTest, SmallTables) {

@@ -1,7 +1,7 @@
 #include "browsing/search/GlobalSearchCell.h"
 
 #include "body/model/BodyModelManager.h"
-#include "browsing/search/SearchIndex.h"
+#include "browsing/search/NameMatch.h"
 #include "common/GlobalState.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/ui/Button.h"
@@ -30,8 +30,8 @@ bool IsSelectedInScene(const IBaseContentUnit& result) {
 
 void Mark(engine::Label& label, std::string_view sought, std::string_view font, engine::Color color) {
     const std::string& text = label.Text();
-    const auto found = engine::FindIgnoringCase(WithPlainLetters(text), WithPlainLetters(sought));
-    if (!found || found->length == 0) return;
+    const auto found = NameMatch::Find(text, sought);
+    if (!found) return;
     label.SetText(engine::Format("{0}<font=\"{1}\"><color=#{2}>{3}</color></font>{4}", text.substr(0, found->start),
                                  font, color.ToHex(true), text.substr(found->start, found->length),
                                  text.substr(found->start + found->length)));

@@ -1,7 +1,7 @@
 #include "browsing/search/GlobalSearchCellModel.h"
 
 #include "body/model/BodyModelManager.h"
-#include "browsing/search/SearchIndex.h"
+#include "browsing/search/NameMatch.h"
 #include "browsing/systems/BodySystemIcon.h"
 #include "common/LocalizationManager.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -92,8 +92,7 @@ void AskForParentNames(const SearchRows& rows) {
 }
 
 bool ShowsText(const GlobalSearchCellModel& row, std::string_view text) {
-    return engine::ContainsIgnoringCase(row.objectContent->DecoratedLatin(), text) ||
-           engine::ContainsIgnoringCase(WithPlainLetters(row.GetFullName()), WithPlainLetters(text));
+    return NameMatch::Find(row.objectContent->DecoratedLatin(), text) || NameMatch::Find(row.GetFullName(), text);
 }
 
 }  // namespace
@@ -106,9 +105,13 @@ SearchRows MakeSearchRows(const ContentUnitList& results, std::string_view searc
     SearchRows all;
     for (const auto& [system, rows] : FilterByGroups(results)) {
         AskForParentNames(rows);
+        SearchRows shown;
+        std::ranges::copy_if(rows, std::back_inserter(shown), [&](const SearchRow& row) {
+            return !row->AddParentName || ShowsText(*row, searchedText);
+        });
+        if (shown.empty()) continue;
         all.push_back(HeaderOf(system));
-        for (const SearchRow& row : rows)
-            if (!row->AddParentName || ShowsText(*row, searchedText)) all.push_back(row);
+        all.insert(all.end(), shown.begin(), shown.end());
     }
     return all;
 }

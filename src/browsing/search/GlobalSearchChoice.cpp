@@ -11,6 +11,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
+#include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "selection/multiple/PhoneGroupStrip.h"
 #include "state/UIStateManager.h"
 
@@ -27,10 +28,10 @@ BodySceneActionController& Actions() { return BodySceneActionController::Instanc
 const UIState& CurrentState() { return UIStateManager::Instance().CurrentState(); }
 
 // Null for every other result, groups of bones included.
-SkeletalPartPtr AsPartOrSurface(const ContentUnitPtr& result) {
+SkeletalPartPtr AsPartOfABone(const ContentUnitPtr& result) {
     using enum SkeletalPartHierarchy::CoverType;
     const auto row = std::dynamic_pointer_cast<SkeletalPartHierarchy>(result);
-    return row && (row->EnumCoverType() == Part || row->EnumCoverType() == Surface) ? row : nullptr;
+    return row && row->EnumCoverType() != Parent && row->EnumCoverType() != Bone ? row : nullptr;
 }
 
 void ShowMasterObjects(const ModelObjectList& targets) {
@@ -50,11 +51,32 @@ float FocusOnPart(const ModelObjectPtr& bone, const SkeletalPartHierarchy& part)
     return 0;
 }
 
+// A landmark has no area that could be seen.
+void ShowPinOfLandmark(const ModelObjectPtr& bone, const SkeletalPartPtr& part) {
+    constexpr auto Landmark = SkeletalPartHierarchy::CoverType::Landmark;
+    auto* pins = SkeletalPartsLineLabelsController::Instance();
+    if (!pins) return;
+    if (part->EnumCoverType() != Landmark) return pins->Close();
+    pins->Render(bone, Landmark, nullptr);
+    pins->Render(bone, Landmark, nullptr);  // leaves that of the chosen one alone
+}
+
+// The part is chosen a moment after its bone is isolated.
+Routine ShowPinWhenChosen(ModelObjectPtr bone, SkeletalPartPtr part) {
+    constexpr int MostFrames = 120;
+    for (int frame = 0; frame < MostFrames; ++frame) {
+        if (Body().IsIsolationMode() && bone->SpecialTypeSkeletalHierarchyPart() == part)
+            co_return ShowPinOfLandmark(bone, part);
+        co_await NextFrame();
+    }
+}
+
 Routine TurnToPart(ModelObjectPtr bone, SkeletalPartPtr part) {
     const InputBlock block("Focusing on a skeletal part/surface", nullptr);
     co_await engine::RealSeconds(FocusOnPart(bone, *part));
     bone->SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(),
                          ConvertCovertType(part->EnumCoverType(), true), part, bone->SpecialParameters());
+    ShowPinOfLandmark(bone, part);
 }
 
 }  // namespace
@@ -70,7 +92,7 @@ void GlobalSearchController::DidSelectRow(int index) {
     const ModelObjectList objects = ObjectsOf(result);
     if (objects.empty()) return;
     const bool keepsIsolation =
-        StaysOpen() && AsPartOrSurface(result) && Contains(Body().IsolatedObjects(), objects.front());
+        StaysOpen() && AsPartOfABone(result) && Contains(Body().IsolatedObjects(), objects.front());
     if (Body().IsIsolationMode() && !keepsIsolation)
         Actions().MakeAction(SceneAction::Deisolate, Body().IsolatedObjects(), false);
     _choice.Stop();
@@ -82,7 +104,7 @@ ModelObjectList GlobalSearchController::ObjectsOf(const ContentUnitPtr& contentU
     if (const auto object = std::dynamic_pointer_cast<ModelObject>(contentUnit))
         return object->GetBodyObjectType() == BodyObjectType::BodyRegionType ? object->Children()
                                                                              : ModelObjectList{object};
-    if (const SkeletalPartPtr part = AsPartOrSurface(contentUnit)) {
+    if (const SkeletalPartPtr part = AsPartOfABone(contentUnit)) {
         const ModelObjectPtr bone = Body().FindBy(part->ModelObjectId());
         return bone ? ModelObjectList{bone} : ModelObjectList();
     }
@@ -93,7 +115,7 @@ ModelObjectList GlobalSearchController::ObjectsOf(const ContentUnitPtr& contentU
 Routine GlobalSearchController::DoDidSelectRow(int index, ContentUnitPtr contentUnit) {
     while (CameraController::IsAnythingMoving() || !GlobalState::IsInteractionEnabled()) co_await NextFrame();
     const ModelObjectList objects = ObjectsOf(contentUnit);
-    if (const SkeletalPartPtr part = AsPartOrSurface(contentUnit)) {
+    if (const SkeletalPartPtr part = AsPartOfABone(contentUnit)) {
         co_await NextFrame();
         MarkRow(index);
         SelectSkeletalPartOrSurface(objects.front(), part);
@@ -141,6 +163,7 @@ void GlobalSearchController::SelectSkeletalPartOrSurface(const ModelObjectPtr& b
     Body().GetSelector()->DeselectAllObjects();  // in the history, so that undo finds its way back
     Body().GetSelector()->ClickedOn(bone);
     Actions().MakeActionIsolate(bone, part, true);
+    if (StaysOpen()) doWait = RoutineRunner::Start(ShowPinWhenChosen(bone, part), this);
 }
 
 // On tablets the next words are typed at once.

@@ -4,6 +4,7 @@
 #include "browsing/search/GlobalSearchCell.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
+#include "content/database/DataControl.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
@@ -31,10 +32,18 @@ void CloseSearch() {
     if (IsOpened()) UIStateManager::Instance().ChangeGlobalSearchOpened(false);
 }
 
-bool IsAllowed(std::string_view text) {
-    return std::ranges::all_of(engine::ToUtf32(text), [](char32_t character) {
-        return engine::IsLetter(character) || character == ' ' || (character >= '0' && character <= '9');
+// Punctuation does not count in names, and is not taken; a name that is pasted loses it.
+std::string WithoutPunctuation(std::string_view text) {
+    std::u32string characters = engine::ToUtf32(text);
+    std::erase_if(characters, [](char32_t character) {
+        return !engine::IsLetter(character) && character != ' ' && !(character >= '0' && character <= '9');
     });
+    return engine::FromUtf32(characters);
+}
+
+std::string_view MessageFor(std::string_view searchedText) {
+    if (searchedText.empty()) return "Search_InputToSearch";
+    return engine::ToUtf32(searchedText).size() < FewestLetters ? "Search_MoreLetters" : "Search_NothingFound";
 }
 
 }  // namespace
@@ -52,6 +61,7 @@ void GlobalSearchController::Initialize() {
     });
     FollowFlag(this, UIFlag::IsGlobalSearchOpened, [this](bool isOpened) { FollowOpened(isOpened); });
     BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { ForgetBody(); });
+    DataControl::Instance().OnRowSaved.Add(this, [this] { ForgetNames(); });
     LocalizationManager::Instance().RegisterLocalizable(this);
 }
 
@@ -116,7 +126,9 @@ void GlobalSearchController::ForgetBody() {
 }
 
 // Comes after the structures have forgotten their names, which a listener of the language's event could not count on.
-void GlobalSearchController::Localize() {
+void GlobalSearchController::Localize() { ForgetNames(); }
+
+void GlobalSearchController::ForgetNames() {
     _index.reset();
     SearchAgain();
 }
@@ -134,9 +146,9 @@ void GlobalSearchController::ClearResults() {
 }
 
 void GlobalSearchController::SetSearchFilterText(std::string text) {
-    if (!IsAllowed(text)) return _inputField->SetTextSilently(_typedText);
-    _typedText = text;
-    text = engine::Trim(text);
+    const std::string typed = WithoutPunctuation(text);
+    if (typed != text) _inputField->SetTextSilently(typed);
+    text = engine::Trim(typed);
     if (text == _searchedText) return;
     _searchedText = std::move(text);
     Search();
@@ -157,8 +169,7 @@ void GlobalSearchController::Search() {
 void GlobalSearchController::Render() {
     SetActive(DiscardInputTextButton, !_searchedText.empty());
     SetActive(_emptyList, _filteredCells.empty());
-    SetTextKey(SearchMessage, engine::EnumName(_searchedText.empty() ? TextLocalizationKeys::Search_InputToSearch
-                                                                     : TextLocalizationKeys::Search_NothingFound));
+    SetTextKey(SearchMessage, MessageFor(_searchedText));
     if (_tableView) WhenShown::Render(*_tableView->GetNode(), [this] { _tableView->Reload(true, true); });
 }
 

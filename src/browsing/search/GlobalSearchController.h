@@ -48,6 +48,7 @@ private:
     void BindList();
     void FollowOpened(bool isOpened);
     void ForgetBody();
+    void ForgetNames();
     void SearchAgain();
     void Search();
     void Render();
@@ -78,7 +79,6 @@ private:
 
     bool _initialized = false;
     TapGuard _taps;
-    std::string _typedText;     // as it stands in the field
     std::string _searchedText;  // without the blanks around it
     int _matchCount = 0;
     SearchRows _filteredCells;

@@ -2,6 +2,8 @@
 
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
+#include "browsing/search/GlobalSearchCellModel.h"
+#include "browsing/search/NameMatch.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "content/rows/SkeletalPartHierarchy.h"
@@ -10,48 +12,46 @@ namespace atlas {
 
 namespace {
 
-// By way of the capitals, for scripts that have two small forms of a letter.
-std::string Folded(std::string_view text) { return WithPlainLetters(engine::ToLower(engine::ToUpper(text))); }
-
-// Without punctuation, which the search field does not take: "A. poplitea" is typed as "A poplitea".
-std::string Sought(std::string_view text) {
-    std::string folded = Folded(text);
-    std::erase_if(folded, [](unsigned char character) { return std::ispunct(character); });
-    return folded;
-}
-
 std::string TextsOf(const IBaseContentUnit& unit) {
     // Without the mark of a mirrored copy, which nobody knows.
-    return Sought(
-        engine::Join({unit.DecoratedName(), unit.DecoratedLatin(), GetNormalizedObjectId(unit.GetId())}, "\n"));
+    const std::string id = GetNormalizedObjectId(unit.GetId());
+    return engine::Join({NameMatch::Readings(unit.DecoratedName()), NameMatch::Readings(unit.DecoratedLatin()),
+                         NameMatch::Readings(id)},
+                        "\n");
 }
 
-void AddParts(std::string_view text, ContentUnitList& found) {
+// As its row is called, with its bone.
+std::string TextsOf(const SkeletalPartPtr& part) {
+    GlobalSearchCellModel row(TableViewCellType::Item, part);
+    row.AddParentName = true;
+    return NameMatch::Readings(row.GetFullName()) + "\n" + NameMatch::Readings(part->DecoratedLatin());
+}
+
+// Openings are structures of their own.
+bool IsSearched(const SkeletalPartHierarchy& row) {
     using enum SkeletalPartHierarchy::CoverType;
-    for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FulltextSearch(text)) {
-        const bool isArea = row->EnumCoverType() == Part || row->EnumCoverType() == Surface;
-        if (isArea && SexObjectDataManager::Instance().IsVisible(row->ModelObjectId())) found.push_back(row);
-    }
+    return row.EnumCoverType() == Part || row.EnumCoverType() == Surface || row.EnumCoverType() == Landmark;
 }
 
 }  // namespace
 
-std::string WithPlainLetters(std::string_view text) {
-    return engine::Replace(engine::Replace(text, "ё", "е"), "Ё", "Е");
-}
-
 ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::string_view searchedText) {
-    const std::string sought = Sought(searchedText);
+    const std::string typed = NameMatch::Typed(searchedText);
     ContentUnitList found;
     std::ranges::copy_if(input, std::back_inserter(found),
-                         [&](const ContentUnitPtr& unit) { return TextsOf(*unit).find(sought) != std::string::npos; });
+                         [&](const ContentUnitPtr& unit) { return TextsOf(*unit).find(typed) != std::string::npos; });
     return found;
 }
 
 SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
     for (const ModelObjectPtr& object : structures) _allModels.push_back({TextsOf(*object), object, object->GetSex()});
+    for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
+        if (IsSearched(*row))
+            _parts.push_back({TextsOf(row), row, SexObjectDataManager::Instance().GetSex(row->ModelObjectId())});
     for (const auto& [group, sex] : groups.SexLookup())
-        _groups.push_back({TextsOf(*group) + Sought("\n" + group->English() + "\n" + group->Latin()), group, sex});
+        _groups.push_back({TextsOf(*group) + "\n" + NameMatch::Readings(group->English()) + "\n" +
+                               NameMatch::Readings(group->Latin()),
+                           group, sex});
 }
 
 ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
@@ -67,21 +67,18 @@ ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
     return structures;
 }
 
-void SearchIndex::AddMatches(const std::vector<Candidate>& candidates, std::string_view folded,
-                             ContentUnitList& found) {
+void SearchIndex::AddMatches(const std::vector<Candidate>& candidates, std::string_view typed, ContentUnitList& found) {
     const Sex sex = SexObjectDataManager::Instance().CurrentSex();
     for (const Candidate& candidate : candidates)
-        if ((candidate.sex == Sex::Neutral || candidate.sex == sex) &&
-            candidate.texts.find(folded) != std::string::npos)
+        if ((candidate.sex == Sex::Neutral || candidate.sex == sex) && candidate.texts.find(typed) != std::string::npos)
             found.push_back(candidate.unit);
 }
 
 ContentUnitList SearchIndex::Search(std::string_view filter) const {
-    const std::string folded = Folded(filter);
+    const std::string typed = NameMatch::Typed(filter);
     ContentUnitList found;
-    AddMatches(_allModels, folded, found);
-    AddParts(folded, found);
-    AddMatches(_groups, folded, found);
+    if (typed.empty()) return found;
+    for (const auto* candidates : {&_allModels, &_parts, &_groups}) AddMatches(*candidates, typed, found);
     return found;
 }
 

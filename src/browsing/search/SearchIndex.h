@@ -14,14 +14,11 @@ namespace atlas {
 using ContentUnitPtr = std::shared_ptr<IBaseContentUnit>;
 using ContentUnitList = std::vector<ContentUnitPtr>;
 
-// Russians write "е" for "ё". Every character keeps its place.
-std::string WithPlainLetters(std::string_view text);
-
 class AnatomySystemSearch {
 public:
     virtual ~AnatomySystemSearch() = default;
     virtual ContentUnitList Search(std::string_view filter) const = 0;
-    // Those whose name, Latin name or id contains the text, whatever the letter case.
+    // Those whose name, Latin name or id contains the text.
     static ContentUnitList Filter(const ContentUnitList& input, std::string_view searchedText);
 };
 
@@ -36,13 +33,14 @@ public:
 
 private:
     struct Candidate {
-        std::string texts;  // a line for each
+        std::string texts;  // as names are compared (NameMatch.h)
         ContentUnitPtr unit;
         Sex sex;
     };
-    static void AddMatches(const std::vector<Candidate>& candidates, std::string_view folded, ContentUnitList& found);
+    static void AddMatches(const std::vector<Candidate>& candidates, std::string_view typed, ContentUnitList& found);
 
     std::vector<Candidate> _allModels;
+    std::vector<Candidate> _parts;  // of bones; hidden rows too
     std::vector<Candidate> _groups;
 };
 

@@ -156,10 +156,6 @@ engine::OrderedMap<std::string, std::shared_ptr<BodyRegionContentObject>> DataCo
 
 // --- bones ---
 
-SkeletalPartsPerBone DataControl::LoadAllSkeletalPartHierarchy(bool showHidden) {
-    return SkeletalHierarchyPartTable::LoadAllSkeletalPartHierarchy(Connection(), showHidden);
-}
-
 SkeletalPartMaps DataControl::LoadAllSkeletalPartHierarchyPerMainGroup() {
     return SkeletalHierarchyPartTable::LoadAllSkeletalPartHierarchyPerMainGroup(Connection());
 }
@@ -226,9 +222,13 @@ BodySystemExtensionMaps DataControl::LoadBodySystemExtension() {
 
 void DataControl::Save(const PartContent& content) {
     ContentTable(content.GetBodySystem()).Save(Connection(), content);
+    OnRowSaved.Raise();
 }
 
-void DataControl::Save(const SkeletalPartHierarchy& part) { SkeletalHierarchyPartTable::Save(Connection(), part); }
+void DataControl::Save(const SkeletalPartHierarchy& part) {
+    SkeletalHierarchyPartTable::Save(Connection(), part);
+    OnRowSaved.Raise();
+}
 
 void DataControl::Save(const BodySystemExtension& extension) {
     BodySystemExtensionTable.Save(Connection(), extension.DbId, extension);

@@ -12,6 +12,7 @@
 #include "content/database/ContentMaps.h"
 #include "content/database/SqliteDatabase.h"
 #include "content/rows/AbstractObjectHierarchy.h"
+#include "engine/scene/Event.h"
 
 namespace atlas {
 
@@ -36,7 +37,6 @@ public:
     engine::OrderedMap<std::string, std::shared_ptr<BodyRegionContentObject>> GetBodyRegionContentObjects();
 
     // --- bones ---
-    SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(bool showHidden);
     SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup();
     SkeletalPartList LoadSkeletalPartHierarchyByObjectId(std::string_view objectId, bool showHidden);
     SkeletalPartList LoadSkeletalPartHierarchyByExternalObjectsId(std::string_view externalObjectsId);
@@ -52,6 +52,7 @@ public:
     BodySystemExtensionMaps LoadBodySystemExtension();
 
     // --- authoring: each writes one row ---
+    engine::Event<> OnRowSaved;  // of a structure, a group or an area of a bone
     void Save(const PartContent& content);
     void Save(const SkeletalPartHierarchy& part);
     void Save(const BodySystemExtension& extension);

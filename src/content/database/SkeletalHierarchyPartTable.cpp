@@ -82,34 +82,13 @@ SkeletalPartList Load(SqliteDatabase& connection, std::string_view condition = "
     return parts;
 }
 
-SkeletalPartsPerBone GroupByBone(const SkeletalPartList& parts, bool showHidden) {
+SkeletalPartList BoneByBone(const SkeletalPartList& parts, bool showHidden) {
     SkeletalPartsPerBone bones;
     for (const SkeletalPartPtr& part : parts)
         if (showHidden || part->Visibility != Visibility::None) bones[part->ModelObjectId()].push_back(part);
-    return bones;
-}
-
-SkeletalPartList BoneByBone(const SkeletalPartList& parts, bool showHidden) {
     SkeletalPartList ordered;
-    for (const auto& [bone, itsParts] : GroupByBone(parts, showHidden))
-        ordered.insert(ordered.end(), itsParts.begin(), itsParts.end());
+    for (const auto& [bone, itsParts] : bones) ordered.insert(ordered.end(), itsParts.begin(), itsParts.end());
     return ordered;
-}
-
-// "Head of femur" → "Hea": the companion book puts such words elsewhere. One character more than the blank goes.
-std::string CleanFromParent(std::string_view searchText) {
-    std::size_t place = searchText.find(" of");
-    if (place == std::string_view::npos) place = searchText.find(" o");
-    if (place == std::string_view::npos || place == 0) return std::string(searchText);
-    std::u32string kept = engine::ToUtf32(searchText.substr(0, place));
-    kept.pop_back();
-    return engine::FromUtf32(kept);
-}
-
-// Capitals count as small letters only in English.
-bool HasText(std::string_view name, std::string_view text) {
-    const auto small = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-    return !std::ranges::search(name, text, std::ranges::equal_to(), small, small).empty();
 }
 
 // A sub group hangs below the row of its main group.
@@ -122,10 +101,6 @@ bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) 
 bool TestIntegrity(SqliteDatabase& connection) { return PartTable.TestIntegrity(connection); }
 
 void RequireReadable(SqliteDatabase& connection) { PartTable.Load(connection, "LIMIT 0"); }
-
-SkeletalPartsPerBone LoadAllSkeletalPartHierarchy(SqliteDatabase& connection, bool showHidden) {
-    return GroupByBone(Load(connection), showHidden);
-}
 
 SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup(SqliteDatabase& connection) {
     SkeletalPartMaps maps;
@@ -154,16 +129,6 @@ SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& c
     return BoneByBone(
         Load(connection, "WHERE external_objects LIKE '%' || ? || '%'", {engine::Replace(externalObjectId, " ", "_")}),
         false);
-}
-
-SkeletalPartList FulltextSearch(const engine::OrderedMap<int, SkeletalPartPtr>& rows, std::string_view searchText) {
-    const std::string text = CleanFromParent(searchText);
-    if (text.empty()) return {};
-    SkeletalPartList found;
-    for (const auto& [id, row] : rows)
-        if (HasText(row->LatinTabrelo, text) || HasText(row->StoredText(ContentText::English).value_or(""), text))
-            found.push_back(row);
-    return BoneByBone(found, true);
 }
 
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part) {

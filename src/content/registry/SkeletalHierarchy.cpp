@@ -1,7 +1,6 @@
 #include "content/registry/SkeletalHierarchy.h"
 
 #include "content/database/DataControl.h"
-#include "content/database/SkeletalHierarchyPartTable.h"
 
 namespace atlas {
 
@@ -20,7 +19,9 @@ void SkeletalHierarchy::LoadFromDb() {
     _parts = DataControl::Instance().LoadAllSkeletalPartHierarchyPerMainGroup();
     _fullHierarchy.clear();
     _visibleParts.clear();
-    for (const auto& [bone, parts] : DataControl::Instance().LoadAllSkeletalPartHierarchy(true)) {
+    SkeletalPartsPerBone all;
+    for (const auto& [id, part] : _parts.dbidToPart) all[part->ModelObjectId()].push_back(part);
+    for (const auto& [bone, parts] : all) {
         _fullHierarchy.insert(_fullHierarchy.end(), parts.begin(), parts.end());
         std::ranges::copy_if(parts, std::back_inserter(_visibleParts[bone]),
                              [](const SkeletalPartPtr& part) { return part->Visibility != Visibility::None; });
@@ -49,10 +50,6 @@ const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfacesPerMainGroup(std::
 
 SkeletalPartList SkeletalHierarchy::GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const {
     return DataControl::Instance().LoadSkeletalPartHierarchyByExternalObjectsId(externalObjectId);
-}
-
-SkeletalPartList SkeletalHierarchy::FulltextSearch(std::string_view searchText) const {
-    return SkeletalHierarchyPartTable::FulltextSearch(_parts.dbidToPart, searchText);
 }
 
 SkeletalPartPtr SkeletalHierarchy::GetHierarchy(std::string_view modelObjectId) const {

@@ -1,5 +1,5 @@
-// The bones: their hierarchy rows, and the rows of their parts and groups. What lists ask for is in memory; only the
-// look for a foramen's rows reads the database.
+// The bones: their hierarchy rows, and the rows of their parts and groups. What lists ask for is in memory, each row
+// once; only the look for a foramen's rows reads the database.
 #pragma once
 
 #include "content/database/ContentMaps.h"
@@ -24,9 +24,7 @@ public:
     SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
     // The first row of a bone, hidden or not.
     SkeletalPartPtr GetHierarchy(std::string_view modelObjectId) const;
-    // Hidden rows too; bone by bone.
-    SkeletalPartList FulltextSearch(std::string_view searchText) const;
-    // Every row, by bones.
+    // Every row, by bones; hidden rows too.
     const SkeletalPartList& FullHierarchy() const { return _fullHierarchy; }
 
 private:

@@ -1,5 +1,5 @@
 // A keystroke in the search over 10,000 structures, beside what it cannot do without: a plain scan of the lower-cased
-// texts, the search for parts of bones, and the rows of what was found.
+// texts, and the rows of what was found.
 #include <benchmark/benchmark.h>
 
 #include "body/model/BindBody.h"
@@ -59,6 +59,8 @@ void BM_PlainScan(benchmark::State& state) {
     std::vector<std::string> texts;
     for (const ModelObjectPtr& object : body.structures)
         texts.insert(texts.end(), {object->DecoratedName(), object->DecoratedLatin(), object->GetId()});
+    for (const SkeletalPartPtr& part : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
+        texts.insert(texts.end(), {part->DecoratedName(), part->DecoratedLatin()});
     for (const auto& [group, objects] : body.groups.Data())
         texts.insert(texts.end(), {group->English(), group->ModelObjectId(), group->Latin(), group->DecoratedLatin(),
                                    group->DecoratedName()});
@@ -66,12 +68,6 @@ void BM_PlainScan(benchmark::State& state) {
     const std::string_view sought = TextOf(state);
     const auto matches = [&](const std::string& text) { return text.find(sought) != std::string::npos; };
     for (auto _ : state) benchmark::DoNotOptimize(std::ranges::count_if(texts, matches));
-}
-
-void BM_PartsOfBones(benchmark::State& state) {
-    const LargeBody body;
-    const std::string_view text = TextOf(state);
-    for (auto _ : state) benchmark::DoNotOptimize(HierarchyWrapper::Instance().GetSkeletalHierarchy().FulltextSearch(text));
 }
 
 void BM_RowsOfWhatWasFound(benchmark::State& state) {
@@ -87,7 +83,6 @@ void ForEachText(benchmark::internal::Benchmark* run) {
 }
 BENCHMARK(BM_Keystroke)->Apply(ForEachText);
 BENCHMARK(BM_PlainScan)->Apply(ForEachText);
-BENCHMARK(BM_PartsOfBones)->Apply(ForEachText);
 BENCHMARK(BM_RowsOfWhatWasFound)->Apply(ForEachText);
 
 }  // namespace

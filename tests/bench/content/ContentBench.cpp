@@ -79,14 +79,6 @@ void LoadBothRegistries(benchmark::State& state) {
 }
 BENCHMARK(LoadBothRegistries)->Unit(benchmark::kMillisecond);
 
-void SearchAName(benchmark::State& state, const char* text) {
-    LargeContent content;
-    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
-    for (auto _ : state) benchmark::DoNotOptimize(skeleton.FulltextSearch(text));
-}
-BENCHMARK_CAPTURE(SearchAName, Whole, "part 77")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(SearchAName, FirstLetters, "pa")->Unit(benchmark::kMillisecond);
-
 void BuildTheLargestTree(benchmark::State& state) {
     LargeContent content;
     const ContentPtr row = ContentWrapper::Instance().GetVenousContent().Get(1);

@@ -1,0 +1,11 @@
+// Letters as somebody types them who has no time for accents.
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// Small, and without accents: "É" → "e", "ß" → "ss". Digits stay; nothing is left of all other characters.
+std::string PlainLetters(char32_t character);
+
+}  // namespace engine
