@@ -45,10 +45,16 @@ uniform highp sampler2DShadow _ShadowMap;
 float Shadow(vec3 position) {
     vec3 above = position + Facing(normalize(vNormal)) * (_LightCounts.w * 2.0);
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
-    const float texel = 1.0 / 2048.0;  // of the fine map, whichever is in use
+    const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
-        lit += texture(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * texel, 0.0));
+        lit += textureLod(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * reach, 0.0), 0.0);
+    // Only the edge of a shadow is looked at more closely, or it would show the steps of the map.
+    if (lit > 0.0 && lit < 4.0) {
+        lit = 0.0;
+        for (int i = 0; i < 16; ++i)
+            lit += 0.25 * textureLod(_ShadowMap, place + vec3((vec2(i & 3, i >> 2) / 1.5 - 1.0) * reach, 0.0), 0.0);
+    }
     return mix(0.42, 1.0, lit * 0.25);  // a studio light is wide: nothing lies wholly in its shade
 }
 #endif

@@ -97,8 +97,16 @@ std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const So
 
 std::vector<Fault> ThroughTheSkin(const Solids& solids) {
     constexpr float Seen = 0.05f;
-    if (!solids.Has("cutis")) return {};
-    const Solid& skin = solids.Of({"cutis"}, 'l');
+    const std::vector<Placed> skins = solids.All("integumentary");
+    if (skins.empty()) return {};
+    // What a man alone has may lie under skin that he alone has.
+    const auto heightOver = [&](const Structure& structure, Vec p) {
+        float lowest = std::numeric_limits<float>::max();
+        for (const Placed& skin : skins)
+            if (const std::string& sex = skin.structure->sex; sex.empty() || sex == structure.sex)
+                lowest = std::min(lowest, solids.Of(skin).DistanceTo(p));
+        return lowest;
+    };
     const std::vector<Placed> all = solids.All(Tissues);
     std::vector<std::vector<Fault>> found(all.size());
     InParallel(int(all.size()), [&](int from, int to) {
@@ -106,15 +114,14 @@ std::vector<Fault> ThroughTheSkin(const Solids& solids) {
             if (!solids.IsExamined(*all[i].structure) || solids.IsMirrored(all[i], all[i])) continue;
             Sunken out;
             for (Vec p : solids.Of(all[i]).Points()) {
-                if (skin.Contains(p)) continue;
-                const float height = glm::distance(skin.NearestTo(p), p);
+                const float height = heightOver(*all[i].structure, p);
                 if (height > Seen) out.where.Add(p);
                 if (height > out.depth) out.depth = height, out.at = p;
             }
             if (out.depth > Seen)
                 found[i].push_back({"through the skin", all[i].Id(),
                                     all[i].Id() + Line(" comes through, over %.1f cm", glm::length(out.where.Size())),
-                                    out.depth, out.at, "cutis"});
+                                    out.depth, out.at, skins[0].structure->id});
         }
     });
     return Joined(found);

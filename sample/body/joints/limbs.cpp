@@ -74,10 +74,15 @@ void AddArm(ShapeList& list) {
                         {on("radius", -0.4f, 0.42f, -1.4f, 0.08f), on("os lunatum", -0.6f, -0.15f, -1.3f, 0.12f), on("os triquetrum", -1.5f, -0.8f, -1.2f, 0.04f)}}, 0.4f),
                  {.thickness = 0.18f, .edge = 0.7f});
   }).Detail(Fine);
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.7f, -1.7f, 1.35f), hand(-0.6f, -1.9f, 1.76f), hand(0.75f, -1.9f, 1.88f), hand(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
-  list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({hand(2.45f, 1.2f, 0.5f), hand(2.2f, 0.9f, -1.2f), hand(0.3f, 0.6f, -1.95f), hand(-1.8f, 0.2f, -1.7f), hand(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
+  // Right under the skin.
+  const auto under = [=](float x, float y, float z) { return UnderForm(hand(x, y, z), 0.28f); };
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({under(-1.7f, -1.7f, 1.35f), under(-0.6f, -1.9f, 1.76f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({under(2.45f, 1.2f, 0.5f), under(2.2f, 0.9f, -1.2f), under(0.3f, 0.6f, -1.95f), under(-1.8f, 0.2f, -1.7f), under(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
   list.Add("aponeurosis palmaris", 290, [=] {
-    return Sheet({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}},
+    std::vector<std::vector<Vec>> rows = Finer({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}}, 0.8f);
+    for (std::vector<Vec>& row : rows)
+      for (Vec& at : row) at = UnderForm(at, 0.17f);
+    return Sheet(rows,
                  {.thickness = 0.15f, .edge = 0.8f});
   });
 }
@@ -119,7 +124,7 @@ void AddHipAndKnee(ShapeList& list) {
       rows[size_t(r)].push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -0.6f, 0.8f + 2.2f * float(1 - r)), 0.1f));
       for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
         const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.3f : 0.7f));
+        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.42f : 0.7f));
       }
       rows[size_t(r)].push_back(Onto(FieldOf("tibia"), {11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)}, 0.06f));
     }
@@ -153,7 +158,11 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
   list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
-  list.Add("retinaculum musculorum extensorum inferius", 230, [] { return Band({{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}}, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1}); }).Detail(Fine);
+  list.Add("retinaculum musculorum extensorum inferius", 230, [] {
+    std::vector<Vec> way{{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}};
+    for (Vec& at : way) at = UnderForm(at, 0.2f);
+    return Band(way, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1});
+  }).Detail(Fine);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {

@@ -13,7 +13,7 @@ Field Womb() {
 
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -1.05f}, 1.35f, 0.58f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.9f, 2.5f}, 0.9f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -1.05f}, 1.35f, 0.58f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(JoinAll({FieldOf("vesica urinaria"), FieldOf("rectum")}).Grown(0.03f), 0.2f);
 }
 
@@ -38,7 +38,7 @@ Field Breast() {
   for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
   // No deeper where the muscles leave a gap, and nowhere thinner than a third of a centimetre.
   const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.85f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
-  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(BodyForm().Grown(-0.06f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(BodyForm(), Nipple, -0.25f), Onto(BodyForm(), Nipple, 0), 0.24f), 0.3f);
+  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(BodyForm().Grown(-0.07f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(BodyForm(), Nipple, -0.5f), Onto(BodyForm(), Nipple, -0.25f), 0.24f), 0.3f);
 }
 
 // Glandular tissue, with fat between the lobules.
@@ -64,11 +64,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cervix uteri", 360, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
-  list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.7f, 87.4f, 6.5f}, 0.45f, 0.4f}, {{1.15f, 85.0f, 6.0f}, 0.72f, 0.65f}, {{1.15f, 83.3f, 4.2f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 1.8f}, 0.6f, 0.5f}, {{0.6f, 82.6f, 0.2f}, 0.25f}}).Keep(BodyForm().Grown(-0.1f), 0.2f); });
-  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 85.9f, 6.3f}, 0.12f, 0.2f}, {{0.3f, 84.6f, 5.6f}, 0.13f, 0.5f}, {{0.36f, 83.5f, 4.0f}, 0.13f, 0.55f}, {{0.3f, 83.1f, 2.2f}, 0.1f, 0.25f}}); });
+  list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.85f, 87.2f, 6.0f}, 0.36f, 0.3f}, {{1.15f, 86.0f, 5.3f}, 0.75f, 0.65f}, {{1.12f, 84.0f, 3.95f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 2.0f}, 0.62f, 0.55f}, {{0.6f, 82.1f, 0.3f}, 0.25f}}).Keep(Skin().Grown(-0.12f), 0.2f); });
+  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 84.9f, 4.4f}, 0.13f, 0.5f}, {{0.3f, 83.4f, 3.2f}, 0.13f, 0.55f}, {{0.26f, 82.2f, 1.5f}, 0.1f, 0.25f}}); });
   list.Add("clitoris", 320, [] {
-    const Field leg = Sweep({{{3.9f, 84.9f, 0.9f}, 0.18f}, {{2.0f, 85.7f, 3.5f}, 0.28f}, {{0.24f, 86.7f, 5.3f}, 0.26f}, {{0.16f, 86.5f, 6.2f}, 0.22f}});
-    return leg.Symmetric().Join(Ellipsoid({0, 86.15f, 6.55f}, {0.26f, 0.3f, 0.24f}), 0.1f);
+    const Field leg = Sweep({{{3.7f, 85.0f, 0.6f}, 0.18f}, {{1.6f, 86.2f, 3.2f}, 0.28f}, {{0.24f, 87.0f, 4.9f}, 0.26f}, {{0.16f, 86.8f, 5.3f}, 0.22f}});
+    return leg.Symmetric().Join(Ellipsoid({0, 86.35f, 5.4f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });
   list.Add("gl. mammaria", 1200, Breast).Detail(0.13f).Painted(BreastPaint);
 });

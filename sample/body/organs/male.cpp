@@ -1,22 +1,24 @@
 // Male genital organs.
 #include "body/organs/Laying.h"
+#include "body/surface/Parts.h"
+#include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
 // Out of the bladder through the prostate and the floor of the pelvis, forwards, and down in the spongy body.
-const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f, 2.1f}, {0, 85.7f, 3.8f}, {0, 86.4f, 5.4f}, {0, 86.1f, 6.7f}, {0, 84.2f, 7.15f}, {0, 81.0f, 7.0f}, {0, 77.4f, 6.9f}};
+const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f, 2.1f}, {0, 85.7f, 3.8f}, {0, 86.3f, 5.4f}, {0, 86.4f, 6.6f}, {0, 85.6f, 7.6f}, {0, 83.8f, 8.1f}, {0, 81.4f, 8.15f}, {0, 79.1f, 8.4f}};
 
 // From the tail of the epididymis, where it is still coiled, through the inguinal canal, over the iliac vessels and the
 // ureter, and down behind the bladder into the prostate.
 Field DuctusDeferens() {
-  std::vector<Vec> way{{1.2f, 82.6f, 3.4f}};
-  for (int i = 0; i < 22; ++i) {
-    const float turn = float(i) * 1.5707963f, out = (0.25f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(22, 15, float(i));
-    way.push_back(Vec(1.0f, 82.7f + 0.13f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 3.0f) + out * Vec(std::cos(turn), 0, 0.7f * std::sin(turn)));
+  std::vector<Vec> way{{1.5f, 79.5f, 4.6f}};
+  for (int i = 0; i < 24; ++i) {
+    const float turn = float(i) * 1.5707963f, out = (0.25f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
+    way.push_back(Vec(0.95f, 79.7f + 0.15f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.15f) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.5f, 85.5f, 3.1f}, {2.0f, 85.3f, 3.9f}, {2.15f, 85.7f, 5.0f}, {2.1f, 86.7f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
+  way.insert(way.end(), {{1.2f, 84.2f, 4.7f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.3f, 1, 0.3f}, 0.24f);
   way.insert(way.end(), across.begin(), across.end());
   way.insert(way.end(), {{3.1f, 95.4f, -0.8f}, {2.8f, 93.2f, -1.7f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
@@ -30,15 +32,14 @@ const Shapes shapes([](ShapeList& list) {
     return Sweep({{{0.45f, 89.0f, -0.6f}, 0.25f}, {{0.95f, 89.9f, -1.3f}, 0.5f}, {{1.8f, 90.7f, -2.0f}, 0.68f}, {{2.9f, 91.6f, -2.6f}, 0.55f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
   list.Add("ductus deferens", 1100, DuctusDeferens).Detail(0.1f);
-  list.Add("testis", 280, [] { return Ellipsoid({1.1f, 83.9f, 4.2f}, {0.92f, 1.45f, 1.0f}, {14, 0, 0}); });
-  list.Add("epididymis", 200, [] { return Sweep({{{1.0f, 85.55f, 4.5f}, 0.42f, 0.32f}, {{1.05f, 85.1f, 3.45f}, 0.36f, 0.3f}, {{1.15f, 83.9f, 2.95f}, 0.25f}, {{1.2f, 82.75f, 3.2f}, 0.3f, 0.26f}}); });
-  list.Add("scrotum", 400, [] {
-    return Ellipsoid({0.95f, 84.05f, 3.95f}, {1.4f, 2.1f, 1.8f}).Symmetric().Join(Ellipsoid({0, 84.5f, 3.9f}, {1.7f, 1.6f, 1.5f}), 0.8f).Ridged([](Vec p) { return 0.05f * Noise(p / Vec(0.7f, 0.28f, 0.7f), 4) - 0.06f * std::exp(-p.x * p.x * 60); }, 0.11f);
-  });
+  list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 5.75f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
+  list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.7f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 4.85f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.05f}, 0.26f}, {{1.6f, 79.7f, 4.45f}, 0.32f, 0.26f}}); });
+  // The sac under the skin: without the stalk that leads up to the groin.
+  list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.4f, 5}, {0, 1, -0.3f}), 0.5f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
-  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{4.3f, 84.6f, 0.4f}, 0.25f}, {{2.2f, 85.6f, 3.2f}, 0.42f}, {{0.46f, 86.9f, 5.2f}, 0.5f}, {{0.4f, 87.0f, 6.7f}, 0.52f}, {{0.38f, 85.8f, 7.75f}, 0.54f}, {{0.38f, 82.5f, 7.8f}, 0.54f}, {{0.36f, 79.2f, 7.5f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
-  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.1f, 4.7f}, 0.44f}, {{0, 86.2f, 6.3f}, 0.4f}, {{0, 84.6f, 7.05f}, 0.42f}, {{0, 82.0f, 7.0f}, 0.42f}, {{0, 79.1f, 6.95f}, 0.44f}}); });
-  list.Add("glans penis", 280, [] { return Ellipsoid({0, 78.2f, 7.1f}, {0.85f, 1.15f, 0.8f}).Join(Torus({0, 78.7f, 7.25f}, {0, 1, -0.25f}, 0.72f, 0.24f), 0.25f).Keep(HalfSpace({0, 79.2f, 7.2f}, {0, 1, -0.25f}), 0.15f).Carve(Ellipsoid({0, 77.05f, 7.0f}, {0.07f, 0.3f, 0.2f}), 0.06f); });
+  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.9f, 84.9f, 0.4f}, 0.25f}, {{1.6f, 86.2f, 2.8f}, 0.38f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
+  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.1f, 4.7f}, 0.44f}, {{0, 86.4f, 6.3f}, 0.4f}, {{0, 85.6f, 7.6f}, 0.4f}, {{0, 83.8f, 8.1f}, 0.42f}, {{0, 81.0f, 8.1f}, 0.44f}}); });
+  list.Add("glans penis", 280, [] { return Ellipsoid({0, 80.1f, 8.45f}, {0.82f, 1.1f, 0.78f}).Join(Torus({0, 80.6f, 8.5f}, {0, 1, -0.1f}, 0.7f, 0.22f), 0.25f).Keep(HalfSpace({0, 81.1f, 8.5f}, {0, 1, -0.1f}), 0.15f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.06f); });
 });
 
 }  // namespace

@@ -13,4 +13,13 @@ Field HandForm();
 Field NeckForm();
 Field HeadForm();
 
+// What only the skin shows.
+Field WithFolds(const Field& skin);
+
+Field WithAnus(const Field& skin);
+// The outer genitals.
+Field WithVulva(const Field& skin);
+Field ScrotumForm();
+Field PenisForm();
+
 }  // namespace sample

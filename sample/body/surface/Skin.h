@@ -10,7 +10,11 @@ namespace sample {
 const Field& BodyForm();
 // The form with all that belongs to the skin alone.
 const Field& Skin();
+// Penis and scrotum: a structure of its own, which stands on the skin that both sexes share.
+const Field& MaleSkin();
 
+// `at`, moved inwards where less than `depth` lies above it.
+Vec UnderForm(Vec at, float depth);
 // Where the way from `from` to `to` meets the form, or a layer that lies `depth` below it.
 Vec FormPoint(Vec from, Vec to, float depth = 0);
 Vec SkinPoint(Vec from, Vec to, float depth = 0);

@@ -29,8 +29,7 @@ Field WithEyes(const Field& face) {
   const Field brow = Tube({{0.6f, 165.9f, 9.0f}, {2.6f, 166.3f, 8.8f}, {4.6f, 165.9f, 7.3f}, {5.6f, 164.5f, 5.7f}, {5.6f, 162.8f, 5.2f}}, 0.65f, 0.55f);
   const Field socket = Ellipsoid({3.4f, 164.1f, 10.0f}, {1.95f, 1.25f, 1.75f}, {0, 26, 0});
   const Field ball = Ellipsoid({3.15f, 163.45f, 6.95f}, {1.75f, 1.35f, 1.42f}, {0, 14, 0});
-  const Field slit = Tube({{1.6f, 163.0f, 8.2f}, {2.3f, 162.7f, 8.4f}, {3.2f, 162.55f, 8.35f}, {4.1f, 162.75f, 7.95f}, {4.7f, 163.1f, 7.4f}}, 0.08f, 0.06f);
-  return face.Join(brow, 1.2f).Carve(socket, 1.2f).Join(ball, 0.6f).Carve(slit, 0.25f);
+  return face.Join(brow, 1.2f).Carve(socket, 1.2f).Join(ball, 0.6f);
 }
 
 Field WithNose(const Field& face) {
@@ -38,32 +37,60 @@ Field WithNose(const Field& face) {
   const Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
   const Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
   const Field nostril = Ellipsoid({0.62f, 159.55f, 10.5f}, {0.32f, 0.5f, 0.62f}, {24, 16, 0});
-  const Field wingFold = Tube({{1.75f, 161.2f, 9.9f}, {2.0f, 160.8f, 9.6f}, {2.05f, 160.0f, 9.3f}}, 0.03f, 0.06f);
-  return face.Join(bridge, 0.8f).Join(side, 1.0f).Join(wing, 0.8f).Carve(wingFold, 0.35f).Carve(nostril, 0.2f);
+  return face.Join(bridge, 0.8f).Join(side, 1.0f).Join(wing, 0.8f).Carve(nostril, 0.3f);
 }
 
 Field WithMouth(const Field& face) {
   const Field upper = Sweep({{{0, 157.45f, 9.35f}, 0.48f, 0.66f}, {{0.7f, 157.6f, 9.35f}, 0.48f, 0.64f}, {{1.7f, 157.35f, 8.95f}, 0.34f, 0.48f}, {{2.6f, 157.0f, 8.2f}, 0.12f, 0.2f}}, {.side = {0, 1, 0}});
   const Field lower = Sweep({{{0, 156.35f, 9.25f}, 0.6f, 0.7f}, {{0.9f, 156.4f, 9.15f}, 0.56f, 0.66f}, {{1.8f, 156.65f, 8.75f}, 0.36f, 0.46f}, {{2.5f, 156.95f, 8.2f}, 0.12f, 0.2f}}, {.side = {0, 1, 0}});
-  const Field slit = Tube({{0, 156.95f, 10.1f}, {0.8f, 157.03f, 9.95f}, {1.7f, 156.98f, 9.4f}, {2.65f, 156.85f, 8.45f}}, 0.09f, 0.06f);
-  const Field corner = Ball({2.85f, 156.85f, 8.8f}, 0.2f);
   const Field groove = Capsule({0, 159.2f, 10.15f}, {0, 158.2f, 10.3f}, 0.22f);
   const Field underLip = Ellipsoid({0, 155.2f, 10.0f}, {1.8f, 0.5f, 0.8f});
-  return face.Join(upper, 0.4f).Join(lower, 0.4f).Carve(slit, 0.22f).Carve(corner, 0.5f).Carve(groove, 0.35f).Carve(underLip, 0.8f);
+  return face.Join(upper, 0.4f).Join(lower, 0.4f).Carve(groove, 0.35f).Carve(underLip, 0.8f);
 }
 
 // In its own plane: x to the front, y up, z out of the head.
 Field Ear() {
-  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.32f}, {0, 0, 6}).Join(Ellipsoid({-0.1f, 1.5f, 0.05f}, {1.3f, 1.5f, 0.3f}), 0.2f);
-  const Field rim = Tube({{0.35f, -0.1f, 0.1f}, {0.95f, 0.7f, 0.25f}, {1.1f, 1.9f, 0.3f}, {0.35f, 2.95f, 0.35f}, {-0.85f, 2.8f, 0.4f}, {-1.6f, 1.7f, 0.4f}, {-1.6f, 0.4f, 0.35f}, {-1.15f, -0.9f, 0.25f}, {-0.75f, -1.9f, 0.2f}}, 0.26f, 0.3f);
-  const Field inner = Tube({{0.1f, 1.9f, 0.25f}, {-0.55f, 1.2f, 0.35f}, {-0.75f, 0.2f, 0.4f}, {-0.45f, -0.9f, 0.35f}, {0.1f, -1.35f, 0.3f}}, 0.26f, 0.3f);
-  const Field lobe = Ellipsoid({-0.15f, -2.2f, 0.15f}, {0.8f, 0.85f, 0.36f});
-  const Field lid = Ellipsoid({0.85f, -0.55f, 0.3f}, {0.35f, 0.6f, 0.35f});
-  const Field bowl = Ellipsoid({0.15f, -0.35f, 0.6f}, {0.7f, 0.95f, 0.65f});
-  return plate.Join(lobe, 0.5f).Carve(bowl, 0.3f).Join(rim, 0.2f).Join(inner, 0.2f).Join(lid, 0.2f);
+  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.42f}, {0, 0, 6}).Join(Ellipsoid({-0.1f, 1.5f, 0.05f}, {1.3f, 1.5f, 0.38f}), 0.3f);
+  const Field rim = Tube({{0.35f, -0.1f, 0.1f}, {0.95f, 0.7f, 0.3f}, {1.1f, 1.9f, 0.35f}, {0.35f, 2.95f, 0.4f}, {-0.85f, 2.8f, 0.45f}, {-1.6f, 1.7f, 0.45f}, {-1.6f, 0.4f, 0.4f}, {-1.15f, -0.9f, 0.3f}, {-0.75f, -1.9f, 0.2f}}, 0.3f, 0.32f);
+  const Field inner = Tube({{0.0f, 1.8f, 0.35f}, {-0.45f, 1.1f, 0.42f}, {-0.65f, 0.2f, 0.45f}, {-0.4f, -0.9f, 0.4f}, {0.1f, -1.3f, 0.35f}}, 0.26f, 0.3f);
+  const Field lobe = Ellipsoid({-0.15f, -2.2f, 0.15f}, {0.85f, 0.9f, 0.45f});
+  const Field lid = Ellipsoid({0.85f, -0.55f, 0.3f}, {0.4f, 0.6f, 0.4f});
+  const Field bowl = Ellipsoid({0.2f, -0.35f, 0.75f}, {0.65f, 0.9f, 0.65f});
+  return plate.Join(lobe, 0.6f).Join(rim, 0.35f).Join(inner, 0.4f).Carve(bowl, 0.4f).Join(lid, 0.35f);
 }
 
 }  // namespace
+
+// Between the lids, between the lips and beside the wings of the nose. They are soft grooves of the surface, since a real
+// slit would be finer than the triangles.
+Field WithFolds(const Field& skin) {
+  struct Fold {
+    std::vector<Vec> way;
+    float depth, width;
+  };
+  const auto on = [&](float x, float y) {
+    Vec p(x, y, 14);
+    for (int i = 0; i < 60; ++i) p.z -= 0.8f * skin(p);
+    return p;
+  };
+  const std::vector<Fold> folds = {{{on(1.7f, 163.0f), on(2.4f, 162.72f), on(3.2f, 162.6f), on(4.0f, 162.75f), on(4.75f, 163.15f)}, 0.1f, 0.15f},
+                                   {{on(-0.8f, 157.03f), on(0, 156.95f), on(0.8f, 157.03f), on(1.7f, 156.98f), on(2.4f, 156.85f), on(3.2f, 156.6f)}, 0.16f, 0.2f},
+                                   {{on(1.85f, 161.5f), on(2.05f, 160.9f), on(2.05f, 160.2f), on(1.9f, 159.8f)}, 0.1f, 0.2f}};
+  const auto depth = [folds](Vec p) {
+    p.x = std::abs(p.x);
+    if (p.x > 5.5f || p.z < 6 || p.y < 155 || p.y > 164.5f) return 0.f;
+    float most = 0;
+    for (const Fold& fold : folds)
+      for (size_t i = 0; i + 1 < fold.way.size(); ++i) {
+        const Vec a = fold.way[i], run = fold.way[i + 1] - a;
+        const float t = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f), off = glm::distance(p, a + run * t) / fold.width;
+        const float along = (float(i) + t) / float(fold.way.size() - 1);
+        most = std::max(most, fold.depth * std::exp(-off * off) * Smooth(0, 0.2f, along) * Smooth(1, 0.8f, along));
+      }
+    return -most;
+  };
+  return skin.Ridged(depth, 0.16f);
+}
 
 Field HeadForm() {
   const Vec front = glm::normalize(Vec(-0.30f, 0.10f, 0.95f)), up = glm::normalize(Vec(0.10f, 1, -0.2f) - front * glm::dot(front, Vec(0.10f, 1, -0.2f)));

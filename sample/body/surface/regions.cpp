@@ -122,10 +122,10 @@ const Shapes shapes([](ShapeList& list) {
       return LineOnSkin(line.top, 100, [&line](float y) { return Vec(15.7f + (130 - y) * 0.11f, y, line.z); }, [&line](float y) { return Vec(0, y, line.z * 0.6f); });
     }).Detail(0.12f);
 
-  list.Add("planum medianum", 24, [] { return Block({0, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
-  list.Add("planum paramedianum", 24, [] { return Block({9, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
-  list.Add("planum coronale", 24, [] { return Block({0, 88, -1.5f}, {36, 96, 0.45f}, 0.1f); }).Detail(0.42f);
-  list.Add("planum transversale", 24, [] { return Block({0, 107, 0}, {36, 0.45f, 24}, 0.1f); }).Detail(0.42f);
+  list.Add("planum medianum", 160, [] { return Block({0, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
+  list.Add("planum paramedianum", 160, [] { return Block({9, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
+  list.Add("planum coronale", 160, [] { return Block({0, 88, -1.5f}, {36, 96, 0.45f}, 0.1f); }).Detail(0.42f);
+  list.Add("planum transversale", 160, [] { return Block({0, 107, 0}, {36, 0.45f, 24}, 0.1f); }).Detail(0.42f);
 
   const struct {
     const char* id;

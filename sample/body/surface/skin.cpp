@@ -63,10 +63,10 @@ Paint SkinPaint(Vec q, Vec, const FieldNode&) {
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(1.25f, 0.95f, glm::length(Vec2(p.x - 9.6f, p.y - 129.2f))) * Smooth(4, 6, p.z));
   // Eyebrows and lashes, in strokes.
   const float arc = p.y - (166.2f + 0.4f * std::sin((p.x - 1.2f) * 0.75f));
-  const float brow = Smooth(0.45f, 0.15f, std::abs(arc)) * Smooth(0.9f, 1.7f, p.x) * Smooth(5.5f, 4.2f, p.x) * Smooth(5, 6, p.z);
-  const float strokes = 0.6f + 0.5f * Noise(Vec(p.x * 6 - p.y * 3.5f, p.y * 2, 0), 5);
+  const float brow = Smooth(0.5f, 0.1f, std::abs(arc)) * Smooth(0.9f, 1.7f, p.x) * Smooth(5.5f, 4.2f, p.x) * Smooth(5, 6, p.z);
+  const float strokes = 0.7f + 0.25f * Noise(Vec(p.x * 3 - p.y * 1.8f, p.y, 0), 5);
   colour = glm::mix(colour, Colour("6B4A3A"), std::clamp(brow * strokes, 0.f, 0.7f));
-  const float lash = Smooth(0.14f, 0.04f, std::abs(p.y - 162.55f - 0.21f * (p.x - 3.15f) * (p.x - 3.15f))) * Smooth(1.6f, 2.1f, p.x) * Smooth(4.8f, 4.4f, p.x) * Smooth(6.8f, 7.2f, p.z);
+  const float lash = Smooth(0.24f, 0.02f, std::abs(p.y - 162.6f - 0.2f * (p.x - 3.15f) * (p.x - 3.15f))) * Smooth(1.6f, 2.1f, p.x) * Smooth(4.8f, 4.4f, p.x) * Smooth(6.8f, 7.2f, p.z);
   colour = glm::mix(colour, Colour("5A4034"), 0.75f * lash);
   const float scalp = Smooth(0, 1.5f, p.y - (161.5f + 0.8f * std::max(p.z + 1, 0.f) + 0.05f * p.z * p.z)) * Smooth(155, 160, p.y);
   colour = glm::mix(colour, Colour("B08D78"), 0.18f * scalp);
@@ -78,15 +78,32 @@ Paint SkinPaint(Vec q, Vec, const FieldNode&) {
 }  // namespace
 
 const Field& BodyForm() {
-  static const Field form = TrunkForm().Join(LegForm(), 2.4f).Join(FootForm(), 1.4f).Join(ArmForm(), 1.6f).Join(HandForm(), 1.0f).Join(NeckForm(), 1.6f).Join(HeadForm(), 1.5f).Symmetric(0.35f);
+  // The thighs part below the pelvic floor.
+  const Field betweenThighs = Sweep({{{0, 78.4f, -5.0f}, 0.7f, 1.6f}, {{0, 78.8f, 0.0f}, 0.75f, 1.7f}, {{0, 79.4f, 4.5f}, 1.1f, 1.9f}});
+  static const Field form = TrunkForm().Join(LegForm(), 2.4f).Carve(betweenThighs, 1.2f).Join(FootForm(), 1.4f).Join(ArmForm(), 1.6f).Join(HandForm(), 1.0f).Join(NeckForm(), 1.6f).Join(HeadForm(), 1.5f).Symmetric(0.35f);
   return form;
+}
+
+// What lies close under the form: over it the skin swells a little. Over some bones there is room for a flat muscle, too.
+static Field Bony() {
+  static const std::pair<const char*, float> covers[] = {{"fibula", 0.15f}, {"mandibula", 0.46f}, {"clavicula", 0.58f}};
+  const Field innerKnee = Ellipsoid({5.0f, 47.5f, -0.4f}, {1.72f, 3.2f, 2.1f});
+  const Field forehead = Ellipsoid({1.0f, 167.6f, 6.9f}, {2.2f, 2.2f, 2.95f});
+  std::vector<Field> near{innerKnee, forehead};
+  for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
+  return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
 const Field& Skin() {
   static const Field skin = [] {
     const Field nipples = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric();
-    return BodyForm().Join(nipples, 0.4f);
+    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(Bony(), 0.6f).Join(nipples, 0.4f))));
   }();
+  return skin;
+}
+
+const Field& MaleSkin() {
+  static const Field skin = ScrotumForm().Join(PenisForm(), 0.5f);
   return skin;
 }
 
@@ -97,13 +114,19 @@ static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
   return p;
 }
 
+Vec UnderForm(Vec at, float depth) { return BodyForm()(at) > -depth ? Onto(BodyForm(), at, -depth) : at; }
 Vec FormPoint(Vec from, Vec to, float depth) { return PointBelow(BodyForm(), from, to, depth); }
 Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, to, depth); }
 
 namespace {
-const Shapes shapes([](ShapeList& list) { list.Add("cutis", 20000, [] { return Skin(); })
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("cutis", 22000, [] { return Skin(); })
       .Detail(0.3f)
-      .Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
-      .Painted(SkinPaint); });
-}
+      .Finer([] { return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.55f)
+      .Painted(SkinPaint);
+  list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPaint);
+});
+
+}  // namespace
 }  // namespace sample

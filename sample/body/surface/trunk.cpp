@@ -35,9 +35,7 @@ Field Front() {
   const Field oblique = Ellipsoid({10.6f, 107.0f, 0.6f}, {3.6f, 6.4f, 6.6f}, {0, 12, 0});
   const Field hipPoint = Tube({FrontSpine + Vec(0, 0, -0.5f), {14.2f, 102.6f, 3.2f}, {14.3f, 104.0f, 0.4f}}, 1.0f, 1.15f);
   const Field mound = Ellipsoid({0, 90.8f, 4.6f}, {4.2f, 3.2f, 3.3f});
-  const Field penis = Sweep({{{0, 88.2f, 5.6f}, 1.7f, 1.6f}, {{0, 86.2f, 7.2f}, 1.45f, 1.45f}, {{0, 83.0f, 7.45f}, 1.35f, 1.3f}, {{0, 78.4f, 7.2f}, 1.2f, 1.2f}}, {.ends = 0.9f});
-  const Field scrotum = Ellipsoid({1.05f, 84.2f, 4.0f}, {1.95f, 2.6f, 2.3f}, {10, 0, -6});
-  return ribs.Join(upper, 2.4f).Join(overCollarBone, 1.6f).Join(breast, 2.5f).Join(straight, 2.0f).Join(oblique, 3.0f).Join(hipPoint, 2.6f).Join(mound, 2.4f).Join(scrotum, 1.2f).Join(penis, 0.9f);
+  return ribs.Join(upper, 2.4f).Join(overCollarBone, 1.6f).Join(breast, 2.5f).Join(straight, 2.0f).Join(oblique, 3.0f).Join(hipPoint, 2.6f).Join(mound, 2.4f);
 }
 
 Field Back() {

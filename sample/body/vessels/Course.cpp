@@ -122,8 +122,13 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
   return Bones()(p) < least ? Onto(Bones(), p, least) : p;
 }
 
-// Whatever the places say, nothing looks out of the skin.
-Vec Covered(Vec p, float radius) { return BodyForm()(p) > -radius - 0.08f ? Onto(BodyForm(), p, -radius - 0.08f) : p; }
+// What nothing looks out of: for a way that ends deep in the scrotum, that belongs to it.
+const Field& CoverOf(const std::vector<Vec>& way) {
+  static const Field male = BodyForm().Join(MaleSkin());
+  return MaleSkin()(way.back()) < -1.1f ? male : BodyForm();
+}
+
+Vec Covered(Vec p, float radius, const Field& cover) { return cover(p) > -radius - 0.08f ? Onto(cover, p, -radius - 0.08f) : p; }
 
 // The neighbours take part in a detour, and where it is long, the way becomes `straighter`: no corner shows.
 void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighter) {
@@ -179,7 +184,8 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     if (round < Smoothed) Share(way, meant, straighter);
   }
   Share(way, meant, straighter);
-  for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i]);
+  const Field& cover = CoverOf(meant);
+  for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i], cover);
   return way;
 }
 

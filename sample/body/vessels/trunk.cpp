@@ -197,7 +197,7 @@ void AddBelly(ShapeList& list) {
   free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
-  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.1f, 85.6f, 4.4f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.2f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
+  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.2f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   const auto gonadal = [&](const std::string& id, Vec from, std::vector<Vec> rest, Vec beside, float first, float last) {
     const Vec half = Vec(4.7f, 103.2f, 2.4f) + beside;
     rest = Beside(rest, beside), rest.insert(rest.begin(), half);

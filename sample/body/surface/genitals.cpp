@@ -1,0 +1,43 @@
+// The outer genitals: what the skin shows of them, for either sex.
+#include "body/surface/Parts.h"
+
+namespace sample {
+
+// Over the muscle that closes it, at the end of the cleft between the buttocks.
+Field WithAnus(const Field& skin) {
+  const Field around = Ellipsoid({0, 85.2f, -5.4f}, {1.7f, 1.6f, 2.1f});
+  const Field ground = Tube({{0, 95.8f, -9.0f}, {0, 93.6f, -9.3f}, {0, 91.0f, -9.3f}, {0, 88.4f, -8.4f}, {0, 85.8f, -6.4f}}, 0.5f, 0.8f);
+  return skin.Join(ground, 1.6f).Join(around, 0.8f).Carve(Ellipsoid({0, 83.0f, -5.9f}, {0.3f, 0.7f, 0.4f}), 0.9f);
+}
+
+// Two folds, and the cleft between them.
+Field WithVulva(const Field& skin) {
+  const Field folds = Sweep({{{1.0f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{1.15f, 86.0f, 5.4f}, 1.1f, 0.9f}, {{1.1f, 84.0f, 4.0f}, 1.1f, 0.9f}, {{0.95f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.6f, 81.9f, 0.0f}, 0.5f}}).Symmetric();
+  const Field cleft = Sweep({{{0, 87.4f, 7.6f}, 0.05f, 0.3f}, {{0, 85.6f, 6.7f}, 0.07f, 0.55f}, {{0, 83.2f, 4.9f}, 0.08f, 0.6f}, {{0, 81.5f, 2.6f}, 0.08f, 0.55f}, {{0, 81.0f, 0.6f}, 0.05f, 0.3f}});
+  return skin.Join(folds, 0.9f).Carve(cleft, 0.4f);
+}
+
+namespace {
+
+// The left half of the sac; the testis lies in it, on a stalk from the groin.
+Field Sac() {
+  return Ellipsoid({1.65f, 81.4f, 5.5f}, {1.9f, 3.1f, 2.25f}, {6, 0, 5}).Join(Sweep({{{1.6f, 88.4f, 5.2f}, 1.0f}, {{1.5f, 85.4f, 5.1f}, 1.5f, 1.4f}, {{1.5f, 82.4f, 5.3f}, 1.6f, 1.8f}}), 1.0f);
+}
+
+}  // namespace
+
+Field ScrotumForm() {
+  // Wrinkled across, with a seam in the middle.
+  const auto wrinkles = [](Vec p) { return 0.05f * Noise(p / Vec(0.8f, 0.42f, 0.8f) + 0.6f * Noise(p / 1.1f, 7), 4) - 0.1f * std::exp(-p.x * p.x * 30); };
+  return Sac().Symmetric(0.9f).Ridged(wrinkles, 0.15f);
+}
+
+Field PenisForm() {
+  const Field shaft = Sweep({{{0, 89.4f, 4.4f}, 1.6f, 1.3f}, {{0, 88.0f, 6.5f}, 1.55f, 1.4f}, {{0, 86.4f, 8.0f}, 1.4f, 1.35f}, {{0, 84.4f, 8.7f}, 1.32f, 1.28f}, {{0, 81.6f, 8.7f}, 1.28f, 1.22f}, {{0, 80.2f, 8.55f}, 1.2f, 1.15f}}, {.ends = 0.6f});
+  const Field tip = Ellipsoid({0, 79.9f, 8.45f}, {1.08f, 1.35f, 1.02f});
+  const Field opening = Ellipsoid({0, 78.4f, 8.4f}, {0.1f, 0.35f, 0.25f});
+  const Field root = Capsule({0, 86.2f, 5.2f}, {0, 86.6f, 7.0f}, 1.05f);
+  return shaft.Join(root, 0.6f).Join(tip, 0.5f).Carve(opening, 0.15f);
+}
+
+}  // namespace sample
