@@ -1,5 +1,7 @@
 #include "engine/render/Texture.h"
 
+#include <fstream>
+
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
@@ -33,6 +35,19 @@ int Wrapped(int place, int size, TextureWrap wrap) {
 Color32 PlainFor(TextureContent content) {
     if (content == TextureContent::Color) return {255, 255, 255, 255};
     return content == TextureContent::Linear ? Color32{128, 128, 255, 255} : Color32{0, 0, 0, 255};
+}
+
+// Hundreds of pictures are named at the start, and most headers stand right at the beginning.
+std::pair<int, int> SizeIn(const Path& file) {
+    Bytes beginning(4096);
+    std::ifstream stream(file, std::ios::binary);
+    stream.read(reinterpret_cast<char*>(beginning.data()), std::ssize(beginning));
+    beginning.resize(static_cast<std::size_t>(std::max<std::streamsize>(stream.gcount(), 0)));
+    try {
+        return Image::SizeOf(beginning);
+    } catch (const std::runtime_error&) {
+        return Image::SizeOf(Files::ReadBytes(file));
+    }
 }
 
 // Without the largest ones, as many as the limit says.
@@ -80,7 +95,7 @@ Texture::Texture(Image image, TextureOptions options, std::string name)
 
 Texture::Texture(const Path& file, TextureOptions options, std::string name)
     : Texture(0, 0, Checked(options), std::move(name)) {
-    const auto [width, height] = Image::SizeOf(Files::ReadBytes(file));
+    const auto [width, height] = SizeIn(file);
     SetSize(width, height);
     _content = std::make_unique<Content>();
     _content->file = file;

@@ -12,6 +12,7 @@
 #include "engine/render/gpu/OcclusionPass.h"
 #include "engine/render/gpu/ScreenPass.h"
 #include "engine/render/gpu/ScreenPicture.h"
+#include "engine/render/gpu/ShadowPass.h"
 #include "engine/render/gpu/Uniforms.h"
 #include "engine/scene/Node.h"
 
@@ -22,6 +23,7 @@ struct CameraMemory {
     Motion motion;
     DraftLooks draftLooks;
     std::optional<PictureStages> stages;
+    bool wasDraft = false;  // in the last frame
 
     bool IsUnsettled() const { return stages && stages->IsUnsettled(); }
 };
@@ -104,6 +106,10 @@ void CameraPainter::DrawWhatChanged() {
     _draftLooks = &memory.draftLooks;
     const bool isDraft = isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection);
     if (isDraft) _draftShare = memory.stages->SizeOfDrafts().Share();
+    // The whole picture after a draft comes in steps, so that it holds up nobody who turns on: the shadows have a frame
+    // of their own.
+    const bool wasDraft = std::exchange(memory.wasDraft, isDraft);
+    if (wasDraft && !isDraft && Motion::AllowsDrafts() && ShadowPass::Draw(_camera)) return;
     Prepare(isDraft);
     if (_target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
