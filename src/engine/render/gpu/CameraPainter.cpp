@@ -7,6 +7,7 @@
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Screen.h"
 #include "engine/render/gpu/GpuMesh.h"
+#include "engine/render/gpu/HiddenMeshes.h"
 #include "engine/render/gpu/MaterialState.h"
 #include "engine/render/gpu/Motion.h"
 #include "engine/render/gpu/OcclusionPass.h"
@@ -24,6 +25,7 @@ struct CameraMemory {
     DraftLooks draftLooks;
     std::optional<PictureStages> stages;
     bool wasDraft = false;  // in the last frame
+    HiddenMeshes hidden;
 
     bool IsUnsettled() const { return stages && stages->IsUnsettled(); }
 };
@@ -99,7 +101,10 @@ void CameraPainter::DrawWhatChanged() {
     CameraMemory& memory = MemoryOf(*_target);
     DrawLists::Instance().Refresh();
     const Recipe glance = Glance();
-    if (std::exchange(memory.glance, glance) == glance && !memory.IsUnsettled()) return;
+    if (std::exchange(memory.glance, glance) == glance && !memory.IsUnsettled()) {
+        if (_isScreen && Motion::AllowsDrafts()) memory.hidden.PrepareSome();
+        return;
+    }
 
     const bool isStaged = GpuContext::IsSoftware();
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
