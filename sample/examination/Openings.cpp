@@ -23,9 +23,14 @@ Vec Longest(const std::vector<Vec>& points, Vec centre, Vec apartFrom) {
     return axis;
 }
 
-Plug PlugOf(const Solid& opening) {
+// Of an opening that is a group of like ones, as in a sieve, the plug of one.
+Plug PlugOf(const Solid& opening, int pieces) {
     Plug plug;
-    const std::vector<Vec>& points = opening.Points();
+    std::vector<Vec> points = opening.Points();
+    if (pieces > 1) {
+        std::ranges::sort(points, {}, [one = points.front()](Vec p) { return glm::distance(p, one); });
+        points.resize(std::max<size_t>(points.size() / size_t(pieces), 4));
+    }
     for (Vec p : points) plug.centre += p / float(points.size());
     plug.length = Longest(points, plug.centre, Vec(0));
     plug.wide = Longest(points, plug.centre, plug.length);
@@ -42,12 +47,14 @@ bool IsHollow(const Solid& opening, const Plug& plug, Vec axis, const std::vecto
     constexpr int Directions = 12, Most = Directions * 2 / 3;
     constexpr float Wall = 0.1f, Depth = 0.1f, Reach = 0.3f;
     const Vec side = glm::normalize(plug.length - axis * glm::dot(plug.length, axis)), other = glm::cross(axis, side);
+    const bool isWithin = opening.Contains(plug.centre);
     std::vector<Vec> around;
     for (int i = 0; i < Directions; ++i) {
         const float angle = 6.2831853f * float(i) / Directions;
         const Vec way = side * std::cos(angle) + other * std::sin(angle);
         float rim = 0;
-        for (float t : opening.Crossings(plug.centre, way)) rim = std::max(rim, t);
+        for (float t : opening.Crossings(plug.centre, way))
+            if (t > 0 && (rim == 0 || !isWithin)) rim = t;
         around.push_back(way * (rim + Wall));
     }
     for (float height = -Reach; height <= Reach; height += 0.05f) {
@@ -69,7 +76,7 @@ std::vector<Fault> FalseOpenings(const Solids& solids, const std::filesystem::pa
     std::vector<std::vector<Fault>> found(openings.size());
     const auto look = [&](const Placed& placed) -> std::vector<Fault> {
         const Solid& opening = solids.Of(placed);
-        const Plug plug = PlugOf(opening);
+        const Plug plug = PlugOf(opening, placed.structure->pieces);
         std::vector<const Solid*> around;
         for (const Placed& bone : all)
             if (solids.Of(bone).Bounds().Meets(opening.Bounds().Grown(1))) around.push_back(&solids.Of(bone));

@@ -53,7 +53,7 @@ float Parietal(Vec) { return -1; }
 
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
-  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.34f * (1 - Gyri()(p)); }, 0.34f);
+  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.27f * (1 - Gyri()(p)); }, 0.27f);
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Seam;
@@ -94,11 +94,11 @@ const Shapes shapes([](ShapeList& list) {
 
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {6.6f, 6.3f, 8.4f}).Join(Ellipsoid({3.2f, 168.6f, -2.6f}, {3.2f, 4.2f, 4.6f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
-    const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 1.8f}, {{4.1f, 164.6f, -0.4f}, 1.95f}, {{4.2f, 165.4f, -3.0f}, 2.2f}, {{3.6f, 166.2f, -5.0f}, 2.2f}});
+    const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 2.0f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
-    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.8f).Carve(BrainCore(), 0.7f).Keep(BrainRoom().Grown(-0.12f), 0.3f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.35f).Cached(0.2f);
+    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.05f), 0.2f).Keep(HalfSpace({0.1f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
   }();
   return hemisphere;
 }

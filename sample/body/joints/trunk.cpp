@@ -107,7 +107,7 @@ const Shapes shapes([](ShapeList& list) {
 return Sleeve({{{5.25f, 162.6f, 1.45f}, 1.3f, 0.95f}, {{5.15f, 161.7f, 1.42f}, 1.36f, 0.98f}, {{5.08f, 160.9f, 1.3f}, 1.15f, 0.85f}, {{5.0f, 159.9f, 1.1f}, 0.75f, 0.62f}}, 0.13f, {1, 0, 0});
   }).Detail(0.07f);
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
-  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.3f, 161.2f, 0.8f}, {3.9f, 159.6f, 1.7f}, {4.45f, 158.0f, 2.5f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {4.05f, 159.2f, 1.4f}, {4.5f, 157.75f, 2.6f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.86f, 155.35f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.

@@ -1,6 +1,7 @@
 // The cranial nerves and the nerves of the neck.
 #include "body/landmarks.h"
 #include "body/organs/Heart.h"
+#include "body/skeleton/Openings.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -11,14 +12,14 @@ using namespace mark;
 void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.7f, 166.05f, 2.9f}, 0.1f, 0.07f}, {{1.1f, 165.8f, 1.9f}, 0.16f, 0.08f}}); });
-  const Vec front{0.75f, 164.6f, 2.4f};
+  const Vec front = OutOf("canalis opticus")[0];
   list.Add("chiasma opticum", 140, [=] {
     const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
-  free("n. opticus", {{{front, {1.6f, 163.8f, 3.2f}, {2.3f, 163.65f, 4.5f}, {3.1f, 163.6f, 5.8f}}, 0.2f, 0.22f}});
+  free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.4f, 163.65f, 4.8f}, {3.1f, 163.6f, 5.8f}}}), 0.2f, 0.22f}});
   free("n. oculomotorius", {{{{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.4f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}, 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
-  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.7f, 164.2f, -1.7f}, {1.65f, 164.2f, 1.2f}, {2.1f, 164.4f, 3.5f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.7f, 164.2f, -1.7f}, {1.65f, 164.2f, 1.2f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
   free("n. abducens", {{{{0.5f, 161.5f, -0.6f}, {0.9f, 162.9f, 0.4f}, {1.5f, 163.7f, 1.7f}, {2.4f, 163.7f, 3.7f}, {4.0f, 163.6f, 5.6f}}, 0.07f, 0.05f}});
 }
 
@@ -26,23 +27,24 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 163.0f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
-  free("n. ophthalmicus", {{{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.1f, 5.4f}, {2.6f, 165.7f, 8.5f}}, 0.13f, 0.09f}, {{{2.6f, 165.7f, 8.6f}, {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.6f, 165.7f, 8.6f}, {1.3f, 166.6f, 9.6f}, {1.0f, 168.6f, 9.2f}}, 0.07f, 0.05f, Laid::Flat}});
-  free("n. maxillaris", {{{ganglion, {2.1f, 162.7f, 2.9f}, {2.7f, 161.9f, 4.6f}, {2.75f, 161.5f, 6.8f}, {2.75f, 160.7f, 8.4f}}, 0.14f, 0.1f}, {{{2.75f, 160.7f, 8.4f}, {2.2f, 159.2f, 9.4f}, {1.4f, 158.1f, 10.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{2.75f, 160.7f, 8.4f}, {1.9f, 160.7f, 9.6f}, {1.3f, 160.9f, 10.0f}}, 0.06f, 0.05f, Laid::Flat}, {{{2.7f, 161.9f, 4.6f}, {3.0f, 160.4f, 4.4f}, {3.1f, 159.2f, 4.6f}}, 0.06f, 0.05f}});
-  const Vec below{2.9f, 160.0f, 1.2f};
-  free("n. mandibularis", {{{ganglion, {2.6f, 161.7f, 1.1f}, below}, 0.17f, 0.15f}, {{below, {3.7f, 158.6f, 2.0f}, {3.7f, 157.0f, 3.1f}, {2.7f, 155.6f, 4.5f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
-  free("n. alveolaris inferior", {{{below, {3.8f, 158.2f, 2.2f}, {4.55f, 157.3f, 2.7f}, {4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}, {2.5f, 153.95f, 7.2f}}, 0.1f, 0.08f}, {{{2.5f, 153.95f, 7.2f}, {2.2f, 154.4f, 8.4f}, {1.2f, 155.4f, 9.4f}}, 0.07f, 0.05f, Laid::Flat}});
+  free("n. ophthalmicus", {{{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.1f, 5.4f}, {2.6f, 165.7f, 8.5f}}, 0.13f, 0.09f}, {{{2.6f, 165.7f, 8.6f}, {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.6f, 165.7f, 8.6f}, {1.4f, 166.6f, 9.4f}, {1.2f, 168.6f, 9.0f}}, 0.07f, 0.05f, Laid::Flat}});
+  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, OutOf("foramen infraorbitale")}), 0.14f, 0.1f}, {{Into("foramen infraorbitale")[0], {2.2f, 159.2f, 9.4f}, {1.4f, 158.1f, 10.0f}}, 0.07f, 0.05f, Laid::Flat}, {{Into("foramen infraorbitale")[0], {1.9f, 160.7f, 9.6f}, {1.3f, 160.9f, 10.0f}}, 0.06f, 0.05f, Laid::Flat}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
+  const Vec below = Into("foramen ovale")[0];
+  free("n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.5f, 155.5f, 4.3f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
+  free("n. alveolaris inferior", {{Way({{below}, Into("foramen mandibulae"), {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, OutOf("foramen mentale")}), 0.1f, 0.08f}, {{Into("foramen mentale")[0], {2.7f, 154.6f, 8.6f}, {1.2f, 155.4f, 9.4f}}, 0.07f, 0.05f, Laid::Flat}});
   // Through the temporal bone, then fanned out in the parotid gland over the whole face.
   const Vec fan{5.5f, 158.4f, 0.8f};
-  free("n. facialis", {{{{1.35f, 161.8f, -0.9f}, {2.9f, 162.2f, -0.2f}, {4.1f, 162.2f, -0.2f}, {4.5f, 160.0f, -0.75f}, fan}, 0.13f, 0.13f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.0f, 163.2f, 9.4f}}, 0.09f, 0.05f, Laid::Flat},
-                       {{{4.5f, 160.0f, -0.75f}, {5.8f, 159.8f, -0.3f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
+  free("n. facialis", {{Way({{{1.2f, 161.75f, -1.3f}}, Into("porus acusticus internus"), {{4.1f, 162.2f, -0.3f}}, OutOf("foramen stylomastoideum"), {fan}}), 0.12f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.0f, 163.2f, 9.4f}}, 0.09f, 0.05f, Laid::Flat},
+                       {{Into("foramen stylomastoideum")[0], {5.8f, 159.8f, -0.3f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
                        {{fan, {6.0f, 158.9f, 3.6f}, {4.8f, 158.8f, 6.8f}, {2.9f, 158.4f, 9.0f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.7f, 156.2f, 2.4f}, {4.6f, 154.2f, 5.6f}, {2.2f, 154.4f, 8.8f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}});
-  free("n. vestibulocochlearis", {{{{1.4f, 161.7f, -1.15f}, {2.3f, 162.0f, -0.6f}, {3.0f, 161.95f, 0.1f}}, 0.15f, 0.12f}, {{{2.3f, 162.0f, -0.6f}, {3.5f, 162.15f, -0.5f}}, 0.1f, 0.08f}});
+  free("n. vestibulocochlearis", {{Way({{{1.2f, 161.55f, -1.5f}}, Beside(Into("porus acusticus internus"), {0, -0.18f, -0.05f}), {{3.4f, 161.95f, 0.1f}}}), 0.13f, 0.11f}, {{Into("porus acusticus internus")[1], {3.6f, 162.15f, -0.7f}}, 0.1f, 0.08f}});
 }
 
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
-  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.8f, 160.5f, -1.0f}, {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.85f, 160.4f, -1.2f}, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
+  const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
+  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, hole + Vec(-0.1f, 0, 0.08f), {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
+  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.3f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.6f, 158.0f, 0.9f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
@@ -60,8 +62,8 @@ void AddNeck(ShapeList& list) {
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}}), {{-0.8f, 133.0f, -5.0f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {1.9f, 160.5f, -1.8f}, {3.0f, 160.4f, -1.4f}, {4.1f, 156.8f, -1.4f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  free("n. hypoglossus", {{{{0.75f, 160.5f, -1.5f}, {1.7f, 160.3f, -1.0f}, {2.4f, 159.8f, -0.3f}, {3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.9f, 153.3f, 3.0f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}, 0.1f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {1.9f, 160.6f, -1.8f}, hole + Vec(0.1f, 0, -0.1f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+  free("n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}});
 
   const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
   std::vector<Run> cervical;

@@ -1,6 +1,8 @@
 // Sinuses, larynx, windpipe and bronchi.
 #include "body/landmarks.h"
 #include "body/organs/Spaces.h"
+#include "body/skeleton/Openings.h"
+#include "body/skeleton/Skull.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -51,8 +53,12 @@ Field BronchialTree(const std::vector<std::vector<Vec>>& lobes, const std::vecto
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("sinus frontalis", 140, [] { return Ellipsoid({1.25f, 166.7f, 7.7f}, {0.95f, 0.95f, 0.42f}, {-14, 14, 0}).Rough(0.08f, 0.6f, 2); });
-  list.Add("sinus maxillaris", 180, [] { return Ellipsoid({2.95f, 160.7f, 6.0f}, {1.05f, 1.25f, 1.3f}).Rough(0.08f, 0.9f, 3); });
+  list.Add("sinus frontalis", 140, [] { return Ellipsoid({1.25f, 166.7f, 8.0f}, {0.95f, 0.95f, 0.5f}, {-14, 14, 0}).Rough(0.08f, 0.6f, 2).Keep(WholeSkull().Grown(-0.1f), 0.1f); });
+  list.Add("sinus maxillaris", 180, [] {
+    // It fills the upper jaw, with a bay into the cheek bone; along its roof runs the canal of the nerve.
+    const Field body = Sweep({{{2.1f, 160.6f, 4.1f}, 0.7f, 0.85f}, {{2.45f, 160.5f, 5.0f}, 1.12f, 1.2f}, {{2.5f, 160.45f, 6.3f}, 1.2f, 1.2f}, {{2.3f, 160.5f, 7.2f}, 0.85f, 0.9f}}, {.ends = 0.4f, .square = 2.8f});
+    return body.Join(Ellipsoid({3.7f, 160.9f, 5.9f}, {0.65f, 0.65f, 0.75f}), 0.5f).Keep(WholeSkull().Grown(-0.14f), 0.2f).Carve(Tube(OutOf("foramen infraorbitale"), 0.13f), 0.1f).Rough(0.06f, 0.9f, 3);
+  });
   list.Add("sinus sphenoidalis", 140, [] { return Ellipsoid({0.6f, 162.5f, 3.0f}, {0.6f, 0.65f, 0.95f}).Symmetric().Rough(0.06f, 0.6f, 4); });
 
   list.Add("epiglottis", 200, [] {

@@ -7,7 +7,11 @@ namespace sample {
 
 const Field& WholeSkull();
 const Field& BrainRoom();  // its inside
-// The slit between the wings of the left sphenoid, from back to front; it narrows outwards.
-Field SuperiorFissure(float back, float front, float wide, float narrow);
+const Field& Orbits();
+Field EthmoidPlace();  // what the bones around it leave free
+
+// Before the openings are cut into them.
+const Field& SolidSkull();
+const Field& SolidJaw();
 
 }  // namespace sample

@@ -1,5 +1,7 @@
 // The lower jaw and the hyoid bone.
 #include "body/landmarks.h"
+#include "body/skeleton/Openings.h"
+#include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
 
@@ -38,10 +40,8 @@ Field Mandible() {
     if (i == 8) ridge.insert(ridge.end(), {{t.neck - t.crown * 0.9f + t.side * 0.5f + t.out * 0.15f, 0.68f, t.depth * 0.4f}, {t.neck - t.crown * 0.85f + t.side * 0.8f + t.out * 0.45f, 0.4f, 0.16f}});
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
-  const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f)
-                         .Carve(Capsule({3.3f, 154.15f, 7.9f}, {2.62f, 153.95f, 6.7f}, 0.15f), 0.08f)    // mental foramen
-                         .Carve(Capsule({3.9f, 157.9f, 2.5f}, {4.5f, 157.5f, 2.65f}, 0.18f), 0.12f);  // mandibular foramen
-  return half.Symmetric(0.3f).Carve(Sockets(false).Symmetric(), 0.06f);
+  const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f);
+  return half.Symmetric(0.3f);
 }
 
 Field HyoidBone() {
@@ -51,9 +51,15 @@ Field HyoidBone() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mandibula", 4860, Mandible).Detail(0.09f);
+  list.Add("mandibula", 4860, [] { return SolidJaw().Carve(Holes(OpeningsOf::Jaw, SolidJaw()), 0.08f).Carve(Sockets(false).Symmetric(), 0.06f); }).Detail(0.09f);
   list.Add("os hyoideum", 650, HyoidBone);
 });
 
 }  // namespace
+
+const Field& SolidJaw() {
+  static const Field jaw = Mandible();
+  return jaw;
+}
+
 }  // namespace sample

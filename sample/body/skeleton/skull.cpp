@@ -1,5 +1,6 @@
 // The skull as a whole, without the lower jaw: sutures.cpp cuts it into its bones.
 #include "body/landmarks.h"
+#include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
@@ -31,9 +32,9 @@ Field TemporalLine() {
 
 // What the brain fills: the vault's inside, above a floor in three steps, with the pituitary gland's seat in the middle.
 Field Cavity(const Field& vault) {
-  const Field inside = vault.Grown(-0.55f);
+  const Field inside = vault.Grown(-0.42f);
   const Field front = inside.Keep(HalfSpace({0, 166.0f, 0}, {0, -1, 0.06f}), 0.5f);
-  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Symmetric();
+  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({3.0f, 163.2f, 1.4f}, {1.35f, 1.2f, 1.5f}), 0.6f).Symmetric();
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();
@@ -41,7 +42,7 @@ Field Cavity(const Field& vault) {
 }
 
 Field Orbit() {
-  return Sweep({{{1.4f, 163.6f, 2.7f}, 0.25f, 0.25f}, {{2.2f, 163.7f, 5.0f}, 1.25f, 1.35f, 6}, {{3.15f, 163.75f, 7.8f}, 1.85f, 1.72f, 14}, {{3.8f, 163.6f, 11.0f}, 2.4f, 2.2f, 14}}, {.square = 2.6f});
+  return Sweep({{{1.75f, 163.65f, 3.4f}, 0.3f, 0.35f}, {{2.2f, 163.7f, 5.0f}, 1.25f, 1.35f, 6}, {{3.15f, 163.75f, 7.8f}, 1.85f, 1.72f, 14}, {{3.8f, 163.6f, 11.0f}, 2.4f, 2.2f, 14}}, {.square = 2.6f});
 }
 
 Field NasalCavity() {
@@ -102,15 +103,19 @@ Field Face() {
 Field Base() {
   const Field centre = Ellipsoid({0, 162.6f, 2.6f}, {1.7f, 1.5f, 2.0f}).Join(Sweep({{{0, 161.6f, 1.6f}, 1.2f, 0.9f}, {{0, 160.3f, 0.3f}, 1.15f, 0.6f}, {{0, 159.5f, -0.5f}, 1.2f, 0.45f}}), 0.5f);
   const Field pyramid = Sweep({{{5.2f, 161.8f, -0.9f}, 1.1f, 1.1f}, {{3.5f, 161.5f, 0.1f}, 0.95f, 1.0f}, {{1.7f, 161.3f, 1.3f}, 0.55f, 0.6f}}, {.side = {0, 1, 0}});
-  const Field mastoid = Sweep({{{5.5f, 163.0f, -2.8f}, 0.6f, 1.4f}, {{5.25f, 161.3f, -2.3f}, 0.85f, 1.3f}, {{5.2f, 160.0f, -1.95f}, 0.72f, 1.0f}, {{5.1f, 159.2f, -1.65f}, 0.35f, 0.45f}});
+  const Field mastoid = Sweep({{{5.5f, 163.0f, -2.8f}, 0.6f, 1.4f}, {{5.25f, 161.3f, -2.3f}, 0.85f, 1.3f}, {{5.2f, 160.1f, -1.95f}, 0.74f, 1.02f}, {{5.12f, 159.45f, -1.7f}, 0.52f, 0.72f}});
   const Field earRing = Ellipsoid({5.3f, 161.5f, 0.0f}, {0.9f, 0.9f, 0.85f});
   const Field stylus = Tube({{4.35f, 160.9f, -0.2f}, {4.15f, 159.2f, 0.3f}, {3.95f, 157.7f, 0.95f}}, 0.26f, 0.1f);
-  const Field condyle = Ellipsoid({1.65f, 159.25f, -1.2f}, {0.55f, 0.65f, 1.15f}, {0, 24, 0});
+  const Field condyle = Ellipsoid({1.65f, 159.3f, -1.35f}, {0.55f, 0.65f, 1.15f}, {0, -22, 0});
+  const Field spine = Capsule({3.55f, 161.3f, 0.3f}, {3.72f, 160.05f, 0.12f}, 0.3f, 0.1f);  // of the sphenoid bone, behind its round opening
   const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.8f, 2.8f}}, {{1.42f, 161.4f, 2.8f}, {1.52f, 160.0f, 2.55f}, {1.6f, 158.85f, 2.35f}}, {{1.5f, 161.4f, 2.5f}, {1.75f, 160.2f, 2.0f}, {1.85f, 159.4f, 1.85f}}}, {.thickness = 0.24f, .edge = 0.9f})
                            .Join(Sheet({{{1.3f, 161.4f, 3.0f}, {1.3f, 160.0f, 2.8f}, {1.3f, 158.7f, 2.7f}}, {{1.1f, 161.3f, 2.2f}, {1.05f, 160.1f, 2.0f}, {1.05f, 159.2f, 2.05f}}}, {.thickness = 0.24f, .edge = 0.9f}), 0.15f).Join(Capsule({1.2f, 158.95f, 2.5f}, {1.3f, 158.5f, 2.2f}, 0.12f, 0.08f), 0.1f);
   const Field wing = Sheet({{{5.0f, 166.2f, 4.2f}, {4.2f, 166.0f, 3.4f}, {2.6f, 165.2f, 3.0f}}, {{5.0f, 163.4f, 3.4f}, {4.2f, 163.2f, 2.8f}, {2.6f, 163.0f, 2.6f}}, {{4.5f, 161.4f, 2.4f}, {3.8f, 161.2f, 2.0f}, {2.4f, 161.4f, 2.0f}}}, {.thickness = 0.5f, .edge = 0.9f});
+  // In the middle of the back, and where the gullet hangs; behind the mastoid process a muscle leaves a notch.
+  const Field crest = RidgeOnVault({{0, 162.4f, -8.6f}, {0, 160.9f, -7.4f}, {0, 159.9f, -5.6f}}, 0.25f, 0.04f).Join(Ellipsoid({0, 159.85f, 0.15f}, {0.22f, 0.2f, 0.4f}), 0.3f);
+  const Field notch = Sweep({{{4.35f, 159.9f, -0.9f}, 0.12f, 0.3f}, {{4.35f, 160.3f, -2.4f}, 0.2f, 0.45f}, {{4.65f, 161.2f, -3.9f}, 0.15f, 0.4f}});
   const Field nape = RidgeOnVault({{0, 163.0f, -9.0f}, {1.4f, 163.4f, -8.5f}, {3.2f, 163.2f, -7.5f}, {4.9f, 162.2f, -5.8f}}, 0.3f, 0.07f).Join(Ellipsoid({0, 162.9f, -8.5f}, {0.5f, 0.5f, 0.45f}), 0.6f);
-  return centre.Symmetric().Join(pyramid.Join(earRing, 0.4f).Join(mastoid, 0.7f).Join(stylus, 0.2f).Join(condyle, 0.4f).Join(plates, 0.3f).Join(wing, 0.4f).Join(nape, 0.3f).Symmetric(), 0.5f);
+  return centre.Symmetric().Join(pyramid.Join(earRing, 0.4f).Join(mastoid, 0.7f).Join(stylus, 0.2f).Join(spine, 0.3f).Join(condyle, 0.4f).Join(plates, 0.3f).Join(wing, 0.4f).Join(nape, 0.3f).Carve(notch, 0.25f).Symmetric(), 0.5f).Join(crest, 0.4f);
 }
 
 }  // namespace
@@ -120,27 +125,32 @@ const Field& BrainRoom() {
   return room;
 }
 
-Field SuperiorFissure(float back, float front, float wide, float narrow) {
-  std::vector<std::vector<Vec>> rows;
-  for (const Vec2 at : {Vec2(1.7f, 163.4f), Vec2(2.25f, 164.0f), Vec2(2.85f, 164.45f), Vec2(3.4f, 164.75f)}) rows.push_back({{at, back}, {at, 0.5f * (back + front)}, {at, front}});
-  return Sheet(rows, {.thickness = wide, .profile = [=](float, float across) { return Mix(1, narrow / wide, across); }});
+const Field& Orbits() {
+  static const Field orbits = Orbit().Symmetric();
+  return orbits;
 }
 
-const Field& WholeSkull() {
+const Field& SolidSkull() {
   static const Field skull = [] {
-    const Field orbits = Orbit().Symmetric();
-    const Field ear = Capsule({8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}, 0.45f).Symmetric();
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
-    const Field opening = Sweep({{{0, 164, -2.3f}, 1.5f, 1.8f}, {{0, 155, -2.3f}, 1.5f, 1.8f}});
-    const Field fissures = SuperiorFissure(2.2f, 5.4f, 0.5f, 0.2f).Join(Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, 0.14f, 0.17f)).Symmetric();
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
+    // Between the upper jaw and the sphenoid's processes, open to the side.
+    const Field behindJaw = Sweep({{{1.7f, 161.65f, 3.42f}, 0.95f, 0.2f}, {{2.8f, 161.7f, 3.45f}, 1.15f, 0.28f}, {{4.6f, 161.3f, 3.6f}, 1.4f, 0.75f}}, {.side = {0, 1, 0}}).Symmetric();
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Block({0.42f, 163.85f, 6.2f}, {0.22f, 2.05f, 2.3f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
+    // The saddle: its back, and the ends of the small wings that reach over its sides.
+    const Field back = Sheet({{{0.72f, 163.2f, 0.72f}, {0.62f, 163.8f, 0.82f}, {0.78f, 164.35f, 0.92f}}, {{0, 163.2f, 0.72f}, {0, 163.8f, 0.82f}, {0, 164.2f, 0.9f}}}, {.thickness = 0.26f, .edge = 0.8f});
+    const Field clinoids = back.Join(Capsule({1.75f, 165.15f, 3.0f}, {1.5f, 164.95f, 1.75f}, 0.3f, 0.13f), 0.05f).Symmetric();
     // Below the temporal line the bone is thin, which leaves room for the muscle.
-    const auto thin = [](Vec p) { return -0.24f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
-    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(orbits, 0.3f).Carve(opening, 0.2f).Carve(fissures, 0.1f).Carve(smelling, 0.1f).Join(crest, 0.15f).Carve(ear, 0.15f).Carve(socket, 0.25f);
+    const auto thin = [](Vec p) { return -0.2f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
   }();
+  return skull;
+}
+
+const Field& WholeSkull() {
+  static const Field skull = SolidSkull().Carve(Holes(OpeningsOf::Skull, SolidSkull()), 0.06f);
   return skull;
 }
 

@@ -30,7 +30,7 @@ float Rounded(std::initializer_list<float> sides, float radius) {
 
 // Most sutures run in gentle waves, those of the vault in and out.
 float Waves(Vec p) { return 0.05f * Noise(p / 0.8f, 7); }
-float Zigzag(Vec p) { return 0.13f * Noise(p / 0.5f, 3); }
+float Zigzag(Vec p) { return 0.1f * Noise(p / 1.1f, 3); }  // what is finer is painted
 
 float Coronal(Vec p) { return Plane(p, {0, 174.0f, 1.6f}, {0, 0.336f, 0.942f}) + Zigzag(p); }                 // grows forwards
 float Lambdoid(Vec p) { return Plane(p, {0, 170.4f, -7.7f}, {0.7f, 0.67f, 0.28f}) + Zigzag(p); }             // grows upwards
@@ -60,14 +60,15 @@ float Nasal(Vec p) {
 }
 float Lacrimal(Vec p) {
   const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
-  return Rounded({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.05f - p.y, -BelowBrow(p)}, 0.25f) + Waves(p) * 0.6f;
+  return Rounded({std::abs(p.x - 1.35f) - 0.45f, front, back, 162.62f - p.y, -BelowBrow(p)}, 0.25f) + Waves(p) * 0.6f;
 }
+// Its place, which the neighbours leave free: the bone itself is modelled in ethmoid.cpp.
 float Ethmoid(Vec p) {
-  const float top = std::min(std::max(p.y - 166.9f, p.x - 0.9f), -BelowBrow(p));
-  const float front = std::max(p.z - 7.95f, std::min(p.x - 0.6f, p.z - 7.1f));  // the lacrimal bone goes on from there
-  const float labyrinth = Rounded({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top}, 0.5f);
-  const float crest = std::max({p.x - 0.14f, std::abs(p.z - 6.5f) - 1.4f, std::abs(p.y - 166.4f) - 0.8f});
-  return std::min(labyrinth, crest);
+  const float top = p.y - 165.82f + 0.9f * Smooth(1.0f, 1.5f, p.x);  // the frontal bone covers its air cells
+  const float front = std::max(p.z - 7.95f, std::min(p.x - 0.6f, p.z - 7.5f));  // the lacrimal bone goes on from there
+  const float labyrinth = std::max({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top});
+  const float sieve = std::max({p.x - 0.6f, std::abs(p.z - 5.9f) - 1.58f, std::abs(p.y - 166.3f) - 1.2f});
+  return std::min(labyrinth, sieve);
 }
 float Palatine(Vec p) {
   // An L: the back of the palate, and a thin plate that rises from its outer border beside the nose; a knob fills the corner behind.
@@ -84,39 +85,41 @@ float Maxillary(Vec p) {
   const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
+// Between the petrous part and the occipital bone, through the jugular opening. Grows backwards.
+float BehindPetrous(Vec p) { return Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f; }
 float Temporal(Vec p) {
   // The squama's border is an arc that falls off slowly to the back.
   const float along = (p.z + 0.2f) / (p.z > -0.2f ? 3.5f : 4.9f), up = (p.y - 162.3f) / 4.4f;
   const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
   const float mastoid = std::max({p.y - 163.5f - Waves(p), -p.z - 5.6f, p.z - 1.5f});
   const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
-  const float wing = Mix(2.9f, 3.4f + 0.7f * std::clamp(p.z - 0.5f, 0.f, 3.f), Smooth(160.2f, 160.9f, p.y)) + Waves(p);  // the sphenoid's, seen from below
-  const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.5f, 164, p.y)) - p.x) * 0.85f);
+  // Seen from below, the sphenoid's great wing reaches back to its spine, between the socket of the jaw and the petrous part.
+  const float wing = Mix(3.0f, 3.75f + 0.45f * std::clamp(p.z - 0.2f, 0.f, 3.f), Smooth(160.0f, 160.6f, p.y)) + Waves(p);
+  const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)) - p.x) * 0.85f);
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
-  const Vec2 root(5.0f, -1.0f), run = Vec2(1.5f, 1.05f) - root, at = Vec2(p.x, p.z) - root;
-  const float inwards = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
-  const float pyramid = std::max(std::abs(p.y - 162.1f) - 2.7f, glm::length(at - run * inwards) - Mix(1.9f, 0.6f, inwards) + Waves(p));
-  const float occipital = Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f;
+  const float ridge = Mix(163.0f, 164.8f, Smooth(1.8f, 2.8f, p.x));
+  const float pyramid = std::max({p.y - ridge, 159.4f - p.y, Plane(p, {2.7f, 161, 0.3f}, {0.24f, 0, 0.97f}) + Waves(p), p.x - 5.5f});
+  const float occipital = BehindPetrous(p);
   const float condyle = 1.25f - glm::length(p - Vec(1.65f, 159.2f, -1.0f));  // the occipital bone's
   return std::max({std::min(side, pyramid), occipital, condyle});
 }
 float Occipital(Vec p) {
   const float squama = std::max(Lambdoid(p), p.z + 3.0f);
   const float clivus = Plane(p, {0, 161.0f, 0.95f}, {0, 0.7f, 0.72f});
-  return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f}));
+  return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f, -BehindPetrous(p)}));
 }
 float Frontal(Vec p) {
   const float floor = std::max(p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
   const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
   // It reaches in between the sphenoid's wings, as far as the fissure.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
-  const float between = std::max({-above - half, std::min(above - half, 4.2f - p.x), -outwards, 0.6f - p.z});
+  const float between = std::max({-above - half, std::min(above - half, 3.95f - p.x), -outwards, 0.6f - p.z});
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
 }
 float Sphenoidal(Vec p) {
   // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
-  const float back = Mix(middle, temple, Smooth(3, 3.8f, p.x));
+  const float back = Mix(middle, temple, Smooth(3.7f, 4.2f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
   return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
 }
@@ -132,7 +135,7 @@ const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Temporal, {{1, 157, -6.2f}, {8, 167.2f, 5}}},
                           {Occipital, {{0, 158, -10}, {7, 171.5f, 2.2f}}},
                           {Frontal, {{0, 163.5f, 1}, {7, 175, 11}}},
-                          {Sphenoidal, {{0, 158, 0.4f}, {7, 167.2f, 5.8f}}},
+                          {Sphenoidal, {{0, 158, -0.8f}, {7, 167.2f, 5.8f}}},
                           {Parietal, {{0, 162.4f, -9.5f}, {8, 175, 6}}}};
 
 // One bone out of the whole. A suture is the groove between two rounded edges; underneath the bones overlap by a hair, so that
@@ -206,28 +209,20 @@ Painter VaultPainter() {
   };
 }
 
+// The vault is seen from outside, and its outline shows every corner.
+Field OuterFace() { return Ball({0, 166, 0}, 15).Carve(BrainRoom().Grown(0.3f)); }
+
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Painted(VaultPainter());
-  list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Painted(VaultPainter());
-  list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Painted(VaultPainter());
+  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
+  list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
+  list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] { return Cut(TemporalBone); }).Detail(0.1f);
   list.Add("os sphenoidale", 3240, [] {
     // The front of its body: a crest between the openings of its two air cells, behind the ethmoid bone.
     const Field front = Ellipsoid({0, 164.0f, 3.8f}, {1.0f, 1.4f, 0.42f}).Join(Capsule({0, 163.0f, 4.15f}, {0, 164.9f, 4.15f}, 0.12f), 0.2f).Carve(Ellipsoid({0.45f, 164.1f, 4.2f}, {0.18f, 0.26f, 0.35f}).Symmetric(), 0.08f);
     return Cut(SphenoidBone, true).Join(front, 0.15f);
   }).Detail(0.1f);
-  list.Add("os ethmoidale", 2110, [] {
-    // On each side of the nose the middle concha hangs from it.
-    const Field concha = Sheet({{{0.7f, 162.6f, 7.0f}, {0.7f, 162.6f, 5.6f}, {0.7f, 162.5f, 4.2f}}, {{0.5f, 162.2f, 7.0f}, {0.5f, 162.2f, 5.6f}, {0.5f, 162.1f, 4.2f}}, {{0.42f, 161.8f, 6.8f}, {0.42f, 161.8f, 5.6f}, {0.42f, 161.7f, 4.4f}}, {{0.6f, 161.5f, 6.6f}, {0.62f, 161.5f, 5.6f}, {0.6f, 161.5f, 4.6f}}},
-                               {.thickness = 0.18f, .edge = 0.9f});
-    // Two rows of air cells, open above until the frontal bone covers them.
-    const Field cells = Sweep({{{0.98f, 164.9f, 4.15f}, 0.3f, 0.7f}, {{1.02f, 164.85f, 5.2f}, 0.4f, 0.95f}, {{1.02f, 164.85f, 6.6f}, 0.4f, 0.95f}, {{0.98f, 164.8f, 7.5f}, 0.34f, 0.75f}}, {.ends = 0.5f, .square = 2.8f});
-    std::vector<Field> air;
-    for (int i = 0; i < 5; ++i)
-      for (const float x : {0.92f, 1.24f}) air.push_back(Ellipsoid({x, 165.75f, 4.35f + 0.7f * float(i) + (x > 1 ? 0.2f : 0) + 0.08f * float(i % 2)}, {0.13f, 0.4f + 0.12f * float(i % 3), 0.26f}));
-    return Cut(EthmoidBone, true).Join(concha.Symmetric(), 0.12f).Join(cells.Symmetric().Keep(WholeSkull().Grown(-0.03f), 0.05f), 0.12f).Carve(JoinAll(air).Symmetric(), 0.05f);
-  }).Detail(0.08f);
   list.Add("maxilla", 3560, [] {
     // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
     const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.75f}, 0.65f, 0.85f}, {{0.95f, 164.6f, 8.6f}, 0.56f, 0.7f}}, {.ends = 0.6f, .square = 2.8f});
@@ -238,20 +233,28 @@ const Shapes shapes([](ShapeList& list) {
     const Field bridge = Sheet({{{0, 165.3f, 8.85f}, {0, 163.9f, 9.45f}, {0, 162.3f, 10.45f}}, {{0.45f, 165.3f, 8.8f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.3f, 10.2f}}, {{0.9f, 165.2f, 8.55f}, {1.05f, 163.6f, 8.8f}, {1.2f, 162.1f, 9.4f}}}, {.thickness = 0.5f, .edge = 0.9f});
     return Cut(NasalBone).Keep(bridge, 0.1f);
   }).Detail(0.05f);
-  list.Add("os lacrimale", 240, [] {
-    // A small thin plate in the orbit's wall; before its crest lies the groove of the lacrimal sac.
-    std::vector<std::vector<Vec>> rows;
-    for (const float z : {7.05f, 7.4f, 7.75f, 8.08f}) {
-      rows.push_back({});
-      for (const float y : {164.42f, 163.7f, 163.0f, 162.05f}) {
-        Vec at(2.3f, y, z);
-        while (at.x > 1 && WholeSkull()(at) > 0.01f) at.x -= std::max(0.7f * WholeSkull()(at), 0.01f);
-        rows.back().push_back(at - Vec(z > 7.6f && z < 8 ? 0.16f : 0.09f, 0, 0));
+  list.Add("os lacrimale", 260, [] {
+    // A small thin plate in the orbit's wall. Before its crest, which ends below in a hook, lies the groove of the lacrimal sac.
+    struct Line {
+      float y, back, front;
+    };
+    std::vector<std::vector<Vec>> columns(7);
+    std::vector<Vec> crest;
+    const auto onWall = [](float y, float z, float deep) {
+      Vec at(2.3f, y, z);
+      while (at.x > 1 && WholeSkull()(at) > 0.01f) at.x -= std::max(0.7f * WholeSkull()(at), 0.01f);
+      return at - Vec(deep, 0, 0);
+    };
+    for (const Line& l : {Line{164.45f, 7.2f, 7.95f}, {164.1f, 7.08f, 8.05f}, {163.7f, 7.1f, 8.02f}, {163.3f, 7.02f, 8.08f}, {162.95f, 7.12f, 8.0f}, {162.7f, 7.3f, 7.9f}}) {
+      for (size_t i = 0; i < columns.size(); ++i) {
+        const float along = float(i) / float(columns.size() - 1);
+        columns[i].push_back(onWall(l.y, Mix(l.back, l.front, along), 0.06f + 0.12f * Smooth(0.5f, 0.72f, along)));
       }
+      crest.push_back(onWall(l.y, Mix(l.back, l.front, 0.5f), 0.05f));
     }
-    const Field crest = Tube({rows[1][0], rows[1][1], rows[1][2], rows[1][3]}, 0.07f, 0.09f);
-    return Sheet(Finer(rows, 0.15f), {.thickness = 0.18f, .edge = 0.9f}).Join(crest, 0.08f);
-  }).Detail(0.04f);
+    crest.push_back(onWall(162.62f, 7.85f, 0.04f));
+    return Sheet(columns, {.thickness = 0.11f, .edge = 0.9f}).Join(Tube(crest, 0.045f, 0.06f), 0.06f);
+  }).Detail(0.035f);
   list.Add("os palatinum", 650, [] {
     const Field wall = Sheet({{{1.15f, 159.7f, 4.35f}, {1.12f, 160.9f, 4.35f}, {1.15f, 161.9f, 4.3f}}, {{1.2f, 159.7f, 3.2f}, {1.15f, 160.9f, 3.2f}, {1.15f, 161.8f, 3.2f}}}, {.thickness = 0.2f, .edge = 0.8f});
     return Cut(PalatineBone).Join(wall, 0.12f);
@@ -271,4 +274,10 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+Field EthmoidPlace() {
+  const Box& half = Regions[EthmoidBone].box;
+  return Formula([](Vec p) { return Ethmoid({std::abs(p.x), p.y, p.z}); }, {{-half.high.x, half.low.y, half.low.z}, half.high});
+}
+
 }  // namespace sample

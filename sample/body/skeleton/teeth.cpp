@@ -46,17 +46,18 @@ Field Crown(const ToothSpot& t, int number, bool upper) {
     return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.96f, d * 0.85f}, {at(0.75f, 0.06f), w * 1.03f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.98f, d * 0.18f}}, {.side = t.side, .ends = 0.9f, .square = 2.5f})
         .Carve(Sweep({{at(0.42f, 0.04f - d * 1.0f), w * 0.42f, d * 0.25f}, {at(0.82f, 0.05f - d * 0.57f), w * 0.6f, d * 0.25f}}, {.side = t.side}), 0.1f);
   if (number == 3)  // a spear
-    return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.4f, 0.05f), w * 0.98f, d * 0.9f}, {at(0.7f, 0.06f), w * 0.85f, d * 0.55f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.18f}}, {.side = t.side, .square = 2.3f});
+    return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.33f, 0.05f), w * 0.97f, d * 0.93f}, {at(0.58f, 0.06f), w * 0.95f, d * 0.7f}, {at(0.79f, 0.06f), w * 0.6f, d * 0.42f}, {at(0.96f, 0.05f), w * 0.17f, d * 0.15f}}, {.side = t.side, .square = 2.3f});
   const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
   std::vector<Field> cusps;
-  const bool molar = number > 5;
+  const bool molar = number > 5, slanted = number == 4 && !upper;  // the first lower premolar has hardly more than one cusp
   for (const float out : {-0.48f, 0.48f})
     for (const float side : {-0.46f, 0.46f}) {
       if (!molar && side > 0) continue;
-      const float high = (out > 0) == upper ? 1.0f : 0.94f;
+      const float high = slanted ? (out > 0 ? 1.04f : 0.66f) : (out > 0) == upper ? 1.0f : 0.94f;
       cusps.push_back(Capsule(at(0.6f, out * d, molar ? side * w : 0), at(high - 0.12f, out * d * 0.85f, molar ? side * w * 0.9f : 0), molar ? 0.24f : 0.27f, 0.1f));
     }
   const Field fissures = Capsule(at(1.02f, 0, -w), at(1.02f, 0, w), 0.12f).Join(Capsule(at(1.03f, -d), at(1.03f, d), molar ? 0.1f : 0.01f));
+  if (slanted) return body.Keep(HalfSpace(at(0.84f), t.crown - t.out * 0.62f), 0.12f).Join(JoinAll(cusps, 0.1f), 0.16f).Carve(Ellipsoid(at(0.86f, -0.1f * d), {0.12f, 0.1f, 0.12f}), 0.08f);
   return body.Join(JoinAll(cusps, 0.08f), 0.16f).Carve(fissures, 0.12f);
 }
 

@@ -1,6 +1,7 @@
 // Arteries and veins of head, neck and brain.
 #include "body/brain/Brain.h"
 #include "body/landmarks.h"
+#include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/vessels/Vessel.h"
 
@@ -11,7 +12,7 @@ using namespace mark;
 
 // Over the surface of the brain.
 std::vector<Vec> OnBrain(std::vector<Vec> way) {
-  for (Vec& p : way) p = Onto(Hemisphere(), p, 0.0f);
+  for (Vec& p : way) p = Onto(Hemisphere(), p, 0.03f);
   return way;
 }
 
@@ -22,7 +23,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. carotis externa", {{{fork, {2.5f, 153.0f, 1.2f}, {2.9f, 154.6f, 1.8f}, {3.6f, 156.0f, 1.5f}, {4.3f, 157.4f, 0.7f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
-  AddTree(list, "a. carotis interna", {{{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}, {2.9f, 160.4f, -0.2f}, {2.4f, 161.7f, 0.2f}, {1.4f, 162.7f, 0.7f}, {1.2f, 163.7f, 1.8f}, {1.2f, 164.5f, 2.0f}, circle}, 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), {{1.2f, 163.7f, 1.9f}, {1.2f, 164.5f, 2.0f}, circle}}), 0.29f, 0.2f}}, Laid::Free);
   AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.3f, 151.2f, 2.1f}, {2.1f, 150.2f, 2.25f}, {2.1f, 149.1f, 2.8f}, {2.0f, 147.6f, 2.95f}}, 0.13f, 0.07f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
@@ -31,7 +32,7 @@ void AddNeck(ShapeList& list) {
     for (size_t i = from; i < way.size(); ++i) way[i] = Onto(BrainRoom(), way[i], -0.06f);
     return way;
   };
-  const std::vector<Vec> meningeal = onWall({{4.7f, 160.3f, 1.4f}, {3.9f, 160.2f, 0.8f}, {3.3f, 161.0f, 0.6f}, {3.7f, 162.0f, 0.8f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}, 3);
+  const std::vector<Vec> meningeal = onWall(Way({{{4.7f, 160.3f, 1.4f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
   AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.3f, 1.7f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 1), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 1), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
@@ -70,12 +71,12 @@ void AddBrain(ShapeList& list) {
 }
 
 void AddVeins(ShapeList& list) {
-  const Vec hole{2.9f, 160.5f, -1.35f}, angle{4.4f, 142.4f, 1.9f};
+  const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
   AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.1f}, {3.7f, 147.0f, 0.8f}, angle}, 0.4f, 0.52f}}, Laid::Free);
   AddTree(list, "v. jugularis externa", {{{{5.5f, 155.6f, 0.6f}, {5.6f, 151.6f, -0.6f}, {5.9f, 147.6f, 0.0f}, {5.8f, 144.6f, 1.8f}}, 0.2f, 0.24f}, {{{5.8f, 144.6f, 1.8f}, {5.6f, 142.9f, 2.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
   const std::vector<Vec> cheek = {{1.7f, 163.2f, 8.5f}, {2.2f, 161.4f, 9.2f}, {3.2f, 158.9f, 8.7f}, {4.4f, 156.4f, 7.0f}, {5.0f, 154.4f, 4.4f}};
   AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.2f, 154.2f, 3.0f}, {3.4f, 154.2f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}}, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
-  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.8f, 2.8f}, cheek.back()}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
+  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.8f, 2.8f}, {4.6f, 154.3f, 3.7f}}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
