@@ -8,21 +8,12 @@
 namespace sample::mark {
 
 // ---- head (the line from ear hole to lower orbital edge is level, at y = 162)
-inline constexpr Vec SkullTop{0, 174.3f, -0.8f};
-inline constexpr Vec Glabella{0, 165.9f, 9.5f};
-inline constexpr Vec Nasion{0, 164.7f, 9.1f};
 inline constexpr Vec NasalSpine{0, 160.0f, 9.4f};
-inline constexpr Vec Chin{0, 152.4f, 8.4f};            // lowest point of the jaw in the middle
-inline constexpr Vec Occiput{0, 164.4f, -9.0f};
 inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball, radius 1.2
 inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
 inline constexpr Vec Eardrum{3.9f, 161.9f, -0.1f};        // its middle, where the malleus ends
 inline constexpr Vec JawJoint{5.0f, 161.6f, 1.3f};
 inline constexpr Vec JawAngle{4.8f, 154.8f, 1.6f};
-inline constexpr Vec Cheek{6.3f, 161.0f, 6.0f};        // the cheek bone's most prominent point
-inline constexpr Vec Mastoid{5.1f, 158.9f, -1.6f};     // tip of the mastoid process
-inline constexpr Vec Bite{0, 156.4f, 8.9f};            // between the upper and lower incisors
-inline constexpr Vec ForamenMagnum{0, 159.1f, -2.3f};
 inline constexpr Vec Hyoid{0, 152.6f, 4.6f};
 inline constexpr Vec AdamsApple{0, 150.2f, 4.4f};
 
@@ -41,7 +32,6 @@ inline constexpr Vec IliacCrest{13.9f, 105.4f, -0.8f};        // highest point
 inline constexpr Vec FrontSpine{12.3f, 99.0f, 5.4f};          // anterior superior iliac spine
 inline constexpr Vec LowerFrontSpine{10.6f, 95.4f, 4.6f};
 inline constexpr Vec BackSpine{4.2f, 99.6f, -8.6f};           // posterior superior iliac spine
-inline constexpr Vec SittingBone{5.9f, 84.6f, -2.6f};         // lowest point of the ischial tuberosity
 inline constexpr Vec IschialSpine{5.0f, 90.3f, -4.4f};
 inline constexpr Vec PubicTubercle{2.6f, 90.6f, 6.0f};
 inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the symphysis
@@ -62,7 +52,6 @@ inline constexpr Vec DeltoidTuberosity{20.2f, 126.5f, -2.4f};
 
 // ---- leg
 inline constexpr Vec Hip{8.9f, 92.6f, 0.0f};                  // centre of the femoral head, radius 2.4
-inline constexpr Vec GreaterTrochanter{15.2f, 92.4f, -1.4f};  // outermost point of its top
 inline constexpr Vec LesserTrochanter{10.9f, 85.6f, -2.4f};
 inline constexpr Vec Knee{8.2f, 48.0f, 0.2f};                 // middle of the joint line
 inline constexpr Vec Patella{8.5f, 51.2f, 4.65f};

@@ -229,7 +229,8 @@ std::string SidesOf(const Statement& statement, const Solids& solids) {
     const std::string& id = statement.structure.id;
     const std::vector<Named> names = statement.Names();
     if (statement.structure.side) return {statement.structure.side};
-    if (std::ranges::none_of(names, [&](const Named& named) { return solids.IsPaired(named.id); })) return "l";
+    if (std::ranges::none_of(names, [&](const Named& named) { return !named.side && solids.IsPaired(named.id); }))
+        return "l";
     if (solids.IsOneSided(id)) return solids.Of({id}, 'l').Bounds().Centre().x > 0 ? "l" : "r";
     const bool isBetween = statement.relation == "medial to" || statement.relation == "lateral to";
     if (isBetween && !solids.IsPaired(id)) return "b";

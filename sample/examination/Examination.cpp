@@ -93,26 +93,29 @@ Ids ThoseThatMoved(const std::vector<const KeptShape*>& shapes) {
     return ids;
 }
 
-// The neighbours that gave way to the wanted structures. What lies beside one that has stayed where it was is not
-// looked at: even that would take its shape.
+// The neighbours that gave way to the wanted structures, and those that gave way to them in turn. What lies beside one
+// that has stayed where it was is not looked at: even that would take its shape.
 Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted, const LastBody& last) {
     constexpr float Beside = 1;
-    std::vector<const KeptShape*> shapes, neighbours;
-    for (const auto& [id, kept] : last)
-        if (wanted.count(Left(id))) shapes.push_back(&kept);
-    std::vector<Box> places;
-    for (const std::string& id : ThoseThatMoved(shapes))
-        places.push_back(last.at(id).model.mesh.Bounds().Grown(Beside));
-    const auto isBeside = [&](const KeptShape& kept) {
-        const Box box = kept.model.mesh.Bounds();
-        return std::ranges::any_of(places, [&](const Box& place) { return place.Meets(box); });
-    };
+    std::vector<const KeptShape*> looked, others;
     for (const Structure& s : structures)
         for (const std::string& id : {s.id, s.id + "_CLONED"})
-            if (const auto kept = last.find(id); kept != last.end() && !wanted.count(s.id) && IsTissue(s))
-                if (isBeside(kept->second)) neighbours.push_back(&kept->second);
+            if (const auto kept = last.find(id); kept != last.end() && IsTissue(s))
+                (wanted.count(s.id) ? looked : others).push_back(&kept->second);
     Ids moved;
-    for (const std::string& id : ThoseThatMoved(neighbours)) moved.insert(Left(id));
+    while (!looked.empty()) {
+        std::vector<Box> places;
+        for (const std::string& id : ThoseThatMoved(looked)) {
+            places.push_back(last.at(id).model.mesh.Bounds().Grown(Beside));
+            if (!wanted.count(Left(id))) moved.insert(Left(id));
+        }
+        const auto far = std::ranges::partition(others, [&](const KeptShape* kept) {
+            const Box box = kept->model.mesh.Bounds();
+            return std::ranges::any_of(places, [&](const Box& place) { return place.Meets(box); });
+        });
+        looked.assign(others.begin(), far.begin());
+        others.erase(others.begin(), far.begin());
+    }
     return moved;
 }
 

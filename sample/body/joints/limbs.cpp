@@ -27,29 +27,29 @@ void AddArm(ShapeList& list) {
     const auto at = [](float x, float y, float z) { return SternoclavicularJoint + Vec(x, y, z); };
     return Sleeve({{at(-1.7f, -0.7f, -0.25f), 0.7f, 0.5f}, {at(-1.0f, -0.4f, 0.0f), 1.15f, 0.9f}, {at(-0.1f, 0.1f, 0.15f), 1.32f, 1.12f}, {at(0.8f, 0.4f, 0.2f), 1.14f, 1.1f}, {at(1.5f, 0.6f, 0.3f), 0.82f, 0.8f}, {at(2.2f, 0.8f, 0.4f), 0.4f, 0.4f}}, 0.14f, {0, 1, 0});
   }).Detail(0.07f);
-  list.Add("ligamentum costoclaviculare", 120, [] { return Band({{4.2f, 142.6f, 3.1f}, {4.0f, 141.7f, 3.1f}}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
+  list.Add("ligamentum costoclaviculare", 120, [] { return Band({SternoclavicularJoint + Vec(1.9f, 0.4f, 0.1f), SternoclavicularJoint + Vec(1.7f, -0.5f, 0.1f)}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
   list.Add("ligamentum acromioclaviculare", 170, [] {
     const Field &clavicle = FieldOf("clavicula"), &scapula = FieldOf("scapula");
-    return Band({Onto(clavicle, {15.6f, 145.3f, -2.25f}, 0.03f), Onto(clavicle.Join(scapula, 0.5f), {16.7f, 145.3f, -2.45f}, 0), Onto(scapula, {17.9f, 145.1f, -2.7f}, 0.03f)}, 1.3f, 1.5f, 0.26f, {0, 0, 1});
+    return Band({Onto(clavicle, AcromioclavicularJoint + Vec(-1, 1.1f, 0.15f), 0.03f), Onto(clavicle.Join(scapula, 0.5f), AcromioclavicularJoint + Vec(0.1f, 1.1f, -0.05f), 0), Onto(scapula, AcromioclavicularJoint + Vec(1.3f, 0.9f, -0.3f), 0.03f)}, 1.3f, 1.5f, 0.26f, {0, 0, 1});
   }).Detail(Fine);
   list.Add("ligamentum coracoclaviculare", 170, [] {
-    return Band({{13.2f, 143.1f, -2.9f}, {13.0f, 144.0f, -1.6f}}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({{13.7f, 143.0f, -1.4f}, {14.95f, 143.95f, -1.9f}}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
+    return Band({Coracoid + Vec(-1.4f, 1.7f, -3.5f), Coracoid + Vec(-1.6f, 2.6f, -2.2f)}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({Coracoid + Vec(-0.9f, 1.6f, -2), Coracoid + Vec(0.35f, 2.55f, -2.5f)}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
   });
-  list.Add("ligamentum coracoacromiale", 140, [] { return Band({{14.3f, 142.2f, -0.4f}, {15.9f, 143.4f, -1.2f}, {17.5f, 144.0f, -2.3f}}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
+  list.Add("ligamentum coracoacromiale", 140, [] { return Band({Coracoid + Vec(-0.3f, 0.8f, -1), Coracoid + Vec(1.3f, 2, -1.8f), Acromion + Vec(-1.3f, 0.4f, 1.1f)}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
     // From the socket's rim close over the head, down to its neck.
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
-  list.Add("ligamentum coracohumerale", 140, [] { return Band({{14.6f, 142.3f, -0.3f}, {16.9f, 143.0f, -1.1f}, {19.0f, 142.0f, -1.6f}}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
+  list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.5f, 2.6f, 1.5f), Shoulder + Vec(1.6f, 1.6f, 1)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis cubiti", 520, [] {
     // From above the pits of the humerus down to the radius' neck, between the epicondyles; behind it leaves room for the olecranon.
-    return Sleeve({{{21.9f, 115.6f, -3.35f}, 0.9f, 0.3f}, {{21.95f, 114.7f, -3.35f}, 1.5f, 0.95f}, {{22.0f, 113.4f, -3.2f}, 1.95f, 1.22f}, {{22.15f, 112.1f, -3.05f}, 2.3f, 1.58f}, {{22.2f, 111.0f, -2.98f}, 2.75f, 1.8f}, {{22.4f, 109.8f, -2.95f}, 2.72f, 1.84f}, {{22.65f, 108.6f, -2.95f}, 2.3f, 1.5f}, {{22.8f, 107.6f, -3.0f}, 1.5f, 0.6f}}, 0.16f, {1, 0, 0})
-        .Carve(Capsule({21.45f, 111.35f, -5.4f}, {21.6f, 105.0f, -5.2f}, 1.4f), 0.08f);
+    return Sleeve({{Elbow + Vec(-0.4f, 4.8f, -0.15f), 0.9f, 0.3f}, {Elbow + Vec(-0.35f, 3.9f, -0.15f), 1.5f, 0.95f}, {Elbow + Vec(-0.3f, 2.6f, 0), 1.95f, 1.22f}, {Elbow + Vec(-0.15f, 1.3f, 0.15f), 2.3f, 1.58f}, {Elbow + Vec(-0.1f, 0.2f, 0.22f), 2.75f, 1.8f}, {Elbow + Vec(0.1f, -1, 0.25f), 2.72f, 1.84f}, {Elbow + Vec(0.35f, -2.2f, 0.25f), 2.3f, 1.5f}, {Elbow + Vec(0.5f, -3.2f, 0.2f), 1.5f, 0.6f}}, 0.16f, {1, 0, 0})
+        .Carve(Capsule(Elbow + Vec(-0.85f, 0.55f, -2.2f), Elbow + Vec(-0.7f, -5.8f, -2), 1.4f), 0.08f);
   }).Detail(0.08f);
-  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{{19.7f, 111.5f, -3.3f}, {20.0f, 110.2f, -2.7f}, {20.5f, 109.2f, -2.5f}}, {{19.6f, 111.4f, -3.9f}, {19.9f, 110.4f, -4.5f}, {20.3f, 109.8f, -5.2f}}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale radiale", 140, [] { return Band({{24.9f, 111.7f, -3.2f}, {25.0f, 110.4f, -3.1f}, {24.95f, 109.0f, -3.0f}}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
+  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{Elbow + Vec(-2.6f, 0.7f, -0.1f), Elbow + Vec(-2.3f, -0.6f, 0.5f), Elbow + Vec(-1.8f, -1.6f, 0.7f)}, {Elbow + Vec(-2.7f, 0.6f, -0.7f), Elbow + Vec(-2.4f, -0.4f, -1.3f), Elbow + Vec(-2, -1, -2)}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
+  list.Add("ligamentum collaterale radiale", 140, [] { return Band({Elbow + Vec(2.6f, 0.9f, 0), Elbow + Vec(2.7f, -0.4f, 0.1f), Elbow + Vec(2.65f, -1.8f, 0.2f)}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
   list.Add("ligamentum anulare radii", 290, [] {
     // Around the head, from the front of the ulna's notch to its back.
     const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
@@ -92,30 +92,30 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
   list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }).Detail(Fine);
   list.Add("ligamentum iliofemorale", 260, [] {
-    return Capsular(Sheet({{{10.7f, 95.0f, 4.2f}, {12.3f, 93.4f, 2.8f}, {14.0f, 91.0f, 0.7f}}, {{10.0f, 94.8f, 4.2f}, {11.4f, 91.6f, 3.1f}, {13.3f, 88.6f, 0.8f}}, {{9.4f, 94.6f, 3.9f}, {10.5f, 90.7f, 3.0f}, {12.2f, 86.9f, 1.0f}}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet({{Hip + Vec(1.8f, 2.4f, 4.2f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.2f, 4.2f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.9f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.3f, -5.7f, 1)}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({{7.0f, 92.2f, 3.9f}, {9.0f, 89.9f, 3.0f}, {11.8f, 87.3f, 0.6f}}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
-  list.Add("ligamentum ischiofemorale", 200, [] { return Band({{7.9f, 90.4f, -3.1f}, {10.2f, 91.2f, -3.0f}, {12.6f, 92.4f, -2.2f}, {13.75f, 92.4f, -0.25f}}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({Hip + Vec(-1.9f, -0.4f, 3.9f), Hip + Vec(0.1f, -2.7f, 3), Hip + Vec(2.9f, -5.3f, 0.6f)}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
+  list.Add("ligamentum ischiofemorale", 200, [] { return Band({Hip + Vec(-1, -2.2f, -3.1f), Hip + Vec(1.3f, -1.4f, -3), Hip + Vec(3.7f, -0.2f, -2.2f), Hip + Vec(4.85f, -0.2f, -0.25f)}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
   const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
   list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{{7.5f, 47.75f, 1.3f}, 0.35f, 0.35f}, {{6.1f, 47.75f, 1.7f}, 0.45f, 0.5f}, {{4.6f, 47.8f, 0.5f}, 0.5f, 0.6f}, {{4.5f, 47.8f, -1.3f}, 0.5f, 0.7f}, {{5.9f, 47.8f, -2.5f}, 0.45f, 0.7f}, {{7.3f, 47.75f, -1.9f}, 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{Knee + Vec(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {Knee + Vec(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {Knee + Vec(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {Knee + Vec(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {Knee + Vec(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {Knee + Vec(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{{8.9f, 47.75f, 0.85f}, 0.3f, 0.36f}, {{9.7f, 47.77f, 1.5f}, 0.4f, 0.48f}, {{10.8f, 47.8f, 1.4f}, 0.45f, 0.55f}, {{11.65f, 47.8f, 0.25f}, 0.5f, 0.62f}, {{11.65f, 47.8f, -1.2f}, 0.5f, 0.62f}, {{10.75f, 47.8f, -2.1f}, 0.45f, 0.58f}, {{9.75f, 47.78f, -2.05f}, 0.4f, 0.5f}, {{9.0f, 47.75f, -1.45f}, 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{Knee + Vec(0.7f, -0.25f, 0.65f), 0.3f, 0.36f}, {Knee + Vec(1.5f, -0.23f, 1.3f), 0.4f, 0.48f}, {Knee + Vec(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {Knee + Vec(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {Knee + Vec(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {Knee + Vec(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {Knee + Vec(1.55f, -0.22f, -2.25f), 0.4f, 0.5f}, {Knee + Vec(0.8f, -0.25f, -1.65f), 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
-  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({{7.9f, 47.4f, 0.9f}, {8.5f, 48.7f, -0.4f}, {9.25f, 50.1f, -1.7f}}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
-  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({{8.3f, 46.7f, -2.3f}, {8.0f, 48.3f, -1.7f}, {7.3f, 49.8f, -0.3f}}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
+  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({Knee + Vec(-0.3f, -0.6f, 0.7f), Knee + Vec(0.3f, 0.7f, -0.6f), Knee + Vec(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
+  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({Knee + Vec(0.1f, -1.3f, -2.5f), Knee + Vec(-0.2f, 0.3f, -1.9f), Knee + Vec(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
   list.Add("ligamentum collaterale tibiale", 170, [] {
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sweep({{on("femur", {3.8f, 51.8f, -0.5f}, 0.03f), 0.5f, 0.08f}, {on("femur", {3.7f, 50.4f, -0.5f}, 0.14f), 0.5f, 0.1f}, {{3.7f, 48.4f, -0.4f}, 0.5f, 0.1f}, {on("tibia", {3.9f, 46.4f, -0.3f}, 0.12f), 0.55f, 0.1f},
-                  {on("tibia", {5.0f, 43.6f, 0.2f}, 0.1f), 0.6f, 0.1f}, {on("tibia", {6.0f, 41.3f, 0.7f}, 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
+    return Sweep({{on("femur", Knee + Vec(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", Knee + Vec(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {Knee + Vec(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", Knee + Vec(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
+                  {on("tibia", Knee + Vec(-3.2f, -4.4f, 0), 0.1f), 0.6f, 0.1f}, {on("tibia", Knee + Vec(-2.2f, -6.7f, 0.5f), 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
   }).Detail(Fine);
-  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({{12.4f, 51.5f, -0.7f}, {12.6f, 48.6f, -1.4f}, {12.1f, 45.7f, -2.4f}}, 0.26f, 0.24f); }).Detail(Fine);
+  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({Knee + Vec(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
     const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.5f, 0.1f), 0);
-    return Sweep({{{8.5f, 50.0f, 4.9f}, 1.05f, 0.16f}, {{8.6f, 47.2f, 4.2f}, 1.0f, 0.24f}, {{8.7f, 45.2f, 3.5f}, 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
+    return Sweep({{Patella + Vec(0, -1.2f, 0.25f), 1.05f, 0.16f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
   }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 460, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
@@ -148,18 +148,18 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum deltoideum", 200, [] {
     // A fan from the inner malleolus over the talus to navicular, sustentaculum and the talus' back.
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sheet(Finer({{on("tibia", {5.2f, 7.1f, -2.0f}, 0), on("talus", {5.4f, 5.9f, -0.7f}, 0.12f), on("os naviculare", {5.2f, 4.7f, 0.4f}, 0.04f)},
-                        {on("tibia", {5.1f, 7.0f, -2.5f}, 0), on("talus", {5.3f, 5.6f, -2.5f}, 0.14f), on("calcaneus", {5.5f, 4.3f, -2.6f}, 0.04f)},
-                        {on("tibia", {5.2f, 7.1f, -3.1f}, 0), on("talus", {5.5f, 6.0f, -4.1f}, 0.12f), on("talus", {6.3f, 5.1f, -5.0f}, 0.04f)}}, 0.4f),
+    return Sheet(Finer({{on("tibia", InnerMalleolus + Vec(0.1f, 0.2f, 0.5f), 0), on("talus", InnerMalleolus + Vec(0.3f, -1, 1.8f), 0.12f), on("os naviculare", InnerMalleolus + Vec(0.1f, -2.2f, 2.9f), 0.04f)},
+                        {on("tibia", InnerMalleolus + Vec(0, 0.1f, 0), 0), on("talus", InnerMalleolus + Vec(0.2f, -1.3f, 0), 0.14f), on("calcaneus", InnerMalleolus + Vec(0.4f, -2.6f, -0.1f), 0.04f)},
+                        {on("tibia", InnerMalleolus + Vec(0.1f, 0.2f, -0.6f), 0), on("talus", InnerMalleolus + Vec(0.4f, -0.9f, -1.6f), 0.12f), on("talus", InnerMalleolus + Vec(1.2f, -1.8f, -2.5f), 0.04f)}}, 0.4f),
                  {.thickness = 0.22f, .edge = 0.7f});
   }).Detail(Fine);
-  list.Add("ligamentum talofibulare anterius", 120, [] { return Band({{10.35f, 6.5f, -3.2f}, {9.9f, 6.5f, -2.0f}, {9.0f, 6.3f, -1.4f}}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum talofibulare posterius", 120, [] { return Band({{10.15f, 6.4f, -4.6f}, {9.2f, 6.0f, -5.2f}, {8.0f, 5.5f, -5.3f}}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), {10.5f, 5.8f, -4.1f}, 0.04f), {10.2f, 4.7f, -4.7f}, Onto(FieldOf("calcaneus"), {9.4f, 3.6f, -5.2f}, 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum talofibulare anterius", 120, [] { return Band({OuterMalleolus + Vec(-0.05f, 0.7f, 0.7f), OuterMalleolus + Vec(-0.5f, 0.7f, 1.9f), OuterMalleolus + Vec(-1.4f, 0.5f, 2.5f)}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum talofibulare posterius", 120, [] { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
+  list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
   list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
   list.Add("retinaculum musculorum extensorum inferius", 230, [] {
-    std::vector<Vec> way{{10.6f, 4.2f, -0.1f}, {10.2f, 6.8f, 1.2f}, {8.0f, 8.2f, 1.8f}, {5.9f, 7.4f, 1.5f}, {4.7f, 6.7f, 0.5f}, {4.7f, 6.3f, -1.2f}};
+    std::vector<Vec> way{Ankle + Vec(2.9f, -3.6f, 2.9f), Ankle + Vec(2.5f, -1, 4.2f), Ankle + Vec(0.3f, 0.4f, 4.8f), Ankle + Vec(-1.8f, -0.4f, 4.5f), Ankle + Vec(-3, -1.1f, 3.5f), Ankle + Vec(-3, -1.5f, 1.8f)};
     for (Vec& at : way) at = UnderForm(at, 0.2f);
     return Band(way, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1});
   }).Detail(Fine);

@@ -17,7 +17,7 @@ Field Clavicle() {
                            {{10.0f, 143.8f, 1.5f}, 0.56f, 0.65f},
                            {{12.6f, 144.1f, -0.6f}, 0.52f, 0.85f},
                            {{14.8f, 144.25f, -1.95f}, 0.46f, 1.1f},
-                           {{16.1f, 144.25f, -2.45f}, 0.42f, 1.0f}},
+                           {AcromioclavicularJoint + Vec(-0.5f, 0.05f, -0.05f), 0.42f, 1.0f}},
                           {.side = {0, 1, 0}, .ends = 0.8f, .square = 2.4f});
   const Field conoid = Ellipsoid({13.2f, 143.75f, -1.5f}, {0.55f, 0.35f, 0.4f});
   const Field trapezoidLine = Tube({{13.2f, 143.8f, -1.4f}, {15.3f, 143.95f, -1.9f}}, 0.25f, 0.15f);
@@ -27,16 +27,16 @@ Field Clavicle() {
 
 Field Scapula() {
   // The blade lies on the ribs: a thin triangle, hollow in front, between its corners and the neck of the socket.
-  const Field blade = Sheet({{{8.0f, 143.5f, -8.9f}, {10.3f, 142.7f, -7.4f}, {12.3f, 141.9f, -5.8f}, {13.9f, 141.4f, -4.3f}},
+  const Field blade = Sheet({{ShoulderBladeTop + Vec(0.2f, 0.1f, -0.1f), {10.3f, 142.7f, -7.4f}, {12.3f, 141.9f, -5.8f}, {13.9f, 141.4f, -4.3f}},
                              {{7.0f, 140.2f, -10.3f}, {9.5f, 140.0f, -8.9f}, {12.1f, 139.9f, -6.7f}, {14.1f, 139.8f, -4.5f}},
                              {{6.7f, 136.4f, -11.4f}, {8.9f, 136.6f, -10.4f}, {11.2f, 137.0f, -8.3f}, {13.2f, 137.8f, -5.9f}},
                              {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.5f, 135.0f, -8.7f}},
-                             {{8.0f, 128.9f, -12.12f}, {8.5f, 129.0f, -12.1f}, {8.95f, 129.3f, -11.9f}, {9.35f, 130.2f, -11.55f}}},
+                             {ShoulderBladeTip + Vec(-0.4f, 0.3f, 0.08f), ShoulderBladeTip + Vec(0.1f, 0.4f, 0.1f), ShoulderBladeTip + Vec(0.55f, 0.7f, 0.3f), {9.35f, 130.2f, -11.55f}}},
                             {.thickness = 0.38f, .edge = 0.95f});
-  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {{8.8f, 129.1f, -12.05f}, 0.62f, 0.36f}});
-  const Field innerBorder = Tube({{8.0f, 143.3f, -9.0f}, {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, {8.1f, 129.2f, -12.12f}}, 0.26f, 0.3f);
-  const Field lowerCorner = Tube({{7.9f, 129.6f, -12.1f}, {8.6f, 129.0f, -11.98f}, {9.5f, 130.3f, -11.5f}}, 0.32f);
-  const Field upperBorder = Tube({{8.0f, 143.4f, -8.95f}, {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
+  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {ShoulderBladeTip + Vec(0.4f, 0.5f, 0.15f), 0.62f, 0.36f}});
+  const Field innerBorder = Tube({ShoulderBladeTop + Vec(0.2f, -0.1f, -0.2f), {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, ShoulderBladeTip + Vec(-0.3f, 0.6f, 0.08f)}, 0.26f, 0.3f);
+  const Field lowerCorner = Tube({{7.9f, 129.6f, -12.1f}, ShoulderBladeTip + Vec(0.2f, 0.4f, 0.22f), {9.5f, 130.3f, -11.5f}}, 0.32f);
+  const Field upperBorder = Tube({ShoulderBladeTop + Vec(0.2f, 0, -0.15f), {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
   // The socket: a pear, broad below, on a short neck.
   const Vec out = glm::normalize(Vec(0.76f, 0.08f, 0.64f));  // it faces this way
   const Field neck = Sweep({{{13.5f, 139.7f, -4.95f}, 1.35f, 0.6f}, {{14.1f, 139.9f, -4.3f}, 1.5f, 0.9f}, {Glenoid - out * 0.75f + Vec(0, -0.15f, 0), 1.85f, 1.2f}, {Glenoid - out * 0.25f + Vec(0, -0.15f, 0), 1.95f, 1.38f}},
@@ -55,11 +55,11 @@ Field Scapula() {
                                 {{15.5f, 143.4f, -7.55f}, 0.6f, 0.42f},
                                 {{16.6f, 143.5f, -6.5f}, 0.9f, 0.4f},
                                 {{17.7f, 143.65f, -5.1f}, 1.25f, 0.42f},
-                                {{17.95f, 143.8f, -3.3f}, 1.2f, 0.4f},
+                                {Acromion + Vec(-0.85f, 0.2f, 0.1f), 1.2f, 0.4f},
                                 {{17.6f, 143.85f, -2.2f}, 0.9f, 0.36f}},
                                {.side = {0.75f, 0, 0.65f}, .ends = 0.8f});
   // The raven's beak: up from the neck, then sharply forwards.
-  const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.4f, -3.8f}, 0.95f, 0.72f}, {{13.2f, 143.05f, -2.6f}, 0.8f, 0.58f}, {{13.7f, 142.75f, -1.2f}, 0.72f, 0.5f}, {{14.45f, 141.85f, 0.15f}, 0.62f, 0.46f}},
+  const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.4f, -3.8f}, 0.95f, 0.72f}, {{13.2f, 143.05f, -2.6f}, 0.8f, 0.58f}, {{13.7f, 142.75f, -1.2f}, 0.72f, 0.5f}, {Coracoid + Vec(-0.15f, 0.45f, -0.45f), 0.62f, 0.46f}},
                                {.side = {1, 0, 0.2f}, .ends = 0.9f});
   return blade.Join(outerBorder, 0.35f)
       .Join(innerBorder, 0.35f)
@@ -78,9 +78,9 @@ Field Scapula() {
 // The lower joint surface of the humerus, turned as on a lathe: the spool for the ulna, a groove, the ball for the radius.
 Field ElbowRoller() {
   return Sweep({{{20.45f, 110.66f, -3.1f}, 1.24f},
-                {{21.4f, 110.75f, -3.05f}, 0.92f},
-                {{22.3f, 110.82f, -3.0f}, 1.08f},
-                {{23.0f, 110.88f, -2.95f}, 0.92f}},
+                {Elbow + Vec(-0.9f, -0.05f, 0.15f), 0.92f},
+                {Elbow + Vec(0, 0.02f, 0.2f), 1.08f},
+                {Elbow + Vec(0.7f, 0.08f, 0.25f), 0.92f}},
                {.side = {0, 1, 0}, .ends = 0.5f})
       .Join(Ellipsoid({23.6f, 110.92f, -2.72f}, {1.02f, 1.1f, 1.14f}), 0.15f);
 }
@@ -106,15 +106,15 @@ Field Humerus() {
                              {{21.05f, 118.5f, -2.85f}, 1.12f, 0.98f},
                              {{21.55f, 115.2f, -3.2f}, 1.6f, 0.84f},
                              {{21.9f, 112.8f, -3.4f}, 2.35f, 0.74f},
-                             {{22.05f, 111.7f, -3.35f}, 2.45f, 0.7f}},
+                             {Elbow + Vec(-0.25f, 0.9f, -0.15f), 2.45f, 0.7f}},
                             {.profile = edges});
   // Where the head meets the rest, the crease is the anatomical neck.
   const Field head = Ball(Shoulder, 2.35f);
   const Field greater = Ellipsoid({19.25f, 140.0f, -2.95f}, {1.25f, 1.8f, 1.75f}, {0, 0, 8});
   const Field lesser = Ellipsoid({18.35f, 139.5f, -0.95f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
   const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
-  const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, {20.5f, 126.5f, -1.9f}, {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, {19.6f, 127.0f, -2.35f}}, 0.4f, 0.2f));
-  const Field deltoid = Ellipsoid({20.7f, 126.5f, -2.3f}, {0.5f, 2.9f, 0.75f}, {0, 0, 8});
+  const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, DeltoidTuberosity + Vec(0.3f, 0, 0.5f), {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, DeltoidTuberosity + Vec(-0.6f, 0.5f, 0.05f)}, 0.4f, 0.2f));
+  const Field deltoid = Ellipsoid(DeltoidTuberosity + Vec(0.5f, 0, 0.1f), {0.5f, 2.9f, 0.75f}, {0, 0, 8});
   const Field radialGroove = Tube({{18.2f, 131.0f, -4.4f}, {19.4f, 128.0f, -4.0f}, {20.8f, 124.0f, -3.93f}, {22.3f, 120.0f, -3.5f}, {23.4f, 117.0f, -3.0f}}, 0.5f);
 
   const Field innerKnob = Ellipsoid({19.55f, 111.95f, -3.75f}, {0.95f, 0.8f, 0.68f}, {0, 0, 25});
@@ -160,7 +160,7 @@ Field Ulna() {
       .Join(tuberosity, 0.7f)
       .Join(supinatorCrest, 0.5f)
       .Carve(ElbowRoller().Grown(0.13f), 0.1f)
-      .Carve(Disc({23.75f, 108.9f, -3.0f}, {0.05f, 1, 0}, 1.12f, 0.9f, 0.2f), 0.15f)
+      .Carve(Disc(RadialHead + Vec(0.05f, -0.5f, 0), {0.05f, 1, 0}, 1.12f, 0.9f, 0.2f), 0.15f)
       .Join(Capsule({25.55f, 87.3f, -2.7f}, {25.65f, 86.55f, -2.75f}, 0.42f, 0.24f), 0.4f);
 }
 
@@ -172,7 +172,7 @@ Field Radius() {
     const float there = Smooth(0.16f, 0.32f, along) * (1 - Smooth(0.66f, 0.86f, along));
     return 1 + there * (0.08f * std::cos(3 * (angle - 3.14159f)) + 0.1f * Edge(angle, 3.14159f, 0.6f));
   };
-  const Field shaft = Sweep({{{23.72f, 109.0f, -3.0f}, 0.8f, 0.8f},
+  const Field shaft = Sweep({{RadialHead + Vec(0.02f, -0.4f, 0), 0.8f, 0.8f},
                              {{23.78f, 107.9f, -2.95f}, 0.64f, 0.64f},
                              {{24.0f, 106.0f, -2.85f}, 0.66f, 0.66f},
                              {{24.55f, 103.5f, -2.8f}, 0.7f, 0.68f},

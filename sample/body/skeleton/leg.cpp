@@ -41,7 +41,7 @@ Field ThighTop() {
   const Field head = Ball(Hip, 2.4f).Carve(Ball(Hip + Vec(-2.42f, -0.15f, -0.45f), 0.42f), 0.3f);
   const Field greater = Block({14.5f, 90.4f, -1.45f}, {1.2f, 2.4f, 2.0f}, 1.15f, {-14, 0, -2}).Join(Capsule({14.3f, 91.0f, -2.3f}, {13.9f, 92.1f, -2.55f}, 1.0f, 0.75f), 1.2f);
   const Field pit = Ellipsoid({13.05f, 91.2f, -2.75f}, {0.75f, 1.0f, 0.8f}, {0, 0, 25});
-  const Field lesser = Capsule({12.7f, 86.2f, -1.5f}, {11.65f, 85.7f, -2.3f}, 1.5f, 0.8f);
+  const Field lesser = Capsule({12.7f, 86.2f, -1.5f}, LesserTrochanter + Vec(0.75f, 0.1f, 0.1f), 1.5f, 0.8f);
   const Field crest = Tube({{14.2f, 91.6f, -3.0f}, {13.75f, 89.2f, -2.9f}, {12.5f, 86.8f, -2.6f}}, 0.6f, 0.5f);
   const Field frontLine = Tube({{14.3f, 90.6f, 0.2f}, {13.1f, 88.0f, 0.05f}, {12.0f, 86.0f, -0.4f}}, 0.35f, 0.3f);
   return neck.Join(greater, 1.3f).Carve(pit, 0.5f).Join(crest, 0.7f).Join(lesser, 1.0f).Join(frontLine, 0.5f).Join(head, 0.45f);
@@ -76,22 +76,22 @@ Field Tibia() {
                              {{7.8f, 24.0f, -0.7f}, 1.14f, 1.28f},
                              {{7.6f, 16.0f, -1.8f}, 1.12f, 1.14f},
                              {{7.6f, 11.4f, -2.5f}, 1.5f, 1.35f},
-                             {{7.65f, 8.15f, -2.95f}, 2.2f, 1.9f}},
+                             {Ankle + Vec(-0.05f, 0.35f, 0.05f), 2.2f, 1.9f}},
                             {.ends = 0.4f, .profile = shin});
   // The plateau: a kidney with a notch behind, leaning backwards a little.
   const Field plateau = Plate({{8.3f, 2.25f}, {6.4f, 2.1f}, {4.95f, 1.1f}, {4.3f, -0.4f}, {4.7f, -2.2f}, {5.9f, -3.15f}, {7.3f, -2.95f}, {8.2f, -2.2f}, {9.2f, -2.75f}, {10.7f, -2.9f}, {11.75f, -1.9f}, {12.0f, -0.3f}, {11.45f, 1.1f}, {10.1f, 1.95f}},
                               {.origin = {0, 46.65f, 0}, .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
   const Field dishes = Ellipsoid({6.15f, 48.75f, -0.5f}, {1.75f, 1.5f, 2.2f}).Join(Ellipsoid({10.35f, 48.85f, -0.5f}, {1.6f, 1.5f, 1.85f}));
-  const Field eminence = Capsule({7.6f, 46.8f, -0.5f}, {7.75f, 47.72f, -0.45f}, 0.85f, 0.26f).Join(Capsule({8.9f, 46.8f, -0.6f}, {8.78f, 47.6f, -0.55f}, 0.8f, 0.26f), 0.12f);
+  const Field eminence = Capsule({7.6f, 46.8f, -0.5f}, Knee + Vec(-0.45f, -0.28f, -0.65f), 0.85f, 0.26f).Join(Capsule({8.9f, 46.8f, -0.6f}, Knee + Vec(0.58f, -0.4f, -0.75f), 0.8f, 0.26f), 0.12f);
   const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
   const Field slope = Ellipsoid({8.6f, 45.2f, 1.1f}, {2.0f, 1.3f, 1.3f});
   const Field gerdy = Ellipsoid({10.7f, 45.4f, 1.0f}, {0.8f, 0.6f, 0.6f});
-  const Field malleolus = Ellipsoid({5.9f, 9.0f, -2.6f}, {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid({5.75f, 7.55f, -2.35f}, {0.6f, 0.75f, 0.75f}), 0.5f);
+  const Field malleolus = Ellipsoid({5.9f, 9.0f, -2.6f}, {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid(InnerMalleolus + Vec(0.65f, 0.65f, 0.15f), {0.6f, 0.75f, 0.75f}), 0.5f);
   const Field roof = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
   const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
   const Field tendonGroove = Tube({{6.3f, 9.8f, -4.5f}, {6.0f, 8.2f, -4.2f}, {5.9f, 7.2f, -3.8f}}, 0.35f);
   return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.5f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
-      .Carve(tendonGroove, 0.25f).Carve(Ellipsoid({11.95f, 44.8f, -2.2f}, {0.98f, 1.05f, 1.05f}), 0.4f);
+      .Carve(tendonGroove, 0.25f).Carve(Ellipsoid(FibularHead + Vec(0.05f, -0.6f, -0.3f), {0.98f, 1.05f, 1.05f}), 0.4f);
 }
 
 Field Fibula() {
@@ -99,7 +99,7 @@ Field Fibula() {
     const float there = Smooth(0.08f, 0.25f, along) * (1 - Smooth(0.7f, 0.88f, along));
     return 1 + there * 0.06f * std::cos(3 * angle + 0.6f);
   };
-  const Field shaft = Sweep({{{11.75f, 44.5f, -2.1f}, 0.8f, 0.8f},
+  const Field shaft = Sweep({{FibularHead + Vec(-0.15f, -0.9f, -0.2f), 0.8f, 0.8f},
                              {{11.8f, 42.3f, -2.25f}, 0.52f, 0.52f},
                              {{11.7f, 36.0f, -2.7f}, 0.58f, 0.68f},
                              {{11.3f, 26.0f, -3.1f}, 0.56f, 0.7f},
@@ -107,7 +107,7 @@ Field Fibula() {
                              {{10.5f, 11.2f, -3.8f}, 0.58f, 0.75f},
                              {{10.5f, 8.6f, -3.9f}, 0.65f, 0.95f}},
                             {.profile = edges});
-  const Field head = Ellipsoid({11.95f, 44.9f, -2.15f}, {0.86f, 0.85f, 0.95f}).Join(Capsule({12.0f, 45.0f, -2.4f}, {12.05f, 45.65f, -2.6f}, 0.75f, 0.4f), 0.3f);
+  const Field head = Ellipsoid(FibularHead + Vec(0.05f, -0.5f, -0.25f), {0.86f, 0.85f, 0.95f}).Join(Capsule(FibularHead + Vec(0.1f, -0.4f, -0.5f), FibularHead + Vec(0.15f, 0.25f, -0.7f), 0.75f, 0.4f), 0.3f);
   const Field malleolus = Ellipsoid(OuterMalleolus + Vec(-0.2f, 2.1f, 0), {0.9f, 2.05f, 1.18f}, {3, 0, -2});
   return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(FieldOf("talus").Grown(Cartilage), 0.12f).Carve(Ball({9.6f, 6.6f, -5.05f}, 0.45f), 0.25f);
 }
@@ -126,7 +126,7 @@ const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
   list.Add("femur", 4210, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
   list.Add("tibia", 3240, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 1620, Fibula).Finer([] { return Ball({11.9f, 44.8f, -2.2f}, 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
   list.Add("patella", 570, PatellaBone);
 });
 

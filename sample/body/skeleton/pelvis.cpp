@@ -14,21 +14,21 @@ Field Ilium() {
   // The wing: rows from the hip joint up to the crest, each from back to front.
   const Field wing = Sheet({{{6.5f, 96.0f, -5.0f}, {7.2f, 96.0f, -4.3f}, {8.0f, 95.8f, -3.0f}, {8.9f, 95.6f, -0.8f}, {9.4f, 95.3f, 1.8f}, {9.9f, 94.9f, 3.7f}},
                             {{5.1f, 97.4f, -7.3f}, {6.6f, 98.6f, -6.4f}, {8.3f, 98.8f, -4.0f}, {10.0f, 98.6f, -0.9f}, {10.7f, 97.7f, 2.0f}, {10.9f, 96.9f, 3.9f}},
-                            {{4.6f, 98.8f, -8.2f}, {6.2f, 101.2f, -7.2f}, {9.3f, 102.3f, -4.5f}, {12.0f, 102.3f, -0.9f}, {12.5f, 100.7f, 2.6f}, {11.8f, 98.5f, 4.8f}},
-                            {{4.4f, 100.0f, -8.5f}, {6.1f, 103.2f, -7.7f}, {10.3f, 105.0f, -4.7f}, {13.4f, 104.9f, -0.7f}, {13.7f, 102.6f, 3.1f}, {12.2f, 99.2f, 5.2f}}},
+                            {BackSpine + Vec(0.4f, -0.8f, 0.4f), {6.2f, 101.2f, -7.2f}, {9.3f, 102.3f, -4.5f}, {12.0f, 102.3f, -0.9f}, {12.5f, 100.7f, 2.6f}, FrontSpine + Vec(-0.5f, -0.5f, -0.6f)},
+                            {BackSpine + Vec(0.2f, 0.4f, 0.1f), {6.1f, 103.2f, -7.7f}, {10.3f, 105.0f, -4.7f}, IliacCrest + Vec(-0.5f, -0.5f, 0.1f), {13.7f, 102.6f, 3.1f}, FrontSpine + Vec(-0.1f, 0.2f, -0.2f)}},
                            {.thickness = 1.1f, .profile = [](float along, float across) {
                               const float hollow = std::exp(-std::pow((along - 0.5f) / 0.26f, 2.f) - std::pow((across - 0.6f) / 0.24f, 2.f));
                               const float pillar = std::exp(-std::pow((along - 0.74f) / 0.1f, 2.f));
                               return Mix(1.3f, 0.95f, across) * (1 - 0.55f * hollow) * Mix(1.4f, 1, Smooth(0, 0.3f, along)) + 0.35f * pillar;
                             }});
   // The crest is thick, thickest at its knob a hand's breadth behind the front spine.
-  const Field crest = Sweep({{{4.5f, 99.4f, -8.5f}, 0.75f, 0.75f},
+  const Field crest = Sweep({{BackSpine + Vec(0.3f, -0.2f, 0.1f), 0.75f, 0.75f},
                              {{6.1f, 103.0f, -7.75f}, 0.55f, 0.8f},
                              {{10.3f, 104.9f, -4.75f}, 0.52f, 0.6f},
-                             {{13.3f, 104.8f, -0.8f}, 0.55f, 0.72f},
+                             {IliacCrest + Vec(-0.6f, -0.6f, 0), 0.55f, 0.72f},
                              {{13.85f, 103.2f, 2.2f}, 0.6f, 0.88f},
                              {{13.35f, 101.0f, 4.2f}, 0.55f, 0.62f},
-                             {{12.3f, 99.2f, 5.2f}, 0.62f, 0.62f}},
+                             {FrontSpine + Vec(0, 0.2f, -0.2f), 0.62f, 0.62f}},
                             {.side = {0, 1, 0}});
   const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
   const Field lowerBackSpine = Ellipsoid({4.95f, 96.9f, -7.55f}, {0.6f, 0.9f, 0.7f});
@@ -49,9 +49,9 @@ Field Ischium() {
 }
 
 Field Pubis() {
-  const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {{2.0f, 90.1f, 5.65f}, 0.95f, 0.65f}}, {.side = {0, 1, 0}});
+  const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {PubicTubercle + Vec(-0.6f, -0.5f, -0.35f), 0.95f, 0.65f}}, {.side = {0, 1, 0}});
   const Field body = Block({1.3f, 89.2f, 5.25f}, {1.45f, 1.8f, 0.75f}, 0.74f, {-22, 0, 12});
-  const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, {2.8f, 90.9f, 5.75f}}, 0.3f, 0.25f);
+  const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, PubicTubercle + Vec(0.2f, 0.3f, -0.25f)}, 0.3f, 0.25f);
   const Field hump = Ellipsoid({7.9f, 94.7f, 2.9f}, {1.0f, 0.7f, 0.8f});
   return branch.Join(body, 0.7f).Join(comb, 0.5f).Join(hump, 0.8f).Join(Ball(PubicTubercle + Vec(0, -0.1f, 0.05f), 0.42f), 0.4f);
 }

@@ -177,7 +177,7 @@ Field Axis() {
 
 // Five vertebrae grown together. `t` runs from the first (0) to the last (1).
 Field Sacrum() {
-  const std::vector<Vec> line = {{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, {0, 92.0f, -8.6f}};
+  const std::vector<Vec> line = {{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, SacralTip + Vec(0, 0.1f, -0.2f)};
   struct Frame {
     Vec at, down, rear;
     Vec operator()(float x, float along, float out) const { return at + Vec(x, 0, 0) + down * along + rear * out; }
@@ -226,7 +226,7 @@ Field Sacrum() {
 }
 
 Field Coccyx() {
-  return Sweep({{{0, 91.55f, -8.5f}, 1.0f, 0.42f}, {{0, 91.0f, -8.38f}, 0.72f, 0.36f}, {{0, 90.6f, -8.22f}, 0.42f, 0.27f}, {{0, 90.15f, -7.98f}, 0.6f, 0.35f}, {{0, 89.72f, -7.68f}, 0.38f, 0.25f}, {{0, 89.38f, -7.42f}, 0.46f, 0.3f}, {{0, 89.05f, -7.15f}, 0.28f, 0.21f}, {{0, 88.85f, -6.98f}, 0.32f, 0.24f}}, {.ends = 0.6f, .square = 2.3f})
+  return Sweep({{{0, 91.55f, -8.5f}, 1.0f, 0.42f}, {{0, 91.0f, -8.38f}, 0.72f, 0.36f}, {{0, 90.6f, -8.22f}, 0.42f, 0.27f}, {{0, 90.15f, -7.98f}, 0.6f, 0.35f}, {{0, 89.72f, -7.68f}, 0.38f, 0.25f}, {{0, 89.38f, -7.42f}, 0.46f, 0.3f}, {{0, 89.05f, -7.15f}, 0.28f, 0.21f}, {CoccyxTip + Vec(0, 0.25f, -0.28f), 0.32f, 0.24f}}, {.ends = 0.6f, .square = 2.3f})
       .Join(Capsule({0.5f, 91.5f, -8.6f}, {0.55f, 92.1f, -8.9f}, 0.16f).Symmetric(), 0.15f);
 }
 
