@@ -6,9 +6,9 @@
 #include <stdexcept>
 
 #include "database/Atlas.h"
+#include "examination/Each.h"
 #include "examination/Enclosures.h"
 #include "examination/Outwards.h"
-#include "sculpt/Parallel.h"
 
 namespace sample {
 namespace {
@@ -282,7 +282,6 @@ std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
 
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids) {
     constexpr float Exact = 0.05f;  // as far as the triangles are
-    std::vector<std::vector<Fault>> found(courses.size());
     const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {
         const std::string id =
             statement.structure.id + (side == 'r' && solids.IsPaired(statement.structure.id) ? "_CLONED" : "");
@@ -297,12 +296,12 @@ std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Sol
         if (off <= Exact) return {};
         return {{"course", id, TextOf(statement), off, at, statement.other ? statement.other->id : ""}};
     };
-    InParallel(int(courses.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i)
-            for (char side : SidesOf(courses[i], solids))
-                for (const Fault& fault : measure(courses[i], side)) found[i].push_back(fault);
+    return FaultsOfEach(courses, [&](const Statement& statement) {
+        std::vector<Fault> faults;
+        for (char side : SidesOf(statement, solids))
+            for (const Fault& fault : measure(statement, side)) faults.push_back(fault);
+        return faults;
     });
-    return Joined(found);
 }
 
 }  // namespace sample

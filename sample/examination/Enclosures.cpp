@@ -1,33 +1,36 @@
 #include "examination/Enclosures.h"
 
-#include "sculpt/Parallel.h"
+#include "examination/Each.h"
 
 namespace sample {
 namespace {
 
-// How deep a structure's surface lies within something, and over which length.
-struct Sunken {
-    float depth = 0;
+// How far a structure reaches into something, or out of it.
+struct Reach {
+    float most = 0;
     Vec at{0};
-    Box where;  // all of it that lies deeper than the limit
+    void Add(Vec p, float reach, float limit) {
+        if (reach > limit) _beyond.Add(p);
+        if (reach > most) most = reach, at = p;
+    }
+    // Of all that lies beyond the limit.
+    float Length() const { return glm::length(_beyond.Size()); }
+
+private:
+    Box _beyond;
 };
 
-Sunken Overlap(const Solid& one, const Solid& other, float limit) {
-    Sunken sunken;
-    const Box box = other.Bounds();
-    for (Vec p : one.Points()) {
-        if (glm::any(glm::lessThan(p, box.low + limit)) || glm::any(glm::greaterThan(p, box.high - limit))) continue;
-        if (!other.Contains(p)) continue;
-        const float depth = glm::distance(other.NearestTo(p), p);
-        if (depth > limit) sunken.where.Add(p);
-        if (depth > sunken.depth) sunken.depth = depth, sunken.at = p;
-    }
-    return sunken;
+Reach ReachInto(const Solid& other, const Solid& one, float limit) {
+    Reach reach;
+    const Box box = other.Bounds().Grown(-limit);
+    for (Vec p : one.Points())
+        if (DistanceTo(box, p) == 0 && other.Contains(p)) reach.Add(p, glm::distance(other.NearestTo(p), p), limit);
+    return reach;
 }
 
 using Pairs = std::set<std::pair<const Structure*, const Structure*>>;
 
-// Both ways round: which of the two lies in the other is a matter of taste.
+// Both ways round: whether a vein lies in its groove or the organ around the vein is a matter of taste.
 Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed>& all) {
     std::set<const Structure*> structures;
     for (const Placed& placed : all) structures.insert(placed.structure);
@@ -46,7 +49,7 @@ Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed
     return pairs;
 }
 
-// Nobody has the organs of both sexes, and what is the mirror image of another pair is known.
+// Nobody has the organs of both sexes, and the mirror image of another pair tells nothing new.
 bool AreMeasured(const Placed& one, const Placed& other, const Solids& solids) {
     const Structure &a = *one.structure, &b = *other.structure;
     return (solids.IsExamined(a) || solids.IsExamined(b)) && (&a == &b || !solids.IsMirrored(one, other)) &&
@@ -72,59 +75,49 @@ std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const So
     constexpr float Deep = 0.3f;
     const std::vector<Placed> all = solids.All(Tissues);
     const Pairs belonging = PairsOf(allowed, all);
-    std::vector<std::vector<Fault>> found(all.size());
     const auto look = [&](const Placed& one, const Placed& other) -> std::vector<Fault> {
         const Structure &a = *one.structure, &b = *other.structure;
         const Solid &first = solids.Of(one), &second = solids.Of(other);
         if (!first.Bounds().Meets(second.Bounds()) || belonging.count({&a, &b})) return {};
-        const Sunken in = Overlap(first, second, Deep), around = Overlap(second, first, Deep);
-        const bool isInside = in.depth >= around.depth;
-        const Sunken& worst = isInside ? in : around;
-        if (worst.depth <= Deep) return {};
+        const Reach in = ReachInto(second, first, Deep), around = ReachInto(first, second, Deep);
+        const bool isInside = in.most >= around.most;
+        const Reach& worst = isInside ? in : around;
+        if (worst.most <= Deep) return {};
         const Placed &inner = isInside ? one : other, &outer = isInside ? other : one;
         return {{"in another", inner.Id(),
-                 inner.Id() + " lies in " + outer.Id() + Line(", over %.1f cm", glm::length(worst.where.Size())),
-                 worst.depth, worst.at, outer.structure->id}};
+                 inner.Id() + " lies in " + outer.Id() + Line(", over %.1f cm", worst.Length()), worst.most, worst.at,
+                 outer.structure->id}};
     };
-    InParallel(int(all.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i)
-            for (size_t k = 0; k < i; ++k)
-                if (AreMeasured(all[i], all[k], solids))
-                    for (const Fault& fault : look(all[i], all[k])) found[i].push_back(fault);
+    return FaultsOfEach(all, [&](const Placed& one) {
+        std::vector<Fault> faults;
+        for (const Placed* other = all.data(); other != &one; ++other)
+            if (AreMeasured(one, *other, solids))
+                for (const Fault& fault : look(one, *other)) faults.push_back(fault);
+        return faults;
     });
-    return Joined(found);
 }
 
 std::vector<Fault> ThroughTheSkin(const Solids& solids) {
     constexpr float Seen = 0.05f;
     const std::vector<Placed> skins = solids.All("integumentary");
-    if (skins.empty()) return {};
-    // What a man alone has may lie under skin that he alone has.
-    const auto heightOver = [&](const Structure& structure, Vec p) {
-        float lowest = std::numeric_limits<float>::max();
-        for (const Placed& skin : skins)
-            if (const std::string& sex = skin.structure->sex; sex.empty() || sex == structure.sex)
-                lowest = std::min(lowest, solids.Of(skin).DistanceTo(p));
-        return lowest;
-    };
-    const std::vector<Placed> all = solids.All(Tissues);
-    std::vector<std::vector<Fault>> found(all.size());
-    InParallel(int(all.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) {
-            if (!solids.IsExamined(*all[i].structure) || solids.IsMirrored(all[i], all[i])) continue;
-            Sunken out;
-            for (Vec p : solids.Of(all[i]).Points()) {
-                const float height = heightOver(*all[i].structure, p);
-                if (height > Seen) out.where.Add(p);
-                if (height > out.depth) out.depth = height, out.at = p;
-            }
-            if (out.depth > Seen)
-                found[i].push_back({"through the skin", all[i].Id(),
-                                    all[i].Id() + Line(" comes through, over %.1f cm", glm::length(out.where.Size())),
-                                    out.depth, out.at, skins[0].structure->id});
-        }
+    return FaultsOfEach(solids.All(Tissues), [&](const Placed& one) -> std::vector<Fault> {
+        if (skins.empty() || !solids.IsExamined(*one.structure) || solids.IsMirrored(one, one)) return {};
+        // What a man alone has may lie under skin that he alone has.
+        const auto heightOver = [&](Vec p) {
+            float lowest = 1e9f;
+            for (const Placed& skin : skins)
+                if (const std::string& sex = skin.structure->sex; sex.empty() || sex == one.structure->sex) {
+                    if (solids.Of(skin).Contains(p)) return 0.f;
+                    lowest = std::min(lowest, glm::distance(solids.Of(skin).NearestTo(p), p));
+                }
+            return lowest;
+        };
+        Reach out;
+        for (Vec p : solids.Of(one).Points()) out.Add(p, heightOver(p), Seen);
+        if (out.most <= Seen) return {};
+        return {{"through the skin", one.Id(), one.Id() + Line(" comes through, over %.1f cm", out.Length()), out.most,
+                 out.at, skins[0].structure->id}};
     });
-    return Joined(found);
 }
 
 }  // namespace sample

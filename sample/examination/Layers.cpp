@@ -1,7 +1,7 @@
 #include "examination/Layers.h"
 
+#include "examination/Each.h"
 #include "examination/Outwards.h"
-#include "sculpt/Parallel.h"
 
 namespace sample {
 namespace {
@@ -64,9 +64,9 @@ std::vector<Fault> OverTheirCover(const Solids& solids, const std::filesystem::p
     };
     std::vector<Placed> muscles = solids.All("muscular");
     std::erase_if(muscles, [&](const Placed& muscle) { return solids.IsMirrored(muscle, muscle); });
-    std::vector<std::vector<Fault>> found(muscles.size());
-    const auto look = [&](const Placed& muscle, std::vector<Fault>& faults) {
+    return FaultsOfEach(muscles, [&](const Placed& muscle) {
         const Structure& deeper = *muscle.structure;
+        std::vector<Fault> faults;
         std::vector<Facet> facets;
         for (const Placed& other : muscles) {
             const Structure& higher = *other.structure;
@@ -81,11 +81,8 @@ std::vector<Fault> OverTheirCover(const Solids& solids, const std::filesystem::p
                                       Line(" (layer %d), over %.1f cm2", higher.level, cover.over),
                                   cover.over, cover.at, higher.id});
         }
-    };
-    InParallel(int(muscles.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) look(muscles[i], found[i]);
+        return faults;
     });
-    return Joined(found);
 }
 
 }  // namespace sample

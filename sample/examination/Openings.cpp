@@ -1,6 +1,6 @@
 #include "examination/Openings.h"
 
-#include "sculpt/Parallel.h"
+#include "examination/Each.h"
 
 namespace sample {
 namespace {
@@ -73,8 +73,8 @@ std::vector<Fault> FalseOpenings(const Solids& solids, const std::filesystem::pa
     for (const TableRow& row : ReadTable(tables / "parts.tsv"))
         if (!row.at("foramen").empty()) bonesOf[row.at("foramen")].insert(row.at("structure"));
     const std::vector<Placed> openings = solids.All("skeletal_foramen"), all = solids.All("Bones of the skull");
-    std::vector<std::vector<Fault>> found(openings.size());
-    const auto look = [&](const Placed& placed) -> std::vector<Fault> {
+    return FaultsOfEach(openings, [&](const Placed& placed) -> std::vector<Fault> {
+        if (!solids.IsExamined(*placed.structure) || solids.IsMirrored(placed, placed)) return {};
         const Solid& opening = solids.Of(placed);
         const Plug plug = PlugOf(opening, placed.structure->pieces);
         std::vector<const Solid*> around;
@@ -98,13 +98,7 @@ std::vector<Fault> FalseOpenings(const Solids& solids, const std::filesystem::pa
             }))
             faults.push_back({"opening", placed.Id(), placed.Id() + " is neither a hole nor a pit", 0, plug.centre});
         return faults;
-    };
-    InParallel(int(openings.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i)
-            if (solids.IsExamined(*openings[i].structure) && !solids.IsMirrored(openings[i], openings[i]))
-                found[i] = look(openings[i]);
     });
-    return Joined(found);
 }
 
 }  // namespace sample

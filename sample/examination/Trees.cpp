@@ -15,8 +15,8 @@ struct Tree {
 constexpr Tree Trees[] = {
     {"arterial", "Chambers of the heart"},
     {"venous", "Chambers of the heart,Liver"},  // the portal vein ends in the liver
-    {"Cranial nerves,Spinal nerves and plexuses,Autonomic nervous system",
-     "cns,Vertebral column"},  // between vertebrae
+    // Those of the trunk come out between the vertebrae.
+    {"Cranial nerves,Spinal nerves and plexuses,Autonomic nervous system", "cns,Vertebral column"},
 };
 
 struct Piece {
@@ -52,6 +52,39 @@ Gap GapBetween(const Piece& one, const Piece& other, float most) {
     return gap;
 }
 
+using Part = std::vector<const Piece*>;
+
+// What hangs together; the first `roots` pieces do, and so come first.
+std::vector<Part> PartsOf(const std::vector<Piece>& pieces, size_t roots) {
+    std::vector<std::vector<uint32_t>> touched(pieces.size());
+    InParallel(int(pieces.size() - roots), [&](int from, int to) {
+        for (size_t i = roots + size_t(from); i < roots + size_t(to); ++i)
+            for (uint32_t k = 0; k < pieces.size(); ++k)
+                if (k != i && GapBetween(pieces[i], pieces[k], Touching).to) touched[i].push_back(k);
+    });
+    Groups groups(pieces.size());
+    for (uint32_t i = 0; i < pieces.size(); ++i) {
+        if (i < roots) groups.Join(i, 0);
+        for (uint32_t k : touched[i]) groups.Join(i, k);
+    }
+    std::map<uint32_t, Part> parts;
+    for (uint32_t i = 0; i < pieces.size(); ++i) parts[groups.Of(i)].push_back(&pieces[i]);
+    std::vector<Part> all{parts.extract(groups.Of(0)).mapped()};
+    for (auto& [group, part] : parts) all.push_back(std::move(part));
+    return all;
+}
+
+Fault Loose(const Part& part, const Part& trunk) {
+    Gap least;
+    const Piece* from = part[0];
+    for (const Piece* piece : part)
+        for (const Piece* other : trunk)
+            if (const Gap gap = GapBetween(*piece, *other, least.width); gap.to) least = gap, from = piece;
+    const std::string id = from->of.Id(), others = part.size() > 1 ? Line(", with %zu more", part.size() - 1) : "";
+    return {"on nothing", id,       id + " hangs on nothing, next to it is " + least.to->of.Id() + others,
+            least.width,  least.at, least.to->of.structure->id};
+}
+
 }  // namespace
 
 std::vector<Fault> HangingOnNothing(const Solids& solids) {
@@ -62,32 +95,9 @@ std::vector<Fault> HangingOnNothing(const Solids& solids) {
             continue;
         std::vector<Piece> pieces = PiecesOf(solids.All(tree.roots), solids);
         const size_t roots = pieces.size();
-        for (Piece& member : PiecesOf(members, solids)) pieces.push_back(std::move(member));
-        std::vector<std::vector<size_t>> touched(pieces.size());
-        InParallel(int(pieces.size() - roots), [&](int from, int to) {
-            for (size_t i = roots + size_t(from); i < roots + size_t(to); ++i)
-                for (size_t k = 0; k < pieces.size(); ++k)
-                    if (k != i && GapBetween(pieces[i], pieces[k], Touching).to) touched[i].push_back(k);
-        });
-        Groups groups(pieces.size());
-        for (uint32_t i = 1; i < roots; ++i) groups.Join(i, 0);
-        for (uint32_t i = uint32_t(roots); i < pieces.size(); ++i)
-            for (size_t k : touched[i]) groups.Join(i, uint32_t(k));
-        std::map<uint32_t, std::vector<const Piece*>> parts;
-        for (uint32_t i = 0; i < pieces.size(); ++i) parts[groups.Of(i)].push_back(&pieces[i]);
-        const std::vector<const Piece*> trunk = parts[groups.Of(0)];
-        parts.erase(groups.Of(0));
-        for (const auto& [group, part] : parts) {
-            Gap least;
-            const Piece* from = part[0];
-            for (const Piece* piece : part)
-                for (const Piece* other : trunk)
-                    if (const Gap gap = GapBetween(*piece, *other, least.width); gap.to) least = gap, from = piece;
-            faults.push_back({"on nothing", from->of.Id(),
-                              from->of.Id() + " hangs on nothing, next to it is " + least.to->of.Id() +
-                                  (part.size() > 1 ? Line(", with %zu more", part.size() - 1) : ""),
-                              least.width, least.at, least.to->of.structure->id});
-        }
+        std::ranges::move(PiecesOf(members, solids), std::back_inserter(pieces));
+        const std::vector<Part> parts = PartsOf(pieces, roots);
+        for (size_t i = 1; i < parts.size(); ++i) faults.push_back(Loose(parts[i], parts[0]));
     }
     return faults;
 }
