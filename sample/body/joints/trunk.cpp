@@ -104,11 +104,11 @@ const Shapes shapes([](ShapeList& list) {
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
 
   list.Add("capsula articulationis temporomandibularis", 460, [] {
-return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 1.15f, 0.85f}, {{5.0f, 159.9f, 1.1f}, 0.75f, 0.62f}}, 0.13f, {1, 0, 0});
+return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
   }).Detail(0.07f);
-  list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid({5.05f, 161.95f, 1.5f}, {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
+  list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.35f, 0.2f), {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {4.05f, 159.2f, 1.4f}, {4.5f, 157.75f, 2.6f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
-  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, {4.86f, 155.35f, 1.45f}}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
