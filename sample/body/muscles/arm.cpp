@@ -12,11 +12,14 @@ Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z)
 
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 980, [] {
-    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
+    Flesh fan = Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
                   {{9.8f, 141.8f, -11.2f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.1f, 126.2f, -2.8f}}}, 2.0f, 1.35f);
+    for (Layer* layer : fan.Layers())
+      for (std::vector<Vec>& row : layer->rows) row.back() = Onto(FieldOf("humerus"), row.back(), 0.1f);
+    return fan;
   }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {

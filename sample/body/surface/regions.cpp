@@ -21,11 +21,7 @@ float ForearmHand(Vec p) { return Plane(p, Wrist + Vec(0, 0.9f, 0), {0.17f, -1, 
 float FrontBack(Vec p) { return Plane(p, {0, 0, -3.6f}, {0, 0, -1}); }
 float ThoraxAbdomen(Vec p) { return Plane(p, {1.5f, 124.5f, 0}, {p.x > 1.5f ? -0.75f : 0, -1, 0}); }  // along the ribs' arch
 float AbdomenPelvis(Vec p) { return Plane(p, {0, 99.0f, 0}, {0, -1, 0}); }
-float TrunkThigh(Vec p) {
-  // The outer genitals belong to the pelvis.
-  const float penis = std::max(std::abs(p.x) - 1.7f, 5.7f - p.z), scrotum = std::max({std::abs(p.x) - 2.3f, 2.0f - p.z, 81.6f - p.y});
-  return std::min({Plane(p, {2.5f, 86.0f, 0}, {0.62f, -1, 0}), std::max(penis, 75 - p.y), scrotum});
-}
+float TrunkThigh(Vec p) { return Plane(p, {0.6f, 81.0f, 0}, {0.9f, -1, 0}); }  // the outer genitals belong to the pelvis
 float ThighLeg(Vec p) { return Plane(p, Knee + Vec(0, 1.5f, 0), {0, -1, 0}); }
 float LegFoot(Vec p) { return Plane(p, {0, 8.6f, -3}, {0, -1, 0.25f}); }
 

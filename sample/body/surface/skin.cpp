@@ -88,7 +88,7 @@ const Field& BodyForm() {
 static Field Bony() {
   static const std::pair<const char*, float> covers[] = {{"fibula", 0.15f}, {"mandibula", 0.46f}, {"clavicula", 0.58f}};
   const Field innerKnee = Ellipsoid({5.0f, 47.5f, -0.4f}, {1.72f, 3.2f, 2.1f});
-  const Field forehead = Ellipsoid({1.0f, 167.6f, 6.9f}, {2.2f, 2.2f, 2.95f});
+  const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
   std::vector<Field> near{innerKnee, forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
   return JoinAll(near).Symmetric().Cached(0.3f);
