@@ -16,7 +16,8 @@ std::string NameOf(const ModelObject& structure) { return Split(structure.GetNam
 
 }  // namespace
 
-// Where lines would meet something, a label points at another place of its structure.
+// Where lines would meet something or go a long way, a label points at another place of its structure. One that cannot
+// be helped is left out.
 PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& page)
     : _poster(poster), _view(view), _page(page) {
     std::vector<Marks> choices;
@@ -25,19 +26,30 @@ PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& p
         if (Marks marks = FindMarks(label); !marks.empty())
             choices.push_back(std::move(marks));
         else
-            std::fprintf(stderr, "%s: \"%s\" cannot be seen, and gets no label\n", poster.id.c_str(),
-                         label.pattern.c_str());
+            _leftOut.push_back(label.pattern);
     }
     for (const Marks& marks : choices) _marks.push_back(marks.front());
     Arrange();
     for (std::size_t label = 0; label < choices.size(); ++label)
-        for (const Mark& other : choices[label]) {
-            if (Meetings() == 0) return;
-            const PosterLabels before = *this;
-            _marks[label] = other;
-            Arrange();
-            if (Meetings() >= before.Meetings()) _marks = before._marks, _places = before._places;
-        }
+        for (const Mark& other : choices[label]) Try([&] { _marks[label] = other; });
+    for (std::size_t label = _marks.size(); label-- > 0;)
+        if (const std::string text = _marks[label].text;
+            Meetings() > 0 && Try([&] { _marks.erase(_marks.begin() + static_cast<std::ptrdiff_t>(label)); }))
+            _leftOut.push_back(text);
+}
+
+// Takes the change back unless the lines are much easier to read with it.
+bool PosterLabels::Try(const std::function<void()>& change) {
+    const Marks marks = _marks;
+    const LabelArrangement::Places places = _places;
+    LabelArrangement::Tangle before = LabelArrangement::Measure(_places);
+    before.length *= 0.65f;
+    change();
+    Arrange();
+    if (LabelArrangement::Measure(_places) < before) return true;
+    _marks = marks;
+    _places = places;
+    return false;
 }
 
 // How far a place on a thin structure is from the others of its kind that have labels, as far as that matters.

@@ -21,9 +21,9 @@ class PosterLabels {
 public:
     PosterLabels(const Poster& poster, const View& view, const Page& page);
 
-    // How often a line meets what it may not.
-    int Meetings() const { return atlas::LabelArrangement::Measure(_places).meetings; }
     std::vector<atlas::Bookmark::LabelState> States() const;
+    // What cannot be seen, or has no place for its label.
+    const std::vector<std::string>& LeftOut() const { return _leftOut; }
 
 private:
     struct Mark {
@@ -37,6 +37,9 @@ private:
     float RoomAround(const Mark& mark) const;
     Marks PlacesSeen(const Poster::Label& label) const;
     Marks FindMarks(const Poster::Label& label) const;
+    // How often a line meets what it may not.
+    int Meetings() const { return atlas::LabelArrangement::Measure(_places).meetings; }
+    bool Try(const std::function<void()>& change);
     void Arrange();
     void ArrangeBeside(std::size_t first);
 
@@ -45,6 +48,7 @@ private:
     const Page& _page;
     Marks _marks;
     atlas::LabelArrangement::Places _places;
+    std::vector<std::string> _leftOut;
 };
 
 }  // namespace sample

@@ -84,9 +84,8 @@ void Staging::ChooseStructures() {
 Bookmark Staging::On(const Page& page) const {
     const View view(_framed, page.height, page.picture);
     const PosterLabels labels(_poster, view, page);
-    if (const int meetings = labels.Meetings())
-        std::fprintf(stderr, "%s: lines of labels meet each other, a point or a box (%d)\n", _poster.id.c_str(),
-                     meetings);
+    for (const std::string& leftOut : labels.LeftOut())
+        std::fprintf(stderr, "%s: \"%s\" gets no label\n", _poster.id.c_str(), leftOut.c_str());
     Bookmark bookmark = _scene;
     bookmark.cameraPosition = view.camera;
     bookmark.labelStates = labels.States();
@@ -100,10 +99,10 @@ Bookmark Staging::For(bool isPhone) const {
     const View rows(_framed, Phone.height, Phone.picture);
     const View columns(_framed, PhoneWithColumns.height, PhoneWithColumns.picture);
     const bool isSlim = columns.filled.height > LeastShare * rows.filled.height;
-    const auto meetings = [&](const View& view, const Page& page) {
-        return PosterLabels(_poster, view, page).Meetings();
+    const auto leftOut = [&](const View& view, const Page& page) {
+        return PosterLabels(_poster, view, page).LeftOut().size();
     };
-    return On(isSlim || meetings(rows, Phone) > meetings(columns, PhoneWithColumns) ? PhoneWithColumns : Phone);
+    return On(isSlim || leftOut(rows, Phone) > leftOut(columns, PhoneWithColumns) ? PhoneWithColumns : Phone);
 }
 
 Image Staging::Preview() const {
