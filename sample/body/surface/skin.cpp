@@ -96,8 +96,10 @@ static Field Bony() {
 
 const Field& Skin() {
   static const Field skin = [] {
+    // Fat, where the belly goes over into the thighs.
+    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric();
     const Field nipples = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric();
-    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(Bony(), 0.6f).Join(nipples, 0.4f))));
+    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(Bony(), 0.6f).Join(nipples, 0.4f))));
   }();
   return skin;
 }
