@@ -75,7 +75,7 @@ Painter WallPainter(std::function<float(Vec)> sinew) {
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
-    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.2f}, {6.0f, 124.8f}, {7.0f, 127.0f}, {8.0f, 126.6f}};
+    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.2f}, {6.0f, 124.8f}, {6.9f, 126.7f}, {8.0f, 126.2f}};
     constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {

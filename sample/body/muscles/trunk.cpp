@@ -34,7 +34,7 @@ void AddChest(ShapeList& list) {
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 127.4f}, {6.4f, 126.8f}, {11.8f, 128.2f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({1.0f, 127.6f}, {6.4f, 127.5f}, {11.8f, 128.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
@@ -83,7 +83,10 @@ void AddChest(ShapeList& list) {
     for (int rib = 1; rib <= 6 && out < 0; ++rib) {
       const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
       std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < 5; ++i) fibres.push_back({CurveAt(upper, 0.22f * float(i)) - Vec(0, 0, 0.25f), CurveAt(lower, 0.22f * float(i)) - Vec(0, 0, 0.25f)});
+      for (int i = 0; i < 5; ++i) {
+        const Vec behind(0, 0, -0.4f * std::min(1.f, float(i)));  // pectoralis major
+        fibres.push_back({CurveAt(upper, 0.22f * float(i)) + behind, CurveAt(lower, 0.22f * float(i)) + behind});
+      }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
     return JoinAll(all);
@@ -96,27 +99,30 @@ void AddChest(ShapeList& list) {
   list.Add("diaphragma", 1100, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
-      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.8f}, {80, 112.4f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
+      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
       const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
       size_t i = 1;
       while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
       const float rim = Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
-      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(5.5f, 9.5f, std::abs(p.x))) : 0;  // over the muscles beside the spine
+      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(5.8f, 8.4f, std::abs(p.x))) : 0;  // over the muscles beside the spine
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
     std::vector<std::vector<Vec>> front;
     for (int i = -5; i <= 5; ++i) {
-      constexpr std::array<Vec, 6> Border{{{0, 124.2f, 7.1f}, {2.5f, 124.4f, 7.6f}, {5.0f, 122.4f, 8.1f}, {7.2f, 120.6f, 8.1f}, {8.6f, 118.2f, 7.7f}, {10.2f, 116.2f, 6.6f}}};
+      constexpr std::array<Vec, 6> Border{{{0, 124.4f, 7.3f}, {2.5f, 124.4f, 7.6f}, {5.0f, 122.4f, 8.1f}, {7.2f, 120.6f, 8.1f}, {8.6f, 118.2f, 7.7f}, {10.2f, 116.2f, 6.6f}}};
       const Vec at = i < 0 ? Mirror(Border[size_t(-i)]) : Border[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
       Vec dome = at + Vec(0, 0.5f, 0);
       while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
       front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), dome, dome + inwards * 0.5f + Vec(0, 0.25f, 0)});
     }
     // The right one reaches further down.
-    const Field pillars = Sweep({{{-2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{-1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{-1.6f, 109.2f, -0.4f}, 0.35f, 0.2f}}).Join(Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 115.0f, -1.8f}, 0.6f, 0.35f}, {{1.75f, 112.4f, -1.1f}, 0.35f, 0.2f}}));
+    const Field pillars = Sweep({{{-2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{-1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{-1.5f, 108.6f, -0.2f}, 0.35f, 0.2f}}).Join(Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 115.0f, -1.8f}, 0.6f, 0.35f}, {{1.65f, 111.2f, -0.75f}, 0.35f, 0.2f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus"), FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.08f);
-    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
+    // At its rim it lies against the ribs.
+    const auto rim = [margin](Vec p) { return std::max({margin(p), -margin(p) - 0.7f, (p.z - 5) * 0.8f, (4 - std::abs(p.x)) * 0.8f}); };
+    const Field edge = ChestRoom().Grown(0.04f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(rim, {{-16, 108, -12}, {16, 130, 6}}), 0.15f);
+    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.3f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };

@@ -60,7 +60,7 @@ void AddNeck(ShapeList& list) {
   };
   vagus("n. vagus", onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
-  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.3f, 136.8f, -3.5f}}), {{-0.8f, 133.0f, -5.0f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
+  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.4f, 143.2f, 1.0f}, {-3.3f, 142.2f, 0.5f}, {-2.2f, 140.2f, -1.4f}, {-2.4f, 137.2f, -2.9f}, {-1.7f, 135.2f, -3.5f}}), {{-0.5f, 133.0f, -4.9f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-3.35f, 142.6f, 0.8f}, {-3.4f, 142.6f, 0.0f}, {-3.0f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {1.9f, 160.6f, -1.8f}, hole + Vec(0.1f, 0, -0.1f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   free("n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}});
@@ -72,7 +72,7 @@ void AddNeck(ShapeList& list) {
                                    {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.2f, 4.8f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
   free("plexus cervicalis", cervical);
 
-  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.5f, 149.2f, 0.3f}, {4.0f, 147.8f, 1.0f}, {4.3f, 144.2f, 1.2f}};
+  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {4.2f, 149.2f, 0.2f}, {4.5f, 147.0f, 0.9f}, {4.4f, 144.3f, 1.2f}};
   // On the pericardium to the diaphragm.
   const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
     AddTree(list, id, 200, [=] {

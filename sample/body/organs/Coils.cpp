@@ -7,9 +7,56 @@ namespace {
 
 constexpr float HalfTurn = 3.3f;  // the length of a hairpin bend, in radii: what lies nearer along the way is no other coil
 
+// How far it is to the nearest place where the middle of the tube may lie. A pocket too narrow for it belongs to the wall, and every place
+// knows the way out.
+class WayIn {
+public:
+  WayIn(const Field& room, float radius) : _low(room.Node()->Bounds().low) {
+    const Vec size = room.Node()->Bounds().Size() / Cell;
+    _x = int(size.x) + 2, _y = int(size.y) + 2, _z = int(size.z) + 2;
+    _distance.resize(size_t(_x * _y * _z));
+    for (int z = 0; z < _z; ++z)
+      for (int y = 0; y < _y; ++y)
+        for (int x = 0; x < _x; ++x) Of(x, y, z) = room(_low + Vec(float(x), float(y), float(z)) * Cell) < -Snug * radius ? 0.f : Far;
+    for (int round = 0; round < 4; ++round) Sweep(round % 2 == 0);
+  }
+
+  float operator()(Vec p) const {
+    const Vec q = glm::clamp((p - _low) / Cell, Vec(0), Vec(float(_x), float(_y), float(_z)) - 1.01f), t = q - glm::floor(q);
+    const int x = int(q.x), y = int(q.y), z = int(q.z);
+    const auto row = [&](int j, int k) { return Mix(Of(x, j, k), Of(x + 1, j, k), t.x); };
+    return Mix(Mix(row(y, z), row(y + 1, z), t.y), Mix(row(y, z + 1), row(y + 1, z + 1), t.y), t.z);
+  }
+
+private:
+  static constexpr float Cell = 0.33f, Far = 100, Snug = 0.85f;
+
+  float& Of(int x, int y, int z) { return _distance[size_t((z * _y + y) * _x + x)]; }
+  float Of(int x, int y, int z) const { return _distance[size_t((z * _y + y) * _x + x)]; }
+
+  // Hands the distances on from each place to the next ones, from one corner to the other or back.
+  void Sweep(bool isUpwards) {
+    const int step = isUpwards ? 1 : -1;
+    for (int k = 1; k + 1 < _z; ++k)
+      for (int j = 1; j + 1 < _y; ++j)
+        for (int i = 1; i + 1 < _x; ++i) {
+          const int x = isUpwards ? i : _x - 1 - i, y = isUpwards ? j : _y - 1 - j, z = isUpwards ? k : _z - 1 - k;
+          float& own = Of(x, y, z);
+          for (int n = 0; n < 13; ++n) {  // the half of the 26 neighbours that were there before
+            const Vec to(float(n % 3 - 1), float(n / 3 % 3 - 1), float(n / 9 - 1));
+            own = std::min(own, Of(x + step * int(to.x), y + step * int(to.y), z + step * int(to.z)) + Cell * glm::length(to));
+          }
+        }
+  }
+
+  Vec _low;
+  int _x, _y, _z;
+  std::vector<float> _distance;
+};
+
 class Growth {
 public:
-  Growth(const std::vector<Vec>& start, const Field& room, const Coils& coils) : _room(room), _radius(coils.radius), _step(0.84f * coils.radius) {
+  Growth(const std::vector<Vec>& start, const Field& room, const Coils& coils) : _out(room, coils.radius), _radius(coils.radius), _step(0.84f * coils.radius) {
     float length = 0;
     for (size_t i = 1; i < start.size(); ++i) length += glm::length(start[i] - start[i - 1]);
     const int count = int(length / _step);
@@ -59,15 +106,15 @@ private:
     for (int round = 0; round < 2; ++round)
       for (size_t i = 0; i + 1 < count; ++i) Part(i, i + 1, _step, 0.9f);
     for (size_t i = 3; i + 3 < count; ++i) {
-      const float out = _room(_way[i]) + _radius;
+      const float out = _out(_way[i]);
       if (out <= 0) continue;
-      const Vec slope = Slope(_room, _way[i], 0.2f);
+      const Vec slope = Slope([this](Vec p) { return _out(p); }, _way[i], 0.3f);
       _way[i] -= slope * (std::min(out, 0.8f) * 0.9f / std::max(glm::dot(slope, slope), 0.15f));
     }
   }
 
   std::vector<Vec> _way;
-  const Field& _room;
+  WayIn _out;
   float _radius, _step;
   std::minstd_rand _random{7};
 };

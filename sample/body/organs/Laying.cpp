@@ -30,4 +30,32 @@ std::vector<Vec> LaidOver(const std::vector<Field>& bodies, const std::vector<Ve
   return out;
 }
 
+std::vector<Station> FittedInto(const Field& room, std::vector<Station> way) {
+  constexpr int Rounds = 60;
+  constexpr size_t End = 4;
+  constexpr float Narrowest = 0.72f, Snug = 0.92f;
+  for (Station& s : way)
+    if (s.depth == 0) s.depth = s.width;
+  std::vector<Vec> by(way.size(), Vec(0));
+  for (int round = 0; round < Rounds; ++round) {
+    for (size_t i = 0; i + End < way.size(); ++i) {
+      const Vec at = way[i].at + by[i], slope = Slope(room, at, 0.25f);
+      const float out = room(at) + Snug * std::min(way[i].width, way[i].depth);
+      if (out > 0) by[i] -= slope * (0.5f * std::min(out, 0.5f) / std::max(glm::dot(slope, slope), 0.2f));
+    }
+    const std::vector<Vec> rough = by;
+    for (size_t i = 1; i + 1 < by.size(); ++i) by[i] = 0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]);
+  }
+  std::vector<float> shares(way.size(), 1);
+  for (size_t i = 0; i < way.size(); ++i) {
+    way[i].at += by[i];
+    if (i + End < way.size()) shares[i] = std::clamp(-room(way[i].at) / std::min(way[i].width, way[i].depth), Narrowest, 1.f);
+  }
+  for (size_t i = 0; i < way.size(); ++i) {
+    const float share = (shares[std::max<size_t>(i, 1) - 1] + 2 * shares[i] + shares[std::min(i + 1, way.size() - 1)]) / 4;
+    way[i].width *= share, way[i].depth *= share;
+  }
+  return way;
+}
+
 }  // namespace sample

@@ -1,4 +1,4 @@
-// Ducts that run over other organs, muscles and vessels.
+// Ducts that run over other organs, muscles and vessels, and tubes that find their place among them.
 #pragma once
 
 #include "sculpt/Field.h"
@@ -8,5 +8,9 @@ namespace sample {
 // The way with many more places, lifted towards `up` wherever a tube of that radius would run through one of the bodies.
 // It is stretched like a string: it makes no dents between two places that hold it up. Its first place stays.
 std::vector<Vec> LaidOver(const std::vector<Field>& bodies, const std::vector<Vec>& way, Vec up, float radius);
+
+// The way of a tube that is mobile in its room: every place moves until it fits, and takes its neighbours along. Where the room is narrow,
+// so is the tube. Its end stays.
+std::vector<Station> FittedInto(const Field& room, std::vector<Station> way);
 
 }  // namespace sample

@@ -86,7 +86,7 @@ Barrel::Column RibCage(float direction) {
 Barrel::Column InBellyWall(float direction) {
   return [direction](float y) {
     constexpr float Outside = 16.5f, Known = 1.6f;
-    const float wall = BellyWall + 0.5f * Smooth(112.5f, 116.5f, y);  // thicker where it comes from within the ribs
+    const float wall = BellyWall + 0.85f * Smooth(113, 118.5f, y);  // thicker where it comes from within the ribs
     const Vec out(std::sin(direction), 0, std::cos(direction));
     Vec p = Vec(0, y, Barrel::Middle) + out * Outside;
     for (int i = 0; i < 40; ++i) p -= out * 0.7f * (BodyForm()(p) + Known);
@@ -153,7 +153,7 @@ const Field& BackWall() {
     beside.push_back(FieldOf("os coxae"));
     const Field spine = Sweep({{{0, 118, -3.9f}, 2.3f, 1.7f}, {Vertebra(22).centre, 2.5f, 1.8f}, {Vertebra(24).centre, 2.7f, 1.9f}, {SacralBase, 3.0f, 1.8f}, {{0, 98.5f, -5.6f}, 3.2f, 1.6f}, {{0, 94, -8.0f}, 2.4f, 1.2f}});
     const Field tubes = VesselsIn({{-12, 90, -8}, {12, 115, 6}}, {"aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis"});
-    std::vector<Field> all{JoinAll(beside, 0.3f).Symmetric(), spine, tubes.Join(FieldOf("ureter")).Join(FieldOf("ureter_CLONED")).Grown(0.24f)};
+    std::vector<Field> all{JoinAll(beside, 0.3f).Symmetric(), spine, tubes.Join(FieldOf("ureter")).Join(FieldOf("ureter_CLONED")).Grown(0.12f)};
     for (const char* id : {"pars abdominalis aortae", "v. cava inferior"}) all.push_back(FieldOf(id));
     // Nothing slips behind it: above the pelvis all that lies behind a place of it belongs to it.
     const Field front = JoinAll(all, 0.3f).Cached(0.25f);

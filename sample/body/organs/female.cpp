@@ -1,4 +1,5 @@
 // Female genital organs and breast.
+#include "body/organs/Laying.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -13,8 +14,8 @@ Field Womb() {
 
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.55f}, 1.45f, 1.25f}, {{0, 90.6f, -1.35f}, 1.45f, 1.15f}, {{0, 89.3f, -1.05f}, 1.35f, 0.58f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
-  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(JoinAll({FieldOf("vesica urinaria"), FieldOf("rectum")}).Grown(0.03f), 0.2f);
+  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.45f, 1.15f}, {{0, 90.6f, -1.5f}, 1.45f, 0.95f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 
 const Vec Nipple{9.6f, 129.2f, 8.6f};
@@ -63,7 +64,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
   list.Add("cervix uteri", 360, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
-  list.Add("ligamentum teres uteri", 200, [] { return Tube({{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}, {3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}}, 0.2f, 0.1f); });
+  list.Add("ligamentum teres uteri", 200, [] {
+    // Over the iliac vessels into the inguinal canal.
+    std::vector<Vec> way = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}}, {-0.3f, 1, 0.3f}, 0.25f);
+    way.insert(way.end(), {{3.2f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
+    return Tube(way, 0.2f, 0.1f);
+  });
   list.Add("labium majus pudendi", 200, [] { return Sweep({{{0.85f, 87.2f, 6.0f}, 0.36f, 0.3f}, {{1.15f, 86.0f, 5.3f}, 0.75f, 0.65f}, {{1.12f, 84.0f, 3.95f}, 0.75f, 0.65f}, {{0.95f, 82.5f, 2.0f}, 0.62f, 0.55f}, {{0.6f, 82.1f, 0.3f}, 0.25f}}).Keep(Skin().Grown(-0.12f), 0.2f); });
   list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 84.9f, 4.4f}, 0.13f, 0.5f}, {{0.3f, 83.4f, 3.2f}, 0.13f, 0.55f}, {{0.26f, 82.2f, 1.5f}, 0.1f, 0.25f}}); });
   list.Add("clitoris", 320, [] {

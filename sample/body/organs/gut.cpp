@@ -1,5 +1,6 @@
 // Stomach and intestines.
 #include "body/organs/Coils.h"
+#include "body/organs/Laying.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -20,14 +21,14 @@ Field Stomach() {
 
 // Where the bowel lies: behind the omentum, and in front of all that runs along the back wall.
 const Field& BowelRoom() {
-  static const Field room = BellyRoom().Grown(-Apron - 0.05f).Carve(BackWall().Grown(0.08f), 0.3f).Cached(0.3f);
+  static const Field room = BellyRoom().Grown(-Apron - 0.05f).Carve(BackWall().Grown(0.03f), 0.3f).Cached(0.3f);
   return room;
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
 // lies higher than the right one, below the spleen.
 const std::vector<Station> Colon = {
-  {{-9.2f, 100.9f, 2.7f}, 1.5f}, {{-9.3f, 102.2f, 2.0f}, 2.25f, 2.15f}, {{-9.3f, 104.4f, -0.2f}, 2.05f},
+  {{-9.5f, 100.9f, 2.4f}, 1.5f}, {{-9.8f, 102.2f, 1.7f}, 2.25f, 2.15f}, {{-9.3f, 104.4f, -0.2f}, 2.05f},
   {{-9.3f, 106.7f, -2.4f}, 1.9f}, {{-9.7f, 109.4f, -2.2f}, 1.85f}, {{-9.9f, 112.2f, -0.6f}, 1.8f}, {{-9.3f, 113.6f, 1.4f}, 1.7f}, {{-8.5f, 113.2f, 3.0f}, 1.6f},
   {{-7.2f, 111.0f, 3.9f}, 1.5f}, {{-4.6f, 107.8f, 4.4f}, 1.4f}, {{0, 106.6f, 4.5f}, 1.35f}, {{4.4f, 107.8f, 4.4f}, 1.4f}, {{7.8f, 110.8f, 3.9f}, 1.45f}, {{9.9f, 114.4f, 2.9f}, 1.45f},
   {{10.6f, 116.4f, 1.4f}, 1.45f}, {{10.9f, 114.4f, -0.6f}, 1.45f}, {{10.5f, 111.4f, -2.2f}, 1.45f}, {{9.9f, 108.4f, -3.0f}, 1.4f}, {{9.3f, 105.0f, -2.0f}, 1.4f}, {{8.8f, 102.7f, 0.8f}, 1.35f},
@@ -41,35 +42,13 @@ struct Bowel {
   Vec At(size_t station) const { return way[places[station]].at; }
 };
 
-// Each of its places moves until it fits between its neighbours; they share the way, so that no kink comes. It ends at the rectum.
 const Bowel& LargeBowel() {
   static const Bowel bowel = [] {
     Bowel b{Finer(Colon, 0.7f), {}};
     for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.way, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.way.begin()));
     std::vector<Field> around;
-    for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria"}) around.push_back(FieldOf(id));
-    const Field room = BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f);
-    std::vector<Vec> by(b.way.size(), Vec(0));
-    for (int round = 0; round < 60; ++round) {
-      for (size_t i = 0; i + 4 < b.way.size(); ++i) {
-        const Vec at = b.way[i].at + by[i], slope = Slope(room, at, 0.25f);
-        const float out = room(at) + std::min(b.way[i].width, b.way[i].depth > 0 ? b.way[i].depth : 9.f);
-        if (out > 0) by[i] -= slope * (0.5f * std::min(out, 0.5f) / std::max(glm::dot(slope, slope), 0.2f));
-      }
-      const std::vector<Vec> rough = by;
-      for (size_t i = 1; i + 1 < by.size(); ++i) by[i] = 0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]);
-    }
-    // Where the room is narrow, so is the bowel.
-    std::vector<float> shares(by.size(), 1);
-    for (size_t i = 0; i < by.size(); ++i) {
-      Station& s = b.way[i];
-      s.at += by[i], s.depth = s.depth > 0 ? s.depth : s.width;
-      if (i + 4 < by.size()) shares[i] = std::clamp(-room(s.at) / std::min(s.width, s.depth), 0.72f, 1.f);
-    }
-    for (size_t i = 0; i < by.size(); ++i) {
-      const float share = (shares[std::max<size_t>(i, 1) - 1] + 2 * shares[i] + shares[std::min(i + 1, by.size() - 1)]) / 4;
-      b.way[i].width *= share, b.way[i].depth *= share;
-    }
+    for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
+    b.way = FittedInto(BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f), b.way);
     return b;
   }();
   return bowel;
@@ -97,8 +76,8 @@ const std::vector<Vec>& SmallIntestine() {
     for (const char* id : {"ovarium", "tuba uterina"}) around.push_back(FieldOf(id).Symmetric());
     // No loops lie above the transverse colon, where its mesentery closes the room.
     const Field mesocolon = Formula([](Vec p) { return std::max(106.6f + 0.068f * p.x * p.x - p.y, 1.6f - p.z) * 0.8f; }, {{-12, 105, 0}, {12, 120, 8}});
-    const Field room = Block({0, 103.9f, 2.2f}, {11.4f, 8.7f, 4.1f}, 3.0f).Keep(BowelRoom(), 0.3f).Carve(mesocolon, 0.5f).Carve(JoinAll(around).Grown(0.1f), 0.2f);
-    return Coiled({{2.7f, 113.2f, 1.4f}, {4.9f, 111.4f, 1.9f}, {7.0f, 108.0f, 2.0f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 265});
+    const Field room = Block({0, 104.2f, 2.2f}, {11.4f, 8.4f, 4.1f}, 3.0f).Keep(BowelRoom(), 0.3f).Carve(mesocolon, 0.5f).Carve(JoinAll(around).Grown(0.12f), 0.2f);
+    return Coiled({{2.7f, 113.2f, 1.4f}, {4.4f, 112.5f, 2.3f}, {5.8f, 110.6f, 2.5f}, {7.0f, 108.0f, 2.2f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 240});
   }();
   return way;
 }
@@ -164,7 +143,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
-  list.Add("rectum", 560, [] { const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")}); return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f); });
+  list.Add("rectum", 560, [] {
+    const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
+    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 2.1f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f);
+  });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
 });
 

@@ -22,9 +22,9 @@ Field AroundTheLungs() {
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
-  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.2f, 3.6f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
+  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.6f, 3.8f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
   std::vector<Field> beside;
-  for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus"}) beside.push_back(FieldOf(id));
+  for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
   return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside, 0.8f).Grown(0.25f), 1.0f).Cached(0.3f);
 }
 
@@ -39,9 +39,9 @@ Field Lung(float side) {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     // Their tops slope forwards, below the vessels of the arms.
-    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 14.2f, 11.8f}).Symmetric();
+    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 13.9f, 11.8f}).Symmetric();
     return ChestRoom().Grown(-Wall).Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 143.1f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 142.8f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

@@ -128,7 +128,7 @@ void LieOn(std::vector<Vec>& way, const std::vector<float>& radii, const Bed& be
     while (p.z > way[i].z - Farthest && gap(p) > room) p.z -= std::max(0.7f * (gap(p) - room), 0.02f);
     if (i > 0 && (i + 1 < way.size() || !goesOn) && p.z > way[i].z - Farthest) way[i] = p;
   }
-  for (int round = 0; round < 6; ++round)
+  for (int round = 0; round < 2; ++round)
     for (size_t i = 1; i + 1 < way.size(); ++i) way[i].z = std::max(way[i].z, 0.5f * (way[i - 1].z + way[i + 1].z));
 }
 
@@ -144,10 +144,11 @@ bool Meet(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.h
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
   const auto rank = [](const std::string& name) { return BeginsWithAny(name, {"n. ", "nn. ", "plexus "}) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
-  std::vector<std::string> all{"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
+  std::vector<std::string> all;
+  for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
+    if (rank(great) < rank(id)) all.push_back(great);
   for (auto& [other, plan] : Plans())
     if (rank(other) < rank(id) && Meet(RoomOf(plan), RoomOf(Plans().at(id)))) all.push_back(other);
-  std::erase_if(all, [&](const std::string& other) { return rank(other) >= rank(id); });
   return all;
 }
 
@@ -236,7 +237,8 @@ std::vector<Field> VesselsBeside(const std::string& muscle) {
 }
 
 Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
-  static const std::set<std::string> unpaired = {"v. azygos", "v. hemiazygos", "truncus brachiocephalicus", "truncus coeliacus", "a. gastrica sinistra", "a. hepatica communis", "a. splenica", "v. splenica", "a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior", "v. portae hepatis", "vv. hepaticae"};
+  static const std::set<std::string> unpaired = {  // all others are there on both sides
+      "v. azygos", "v. hemiazygos", "truncus brachiocephalicus", "truncus coeliacus", "a. gastrica sinistra", "a. hepatica communis", "a. splenica", "v. splenica", "a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior", "v. portae hepatis", "vv. hepaticae"};
   std::vector<Field> all;
   for (auto& [id, plan] : Plans()) {
     const Box box = RoomOf(plan), mirrored{{-box.high.x, box.low.y, box.low.z}, {-box.low.x, box.high.y, box.high.z}};

@@ -14,7 +14,7 @@ Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.end
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.2f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.82f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.82f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
 
@@ -30,15 +30,15 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
-  const Vec leftRoot{5.5f, 135.7f, -1.5f}, rightRoot{-5.0f, 134.2f, -1.3f};
-  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.8f, 136.0f, -1.4f}, leftRoot}, 0.85f, 0.6f}, {{{4.4f, 135.7f, -1.5f}, {5.5f, 137.6f, -2.4f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{5.2f, 135.0f, -1.5f}, {6.8f, 135.9f, -0.6f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
-                                  {{leftRoot, {6.6f, 133.4f, -3.0f}, {6.5f, 131.0f, -3.6f}, {6.6f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{6.5f, 131.8f, -3.4f}, {8.6f, 128.6f, -3.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.4f, 134.0f, -2.7f}, {7.6f, 132.2f, -1.0f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
-  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 134.8f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
-                                         {{rightRoot, {-5.6f, 130.6f, -3.0f}, {-6.2f, 126.0f, -6.2f}}, 0.58f, 0.14f}, {{{-5.5f, 131.2f, -2.9f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-5.2f, 132.8f, -1.9f}, {-7.0f, 131.2f, -0.6f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
+  const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
+  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.6f, 136.5f, -1.9f}, leftRoot}, 0.85f, 0.6f}, {{{4.3f, 136.3f, -2.7f}, {5.5f, 138.2f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{3.6f, 136.5f, -1.9f}, {5.6f, 136.8f, -1.0f}, {7.0f, 136.5f, 0.0f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
+                                  {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
+  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
+                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
-  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.2f, 129.7f, -3.0f};
+  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.0f, 129.4f, -2.4f};
   const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.2f}, {4.7f, 133.4f, -1.3f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{3.2f, 131.6f, -2.7f}, {5.2f, 130.9f, -3.1f}, lower}, 0.6f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
+                                      {{{3.2f, 131.6f, -2.7f}, {5.0f, 130.4f, -2.6f}, lower}, 0.6f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
   right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
@@ -111,7 +111,7 @@ std::vector<Run> IntercostalVeins(bool isRight) {
     if (rib == 3) return {stem[stem.size() - 2]};
     if (rib == 4) return {isRight ? stem[1] : stem[4]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
-    return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
+    return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : rib == 8 ? v.At({1.6f, -0.28f, 0.9f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
   });
   std::swap(runs[0], runs[1]);
   return runs;
@@ -126,6 +126,8 @@ void AddWall(ShapeList& list) {
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos);
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos);
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  // On the right beside the caval vein.
+  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
@@ -170,8 +172,8 @@ void AddBelly(ShapeList& list) {
   const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, 0.32f}}); };
   const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
     const Vec end = stem.back();
-    std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.8f, 103.4f, 2.2f) + beside, Vec(-7.0f, 102.6f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
-    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.2f, 107.8f, 1.6f}, {-7.0f, 107.6f, 0.2f}}})
+    std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
+    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}}})
       runs.push_back({Beside(branch, branch[0] == end ? Vec(0) : beside), r * 0.45f, r * 0.25f});
     return runs;
   };
@@ -181,8 +183,8 @@ void AddBelly(ShapeList& list) {
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f}, {{{1.9f, 102.0f, 0.9f}, {1.3f, 100.6f, -1.4f}, {0.9f, 99.2f, -3.7f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.4f, 108.4f, 1.4f}, {4.6f, 108.6f, 0.6f}, {7.4f, 109.4f, -1.4f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
-  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {3.9f, 113.9f, 0.2f}, {4.2f, 111.4f, 0.2f}, {3.8f, 108.0f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.9f, 102.2f, 0.8f}}, 0.22f, 0.15f}, {{{2.9f, 102.2f, 0.8f}, {1.8f, 100.6f, -1.4f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 108.0f, 0.9f}, {5.6f, 108.2f, 0.6f}, {7.6f, 109.2f, -1.6f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {6.9f, 107.1f, -0.6f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {1.9f, 101.0f, 0.2f}, {1.7f, 100.2f, -1.6f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 107.7f, 0.6f}, {6.9f, 108.3f, -1.0f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
@@ -197,7 +199,7 @@ void AddBelly(ShapeList& list) {
   free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
-  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.8f, 100.4f, 3.3f}, {3.4f, 98.6f, 2.6f}, {3.5f, 97.3f, 0.8f}, {4.2f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
+  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.7f, 100.6f, 3.4f}, {3.1f, 98.9f, 2.9f}, {2.9f, 97.5f, 1.2f}, {3.9f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   const auto gonadal = [&](const std::string& id, Vec from, std::vector<Vec> rest, Vec beside, float first, float last) {
     const Vec half = Vec(4.7f, 103.2f, 2.4f) + beside;
     rest = Beside(rest, beside), rest.insert(rest.begin(), half);
@@ -214,18 +216,18 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   // The right one crosses in front of the place where the caval vein begins.
   AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.2f, 98.8f, -2.9f}, {4.7f, 96.0f, -4.6f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
-                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.6f}, {4.9f, 93.0f, -5.4f}, {6.0f, 91.4f, -7.2f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
+  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.25f, 99.0f, -2.4f}, {4.7f, 96.0f, -4.5f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
+                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.5f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.4f, -6.7f}, {6.2f, 91.2f, -7.5f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.5f, 96.6f, -4.2f}, {5.0f, 95.9f, -4.8f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.5f, 95.9f, -6.9f}, {7.0f, 96.6f, -7.4f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
-  AddTree(list, "a. pudenda interna", {{{{4.7f, 95.6f, -4.8f}, {5.0f, 92.0f, -5.7f}, {5.0f, 90.4f, -5.1f}, {4.8f, 88.8f, -4.7f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
+  AddTree(list, "a. pudenda interna", {{{{4.6f, 95.8f, -4.5f}, {3.7f, 94.3f, -5.2f}, {4.3f, 92.0f, -5.9f}, {4.9f, 90.4f, -5.1f}, {4.8f, 88.8f, -4.7f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
-  AddTree(list, "v. iliaca communis", {{{{3.0f, 100.8f, -1.0f}, {1.6f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
-  AddTree(list, "v. iliaca communis_CLONED", {{{{-3.3f, 101.0f, -0.9f}, {-2.6f, 103.0f, 0.1f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 98.6f, -3.7f}, {3.0f, 100.8f, -1.0f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
-  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.7f, 98.6f, 1.0f}, {3.0f, 100.8f, -1.0f}}, 0.46f, 0.5f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis", {{{{2.6f, 100.8f, -1.4f}, {1.5f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
+  AddTree(list, "v. iliaca communis_CLONED", {{{{-2.6f, 100.8f, -1.4f}, {-2.4f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
+  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.6f, 98.6f, -3.9f}, {2.6f, 100.8f, -1.4f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
+  AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.5f, 98.6f, 0.8f}, {2.6f, 100.8f, -1.4f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
 const Shapes shapes([](ShapeList& list) {
