@@ -24,7 +24,7 @@ const std::vector<Opening>& Openings() {
       {"foramen rotundum", {{2.1f, 163.4f, 1.5f}, {2.1f, 162.6f, 2.3f}, {2.15f, 162.1f, 3.4f}}, 0.18f, 0.18f},
       // Through the sphenoid's great wing, the small one behind and outside of the oval one, before its spine.
       {"foramen ovale", {{2.85f, 160.0f, 1.35f}, {2.7f, 161.5f, 1.2f}, {2.62f, 162.7f, 1.1f}}, 0.22f, 0.38f, {-0.6f, 0, 0.8f}},
-      {"foramen spinosum", {{3.38f, 160.0f, 0.62f}, {3.34f, 161.5f, 0.6f}, {3.34f, 162.45f, 0.6f}}, 0.12f, 0.12f},
+      {"foramen spinosum", {{3.44f, 160.0f, 0.54f}, {3.41f, 161.5f, 0.55f}, {3.38f, 162.45f, 0.57f}}, 0.12f, 0.12f},
       // Between the tip of the petrous bone and its neighbours; the carotid canal ends in it.
       {"foramen lacerum", {{1.55f, 159.6f, 0.9f}, {1.55f, 161.2f, 0.95f}, {1.55f, 162.3f, 1.0f}}, 0.3f, 0.42f, {0.3f, 0, 0.9f}},
       {"canalis caroticus", {{2.85f, 159.6f, -0.4f}, {2.85f, 161.0f, -0.35f}, {2.6f, 161.7f, -0.1f}, {2.0f, 162.0f, 0.45f}, {1.72f, 162.4f, 0.9f}, {1.72f, 163.3f, 1.3f}}, 0.3f, 0.34f, {1, 0, 0}},
@@ -32,7 +32,7 @@ const std::vector<Opening>& Openings() {
       {"canalis nervi hypoglossi", {{2.6f, 159.7f, -0.2f}, {1.9f, 160.1f, -0.8f}, {1.1f, 160.5f, -1.5f}}, 0.17f, 0.17f},
       {"porus acusticus internus", {{1.7f, 162.1f, -1.3f}, {2.6f, 162.15f, -0.75f}, {3.3f, 162.15f, -0.35f}}, 0.2f, 0.28f, {0.8f, 0, 0.5f}},
       {"porus acusticus externus", {{8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}}, 0.45f, 0.45f, {0, 1, 0}},
-      {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.9f, -0.75f}}, 0.16f, 0.16f},
+      {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.15f, -0.85f}}, 0.16f, 0.16f},
       {"foramen mastoideum", {{7.0f, 162.3f, -5.2f}, {4.6f, 162.3f, -4.2f}}, 0.12f, 0.14f, {0, 1, 0}},
       {"foramen parietale", {{0.7f, 178.0f, -6.6f}, {0.64f, 171.5f, -5.1f}}, 0.11f, 0.12f},
       {"foramen supraorbitale", {{2.6f, 166.6f, 9.9f}, {2.6f, 165.9f, 8.4f}}, 0.14f, 0.2f, {1, 0, 0}},

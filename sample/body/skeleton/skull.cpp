@@ -136,6 +136,7 @@ const Field& SolidSkull() {
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // Between the upper jaw and the sphenoid's processes, open to the side.
     const Field behindJaw = Sweep({{{1.7f, 161.65f, 3.42f}, 0.95f, 0.2f}, {{2.8f, 161.7f, 3.45f}, 1.15f, 0.28f}, {{4.6f, 161.3f, 3.6f}, 1.4f, 0.75f}}, {.side = {0, 1, 0}}).Symmetric();
+    const Field underWing = Ellipsoid({3.0f, 160.1f, 1.95f}, {1.05f, 1.4f, 1.35f}).Symmetric();  // the great wing is thin; a muscle of the jaw fills the hollow
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Block({0.42f, 163.85f, 6.2f}, {0.22f, 2.05f, 2.3f}, 0.12f).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
@@ -144,7 +145,7 @@ const Field& SolidSkull() {
     const Field clinoids = back.Join(Capsule({1.75f, 165.15f, 3.0f}, {1.5f, 164.95f, 1.75f}, 0.3f, 0.13f), 0.05f).Symmetric();
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.2f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
-    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
   }();
   return skull;
 }
