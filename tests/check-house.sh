@@ -8,11 +8,12 @@ order="engine common ui content state body interaction selection pages parts bro
 displays="body/ interaction/ learning/lists/ parts/bones/ parts/attachments/ pages/trees/ContentTable info/brief/
           selection/IsolationHeader browsing/search/ browsing/systems/BodySystemRegions annotation/colour/
           annotation/labels/LabelView.cpp"
-# They draw, pick, or move the camera.
-eyes="body/ interaction/camera/ interaction/ModelsVisibilityTracker annotation/labels/LabelViewBodyRaycaster"
+# They draw, pick, move the camera, or take down what is seen.
+eyes="body/ interaction/camera/ interaction/ModelsVisibilityTracker annotation/labels/LabelViewBodyRaycaster
+      bookmarks/store/BookmarkFactory bookmarks/editing/PreviewFrame"
 cd "$(dirname "${BASH_SOURCE[0]}")/../src"
 mapfile -t files < <(find . -mindepth 2 -name '*.h' && find . -mindepth 2 -name '*.cpp')
-awk -v order="${order//$'\n'/ }" -v displays="${displays//$'\n'/ }" -v eyes="$eyes" '
+awk -v order="${order//$'\n'/ }" -v displays="${displays//$'\n'/ }" -v eyes="${eyes//$'\n'/ }" '
   function fault(what) { print "src/" substr(FILENAME, 3) ":" FNR ": " what; ++faults }
   BEGIN { for (i = split(order, names); i > 0; --i) rank[names[i]] = i; split(displays, places); split(eyes, seers) }
   function isIn(list,  i, count) { for (i in list) count += index(FILENAME, "./" list[i]) == 1; return count }

@@ -1,7 +1,7 @@
 #include "annotation/Annotations.h"
 
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
-#include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageManager.h"
@@ -25,70 +25,13 @@ void ShowAll() {
     if (HideToolsIsolation* hidden = HideToolsIsolation::Instance()) hidden->ShowTools();
 }
 
-std::vector<LabelView*> Labels() { return LabelManager::Instance().GetAllLabels(); }
-
-// A slide from a wider window shows less of the body here, and the labels of what lies beyond would be gone.
-void ShowWhatLabelsPointAt() {
-    std::vector<engine::Vector3> points;
-    for (const LabelView* label : Labels())
-        if (label->ModelAnchor() && !label->ModelAnchor()->IsHidden()) points.push_back(label->AnchorPoint());
-    ObjectZoomer::KeepInPicture(points);
-}
-
-// What the slide showed of them, in a window that was about so wide.
-std::vector<engine::Vector3> PlacesOfWhatLabelsName() {
-    constexpr float Aspect = 1.5f;
-    const engine::Camera& camera = *GlobalState::MainCamera();
-    const engine::Vector3 eye = camera.GetNode()->Position();
-    std::vector<engine::Vector3> places;
-    for (const LabelView* label : Labels()) {
-        if (!label->ModelAnchor() || label->ModelAnchor()->IsHidden()) continue;
-        const engine::Bounds bounds = ObjectZoomer::GetBounds({label->ModelAnchor()});
-        const float half = std::abs(eye.z - bounds.center.z) * std::tan(glm::radians(camera.FieldOfView()) / 2);
-        const engine::Vector3 most(half * Aspect, half, engine::Infinity);
-        places.push_back(glm::clamp(bounds.Min(), eye - most, eye + most));
-        places.push_back(glm::clamp(bounds.Max(), eye - most, eye + most));
-    }
-    return places;
-}
-
-// Adds it unless one of the others contains it, and drops those that it contains.
-void AddLargest(std::vector<engine::Rect>& parts, const engine::Rect& part) {
-    const auto contains = [](const engine::Rect& outer, const engine::Rect& inner) {
-        return glm::all(glm::lessThanEqual(outer.Min(), inner.Min())) &&
-               glm::all(glm::greaterThanEqual(outer.Max(), inner.Max()));
-    };
-    if (std::ranges::any_of(parts, [&](const engine::Rect& other) { return contains(other, part); })) return;
-    std::erase_if(parts, [&](const engine::Rect& other) { return contains(part, other); });
-    parts.push_back(part);
-}
-
-// The largest rectangles without any label, as far as they are worth looking into. They overlap.
-std::vector<engine::Rect> PartsWithoutLabels() {
-    const engine::Vector2 screen = engine::Device::ScreenSize(), least = screen / 5.0f;
-    std::vector<engine::Rect> parts{{0, 0, screen.x, screen.y}};
-    for (const LabelView* label : Labels()) {
-        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
-        for (const engine::Rect& part : std::exchange(parts, {})) {
-            const engine::Vector2 low = part.Min(), high = part.Max();
-            std::vector<engine::Rect> rest{part};
-            if (part.Overlaps(box))
-                rest = {engine::Rect::FromCorners(low, {box.x, high.y}),
-                        engine::Rect::FromCorners({box.Max().x, low.y}, high),
-                        engine::Rect::FromCorners(low, {high.x, box.y}),
-                        engine::Rect::FromCorners({low.x, box.Max().y}, high)};
-            for (const engine::Rect& free : rest)
-                if (free.width >= least.x && free.height >= least.y) AddLargest(parts, free);
-        }
-    }
-    return parts;
-}
+std::vector<LabelView*> Labels() { return LabelManager::Instance().ShownLabels(); }
 
 bool HasPictureAt(const engine::Rect& place) {
     const InsertImageManager* pictures = InsertImageManager::Instance();
-    for (int i = 0; pictures && i < pictures->ImageCount(); ++i)
-        if (pictures->Item(i)->GetNode()->Rect()->WorldRect().Overlaps(place)) return true;
-    return false;
+    return pictures && std::ranges::any_of(pictures->Items(), [&](const InsertImageView* picture) {
+               return picture->GetNode()->Rect()->WorldRect().Overlaps(place);
+           });
 }
 
 }  // namespace
@@ -127,16 +70,14 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     ShowAll();
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
-    const bool isFromWiderWindow = !std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
-    if (isFromWiderWindow) ShowWhatLabelsPointAt();
+    SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     BringIntoSight();
-    // On a phone the labels would lie over what they name.
-    if (isFromWiderWindow && GlobalState::IsPhone())
-        ObjectZoomer::MoveInto(PartsWithoutLabels(), PlacesOfWhatLabelsName());
+    if (bookmark.arrangement && bookmark.arrangement->areNotesHidden)
+        if (HideToolsIsolation* tools = HideToolsIsolation::Instance()) tools->HideTools();
 }
 
 void BringIntoSight() {
-    if (LabelToolsPanelController* labels = LabelToolsPanelController::Instance()) labels->BringIntoSight();
+    SlideFit::Instance().Fit();
     BodySystemPanelController* systems = BodySystemPanelController::Instance();
     if (!systems) return;
     const engine::Rect place = systems->ExpandedPlace();

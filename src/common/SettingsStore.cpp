@@ -93,15 +93,10 @@ std::optional<engine::Vector2> GetScreenOf(std::string_view scene) {
     const auto size = ReadRecord<SomaVector2>(std::string(Screen).append(scene));
     return size && size->x > 0 && size->y > 0 ? std::optional(size->GetVector2()) : std::nullopt;
 }
-void SetScreenOf(std::string_view scene, std::optional<engine::Vector2> size) {
-    const std::string key = std::string(Screen).append(scene);
-    if (size)
-        Settings::SetText(key, engine::ToJson(SomaVector2(*size)));
-    else
-        Settings::Delete(key);
-}
 
+// Another atlas may have added some.
 std::optional<BookmarkStructureFolderList> GetUserBookmarkFolders() {
+    Settings::Refresh();
     return ReadRecord<BookmarkStructureFolderList>(UserBookmarkFolders);
 }
 void SetUserBookmarkFolders(const BookmarkStructureFolderList& folders) {

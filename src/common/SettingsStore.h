@@ -45,10 +45,8 @@ void SetStyleName(std::string_view styleName);
 // None when never stored, and when the stored text cannot be read.
 std::optional<EPosterFilter> GetEPostersFilter();
 void SetEPostersFilter(const EPosterFilter& filter);
-// The window in which the pictures of a scene were laid out, which its file does not tell. The scene is named by the
-// GUID of its ePoster, or else "autosave".
+// The window in which the pictures of a scene were laid out, where its file is too old to tell.
 std::optional<engine::Vector2> GetScreenOf(std::string_view scene);
-void SetScreenOf(std::string_view scene, std::optional<engine::Vector2> size);
 
 std::optional<BookmarkStructureFolderList> GetUserBookmarkFolders();
 void SetUserBookmarkFolders(const BookmarkStructureFolderList& folders);

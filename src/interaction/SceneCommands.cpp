@@ -42,6 +42,7 @@ void ResetAllEnvironment() {
     if (panel.CurrentBodySystemsType != BodySystemsType::Regions)
         states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Skeletal));
     BodyModelManager::Instance().Reset(sceneSetup);
+    BodySceneActionController::Instance().ForgetHistory();  // its steps belong to the scene that was given up
 }
 
 void DoUndo() {

@@ -36,16 +36,9 @@ ModelObjectList OthersToggle::AllOthersIfAffected() const {
 
 // What was faded when it was hidden is faded again.
 void OthersToggle::TakeBack() const {
-    std::unordered_map<ModelObjectPtr, SelectionType> before;
-    if (const SomavistaAction* first = BodySceneActionController::Instance().NewestApplied(_action))
-        before.insert(first->previous.SelectionTypes().begin(), first->previous.SelectionTypes().end());
     const ModelObjectList affected = Affected();
     SceneActionData data;
-    for (const ModelObjectPtr& object : affected) {
-        const auto known = before.find(object);
-        const bool wasFaded = known != before.end() && IsFadedType(known->second);
-        data.types.push_back(wasFaded ? WithoutMark(known->second) : SelectionType::Default);
-    }
+    for (const ModelObjectPtr& object : affected) data.types.push_back(object->TypeBeneath());
     BodySceneActionController::Instance().MakeAction(SceneAction::Show, affected, true, nullptr,
                                                      std::make_shared<const SceneActionData>(std::move(data)));
 }

@@ -8,8 +8,7 @@ namespace atlas {
 
 class OthersToggle {
 public:
-    // The action, and what it makes of structures.
-    OthersToggle(SceneAction action, SelectionType type) : _action(action), _type(type) {}
+    explicit OthersToggle(SelectionType type) : _type(type) {}  // what the first press makes of them
 
     bool IsOn() const { return !Affected().empty(); }
     void TakeBack() const;
@@ -18,7 +17,6 @@ private:
     ModelObjectList Affected() const;
     ModelObjectList AllOthersIfAffected() const;
 
-    SceneAction _action;
     SelectionType _type;
 };
 

@@ -61,8 +61,8 @@ private:
     void CheckPortraitSpacer();
 
     engine::Ref<ISelectController> _currentController;
-    const OthersToggle _hiddenOthers{SceneAction::HideAllOthers, SelectionType::HideOthers};
-    const OthersToggle _fadedOthers{SceneAction::FadeOthers, SelectionType::FadeOthers};
+    const OthersToggle _hiddenOthers{SelectionType::HideOthers};
+    const OthersToggle _fadedOthers{SelectionType::FadeOthers};
 };
 
 }  // namespace atlas

@@ -292,6 +292,21 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     Picture("slide-of-the-other-layout");
 }
 
+TEST_P(LabelsTest, NewOnesForColouredStructuresLeaveTheOldOnesAsTheyAre) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    Type("mine");
+    Labels().ChangeModelLabelSetting([](const LabelSetting& setting) {
+        return setting.ChangeColors(engine::White, {0.5f, 0, 0.5f});
+    });
+    const LabelSetting before = ModelOf(Labels().GetAllLabels()[0])->GetLabelSetting();
+    Structure("femur")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
+    Press("LabelTool/Head/Actions/Coloured");
+    ASSERT_EQ(Labels().LabelCount(), 2);
+    EXPECT_EQ(ModelOf(Labels().GetAllLabels()[0])->GetLabelSetting(), before);
+}
+
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
     Open();
     BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});
@@ -334,7 +349,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     Annotations::SetupFromBookmark(bookmark);
     Step(2, 0.02f);
     const std::vector<LabelView*> labels = Labels().GetAllLabels();
-    ASSERT_EQ(labels.size(), 2u) << "the label of a hidden structure removes itself";
+    ASSERT_EQ(labels.size(), 3u);
+    EXPECT_FALSE(labels[2]->GetNode()->ActiveSelf()) << "it comes with its structure";
     EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
     EXPECT_LT(glm::distance(labels[0]->AnchorPoint(), anchor), 0.01f);
     EXPECT_LT(glm::distance(labels[0]->PointerPosition(),
@@ -351,7 +367,7 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     Settle();
     BodyModelManager::Instance().DoDeisolate();
     Settle();
-    EXPECT_EQ(Labels().LabelCount(), 2) << "an isolation hides their structures only for a while";
+    EXPECT_THAT(Labels().ShownLabels(), testing::SizeIs(2)) << "an isolation hides their structures only for a while";
 
     HideToolsIsolation::Instance()->HideTools();
     Annotations::SetupFromBookmark({.labelStates = {bookmark.labelStates[0]}});

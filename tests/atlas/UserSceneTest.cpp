@@ -339,6 +339,40 @@ TEST_P(UserSceneTest, WhatIsHiddenStaysSoWhenAFadeIsUndone) {
     EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty());
 }
 
+TEST_P(UserSceneTest, HomeEndsTheHistoryAndTakesThePaintAway) {
+    Open();
+    Tap("femur");
+    Press(&SelectPanelController::OnHideClick);
+    Structure("tibia")->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(),
+                                           std::make_shared<engine::Material>("Unlit"));
+    SceneCommands::ResetAllEnvironment();
+    Settle();
+    EXPECT_FALSE(Structure("tibia")->Has3dPaint());
+    const UserScene::Entries home = UserScene::Now();
+    Undo();
+    EXPECT_THAT(UserScene::Difference(home, UserScene::Now()), IsEmpty());
+}
+
+TEST_P(UserSceneTest, TheSecondPressOfOthersLeavesWhatWasFadedBeforeAlsoAfterARestart) {
+    using Command = void (SelectPanelController::*)();
+    for (const Command others :
+         {&SelectPanelController::OnFadeOthersClick, &SelectPanelController::OnHideAllOthersClick}) {
+        Open();
+        Tap("tibia");
+        Press(&SelectPanelController::OnFadeClick);
+        Tap("femur");
+        const UserScene::Entries before = UserScene::Now();
+        Press(others);
+        Restart();
+        Open();
+        Tap("femur");
+        Press(others);
+        EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty());
+        SceneCommands::ResetAllEnvironment();
+        Restart();
+    }
+}
+
 TEST_P(UserSceneTest, AGroupSurvivesUndoAndRedo) {
     Open();
     Tap("femur");
@@ -385,7 +419,7 @@ TEST_P(UserSceneTest, UndoGivesBackColoursAndHuesUntilAnEPosterOpens) {
     EXPECT_TRUE(actions.HistoryActionIndex() >= 0 &&
                 actions.HistoryActionIndex() + 1 < std::ssize(actions.HistoryActions()));
     SceneCommands::LoadFromBookmark(
-        BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", ""));
+        BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel()));
     Settle();
     EXPECT_THAT(actions.HistoryActions(), IsEmpty());
     EXPECT_EQ(actions.HistoryActionIndex(), -1);

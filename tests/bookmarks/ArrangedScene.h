@@ -15,7 +15,11 @@ struct ArrangedScene : Gallery {
 
     static atlas::Bookmark Snapshot() {
         using namespace atlas;
-        return BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), "", "", "");
+        return BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel());
+    }
+    static atlas::Bookmark Seen() {
+        using namespace atlas;
+        return BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
     }
     static void Arrange() {
         using namespace atlas;

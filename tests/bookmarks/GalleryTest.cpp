@@ -10,7 +10,12 @@
 #include "engine/io/Desktop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/isolation/HideToolsIsolation.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "interaction/selection/Selector.h"
 #include "shell/Program.h"
+#include "state/UIStateManager.h"
 
 using namespace atlas;
 using namespace engine;
@@ -77,11 +82,71 @@ TEST_P(EPosterTest, ASavedSceneComesBackFromTheGalleryAndAtTheNextStart) {
     Picture("eposter-next-start");
 }
 
+TEST_P(EPosterTest, OpensAsItWasSeenAndNotAsItWillBeAtTheNextStart) {
+    Open();
+    Arrange();
+    const auto save = [](const char* name) {
+        Menus::Choose("SaveView");
+        Settle();
+        Enter(Field("Name"), name);
+        Press(Editor("Save"));
+        Press(Head("Back"));
+        return std::make_shared<Bookmark>(*Store().GetUserBookmarks().back());
+    };
+    HideToolsIsolation::Instance()->HideTools();
+    const BookmarkPtr quiz = save("Quiz");
+    EXPECT_THAT(quiz->labelStates, IsEmpty()) << "a program that knows nothing of hidden ones would show them";
+    HideToolsIsolation::Instance()->ShowTools();
+    SceneCommands::LoadFromBookmark(*quiz);
+    Settle();
+    EXPECT_FALSE(IsSeen("Tools/Labels"));
+    EXPECT_FALSE(IsSeen("Tools/Images"));
+    HideToolsIsolation::Instance()->ShowTools();
+    EXPECT_EQ(LabelManager::Instance().LabelCount(), 1) << "the answer is still there";
+
+    if (!IsPhone()) return;  // tablets save nothing in an isolation
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("patella")});
+    BodySceneActionController::Instance().MakeAction(SceneAction::Isolate, {Structure("patella")}, true);
+    Settle();
+    const Bookmark alone = Seen(), lasting = Snapshot();
+    BodyModelManager::Instance().DoDeisolate();
+    SceneCommands::LoadFromBookmark(alone);
+    Settle();
+    EXPECT_TRUE(IsShown("patella"));
+    EXPECT_FALSE(IsShown("femur"));
+    SceneCommands::LoadFromBookmark(lasting);
+    Settle();
+    EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_P(EPosterTest, OpeningOneLeavesTheBodyRegions) {
+    Open();
+    const Bookmark scene = Snapshot();
+    UIStateManager& states = UIStateManager::Instance();
+    states.ChangeBodySystemPanelState(states.CurrentState()
+                                          .GetBodySystemPanelState()
+                                          .ChangeCurrentBodySystem(BodySystemsType::Regions)
+                                          .ChangeExpandedState(OpenStateEnum::Opened));
+    Settle();
+    const auto arePatchesShown = [] {
+        return !BodyModelManager::Instance()
+                    .GetBodySystemVisibilityState()
+                    ->GetVisibleLevels(BodySystemsType::Regions)
+                    .empty();
+    };
+    ASSERT_TRUE(arePatchesShown());
+    SceneCommands::LoadFromBookmark(scene);
+    Settle();
+    Step(10, 0.1f);
+    EXPECT_FALSE(arePatchesShown());
+}
+
 TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     Bookmark taken = Named("Other"), mine = Named("Mine");
     taken.customID = "A-1";
     mine.customID = "A-2";
     mine.language = 12;
+    mine.description = std::string(5000, 'x');
     Put("1.bookmarkx", taken);
     Put("2.bookmarkx", mine);
     Open();
@@ -89,6 +154,8 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     EXPECT_FALSE(IsUsable(Head("Edit")));
     Press(Cell("Mine"));
     Press(Head("Edit"));
+    const std::string whole = Field("Description")->Get<InputField>()->Text();
+    EXPECT_EQ(whole, mine.description);
     EXPECT_EQ(Field("Language")->Get<Dropdown>()->Value(), 0);
     EXPECT_FALSE(Field("Collection")->ActiveSelf());
     NoTextIsCut(Editor("Head"));
@@ -99,6 +166,9 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     ASSERT_THAT(UserFolders(), SizeIs(1));
 
     Enter(Field("Name"), "Renamed");
+    Press(Editor("Cancel"));
+    EXPECT_TRUE(IsSeen("Dialog/Window")) << "it asks before it drops that";
+    Key(Key::Escape);
     Enter(Field("Id"), "A-1");
     EXPECT_FALSE(IsUsable(Editor("Save")));
     EXPECT_EQ(Field("IdCaption")->Get<Label>()->Text(), "Identifier: already taken");
@@ -115,6 +185,7 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     Press(Editor("Save"));
     const Bookmark stored = FromBookmarkJson(Files::ReadText(UserFolder() / "2.bookmarkx"));
     EXPECT_EQ(stored.name, "Renamed");
+    EXPECT_EQ(stored.description, mine.description);
     EXPECT_EQ(stored.folderID, UserFolders().front().ID);
 
     Press(Cell("Renamed"));

@@ -1,9 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "bookmarks/Posters.h"
-#include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
+#include "bookmarks/editing/PreviewFrame.h"
 #include "bookmarks/gallery/EPosterQuery.h"
+#include "bookmarks/store/FolderStructure.h"
 #include "bookmarks/work/EPosterTexts.h"
 #include "common/GlobalState.h"
 #include "engine/base/Async.h"
@@ -162,15 +163,11 @@ TEST_F(StoreTest, AnExportGoesOnPastADamagedFileAndNamesIt) {
     EXPECT_THAT(FilesIn(DataFolder() / "out"), SizeIs(2));
 }
 
-TEST(EPosterTexts, OfAnEndlessTextOnlyTheBeginningIsShownAndEdited) {
+TEST(EPosterTexts, OfAnEndlessTextACellShowsOnlyTheBeginning) {
     const std::string whole = "Heart" + Replace(std::string(2'000'000, 'x'), "x", "é");
     const std::string shown = EPosterTexts::Beginning(whole);
     EXPECT_LT(shown.size(), 5000u);
     EXPECT_TRUE(IsValidUtf8(shown));
-    EXPECT_TRUE(EPosterTexts::WithRest(shown, whole) == whole);
-    EXPECT_TRUE(EPosterTexts::WithRest("My " + shown, whole) == "My " + whole);
-    EXPECT_EQ(EPosterTexts::WithRest("Heart", whole), "Heart") << "the user has deleted the rest";
-    EXPECT_EQ(EPosterTexts::WithRest("Heart…", "Lungs"), "Heart…");
 }
 
 TEST_F(StoreTest, TheGalleryFindsAndSorts) {
@@ -244,10 +241,10 @@ TEST_F(StoreTest, ThePreviewOfADeletedEPosterIsNoLongerLookedFor) {
     EXPECT_THAT(Logged(LogLevel::Error), IsEmpty());
 }
 
-TEST(EPosterPreview, IsTheSquareInTheMiddle) {
-    Image screen(400, 300, Color32{0, 0, 0, 255});
-    screen.At(50, 0).r = 255;
-    const Image square = EPosterEditPanel::CropImage(screen, 512);
-    EXPECT_EQ(std::tuple(square.Width(), square.Height(), square.At(0, 0).r), std::tuple(300, 300, 255));
-    EXPECT_EQ(EPosterEditPanel::CropImage(screen, 64).Height(), 64);
+TEST(EPosterPreview, IsCutOutOfTheScreenAndNoLargerThanOthers) {
+    Image screen(2000, 300, Color32{0, 0, 0, 255});
+    screen.At(50, 10).r = 255;
+    const Image small = PreviewFrame::Cut(screen, {50, 10, 300, 200});
+    EXPECT_EQ(std::tuple(small.Width(), small.Height(), small.At(0, 0).r), std::tuple(300, 200, 255));
+    EXPECT_EQ(PreviewFrame::Cut(screen, {0, 0, 1280, 300}).Height(), 150);
 }

@@ -98,6 +98,22 @@ TEST_F(FilesTest, ResourcesAreSharedWhileTheyAreHeld) {
     EXPECT_THAT(Log::Recorded().back().text, testing::HasSubstr("broken.json"));
 }
 
+TEST_F(FilesTest, ProgramsThatShareTheirSettingsWriteOnlyWhatTheyHaveChanged) {
+    const Path file = Files::DataFolder() / "settings.json";
+    Files::Write(file, R"({"language": 1, "folders": "old", "gone": 1})");
+    Settings::Reload();
+    Settings::SetInt("quality", 3);
+    Settings::Delete("gone");
+    Files::Write(file, R"({"language": 2, "folders": "old, new", "gone": 1, "window": "wide"})");  // by the other one
+    Settings::Save();
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetInt("language"), 2);
+    EXPECT_EQ(Settings::GetText("folders"), "old, new");
+    EXPECT_EQ(Settings::GetText("window"), "wide");
+    EXPECT_EQ(Settings::GetInt("quality"), 3);
+    EXPECT_FALSE(Settings::Has("gone"));
+}
+
 TEST_F(FilesTest, SettingsOutliveTheProgram) {
     EXPECT_EQ(Settings::GetInt("Count", 3), 3);
     Settings::SetInt("Count", 5);
@@ -118,4 +134,6 @@ TEST_F(FilesTest, SettingsOutliveTheProgram) {
     EXPECT_FALSE(Settings::Has("Count"));
     EXPECT_EQ(Log::Recorded().back().level, LogLevel::Error);
     EXPECT_EQ(Files::ReadText(file.native() + ".damaged"), "{\"Count\":");
+    EXPECT_THAT(Settings::TakeNoteOfDamage().value(), testing::HasSubstr("settings.json.damaged"));
+    EXPECT_FALSE(Settings::TakeNoteOfDamage());
 }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/PointerRouter.h"
 #include "support/TestCanvas.h"
@@ -149,6 +150,39 @@ TEST_F(InputFieldTest, TheMouseSelects) {
     Click(at(2));
     Click(at(2));
     EXPECT_EQ(field->Editor().SelectedText(), "musculus");
+}
+
+TEST_F(InputFieldTest, APressIntoAFieldThatWasPassedByTabOnlyPlacesTheCaret) {
+    field->SetTextSilently("femur");
+    InputField* other = MakeField();
+    other->GetNode()->Translate({0, 200, 0});
+    other->Focus();
+    Press(Key::Tab);
+    EXPECT_EQ(field->Editor().SelectedText(), "femur");
+    Press(Key::Tab);
+    Click({290, 120});
+    Type("!");
+    EXPECT_EQ(field->Text(), "femur!");
+}
+
+TEST_F(InputFieldTest, OfATextWithoutEndOnlyThePartAroundTheCaretIsLaidOut) {
+    std::string text;
+    for (int word = 0; text.size() < 300'000; ++word) text += Format("Wörter {0}\n", word);
+    field->SetMultiLine(true);
+    field->SetTextSilently(text);
+    field->Focus();
+    EXPECT_LT(label->Text().size(), 10'000u);
+    Type("end");
+    EXPECT_EQ(field->Text(), text + "end");
+    for (int line = 0; line < 1000; ++line) Press(Key::Up);
+    Press(Key::Home);
+    Type("x");
+    const std::size_t place = field->Text().find('x');
+    EXPECT_EQ(std::count(field->Text().begin() + static_cast<std::ptrdiff_t>(place), field->Text().end(), '\n'), 1000);
+    EXPECT_EQ(field->Text()[place - 1], '\n');
+    Press(Key::Home, Key::LeftControl);
+    Type("y");
+    EXPECT_TRUE(field->Text().starts_with("yWörter 0"));
 }
 
 TEST_F(InputFieldTest, SeveralLinesAreMovedThroughByKeys) {

@@ -21,7 +21,7 @@ public:
 
     static Entries Now() {
         atlas::BodyModelManager& body = atlas::BodyModelManager::Instance();
-        const atlas::Bookmark stored = atlas::BookmarkFactory::CreateBookmark(body.GetBodyModel(), "", "", "");
+        const atlas::Bookmark stored = atlas::BookmarkFactory::CreateBookmarkOfWhatLasts(body.GetBodyModel());
         Entries scene;
         for (const auto& state : stored.objectStates)
             scene[*state.objectId] = engine::Format("{0} {1} {2:F3}", engine::EnumName(state.selectionType),

@@ -1,8 +1,8 @@
 #include <numeric>
 
 #include "bookmarks/ArrangedScene.h"
-#include "bookmarks/editing/EPosterEditPanel.h"
 #include "bookmarks/editing/EPosterPreviewLoader.h"
+#include "bookmarks/editing/PreviewFrame.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
 #include "engine/base/Async.h"
 #include "engine/render/Screen.h"
@@ -93,7 +93,7 @@ TEST_F(PreviewSweep, ShowsTheSceneWithoutAnyPanel) {
     const Image preview = Image::Load(Store().GetUserBookmarks().at(0)->TexturePreviewFullPath());
 
     ScreenshotMaker::Instance()->MakeScreenshot({.res = {480, 300}, .filename = "camera"});
-    const Image camera = EPosterEditPanel::CropImage(Image::Load(DataFolder() / "camera.png"), 512);
+    const Image camera = PreviewFrame::Cut(Image::Load(DataFolder() / "camera.png"), PreviewFrame::OfScene());
     ASSERT_EQ(preview.Pixels().size(), camera.Pixels().size());
     int differences = 0;
     for (std::size_t i = 0; i < camera.Pixels().size(); ++i)

@@ -267,7 +267,7 @@ struct UserSceneSweep : WithUserScene {
          [] {
              UserScene::Entries before = UserScene::Now();
              before.erase("selected");
-             const Bookmark saved = BookmarkFactory::CreateBookmark(Body().GetBodyModel(), "", "", "");
+             const Bookmark saved = BookmarkFactory::CreateBookmarkOfWhatLasts(Body().GetBodyModel());
              Isolate();
              SceneCommands::LoadFromBookmark(saved);
              Settle();

@@ -95,6 +95,12 @@ std::vector<LabelView*> LabelManager::GetAllLabels() const {
     return views;
 }
 
+std::vector<LabelView*> LabelManager::ShownLabels() const {
+    std::vector<LabelView*> shown = GetAllLabels();
+    std::erase_if(shown, [](const LabelView* view) { return !view->GetNode()->ActiveSelf(); });
+    return shown;
+}
+
 std::vector<LabelView*> LabelManager::SelectedLabels() {
     std::vector<LabelView*> selected;
     for (const LabelModelPtr& label : Model()->AllSelected())
@@ -150,6 +156,18 @@ void LabelManager::Reset() {
     Model()->DeselectAll();  // gives the shortcuts back
     ChangeModel(LabelsContainerModel::Create({}, std::nullopt));
     for (LabelView* view : views) view->Delete();
+}
+
+// Nobody goes on writing in one that has gone.
+bool LabelManager::FollowStructures() {
+    bool isChanged = false;
+    for (LabelView* view : GetAllLabels()) {
+        if (!view->FollowStructure()) continue;
+        isChanged = true;
+        const LabelModelPtr label = ModelOf(*view);
+        if (label->IsSelected() && !view->GetNode()->ActiveSelf()) ChangeModel(Model()->ChangeSelected(label, false));
+    }
+    return isChanged;
 }
 
 void LabelManager::ShowPencils(bool areShown) const {
@@ -216,6 +234,7 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();
         const engine::OptionalText unfinished = view->UnfinishedText();
+        const CanvasPlace place = view->OwnPlace();
         states.push_back({.labelSize = setting.LabelSize,
                           .labelTypeIndex = setting.LabelTypeIndex,
                           .textColor = setting.TextColor,
@@ -224,8 +243,8 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
                           .text = unfinished ? unfinished : label->Text(),
                           .anchorId = anchor ? engine::OptionalText(anchor->ObjectId()) : std::nullopt,
                           .anchorOffset = view->ModelAnchorOffset(),
-                          .size = view->Size(),
-                          .position = view->AnchoredPosition(),
+                          .size = place.size,
+                          .position = place.position,
                           .isButton = setting.IsButton});
     }
     return states;
@@ -234,7 +253,9 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
 void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
     Reset();
     const LabelSetting defaults = DefaultLabelModel()->GetLabelSetting();
-    for (const Bookmark::LabelState& state : bookmark.labelStates) {
+    std::vector<Bookmark::LabelState> states = bookmark.labelStates;
+    if (bookmark.arrangement) std::ranges::copy(bookmark.arrangement->hiddenLabelStates, std::back_inserter(states));
+    for (const Bookmark::LabelState& state : states) {
         Create({.text = state.text,
                 .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
                 .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
@@ -245,6 +266,7 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
                 .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
                 .isButton = state.isButton});
     }
+    FollowStructures();
 }
 
 }  // namespace atlas

@@ -39,6 +39,7 @@ public:
 
     int LabelCount() const { return static_cast<int>(_labelControllers.size()); }
     std::vector<LabelView*> GetAllLabels() const;  // in the order of creation
+    std::vector<LabelView*> ShownLabels() const;   // without those whose structures are hidden
     std::vector<LabelView*> SelectedLabels();
     int CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const;
     LabelModelPtr DefaultLabelModel();  // takes an id
@@ -51,6 +52,8 @@ public:
     void ChangeModelLabelSetting(const FunctionChangeLabelSettings& change);
     void Render();
     void Reset();
+    // Labels go and come with their structures. Tells whether any has.
+    bool FollowStructures();
     void ShowPencils(bool areShown) const;  // they don't belong into a picture
 
     // --- bookmarks ---

@@ -74,7 +74,7 @@ std::pair<float, float> Corner(const LabelView* label) {
 }
 
 bool PointsUnderALabel(const LabelView* label) {
-    return std::ranges::any_of(Labels().GetAllLabels(), [&](const LabelView* other) {
+    return std::ranges::any_of(Labels().ShownLabels(), [&](const LabelView* other) {
         return other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition());
     });
 }
@@ -209,7 +209,7 @@ void LabelToolsPanelController::ResetAllLabelsToDefaultSettings() {
 // --- new labels ---
 
 bool LabelToolsPanelController::CheckForMaximumNumberOfLabels() const {
-    if (Labels().LabelCount() < MaxLabels) return false;
+    if (std::ssize(Labels().ShownLabels()) < MaxLabels) return false;
     const std::string message = TextOr("Labels_Limit", "You've already created {0} labels. Maybe that is too much?");
     ModalDialogPanel::Instance()->ShowMessage(engine::Format(message, MaxLabels));
     return true;
@@ -254,16 +254,18 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
                                                    .isButton = isButton});
     }
     AutoAllignLabels();
+    // The next ones begin plain again; one that is selected keeps the colours that the user has given it.
     const LabelsContainerPtr model = Labels().Model();
-    Labels().ChangeModel(model->ChangeLabelSettings(WithDefaultColors(model->CurrentLabelSetting())));
+    if (!model->Selected())
+        Labels().ChangeModel(model->ChangeLabelSettings(WithDefaultColors(model->CurrentLabelSetting())));
 }
 
 // --- arranging ---
 
-void LabelToolsPanelController::BringIntoSight() { _labelsPositionControl->BringIntoSight(Labels().GetAllLabels()); }
+void LabelToolsPanelController::BringIntoSight() { _labelsPositionControl->BringIntoSight(Labels().ShownLabels()); }
 
 void LabelToolsPanelController::AutoAllignLabels() {
-    std::vector<LabelView*> labels = Labels().GetAllLabels();
+    std::vector<LabelView*> labels = Labels().ShownLabels();
     if (labels.empty()) return AskForColors();
     std::stable_sort(labels.begin(), labels.end(), [](const LabelView* a, const LabelView* b) {
         return a->PointerPosition().y > b->PointerPosition().y;

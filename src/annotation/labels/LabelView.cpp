@@ -49,14 +49,6 @@ void LabelView::OnCreated() {
     LinePointerDragger->Hide(true);
 }
 
-// What was hidden while the labels were out of the way does not take its label along.
-void LabelView::OnEnabled() {
-    if (std::exchange(_isEnabled, true))
-        _previousHiddenAnchor = true;
-    else
-        engine::LogInfo("enabled: " + GetNode()->Name());
-}
-
 void LabelView::Setup(int internalId) {
     _labelModelInternalId = internalId;
     GetNode()->SetLocalScale(engine::Vector3(1));
@@ -136,8 +128,10 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
     const Vector2 size = Size();
     RenderSetting(model->GetLabelSetting());
     if (prototype) RenderShape(*prototype);
+    const CanvasPlace own = OwnPlace();
     KeepPointerDuring([&] { SetSize(Size(), true); });
     if ((_labelSize != before || Size() != size) && !DisableSizeLimit) GrowWith(model->Text().value_or(""));
+    if (own.size != Size()) KeepOwnPlace({own.position, glm::max(own.size, Size())});  // a smaller window may cut it
     // Last, since hiding the field ends the writing, and that brings a newer model.
     RenderSelection(*model);
     UpdateLines();
@@ -209,9 +203,7 @@ bool LabelView::HasControls() const {
 
 // --- size and place ---
 
-Vector2 LabelView::Size() const { return GetNode()->Rect()->Size(); }
 Vector2 LabelView::WorldSize() const { return Size() * Vector2(GetNode()->WorldScale()); }
-Vector2 LabelView::AnchoredPosition() const { return GetNode()->Rect()->AnchoredPosition(); }
 
 Vector2 LabelView::InAvailableSizeRange(Vector2 size) const {
     constexpr float LargestShareOfScreen = 0.6f;
@@ -256,6 +248,10 @@ void LabelView::OnDrag(const engine::PointerData& data) {
     KeepPointerDuring([&] { DragPanel::OnDrag(data); });
 }
 
+void LabelView::ShowAt(const CanvasPlace& place) {
+    KeepPointerDuring([&] { ArrangedPanel::ShowAt({place.position, InAvailableSizeRange(place.size)}); });
+}
+
 void LabelView::SetPosition(float x, float y) {
     KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
 }
@@ -264,11 +260,11 @@ void LabelView::SetPosition(float x, float y) {
 Vector2 LabelView::PlaceOnCanvas(float margin) const {
     const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
     const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
-    return glm::max(least, glm::min(AnchoredPosition(), most));
+    return glm::max(least, glm::min(ShownPlace().position, most));
 }
 
 // The user may have put it at the very edge.
-bool LabelView::IsOnCanvas() const { return PlaceOnCanvas(0) == AnchoredPosition(); }
+bool LabelView::IsOnCanvas() const { return PlaceOnCanvas(0) == ShownPlace().position; }
 
 bool LabelView::KeepOnCanvas() {
     constexpr float Margin = 8;

@@ -4,10 +4,10 @@
 // Its pivot is the upper left corner. Sizes are canvas units; places in the world are drawn pixels.
 #pragma once
 
+#include "annotation/ArrangedPanel.h"
 #include "annotation/labels/LabelModel.h"
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 #include "engine/scene/Event.h"
-#include "ui/panels/DragPanel.h"
 
 namespace engine {
 class Button;
@@ -24,7 +24,7 @@ class LabelFadeAnimator;
 class LinePointerDragger;
 class PanelDragger;
 
-class LabelView : public DragPanel {
+class LabelView : public ArrangedPanel {
 public:
     engine::Event<LabelView&> OnCloseClickedHandler;  // it has destroyed itself by then
     engine::Event<LabelView&> OnEditClickedHandler;
@@ -45,9 +45,8 @@ public:
     void Delete();  // without telling anybody
 
     // --- the box ---
-    engine::Vector2 Size() const;
     engine::Vector2 WorldSize() const;
-    engine::Vector2 AnchoredPosition() const;
+    void ShowAt(const CanvasPlace& place) override;
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
@@ -60,6 +59,8 @@ public:
     void PointAt(const ModelObjectPtr& modelObject, engine::Vector3 point);  // in the world
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
+    // The label is away while its structure is hidden. Tells whether that has changed.
+    bool FollowStructure();
     const ModelObjectPtr& ModelAnchor() const { return _modelAnchor; }
     engine::Vector3 ModelAnchorOffset() const { return _modelAnchorOffset; }
     engine::Vector3 AnchorPoint() const;      // on the body, with a structure as its anchor
@@ -67,11 +68,10 @@ public:
     engine::Polyline* PointerLine() const;    // null for a preview
 
     void OnCreated() override;
-    void OnEnabled() override;
     void OnLateUpdate() override;  // after the body and the camera have moved
     void OnDrag(const engine::PointerData& data) override;
 
-    BOOST_DESCRIBE_CLASS(LabelView, (DragPanel), (OnEditClicked), (),
+    BOOST_DESCRIBE_CLASS(LabelView, (ArrangedPanel), (OnEditClicked), (),
                          (FontSizeSmall, FontSizeMedium, FontSizeLarge, MinimumSizeSmall, MinimumSizeMedium,
                           MinimumSizeLarge, AnchorButtonMultiplier, ShouldValidateSize, DisableSizeLimit, EmptyText,
                           DeleteButton, ResizeDragger, LinePointerDragger, ColorizeButton, ColorizeText, InputField,
@@ -79,9 +79,6 @@ public:
                           SelectedBackgroundImage, InterceptingButtonNode, SelectButtonNode, SelectedButtonBackground,
                           Pencil, IsNotAnchored, BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon,
                           _exampleProtoype))
-
-protected:
-    bool IsTransformingParent() const override { return false; }
 
 private:
     // --- LabelView.cpp ---
@@ -142,10 +139,8 @@ private:
     engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;
     engine::Vector3 _modelAnchorOffset{0};
-    bool _previousHiddenAnchor = false;
     bool _isPointerDragged = false;
     bool _isPointerHidden = true;
-    bool _isEnabled = false;  // once
     engine::Ref<LabelFadeAnimator> _fadeAnimator;
     engine::Ref<engine::Polyline> _pointerLineRenderer;
     LabelViewBodyRaycaster _labelViewBodyRaycaster;

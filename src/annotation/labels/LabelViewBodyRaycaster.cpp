@@ -56,6 +56,11 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
     return atEdge;
 }
 
+bool LabelViewBodyRaycaster::IsAway(const ModelObject& structure) {
+    const bool isHidden = IsHiddenType(structure.LastingLook().type) || !structure.IsVisibleInRegion();
+    return !structure.IsVisibleInSex() || (isHidden && !structure.IsSeen());
+}
+
 void LabelViewBodyRaycaster::SelectModelObject(engine::Vector2 screenPosition) {
     Reset();
     _lastSelected = Pick(screenPosition);

@@ -20,6 +20,10 @@ public:
     // Of a structure that something hides at its pivot: the nearest place where it is seen, if there is one.
     static std::optional<Hit> BesidePivot(const ModelObjectPtr& structure);
 
+    // The user has hidden it for good, and nothing shows it for a while either. What an isolation or a page hides is
+    // not away.
+    static bool IsAway(const ModelObject& structure);
+
     void SelectModelObject(engine::Vector2 screenPosition);
     void Reset();  // the structure looks as before
 

@@ -151,17 +151,18 @@ void LabelView::RefreshWorldAnchor() {
     UpdateLines();
 }
 
-// For good: what an isolation or a page hides keeps its label.
-static bool IsHiddenByUser(const ModelObject& structure) {
-    return IsHiddenType(structure.LastingLook().type) || !structure.IsVisibleInRegion() || !structure.IsVisibleInSex();
+bool LabelView::FollowStructure() {
+    const bool isThere = !_modelAnchor || !LabelViewBodyRaycaster::IsAway(*_modelAnchor);
+    if (isThere == GetNode()->ActiveSelf()) return false;
+    GetNode()->SetActive(isThere);
+    if (_pointerLineRenderer) _pointerLineRenderer->GetNode()->SetActive(isThere);
+    return true;
 }
 
 void LabelView::OnLateUpdate() {
     if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
     RefreshWorldAnchor();
     SetActive(ColorizeButton, HasControls() && CanColorize());
-    const bool wasHidden = std::exchange(_previousHiddenAnchor, IsHiddenByUser(*_modelAnchor));
-    if (_previousHiddenAnchor && !wasHidden) return Close();
     if (IsModelAnchorVisible())
         _fadeAnimator->FadeIn();
     else

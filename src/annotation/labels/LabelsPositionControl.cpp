@@ -36,7 +36,7 @@ Rect WithAir(const Rect& place, Vector2 scale) {
 // As large as a column of all labels, as far as there are that many points below.
 Vector2 SizeOfColumn(float room) {
     Vector2 size{0};
-    for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+    for (const LabelView* label : LabelManager::Instance().ShownLabels())
         size = {std::max(size.x, label->WorldSize().x), size.y + label->WorldSize().y};
     return {size.x, std::min(size.y, room)};
 }
@@ -120,15 +120,14 @@ std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<La
 
 bool LabelsPositionControl::TryAtLeft(LabelView& target) const {
     return TryToSetOnTheVerticalLine(target, {_sideOffset.x, engine::Device::ScreenSize().y - _topBottomOffset.x},
-                                     LabelManager::Instance().GetAllLabels());
+                                     LabelManager::Instance().ShownLabels());
 }
 
 bool LabelsPositionControl::TryAtRight(LabelView& target) const {
     const Vector2 screen = engine::Device::ScreenSize();
     const float rightOfPivot = WorldRect(target, Vector2(0)).Max().x;
     const Vector2 start{screen.x - _sideOffset.y - rightOfPivot, screen.y - _topBottomOffset.y};
-    return _allowPlacingInRightSide &&
-           TryToSetOnTheVerticalLine(target, start, LabelManager::Instance().GetAllLabels());
+    return _allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, start, LabelManager::Instance().ShownLabels());
 }
 
 void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {

@@ -1,6 +1,7 @@
 #include "annotation/pictures/InsertImageManager.h"
 
 #include "annotation/SceneInstance.h"
+#include "annotation/SlideFit.h"
 #include "annotation/StoredVector.h"
 #include "annotation/pictures/ImageFileBrowsingHelper.h"
 #include "annotation/pictures/InsertImageView.h"
@@ -8,10 +9,9 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/RectTransform.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "state/UIStateManager.h"
-#include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
 
@@ -19,39 +19,18 @@ REGISTER_CLASS(InsertImageManager);
 
 using engine::Vector2;
 
-namespace {
-
-float ScaleOfCanvas(Vector2 screen) {
-    const auto* scaler = MainCanvasNode()->Get<engine::CanvasScaler>();
-    return scaler ? scaler->FactorFor(screen) : 1;
-}
-
-// Of a place in the pixels of another window: as far from the middle as there, in canvas units.
-Vector2 PlaceHere(Vector2 place, Vector2 otherScreen) {
-    const Vector2 screen = engine::Device::ScreenSize();
-    if (screen == otherScreen) return place;
-    const float growth = ScaleOfCanvas(screen) / ScaleOfCanvas(otherScreen);
-    return screen / 2.0f + (place - otherScreen / 2.0f) * growth;
-}
-
-}  // namespace
-
 InsertImageManager* InsertImageManager::Instance() { return SceneInstance<InsertImageManager>(); }
 
 void InsertImageManager::OnStart() {
     _fileBrowser = GetNode()->GetOrAdd<ImageFileBrowsingHelper>();
     _fileBrowser->FinishedLoadingImage = [this] { _fileExplorerOpen = false; };
-    // A frame later, when the canvas has its new size.
-    GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) {
-        Delay(0, [this] {
-            for (InsertImageView* view : _imagesList) view->Recalculate();
-        });
-    });
 }
 
 engine::Node* InsertImageManager::UICanvas() const { return GlobalState::IsPhone() ? _phoneUICanvas : _tabletUICanvas; }
 
 InsertImageView* InsertImageManager::Item(int index) const { return _imagesList.at(static_cast<std::size_t>(index)); }
+
+std::vector<InsertImageView*> InsertImageManager::Items() const { return {_imagesList.begin(), _imagesList.end()}; }
 
 // --- coming and going ---
 
@@ -123,9 +102,11 @@ void InsertImageManager::ExitEditMode() {
 // --- bookmarks ---
 
 std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
+    const SlideWindow window = SlideFit::Instance().ArrangedFor();
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : _imagesList) {
-        states.push_back({.size = view->OwnSize(), .position = view->OwnPosition()});
+        const CanvasPlace place = view->OwnPlace();
+        states.push_back({.size = place.size, .position = window.ToScreen(place.position)});
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
         if (!texture) continue;
         states.back().imageWidth = texture->Width();
@@ -136,13 +117,12 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
 }
 
 void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
+    const SlideWindow window = SlideWindow::Of(bookmark);
     DeleteAll();
-    const Vector2 screen = bookmark.screen.value_or(engine::Device::ScreenSize());
     for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
-        std::optional<Vector2> place = UsableVector(state.position);
-        if (place) place = PlaceHere(*place, screen);
-        Create({.size = UsableVector(state.size), .position = place, .image = state.GetImage()});
-        _imagesList.back()->Recalculate(screen / ScaleOfCanvas(screen));
+        Create({.size = UsableVector(state.size), .image = state.GetImage()});
+        if (const std::optional<Vector2> place = UsableVector(state.position))
+            _imagesList.back()->GetNode()->Rect()->SetAnchoredPosition(window.ToCanvas(*place));
     }
 }
 

@@ -26,7 +26,8 @@ public:
 
     int ImageCount() const { return static_cast<int>(_imagesList.size()); }
     InsertImageView* Item(int index) const;  // in the order of creation
-    engine::Event<> OnImagesUpdated;         // one was added or removed
+    std::vector<InsertImageView*> Items() const;
+    engine::Event<> OnImagesUpdated;  // one was added or removed
 
     void Create(NewImage image);
     void LoadImageFromFile(InsertImageView& view);
@@ -40,6 +41,7 @@ public:
     void ExitEditMode();
 
     // --- bookmarks ---
+    // Files count the places of pictures in the pixels of the window for which they were arranged.
     std::vector<Bookmark::InsertImageState> Snapshot() const;
     void SetupFromBookmark(const Bookmark& bookmark);
 

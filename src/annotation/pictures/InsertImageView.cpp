@@ -28,7 +28,6 @@ void InsertImageView::Initialize(InsertImageManager& manager) {
     ResizeDragger->OnPanelDraggedDeltaChange.Add(
         this, [this](Vector2 delta) { SetSize(Size() + Vector2(-delta.x, delta.y)); });
     SetToMinimumSize();
-    _canvas = GetNode()->Parent()->Rect()->Size();
 }
 
 void InsertImageView::DestroyImageView() {
@@ -48,37 +47,9 @@ std::shared_ptr<engine::Texture> InsertImageView::GetTexture() const { return _i
 
 // --- size and place ---
 
-Vector2 InsertImageView::Size() const { return GetNode()->Rect()->Size(); }
 Vector2 InsertImageView::Position() const { return GetNode()->Position(); }
 
 void InsertImageView::SetSize(Vector2 size) { GetNode()->Rect()->SetSizeDelta(glm::max(size, _minimumSize)); }
-
-InsertImageView::Place InsertImageView::ShownPlace() const { return {GetNode()->Rect()->AnchoredPosition(), Size().y}; }
-
-InsertImageView::Place InsertImageView::OwnPlace() const { return ShownPlace() == _inItsStead ? _own : ShownPlace(); }
-
-Vector2 InsertImageView::OwnSize() const { return Size() * (OwnPlace().height / Size().y); }
-
-Vector2 InsertImageView::OwnPosition() const {
-    const Vector2 way = OwnPlace().middle - ShownPlace().middle;
-    return Position() + way * Vector2(GetNode()->Parent()->WorldScale());
-}
-
-// Where it was put, it may reach over the edge; a smaller window shows all of it.
-void InsertImageView::Recalculate(std::optional<Vector2> canvasOfPlace) {
-    const Vector2 before = std::exchange(_canvas, GetNode()->Parent()->Rect()->Size());
-    if (ShownPlace() != _inItsStead) {
-        _own = ShownPlace();
-        _canvasOfOwn = canvasOfPlace.value_or(before);
-    }
-    const float ratio = Size().x / Size().y;
-    GetNode()->Rect()->SetHeight(std::min({_own.height, _canvas.y, _canvas.x / ratio}));
-    const Vector2 most = (_canvas - Size()) / 2.0f;
-    const bool isSeen = _own.middle == glm::clamp(_own.middle, -_canvas / 2.0f, _canvas / 2.0f);
-    const bool isSmaller = glm::any(glm::lessThan(_canvas + 0.5f, _canvasOfOwn));
-    GetNode()->Rect()->SetAnchoredPosition(isSeen && !isSmaller ? _own.middle : glm::clamp(_own.middle, -most, most));
-    _inItsStead = ShownPlace();
-}
 
 // --- editing ---
 

@@ -310,6 +310,8 @@ void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
     for (const ModelObjectPtr& object : ModelObjectList(SelectedObjects()))
         object->SetSpecialType(Setter(), GetBodyModel(), SpecialSelection::Default);
     DoClearColorized();
+    for (const auto& [id, object] : GetBodyModel().ModelObjects)
+        if (object->Has3dPaint()) object->SetPaint3dMaterial(Setter(), nullptr);
     if (_bodyModelNode) {
         _bodyModelNode->SetPosition(sceneSetup.bodyModelPosition);
         _bodyModelNode->SetRotation(sceneSetup.bodyModelRotation);
@@ -357,6 +359,10 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
     // What the bookmark does not name, such as the regions, follows the layers.
     const UIState state = SetBodySystemsVisibilityStateIsolated(LayersOf(bookmark, GetBodySystemVisibilityState()),
                                                                 {.instantChange = true});
+    if (bookmark.arrangement)
+        for (const Bookmark::ModelObjectState& saved : bookmark.arrangement->statesBeneath)
+            if (const ModelObjectPtr object = FindBy(saved.objectId.value_or("")))
+                object->SetSelectionType(Setter(), saved.selectionType);
     ModelObjectList selected;
     for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
         const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));

@@ -49,7 +49,8 @@ struct ObjectLook {
     PartColors shownParts;
     bool showsColor = true;
     engine::Color color = NullColor;
-    float hue = 0;  // added to the colour, in turns
+    float hue = 0;                                   // added to the colour, in turns
+    SelectionType beneath = SelectionType::Default;  // of one hidden with all others: how it was faded before
 
     bool IsColorized() const { return showsColor && !engine::Same(color, NullColor); }
     engine::Color FinalColor() const;  // with the hue; NullColor when it is not coloured
@@ -149,7 +150,8 @@ public:
     // The target state is the interface state that the caller is about to commit.
     void SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState = nullptr,
                           bool changeActiveState = true);
-    void Deselect(MaterialSetter& setter, BodyModel& body);  // what was faded stays faded
+    SelectionType TypeBeneath() const { return Look().beneath; }  // what it becomes when the others are shown again
+    void Deselect(MaterialSetter& setter, BodyModel& body);       // what was faded stays faded
     void Decorate(MaterialSetter& setter, bool changeActiveState);
     bool IsSelected() const { return IsSelectedType(GetSelectionType()); }
     bool IsFaded() const { return IsFadedType(GetSelectionType()); }

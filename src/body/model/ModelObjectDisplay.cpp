@@ -78,6 +78,11 @@ static bool EndsViews(SelectionType before, SelectionType now, bool isHiddenByVi
     return isHiddenByView && !IsHiddenType(now) && (now == before || IsSelectedType(now));
 }
 
+static SelectionType TypeBeneathOf(const ObjectLook& before, SelectionType now) {
+    if (now != SelectionType::HideOthers) return SelectionType::Default;
+    return IsFadedType(before.type) ? WithoutMark(before.type) : before.beneath;
+}
+
 void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
                                    bool changeActiveState) {
     const SelectionType before = Look().type;
@@ -98,7 +103,9 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     }
     const bool wasSeen = IsSeen();
     if (EndsViews(before, type, IsHiddenFromSight())) _viewLooks.clear();
-    LookToChange().type = type;
+    ObjectLook& look = LookToChange();
+    look.beneath = TypeBeneathOf(look, type);
+    look.type = type;
     if (wasSeen == IsHiddenFromSight()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, changeActiveState, targetState);
     // With a target state the setter knows more than the filters: a panel may be about to speak of the object.

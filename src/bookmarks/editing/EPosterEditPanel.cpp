@@ -2,6 +2,7 @@
 
 #include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
+#include "bookmarks/editing/PreviewFrame.h"
 #include "bookmarks/editing/PreviewView.h"
 #include "bookmarks/editing/ScreenshotMaker.h"
 #include "bookmarks/store/BookmarkDatabase.h"
@@ -42,7 +43,7 @@ void AskToDiscard(std::function<void()> discard) {
 void EPosterEditPanel::Initalize() {
     LocalizationManager::Instance().RegisterLocalizable(this);
     BindClick(_save, this, &EPosterEditPanel::Save);
-    BindClick(_cancel, this, &EPosterEditPanel::Cancel);
+    BindClick(_cancel, this, &EPosterEditPanel::Leave);
     BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { Delete(); }); });
     BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
     _userFolderField->OnSubmitted.Add(this, [this](const std::string&) { AddUserFolder(); });
@@ -100,9 +101,9 @@ void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
 }
 
 void EPosterEditPanel::Fill(const Bookmark& bookmark) {
-    _nameField->SetText(EPosterTexts::Beginning(bookmark.name));
-    _descriptionField->SetText(EPosterTexts::Beginning(bookmark.description));
-    _customIDField->SetText(EPosterTexts::Beginning(bookmark.customID));
+    _nameField->SetText(bookmark.name.value_or(""));
+    _descriptionField->SetText(bookmark.description.value_or(""));
+    _customIDField->SetText(bookmark.customID.value_or(""));
     _userFolderField->SetText("");
     _favorite->SetIsOn(bookmark.favorite);
     (bookmark.isSomavista ? _somavista : _user)->SetIsOn(true);
@@ -143,20 +144,13 @@ void EPosterEditPanel::HidePanels() {
 }
 
 void EPosterEditPanel::TakePreview(const Image* screen) {
-    constexpr int LargestSide = 512;
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
     LabelManager::Instance().ShowPencils(true);
     if (!screen) return;
-    _preview = CropImage(*screen, LargestSide);
+    _preview = PreviewFrame::Cut(*screen, PreviewFrame::OfScene());
     _image->Show(
         std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
-}
-
-Image EPosterEditPanel::CropImage(const Image& picture, int largestSide) {
-    const int side = std::min(picture.Width(), picture.Height());
-    Image square = picture.Crop((picture.Width() - side) / 2, (picture.Height() - side) / 2, side, side);
-    return side > largestSide ? square.ResizedBilinear(largestSide, largestSide) : square;
 }
 
 // --- saving and deleting ---
@@ -165,9 +159,10 @@ void EPosterEditPanel::Save() {
     if (!CanSave()) return;
     AddUserFolder();  // its name may have been typed and not confirmed
     const bool isNew = !_bookmark;
-    const BookmarkPtr poster = isNew ? std::make_shared<Bookmark>(Described(BookmarkFactory::CreateBookmark(
-                                           BodyModelManager::Instance().GetBodyModel(), "", "", "")))
-                                     : _bookmark;
+    const BookmarkPtr poster =
+        isNew ? std::make_shared<Bookmark>(
+                    Described(BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel())))
+              : _bookmark;
     const auto whenSaved = [=, panel = engine::Ref(this)] {
         if (!panel) return;
         panel->OnBookmarkChanged.Raise(isNew, *poster);
@@ -193,9 +188,9 @@ void EPosterEditPanel::ShowWhetherItCanBeSaved() {
 }
 
 Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
-    bookmark.name = EPosterTexts::WithRest(_nameField->Text(), bookmark.name);
-    bookmark.description = EPosterTexts::WithRest(_descriptionField->Text(), bookmark.description);
-    bookmark.customID = EPosterTexts::WithRest(_customIDField->Text(), bookmark.customID);
+    bookmark.name = _nameField->Text();
+    bookmark.description = _descriptionField->Text();
+    bookmark.customID = _customIDField->Text();
     bookmark.favorite = _favorite->IsOn();
     bookmark.language = _languagesDropdown->Value() - 1;
     bookmark.isSomavista = _somavista->IsOn();

@@ -32,9 +32,6 @@ public:
     void Leave();  // asks before it drops what was entered
     void Localize() override;
 
-    // The square in its middle, no larger than this.
-    static engine::Image CropImage(const engine::Image& picture, int largestSide);
-
     engine::Event<> OnCancelled;
     engine::Event<bool, const Bookmark&> OnBookmarkChanged;  // whether it is new; also after a delete
 

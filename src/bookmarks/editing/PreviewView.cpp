@@ -29,30 +29,34 @@ void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     if (GetTexture()) CrossFadeAlpha(1, fadesIn ? FadeTime : 0);
 }
 
-// A picture that is narrower than the view would lose its top and its foot. It stands in the middle instead, and the
-// background of its scene goes on at both sides.
+// A picture of another shape would lose its top and its foot, or the labels at its sides. It stands in the middle
+// instead, and the background of its scene goes on at both sides.
 void PreviewView::Draw(const Paint& paint) {
     constexpr float ShareOfBackground = 0.6f;  // that a square from the middle of a screen shows
+    constexpr float ShareOfAir = 0.1f;         // of the width of a picture, at both sides together
     const engine::Rect rect = Rect()->LocalRect();
     if (!GetTexture() || rect.width <= 0 || rect.height <= 0) return;
     const Vector2 picture(GetTexture()->Width(), GetTexture()->Height());
     const Vector2 size = picture * (rect.height / picture.y);
-    if (size.x + 2 * _topRadius >= rect.width)
-        return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
+    const bool fills = size.x + 2 * _topRadius >= rect.width && rect.width >= size.x * (1 - ShareOfAir);
+    if (fills) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
     if (_background) DrawRounded(paint, _background, Vector2(ShareOfBackground / rect.height));
-    DrawFeathered(paint, size);
+    DrawFeathered(paint, size * std::min(rect.width / size.x, 1.0f));
 }
 
-// Over the whole height, and fading at both sides into what lies behind.
+// Over the whole height or width, and fading at the other two sides into what lies behind.
 void PreviewView::DrawFeathered(const Paint& paint, Vector2 size) {
     constexpr float Feather = 0.05f;
     const Vector2 middle = Rect()->LocalRect().Center();
+    const bool fadesUpwards = size.y < Rect()->LocalRect().height;
     std::vector<engine::CanvasVertex> points;
-    for (const float u : {0.0f, Feather, 1 - Feather, 1.0f}) {
-        const engine::Color color = u == 0 || u == 1 ? paint.color.WithAlpha(0) : paint.color;
-        for (const Vector2 uv : {Vector2(u, 0), Vector2(u, 1)})
+    for (const float along : {0.0f, Feather, 1 - Feather, 1.0f}) {
+        const engine::Color color = along == 0 || along == 1 ? paint.color.WithAlpha(0) : paint.color;
+        for (const float across : {0.0f, 1.0f}) {
+            const Vector2 uv = fadesUpwards ? Vector2(across, along) : Vector2(along, across);
             points.push_back(
                 {Vector2(paint.toScreen * engine::Vector4(middle + (uv - 0.5f) * size, 0, 1)), uv, color.To32()});
+        }
     }
     std::vector<unsigned> triangles;
     for (unsigned first = 0; first + 2 < points.size(); ++first)

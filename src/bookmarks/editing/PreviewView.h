@@ -1,5 +1,5 @@
-// The picture of an ePoster: fills its rect with round corners, never stretched, and cropped only at its sides. Nothing
-// without one.
+// The picture of an ePoster: fills its rect with round corners, never stretched, and cropped only where its sides are
+// air. Nothing without one.
 #pragma once
 
 #include "bookmarks/editing/EPosterPreviewLoader.h"

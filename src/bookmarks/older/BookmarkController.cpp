@@ -85,7 +85,7 @@ void BookmarkController::CreateNewBookmark() {
 void BookmarkController::SaveNew(const NewBookmarkPanelController::Choice* choice) {
     if (!choice) return engine::LogInfo("Name not defined - cancelled");
     Tracking::Instance().Send(&ITrackingService::BookmarkCreateNew);
-    const auto bookmark = std::make_shared<Bookmark>(BookmarkFactory::CreateBookmark(
+    const auto bookmark = std::make_shared<Bookmark>(BookmarkFactory::CreateBookmarkOfWhatIsSeen(
         BodyModelManager::Instance().GetBodyModel(), choice->name, choice->description, choice->customID));
     EPosterTexts::TellIfFails("EPosters_SaveFailed",
                               [&] { BookmarkDatabase::Instance().Save(bookmark, choice->picture); });

@@ -2,7 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkFactory.h"
-#include "common/SettingsStore.h"
+#include "bookmarks/store/OlderScreen.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "interaction/SceneCommands.h"
@@ -31,7 +31,7 @@ void AutoSaveController::OnStart() { StartRoutine(Restore()); }
 
 engine::Routine AutoSaveController::Restore() {
     std::optional<Bookmark> stored = engine::Files::Exists(File()) ? BookmarkFactory::Load(File()) : std::nullopt;
-    if (stored) stored->screen = SettingsStore::GetScreenOf(Name);
+    if (stored) AddOlderScreen(*stored, Name);
     co_await engine::NextFrame();  // everything else has started by then
     if (!HasBody()) co_return;
     _hasRestored = true;  // also when applying it fails, or it would fail again at every start
@@ -40,11 +40,10 @@ engine::Routine AutoSaveController::Restore() {
 
 void AutoSaveController::Save() const {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
-    const Bookmark scene =
-        BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), std::string(Name), "", "");
+    const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+    const Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatLasts(body, std::string(Name));
     try {
         engine::Files::Write(File(), ToBookmarkObjectFile(scene));
-        SettingsStore::SetScreenOf(Name, scene.screen);
     } catch (const engine::FileError& error) {
         engine::LogError(std::string("The scene cannot be kept for the next start: ") + error.what());
     }

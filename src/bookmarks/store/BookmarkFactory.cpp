@@ -1,5 +1,7 @@
 #include "bookmarks/store/BookmarkFactory.h"
 
+#include "annotation/Annotations.h"
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "body/filters/RegionObjectDataManager.h"
@@ -7,39 +9,79 @@
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/model/BodyModel.h"
+#include "body/model/BodyModelManager.h"
 #include "engine/app/Clock.h"
-#include "engine/app/Device.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/isolation/SceneBehind.h"
 
 namespace atlas {
 
 namespace {
 
-std::vector<Bookmark::ModelObjectState> ObjectStates(const BodyModel& bodyModel) {
-    std::vector<Bookmark::ModelObjectState> states;
+BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+// What the two ways differ in.
+struct Scene {
+    SceneSetup pose;
+    SelectionState::Visibility layers;
+    const ObjectLook& (*lookOf)(const ModelObject& object);
+    bool areNotesHidden;
+};
+
+Scene WhatIsSeen() {
+    const HideToolsIsolation* tools = HideToolsIsolation::Instance();
+    return {.pose = LastingPose(),
+            .layers = Body().GetBodySystemVisibilityState(),
+            .lookOf = [](const ModelObject& object) -> const ObjectLook& { return object.SeenLook(); },
+            .areNotesHidden = tools && !tools->AreSeen()};
+}
+
+Scene WhatLasts() {
+    const HideToolsIsolation* tools = HideToolsIsolation::Instance();
+    return {.pose = SceneBehind::Pose(),
+            .layers = SceneBehind::Layers(),
+            .lookOf = [](const ModelObject& object) -> const ObjectLook& { return object.LastingLook(); },
+            .areNotesHidden = tools && tools->AreHidden()};
+}
+
+void AddObjects(Bookmark& bookmark, const BodyModel& bodyModel, const Scene& scene) {
     for (const auto& [id, object] : bodyModel.ModelObjects) {
         if (!object->IsFinalBodyObject() || object->GetParentSystemType() == BodySystemsType::Regions) continue;
-        const ObjectLook& look = object->LastingLook();
-        states.push_back(
-            {.objectId = id, .selectionType = WithoutMark(look.type), .color = SomaColor(look.color), .hue = look.hue});
+        const ObjectLook& look = scene.lookOf(*object);
+        bookmark.objectStates.push_back({.objectId = id,
+                                         .selectionType = WithoutMark(look.type),
+                                         .color = SomaColor(look.showsColor ? look.color : NullColor),
+                                         .hue = look.hue});
+        if (look.beneath != SelectionType::Default)
+            bookmark.arrangement->statesBeneath.push_back({.objectId = id, .selectionType = look.beneath});
     }
-    return states;
 }
 
 // One for every system, also for those that this body lacks.
-std::vector<Bookmark::BodySystemLayerState> LayerStates() {
-    const auto entries = SceneBehind::Layers()->Values();
-    std::vector<Bookmark::BodySystemLayerState> states;
+void AddLayers(Bookmark& bookmark, const Scene& scene) {
+    const auto entries = scene.layers->Values();
     for (const BodySystemsType system : engine::EnumValues<BodySystemsType>()) {
         const auto entry = std::ranges::find(entries, system, &BodySystemVisibility::BodySystemType);
         if (entry == entries.end())
-            states.push_back({system});
+            bookmark.bodySystemLayerStates.push_back({system});
         else
-            states.push_back({system, (*entry)->VisibleLevels, (*entry)->NeedsRefreshing()});
+            bookmark.bodySystemLayerStates.push_back({system, (*entry)->VisibleLevels, (*entry)->NeedsRefreshing()});
     }
-    return states;
+}
+
+void AddNotes(Bookmark& bookmark, const Scene& scene) {
+    const SlideWindow window = SlideFit::Instance().ArrangedFor();
+    Bookmark::Arrangement& arrangement = *bookmark.arrangement;
+    arrangement.screen = window.screen;
+    arrangement.canvas = window.canvas;
+    arrangement.areNotesHidden = scene.areNotesHidden && Annotations::AreThereAny();
+    (arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates) =
+        LabelManager::Instance().Snapshot();
+    if (const InsertImageManager* pictures = InsertImageManager::Instance())
+        bookmark.insertImageStates = pictures->Snapshot();
 }
 
 engine::OptionalText StyleName() {
@@ -48,18 +90,15 @@ engine::OptionalText StyleName() {
     return types->EnvironmentStyle->Name();
 }
 
-}  // namespace
-
-Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string name, std::string description,
-                                         std::string customID) {
+Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name) {
     Bookmark bookmark;
     bookmark.version = GlobalState::AppVersion;
     bookmark.name = std::move(name);
-    bookmark.description = std::move(description);
-    bookmark.customID = std::move(customID);
+    bookmark.description = bookmark.customID = "";
     bookmark.date = engine::Culture::Current().DateAndTime(engine::Clock::Now());
+    bookmark.arrangement.emplace();
 
-    const SceneSetup pose = SceneBehind::Pose();
+    const SceneSetup pose = SlideFit::Instance().OwnPose(scene.pose);
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;
@@ -67,15 +106,39 @@ Bookmark BookmarkFactory::CreateBookmark(const BodyModel& bodyModel, std::string
 
     for (const RegionPtr& region : RegionObjectDataManager::Instance().GetLockedRegions())
         bookmark.lockedRegionIDs.push_back(region->ID);
-    bookmark.objectStates = ObjectStates(bodyModel);
-    bookmark.labelStates = LabelManager::Instance().Snapshot();
-    if (InsertImageManager* pictures = InsertImageManager::Instance())
-        bookmark.insertImageStates = pictures->Snapshot();
-    if (!bookmark.insertImageStates.empty()) bookmark.screen = engine::Device::ScreenSize();
+    AddObjects(bookmark, bodyModel, scene);
+    AddNotes(bookmark, scene);
     bookmark.style = StyleName();
-    bookmark.bodySystemLayerStates = LayerStates();
+    AddLayers(bookmark, scene);
     bookmark.sex = SexObjectDataManager::Instance().CurrentSex();
     return bookmark;
+}
+
+// The search leads to structures outside the locked regions, and these are seen as long as they are chosen. A scene
+// with such a one is kept without the lock: everything else is hidden by itself.
+void KeepWhatIsSeenOutsideRegions(Bookmark& bookmark, const BodyModel& bodyModel) {
+    const auto isOutside = [](const auto& entry) {
+        return entry.second->IsFinalBodyObject() && entry.second->IsSeen() && !entry.second->IsVisibleInRegion();
+    };
+    if (std::ranges::none_of(bodyModel.ModelObjects, isOutside)) return;
+    bookmark.lockedRegionIDs.clear();
+    for (Bookmark::ModelObjectState& state : bookmark.objectStates)
+        if (!bodyModel.Find(*state.objectId)->IsSeen()) state.selectionType = SelectionType::Hide;
+}
+
+}  // namespace
+
+Bookmark BookmarkFactory::CreateBookmarkOfWhatIsSeen(const BodyModel& bodyModel, std::string name,
+                                                     std::string description, std::string customID) {
+    Bookmark bookmark = Create(bodyModel, WhatIsSeen(), std::move(name));
+    bookmark.description = std::move(description);
+    bookmark.customID = std::move(customID);
+    KeepWhatIsSeenOutsideRegions(bookmark, bodyModel);
+    return bookmark;
+}
+
+Bookmark BookmarkFactory::CreateBookmarkOfWhatLasts(const BodyModel& bodyModel, std::string name) {
+    return Create(bodyModel, WhatLasts(), std::move(name));
 }
 
 std::optional<Bookmark> BookmarkFactory::Load(const engine::Path& file) {

@@ -1,4 +1,5 @@
-// Takes down the scene as it is now. SceneCommands::LoadFromBookmark is the way back.
+// Takes down the scene, in two ways that differ while an isolation, a chapter or a page stands before it.
+// SceneCommands::LoadFromBookmark is the way back from both.
 #pragma once
 
 #include "common/saved/Bookmark.h"
@@ -11,8 +12,12 @@ class BodyModel;
 class BookmarkFactory {
 public:
     // What is selected is stored as if it were not.
-    static Bookmark CreateBookmark(const BodyModel& bodyModel, std::string name, std::string description,
-                                   std::string customID);
+    // For an ePoster: the scene as the user sees it now.
+    static Bookmark CreateBookmarkOfWhatIsSeen(const BodyModel& bodyModel, std::string name = "",
+                                               std::string description = "", std::string customID = "");
+    // For the next start: what the user has done for good, whatever stands before it.
+    static Bookmark CreateBookmarkOfWhatLasts(const BodyModel& bodyModel, std::string name = "");
+
     // From a file of the binary form; none, and a line in the log, when it is missing or holds no bookmark.
     static std::optional<Bookmark> Load(const engine::Path& file);
 };

@@ -1,8 +1,8 @@
 #include "bookmarks/store/BookmarkFolder.h"
 
+#include "bookmarks/store/OlderScreen.h"
 #include "bookmarks/store/PictureData.h"
 #include "common/GlobalState.h"
-#include "common/SettingsStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/fields/Json.h"
@@ -87,7 +87,7 @@ BookmarkPtr UserBookmarksFolder::LoadBookmark(const Path& file) const {
         engine::LogWarning(Format("The bookmark {0} stays in its older form: {1}", file.string(), error.what()));
     }
     PictureData::LeaveInFile(*bookmark);
-    bookmark->screen = SettingsStore::GetScreenOf(bookmark->uniqueID->ToGuid());
+    AddOlderScreen(*bookmark, bookmark->uniqueID->ToGuid());
     return bookmark;
 }
 
@@ -101,7 +101,6 @@ bool UserBookmarksFolder::IsNameFree(std::string_view stem) const {
 
 void UserBookmarksFolder::Add(const BookmarkPtr& bookmark) {
     if (Contains(bookmark)) return;
-    if (bookmark->screen) SettingsStore::SetScreenOf(bookmark->uniqueID->ToGuid(), bookmark->screen);
     PictureData::LeaveInFile(*bookmark);
     _bookmarks.push_back(bookmark);
 }
@@ -116,7 +115,6 @@ void UserBookmarksFolder::Remove(const BookmarkPtr& bookmark) {
     if (!Contains(bookmark)) return;
     Files::Delete(_fullPath / *bookmark->fileName);
     std::erase(_bookmarks, bookmark);
-    if (bookmark->screen) SettingsStore::SetScreenOf(bookmark->uniqueID->ToGuid(), std::nullopt);
 
     const std::optional<Path> preview = OwnPreview(bookmark->TexturePreviewFullPath());
     const auto showsIt = [&](const BookmarkPtr& other) { return other->TexturePreviewFullPath() == *preview; };

@@ -7,20 +7,6 @@
 
 namespace atlas {
 
-namespace {
-
-constexpr std::string_view RestMark = "…";
-
-std::size_t LengthOfBeginning(std::string_view text) {
-    constexpr std::size_t Most = 3000;
-    if (text.size() <= Most) return text.size();
-    std::size_t length = Most;
-    while (length > 0 && !engine::StartsCharacter(text[length])) --length;
-    return length;
-}
-
-}  // namespace
-
 std::string EPosterTexts::All() { return Localized("EPosters_Filters_Structure_Folders_All_Label"); }
 
 std::string EPosterTexts::LanguageName(int language) { return Localized(engine::Format("Language_{0}", language)); }
@@ -36,16 +22,11 @@ int EPosterTexts::OptionOfLanguage(int language) {
 }
 
 std::string EPosterTexts::Beginning(const engine::OptionalText& text) {
-    if (!text) return "";
-    const std::size_t length = LengthOfBeginning(*text);
-    return length < text->size() ? text->substr(0, length).append(RestMark) : *text;
-}
-
-std::string EPosterTexts::WithRest(std::string beginning, const engine::OptionalText& whole) {
-    const std::size_t length = whole ? LengthOfBeginning(*whole) : 0;
-    if (!whole || length == whole->size() || !beginning.ends_with(RestMark)) return beginning;
-    beginning.resize(beginning.size() - RestMark.size());
-    return beginning.append(*whole, length);
+    constexpr std::size_t Most = 3000;
+    if (!text || text->size() <= Most) return text.value_or("");
+    std::size_t length = Most;
+    while (length > 0 && !engine::StartsCharacter((*text)[length])) --length;
+    return text->substr(0, length).append("…");
 }
 
 void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {

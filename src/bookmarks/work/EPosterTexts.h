@@ -17,10 +17,8 @@ std::string LanguageName(int language);
 std::vector<std::string> LanguageOptions();
 int OptionOfLanguage(int language);
 
-// As much of a text as is ever shown. What a file from elsewhere holds may be millions of letters long.
+// As much of a text as a cell ever shows. What a file from elsewhere holds may be millions of letters long.
 std::string Beginning(const engine::OptionalText& text);
-// The whole text again, after its beginning was edited. The rest goes only with the mark that stands for it.
-std::string WithRest(std::string beginning, const engine::OptionalText& whole);
 
 void AskToDelete(std::function<void()> onConfirmed);
 void TellFailure(std::string_view key, std::string_view reason);

@@ -77,6 +77,10 @@ void DefaultWhenUnknown(Enum& value) {
 Bookmark Checked(Bookmark bookmark) {
     for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
     for (auto& state : bookmark.labelStates) DefaultWhenUnknown(state.labelSize);
+    if (bookmark.arrangement) {
+        for (auto& state : bookmark.arrangement->hiddenLabelStates) DefaultWhenUnknown(state.labelSize);
+        for (auto& state : bookmark.arrangement->statesBeneath) DefaultWhenUnknown(state.selectionType);
+    }
     for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
     return bookmark;
 }
@@ -87,11 +91,29 @@ Bookmark WithPixels(Bookmark bookmark) {
     return bookmark;
 }
 
+// With the field that not every file has.
+struct ArrangedBookmark : Bookmark {
+    static constexpr std::string_view StoredName = Bookmark::StoredName;
+    BOOST_DESCRIBE_CLASS(ArrangedBookmark, (Bookmark), (arrangement), (), ())
+};
+
+template <class Write>
+auto Written(const Bookmark& bookmark, Write write) {
+    const ArrangedBookmark whole{WithPixels(bookmark)};
+    return bookmark.arrangement ? write(whole) : write(static_cast<const Bookmark&>(whole));
+}
+
 }  // namespace
 
-std::string ToBookmarkJson(const Bookmark& bookmark) { return engine::ToJson(WithPixels(bookmark)); }
-Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<Bookmark>(json)); }
-engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return engine::ToObjectFile(WithPixels(bookmark)); }
-Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return Checked(engine::FromObjectFile<Bookmark>(file)); }
+std::string ToBookmarkJson(const Bookmark& bookmark) {
+    return Written(bookmark, [](const auto& whole) { return engine::ToJson(whole); });
+}
+Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<ArrangedBookmark>(json)); }
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
+    return Written(bookmark, [](const auto& whole) { return engine::ToObjectFile(whole); });
+}
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
+    return Checked(engine::FromObjectFile<ArrangedBookmark>(file));
+}
 
 }  // namespace atlas

@@ -86,6 +86,22 @@ struct Bookmark {
         BOOST_DESCRIBE_CLASS(BodySystemLayerState, (), (type, layers, needsRefreshing), (), ())
     };
 
+    // What newer files tell besides.
+    struct Arrangement {
+        Arrangement() {}  // or there could be no optional one in this class
+
+        // The window for which labels and pictures were arranged, in drawn pixels and in the units of its canvas.
+        SomaVector2 screen;
+        SomaVector2 canvas;
+        // The user has hidden labels and pictures: the labels are here, and not among `labelStates`.
+        bool areNotesHidden = false;
+        std::vector<LabelState> hiddenLabelStates;
+        // What structures that were hidden with all others will be again: faded.
+        std::vector<ModelObjectState> statesBeneath;
+        BOOST_DESCRIBE_CLASS(Arrangement, (), (screen, canvas, areNotesHidden, hiddenLabelStates, statesBeneath), (),
+                             ())
+    };
+
     bool builtIn = false;
     engine::OptionalText description;
     engine::OptionalText date;  // as the device's culture writes it
@@ -120,11 +136,10 @@ struct Bookmark {
                           tags, language, folderID, isSomavista, sex),
                          (), ())
 
+    std::optional<Arrangement> arrangement;  // only files that have it name it, behind all other fields
+
     // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
     bool arePicturesInFile = false;
-
-    // Nor this: the size of the window in whose pixels the places of pictures count. None when that is not known.
-    std::optional<engine::Vector2> screen;
 
     std::string TexturePreviewFullPath() const;
     bool IsInResources() const;  // the preview

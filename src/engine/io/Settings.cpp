@@ -29,14 +29,15 @@ public:
     void Open(const Path& file) {
         _file = file;
         _values.clear();
-        _isChanged = _hasFailed = false;
-        if (!Files::Exists(file)) return;
-        try {
-            Parse(Files::ReadText(file));
-        } catch (const std::exception& error) {
-            _values.clear();
-            SetAside(error.what());
-        }
+        _changed.clear();
+        _hasFailed = false;
+        _asRead.reset();
+        TakeOver();
+    }
+
+    // Several programs may share the folder: each writes only what it has changed.
+    void Refresh() {
+        if (!Files::IsFolder(_file)) TakeOver();  // else the write will fail, and say so
     }
 
     const Value* Find(std::string_view key) const {
@@ -48,29 +49,55 @@ public:
         const Value* old = Find(key);
         if (old && *old == value) return;
         _values.insert_or_assign(std::string(key), std::move(value));
-        _isChanged = true;
+        _changed.insert(std::string(key));
     }
 
     void Delete(std::string_view key) {
-        if (_values.erase(key) > 0) _isChanged = true;
+        if (_values.erase(key) > 0) _changed.insert(std::string(key));
     }
 
     bool Save() {
-        if (!_isChanged) return true;
+        if (_changed.empty()) return true;
+        Refresh();
         Json json = Json::object();
         for (const auto& [key, value] : _values) std::visit([&](const auto& plain) { json[key] = plain; }, value);
         try {
             Files::Write(_file, json.dump(1, ' ', false, Json::error_handler_t::replace));
-            _isChanged = _hasFailed = false;
+            _asRead = std::make_unique<FileMark>(_file);
+            _changed.clear();
+            _hasFailed = false;
         } catch (const FileError& error) {
             if (!std::exchange(_hasFailed, true))
                 LogError(std::string("The settings cannot be saved for now: ") + error.what());
         }
-        return !_isChanged;
+        return _changed.empty();
     }
 
+    OptionalText TakeNoteOfDamage() { return std::exchange(_damage, std::nullopt); }
+
 private:
-    void Parse(const std::string& text) {
+    using Values = OrderedMap<std::string, Value>;
+
+    void TakeOver() {
+        if (!Files::Exists(_file) || (_asRead && _asRead->IsStillThere())) return;
+        try {
+            _asRead = std::make_unique<FileMark>(_file);
+            Values present = Parse(Files::ReadText(_file));
+            for (const std::string& key : _changed) {
+                const auto own = _values.find(key);
+                if (own == _values.end())
+                    present.erase(key);
+                else
+                    present.insert_or_assign(key, own->second);
+            }
+            _values = std::move(present);
+        } catch (const std::exception& error) {
+            _asRead.reset();
+            SetAside(error.what());
+        }
+    }
+
+    static Values Parse(const std::string& text) {
         // Copying what is nested goes one call deeper for each bracket.
         constexpr int MaxDepth = 50;
         const Json json = Json::parse(text, [](int depth, auto, const auto&) {
@@ -78,7 +105,9 @@ private:
             return true;
         });
         if (!json.is_object()) throw std::runtime_error("it holds no settings");
-        for (const auto& [key, value] : json.items()) _values.insert_or_assign(key, Read(key, value));
+        Values values;
+        for (const auto& [key, value] : json.items()) values.insert_or_assign(key, Read(key, value));
+        return values;
     }
 
     static Value Read(const std::string& key, const Json& value) {
@@ -93,6 +122,7 @@ private:
         Path aside = _file.native() + ".damaged";
         for (int number = 2; Files::Exists(aside); ++number) aside = _file.native() + ".damaged" + ToText(number);
         LogError("The settings are damaged and begin anew; the old file is now " + aside.string() + ". " + reason);
+        _damage = aside.string() + "\n\n" + reason;
         try {
             Files::Move(_file, aside);
         } catch (const FileError& error) {
@@ -101,9 +131,11 @@ private:
     }
 
     Path _file;
-    OrderedMap<std::string, Value> _values;
-    bool _isChanged = false;
-    bool _hasFailed = false;  // since the last time that it was written
+    Values _values;
+    std::set<std::string> _changed;     // since it was written
+    std::unique_ptr<FileMark> _asRead;  // or as this program has written it
+    bool _hasFailed = false;            // since the last time that it was written
+    OptionalText _damage;
 };
 
 }  // namespace
@@ -126,6 +158,8 @@ void Settings::SetInt(std::string_view key, int value) { Store::Current().Set(ke
 void Settings::SetText(std::string_view key, std::string_view value) { Store::Current().Set(key, std::string(value)); }
 void Settings::Delete(std::string_view key) { Store::Current().Delete(key); }
 bool Settings::Save() { return Store::Current().Save(); }
+void Settings::Refresh() { Store::Current().Refresh(); }
+OptionalText Settings::TakeNoteOfDamage() { return Store::Current().TakeNoteOfDamage(); }
 void Settings::Reload() { Store::Current().Open(Files::DataFolder() / "settings.json"); }
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Text.h"
+
 namespace engine {
 
 class Settings {
@@ -17,7 +19,10 @@ public:
     // Writes at once what has changed; the frame loop does it at the end of each frame. False when it could not: what
     // has changed is then written the next time.
     static bool Save();
-    static void Reload();  // reads the file of the data folder anew
+    static void Reload();   // reads the file of the data folder anew
+    static void Refresh();  // takes over what other programs have written there since
+    // Where a file that could not be read has been put aside, and what is wrong with it. Told once.
+    static OptionalText TakeNoteOfDamage();
 };
 
 }  // namespace engine

@@ -13,36 +13,51 @@ void TextEditor::SetText(std::string_view text) {
     _anchor = Fit(_anchor);
 }
 
-const std::vector<TextEditor::Stop>& TextEditor::Stops() const {
-    if (!_stops.empty()) return _stops;
-    const int length = static_cast<int>(_text.size());
-    std::vector<PangoLogAttr> attributes(static_cast<std::size_t>(g_utf8_strlen(_text.data(), length)) + 1);
-    pango_get_log_attrs(_text.data(), length, -1, pango_language_from_string("en"), attributes.data(),
+// Near the ends of what was looked at, its neighbours may count; the ends of the text have none.
+TextEditor::Stop TextEditor::StopAt(int place) const {
+    constexpr int Margin = 200;
+    const int end = static_cast<int>(_text.size()), stopsEnd = _stopsFrom + static_cast<int>(_stops.size()) - 1;
+    const bool isKnown = !_stops.empty() && (_stopsFrom == 0 || place >= _stopsFrom + Margin) &&
+                         (stopsEnd == end || place <= stopsEnd - Margin);
+    if (!isKnown) FindStopsAround(place);
+    return _stops[static_cast<std::size_t>(place - _stopsFrom)];
+}
+
+void TextEditor::FindStopsAround(int place) const {
+    constexpr int Reach = 4000;
+    int end = std::min(place + Reach, static_cast<int>(_text.size()));
+    _stopsFrom = std::max(place - Reach, 0);
+    while (_stopsFrom > 0 && !StartsCharacter(_text[static_cast<std::size_t>(_stopsFrom)])) --_stopsFrom;
+    while (end < std::ssize(_text) && !StartsCharacter(_text[static_cast<std::size_t>(end)])) ++end;
+
+    const std::string_view part = std::string_view(_text).substr(static_cast<std::size_t>(_stopsFrom),
+                                                                 static_cast<std::size_t>(end - _stopsFrom));
+    const int length = static_cast<int>(part.size());
+    std::vector<PangoLogAttr> attributes(static_cast<std::size_t>(g_utf8_strlen(part.data(), length)) + 1);
+    pango_get_log_attrs(part.data(), length, -1, pango_language_from_string("en"), attributes.data(),
                         static_cast<int>(attributes.size()));
-    _stops.resize(_text.size() + 1);
+    _stops.assign(part.size() + 1, {});
     std::size_t character = 0;
-    for (std::size_t byte = 0; byte <= _text.size(); ++byte) {
-        const bool isInside = byte < _text.size() && !StartsCharacter(_text[byte]);
+    for (std::size_t byte = 0; byte <= part.size(); ++byte) {
+        const bool isInside = byte < part.size() && !StartsCharacter(part[byte]);
         if (isInside || character >= attributes.size()) continue;
         const PangoLogAttr& attribute = attributes[character++];
         _stops[byte] = {attribute.is_cursor_position != 0, attribute.is_word_start != 0, attribute.is_word_end != 0};
     }
     _stops.front().ofCharacter = _stops.back().ofCharacter = true;
-    return _stops;
 }
 
 int TextEditor::Fit(int place) const {
     place = std::clamp(place, 0, static_cast<int>(_text.size()));
-    while (!Stops()[static_cast<std::size_t>(place)].ofCharacter) --place;
+    while (!StopAt(place).ofCharacter) --place;
     return place;
 }
 
 int TextEditor::Find(int from, Step step, bool forwards) const {
     const int end = static_cast<int>(_text.size());
     if (step == Step::All) return forwards ? end : 0;
-    const std::vector<Stop>& stops = Stops();
     const auto isStop = [&](int place) {
-        const Stop& stop = stops[static_cast<std::size_t>(place)];
+        const Stop stop = StopAt(place);
         return step == Step::Character ? stop.ofCharacter : forwards ? stop.endsWord : stop.ofWord;
     };
     const int direction = forwards ? 1 : -1;
@@ -63,7 +78,7 @@ void TextEditor::Select(int anchor, int caret) {
 
 void TextEditor::SelectWordAt(int place) {
     place = Fit(place);
-    const bool isAtStart = Stops()[static_cast<std::size_t>(place)].ofWord;
+    const bool isAtStart = StopAt(place).ofWord;
     const int start = isAtStart ? place : Find(place, Step::Word, false);
     Select(start, Find(start, Step::Word, true));
 }
@@ -75,7 +90,7 @@ void TextEditor::Insert(std::string_view text) {
     _stops.clear();
     // A mark that was typed joins the letter before it; the caret goes behind both.
     int caret = start + static_cast<int>(text.size());
-    while (!Stops()[static_cast<std::size_t>(caret)].ofCharacter) ++caret;
+    while (!StopAt(caret).ofCharacter) ++caret;
     _caret = _anchor = caret;
 }
 

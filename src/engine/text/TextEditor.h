@@ -38,15 +38,17 @@ private:
         bool ofWord = false;
         bool endsWord = false;
     };
-    // For each byte and the end.
-    const std::vector<Stop>& Stops() const;
+    Stop StopAt(int place) const;
+    void FindStopsAround(int place) const;
     int Fit(int place) const;
     int Find(int from, Step step, bool forwards) const;
 
     std::string _text;
     int _caret = 0;
     int _anchor = 0;
+    // For each byte from here on, and for the one behind them. A text may be millions of letters long.
     mutable std::vector<Stop> _stops;
+    mutable int _stopsFrom = 0;
 };
 
 }  // namespace engine

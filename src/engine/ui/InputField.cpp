@@ -37,7 +37,6 @@ template <class Change>
 void InputField::Edit(Change change) {
     const TextEditor before = Edited();
     change(_editor);
-    _isToBeReplaced = false;
     _text = _editor.Text();
     _composition.clear();
     Show();
@@ -107,7 +106,6 @@ void InputField::Focus() {
 void InputField::FocusToReplace() {
     Focus();
     SelectAll();
-    _isToBeReplaced = _isEditing;
 }
 
 void InputField::OnSelected() {
@@ -227,7 +225,6 @@ void InputField::FocusNeighbour(bool isNext) {
 void InputField::OnPointerDown(const PointerData& data) {
     Selectable::OnPointerDown(data);
     if (data.button != PointerButton::Left || !IsInteractable()) return;
-    if (std::exchange(_isToBeReplaced, false)) return;
     const int place = PlaceAtScreen(data.position);
     if (data.clickCount == 2)
         Edited().SelectWordAt(place);
@@ -282,8 +279,8 @@ void InputField::Show() {
     _label->SetRich(false);
     _label->SetWraps(Wraps());
     _label->SetOverflow(TextOverflow::Overflow);
-    std::string shown = Text();
-    shown.insert(static_cast<std::size_t>(Edited().Caret()), _composition);
+    std::string shown = ShownPart();
+    shown.insert(static_cast<std::size_t>(Edited().Caret() - _shownFrom), _composition);
     if (_placeholder) _placeholder->GetNode()->SetActive(shown.empty());
     if (shown.empty() || shown.back() == '\n') shown += "\u200B";
     _label->SetText(shown);
@@ -293,10 +290,30 @@ void InputField::Show() {
     ShowMarks();
 }
 
+// It stays while the caret moves about in it.
+std::string InputField::ShownPart() {
+    constexpr int Most = 8000, Air = 2000;
+    const std::string& text = Text();
+    const int caret = Edited().Caret(), end = static_cast<int>(text.size());
+    const bool isInside = _shownTo > _shownFrom && caret >= _shownFrom + (_shownFrom > 0 ? Air : 0) &&
+                          caret <= std::min(_shownFrom + Most, end) - (_shownFrom + Most < end ? Air : 0);
+    if (end <= Most)
+        _shownFrom = 0;
+    else if (!isInside)
+        _shownFrom = std::clamp(caret - Most / 2, 0, end - Most);
+    _shownTo = std::min(_shownFrom + Most, end);
+    const auto isWithin = [&](int place) {
+        return place > 0 && place < end && !StartsCharacter(text[static_cast<std::size_t>(place)]);
+    };
+    while (isWithin(_shownFrom)) --_shownFrom;
+    while (isWithin(_shownTo)) ++_shownTo;
+    return text.substr(static_cast<std::size_t>(_shownFrom), static_cast<std::size_t>(_shownTo - _shownFrom));
+}
+
 int InputField::ShownCaret() const {
     const std::u32string composed = ToUtf32(_composition);
     const auto before = std::min(composed.size(), static_cast<std::size_t>(std::max(_compositionCaret, 0)));
-    return Edited().Caret() + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
+    return Edited().Caret() - _shownFrom + static_cast<int>(FromUtf32(composed.substr(0, before)).size());
 }
 
 Rect InputField::CaretBox() const {
@@ -381,7 +398,7 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
         const float lineFeedWidth = character.code == '\n' ? line.height / 4 : 0;
         const Rect box{origin.x + character.left, origin.y - line.top - line.height,
                        character.right - character.left + lineFeedWidth, line.height};
-        const int place = character.sourcePlace;
+        const int place = character.sourcePlace + _shownFrom;
         if (composed > 0) {
             const bool isComposed = place >= Edited().Caret() && place < Edited().Caret() + composed;
             if (isComposed) mark({box.x, box.y, box.width, 1}, _label->GetColor());
@@ -409,8 +426,8 @@ int InputField::EndOfLine(const TextLine& line) const {
     const std::vector<TextCharacter>& characters = _label->Characters();
     const auto next = static_cast<std::size_t>(line.firstCharacter + line.characterCount);
     // Behind the last character of a wrapped line the caret would stand on the next one.
-    return next < characters.size() || characters[next - 1].code == '\n' ? characters[next - 1].sourcePlace
-                                                                         : static_cast<int>(Text().size());
+    return next < characters.size() || characters[next - 1].code == '\n' ? _shownFrom + characters[next - 1].sourcePlace
+                                                                         : _shownTo;
 }
 
 int InputField::PlaceAt(Vector2 localPoint) const {
@@ -418,14 +435,14 @@ int InputField::PlaceAt(Vector2 localPoint) const {
     if (lines.empty()) return 0;
     const Vector2 origin = _label->Origin();
     const Vector2 point(localPoint.x - origin.x, origin.y - localPoint.y);
-    if (point.y < 0 && Wraps()) return 0;
+    if (point.y < 0 && Wraps()) return _shownFrom;
     const TextLine* line = &lines.front();
     for (const TextLine& candidate : lines)
         if (candidate.top <= point.y) line = &candidate;
-    if (point.y > line->top + line->height && Wraps()) return static_cast<int>(Text().size());
+    if (point.y > line->top + line->height && Wraps()) return _shownTo;
     for (int i = 0; i < line->characterCount; ++i) {
         const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
-        if (point.x < (character.left + character.right) / 2) return character.sourcePlace;
+        if (point.x < (character.left + character.right) / 2) return _shownFrom + character.sourcePlace;
     }
     return EndOfLine(*line);
 }
@@ -447,7 +464,7 @@ int InputField::LineSide(bool end) const {
     for (const TextLine& line : _label->Lines())
         if (down < line.top + line.height)
             return end ? EndOfLine(line)
-                       : _label->Characters()[static_cast<std::size_t>(line.firstCharacter)].sourcePlace;
+                       : _shownFrom + _label->Characters()[static_cast<std::size_t>(line.firstCharacter)].sourcePlace;
     return Edited().Caret();
 }
 

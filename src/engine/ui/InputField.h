@@ -1,5 +1,6 @@
 // A text that the user edits, in one line or several, while it is the selected widget. A label shows it and scrolls it
-// inside its own rect; the label is plain, so markup that is typed or pasted stays what it is.
+// inside its own rect; the label is plain, so markup that is typed or pasted stays what it is. Of a text without end it
+// shows the part around the caret.
 #pragma once
 
 #include <string>
@@ -34,8 +35,7 @@ public:
 
     // Starts editing, with the caret at the end.
     void Focus();
-    // Typing replaces what stands there, also after a first press into the field.
-    void FocusToReplace();
+    void FocusToReplace();  // with all of it selected
     void EndEditing();
     bool IsEditing() const { return _isEditing; }
 
@@ -84,6 +84,7 @@ private:
 
     // --- the look ---
     void Show();
+    std::string ShownPart();
     void ShowMarks();
     void ScrollToCaret();
     Routine KeepBlinking();
@@ -91,7 +92,7 @@ private:
     engine::Rect CaretBox() const;
     std::vector<FieldMarks::Mark> SelectionMarks() const;
 
-    // --- places in the text ---
+    // --- places in the text; the label counts from the beginning of the part that it shows ---
     int ShownCaret() const;  // within text that is being composed
     int PlaceAt(Vector2 localPoint) const;
     int PlaceAtScreen(Vector2 screenPoint) const;
@@ -109,8 +110,8 @@ private:
     mutable TextEditor _editor;
     std::string _composition;  // shown at the caret until it is done
     int _compositionCaret = 0;
+    int _shownFrom = 0, _shownTo = 0;
     bool _isEditing = false;
-    bool _isToBeReplaced = false;
     Ref<FieldMarks> _marks;
     Ref<ScrollView> _pulled;
     RoutineHandle _blinking;

@@ -50,9 +50,9 @@ void HideToolsIsolation::OnKey() { SetHidden(!IsHiddenNow()); }
 
 void HideToolsIsolation::UpdateState(const UIState& state) {
     const bool giveWay = state.BodySelectionState()->IsIsolationMode() || state.GetLearningPanelState().IsOpened;
-    const bool isShown = _isShownForUse || (!_isHidden && !giveWay);
+    _areSeen = _isShownForUse || (!_isHidden && !giveWay);
     for (engine::Node* container : {_labelsContainer.Get(), _HelpLinesContainer.Get(), _imagesContainer.Get()})
-        if (container) container->SetActive(isShown);
+        if (container) container->SetActive(_areSeen);
 }
 
 }  // namespace atlas

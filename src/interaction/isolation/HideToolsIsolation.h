@@ -15,6 +15,8 @@ public:
     void Initialize();
     void ShowTools();
     void HideTools();
+    bool AreHidden() const { return _isHidden; }  // by the user, and for good
+    bool AreSeen() const { return _areSeen; }
     static void ShowNewOne();             // what is made while they are hidden brings them back
     engine::Event<bool> OnHiddenChanged;  // by the user
 
@@ -27,6 +29,7 @@ private:
     void OnKey();
     void UpdateState(const UIState& state);
 
+    bool _areSeen = true;
     bool _isHidden = false;       // by the key
     bool _areInUse = false;       // by a panel that edits them
     bool _isShownForUse = false;  // until that closes, or the key hides them again

@@ -226,13 +226,6 @@ void BodySceneActionController::Redo() {
     MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
 }
 
-const SomavistaAction* BodySceneActionController::NewestApplied(SceneAction action) const {
-    for (int i = _historyActionIndex; i >= 0; --i)
-        if (const SomavistaAction& entry = _historyActions[static_cast<std::size_t>(i)]; entry.sceneAction == action)
-            return &entry;
-    return nullptr;
-}
-
 // --- what goes out of the history ---
 
 void BodySceneActionController::ForgetHistory() {

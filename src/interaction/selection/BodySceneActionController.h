@@ -34,8 +34,6 @@ public:
     bool AddHistoryAction(SomavistaAction action);  // false: one without objects is left out
     const std::vector<SomavistaAction>& HistoryActions() const { return _historyActions; }
     int HistoryActionIndex() const { return _historyActionIndex; }  // the newest entry that is applied; -1: none
-    // The newest applied entry of this action; null when there is none.
-    const SomavistaAction* NewestApplied(SceneAction action) const;
     void ForgetHistory();
 
 private:

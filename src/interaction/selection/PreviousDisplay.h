@@ -28,7 +28,6 @@ public:
     // What was hidden, and was shown since. The rules of undo select what an earlier entry names, also when it is
     // hidden.
     void HideAgain() const;
-    const Types& SelectionTypes() const { return _types; }
     PreviousDisplay Mapped(const ModelObjectMapping& mapping) const;
 
 private:

@@ -1,0 +1,36 @@
+// What the user lays over the body: a label, a picture. It keeps the place that he has given it, also while a window
+// shows it elsewhere because it has no room for it there.
+#pragma once
+
+#include "ui/panels/DragPanel.h"
+
+namespace atlas {
+
+// In canvas units, from the middle of the canvas.
+struct CanvasPlace {
+    engine::Vector2 position{0};
+    engine::Vector2 size{0};
+    bool operator==(const CanvasPlace&) const = default;
+};
+
+class ArrangedPanel : public DragPanel {
+public:
+    engine::Vector2 Size() const;  // canvas units
+
+    CanvasPlace ShownPlace() const;
+    virtual void ShowAt(const CanvasPlace& place);
+    CanvasPlace OwnPlace() const;
+    // Whoever has moved it to fit a window says so; every other change is the user's.
+    void KeepOwnPlace(const CanvasPlace& own);
+    bool IsArrangedAnew() const { return ShownPlace() != _instead; }  // since then
+
+    BOOST_DESCRIBE_CLASS(ArrangedPanel, (DragPanel), (), (), ())
+
+protected:
+    bool IsTransformingParent() const override { return false; }
+
+private:
+    CanvasPlace _own, _instead;
+};
+
+}  // namespace atlas

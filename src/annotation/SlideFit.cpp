@@ -1,0 +1,225 @@
+#include "annotation/SlideFit.h"
+
+#include "annotation/StoredVector.h"
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImageView.h"
+#include "body/looks/PassingView.h"
+#include "engine/app/Device.h"
+#include "engine/base/Single.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas {
+
+using engine::Rect;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+std::vector<LabelView*> Labels() { return LabelManager::Instance().ShownLabels(); }
+
+std::vector<InsertImageView*> Pictures() {
+    const InsertImageManager* pictures = InsertImageManager::Instance();
+    return pictures ? pictures->Items() : std::vector<InsertImageView*>();
+}
+
+// Also those that are hidden with their structures.
+std::vector<ArrangedPanel*> AllNotes() {
+    std::vector<ArrangedPanel*> notes;
+    for (LabelView* label : LabelManager::Instance().GetAllLabels()) notes.push_back(label);
+    for (InsertImageView* picture : Pictures()) notes.push_back(picture);
+    return notes;
+}
+
+Vector3 Eye() { return GlobalState::MainCamera()->GetNode()->Position(); }
+
+// Half of what the slide shows of the world there.
+Vector2 HalfOfView(const SlideWindow& slide, float distance) {
+    const float half = std::abs(distance) * std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView()) / 2);
+    return {half * slide.canvas.x / slide.canvas.y, half};
+}
+
+// The places that labels point at, as far as the slide shows them.
+std::vector<Vector3> PlacesOfMarks(const SlideWindow& slide) {
+    std::vector<Vector3> places;
+    for (const LabelView* label : Labels()) {
+        if (!label->ModelAnchor()) continue;
+        const Vector3 way = label->AnchorPoint() - Eye();
+        if (glm::all(glm::lessThanEqual(glm::abs(Vector2(way)), HalfOfView(slide, way.z))))
+            places.push_back(label->AnchorPoint());
+    }
+    return places;
+}
+
+// What the slide shows of the structures themselves.
+std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
+    std::vector<Vector3> places;
+    for (const LabelView* label : Labels()) {
+        if (!label->ModelAnchor()) continue;
+        const engine::Bounds bounds = ObjectZoomer::GetBounds({label->ModelAnchor()});
+        const Vector3 most(HalfOfView(slide, Eye().z - bounds.center.z), engine::Infinity);
+        places.push_back(glm::clamp(bounds.Min(), Eye() - most, Eye() + most));
+        places.push_back(glm::clamp(bounds.Max(), Eye() - most, Eye() + most));
+    }
+    return places;
+}
+
+bool IsOnScreen(Vector3 place) {
+    const Vector2 point = GlobalState::MainCamera()->WorldToScreen(place);
+    return Rect{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y}.Contains(point);
+}
+
+// Adds it unless one of the others contains it, and drops those that it contains.
+void AddLargest(std::vector<Rect>& parts, const Rect& part) {
+    const auto contains = [](const Rect& outer, const Rect& inner) {
+        return glm::all(glm::lessThanEqual(outer.Min(), inner.Min())) &&
+               glm::all(glm::greaterThanEqual(outer.Max(), inner.Max()));
+    };
+    if (std::ranges::any_of(parts, [&](const Rect& other) { return contains(other, part); })) return;
+    std::erase_if(parts, [&](const Rect& other) { return contains(part, other); });
+    parts.push_back(part);
+}
+
+// The largest rectangles without any label, as far as they are worth looking into. They overlap.
+std::vector<Rect> PartsWithoutLabels() {
+    const Vector2 screen = engine::Device::ScreenSize(), least = screen / 5.0f;
+    std::vector<Rect> parts{{0, 0, screen.x, screen.y}};
+    for (const LabelView* label : Labels()) {
+        const Rect box = label->GetNode()->Rect()->WorldRect();
+        for (const Rect& part : std::exchange(parts, {})) {
+            const Vector2 low = part.Min(), high = part.Max();
+            std::vector<Rect> rest{part};
+            if (part.Overlaps(box))
+                rest = {Rect::FromCorners(low, {box.x, high.y}), Rect::FromCorners({box.Max().x, low.y}, high),
+                        Rect::FromCorners(low, {high.x, box.y}), Rect::FromCorners({low.x, box.Max().y}, high)};
+            for (const Rect& free : rest)
+                if (free.width >= least.x && free.height >= least.y) AddLargest(parts, free);
+        }
+    }
+    return parts;
+}
+
+// A picture may reach over the edges of its slide; a smaller window shows as much of it as the slide does.
+CanvasPlace PictureIn(const SlideWindow& window, const SlideWindow& slide, CanvasPlace place) {
+    const Vector2 half = window.canvas / 2.0f;
+    const bool isSeen = place.position == glm::clamp(place.position, -half, half);
+    if (isSeen && window.HasRoomFor(slide)) return place;
+    const Vector2 room = window.canvas * glm::max(Vector2(1), place.size / slide.canvas);
+    place.size *= std::min({1.0f, room.x / place.size.x, room.y / place.size.y});
+    const Vector2 most = glm::abs(window.canvas - place.size) / 2.0f;
+    place.position = glm::clamp(place.position, -most, most);
+    return place;
+}
+
+}  // namespace
+
+// --- windows ---
+
+SlideWindow SlideWindow::Present() {
+    const engine::Node* canvas = MainCanvasNode();
+    const Vector2 screen = engine::Device::ScreenSize();
+    return {screen, canvas ? canvas->Rect()->Size() : screen};
+}
+
+SlideWindow SlideWindow::Of(const Bookmark& bookmark) {
+    constexpr Vector2 Usual(1280, 800);
+    const auto usable = [](const SomaVector2& size) {
+        return UsableVector(std::optional(size)) && size.x > 0 && size.y > 0;
+    };
+    if (bookmark.arrangement && usable(bookmark.arrangement->screen)) {
+        const Vector2 screen = bookmark.arrangement->screen.GetVector2();
+        if (usable(bookmark.arrangement->canvas)) return {screen, bookmark.arrangement->canvas.GetVector2()};
+        const auto* scaler = MainCanvasNode()->Get<engine::CanvasScaler>();
+        return {screen, screen / (scaler ? scaler->FactorFor(screen) : 1)};
+    }
+    const SlideWindow present = Present();
+    const auto isBeyond = [&](const Bookmark::LabelState& label) {
+        const std::optional<Vector2> place = UsableVector(label.position);
+        const Vector2 size = UsableVector(label.size).value_or(Vector2(0)), half = present.canvas / 2.0f;
+        return place &&
+               (place->x < -half.x || place->x + size.x > half.x || place->y > half.y || place->y - size.y < -half.y);
+    };
+    return std::ranges::any_of(bookmark.labelStates, isBeyond) ? SlideWindow{Usual, Usual} : present;
+}
+
+bool SlideWindow::HasRoomFor(const SlideWindow& other) const {
+    return glm::all(glm::greaterThanEqual(canvas + 0.5f, other.canvas));
+}
+
+// --- the slide ---
+
+SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
+
+void SlideFit::Begin(const SlideWindow& arrangedFor) {
+    for (ArrangedPanel* note : AllNotes()) note->KeepOwnPlace(note->OwnPlace());
+    _arrangedFor = _fittedTo = arrangedFor;
+    _stepBack.reset();
+}
+
+// What is arranged in a window that has room for all of the slide makes it one for that window. A smaller one only adds
+// to it.
+SlideWindow SlideFit::ArrangedIn(const SlideWindow& window) const {
+    const std::vector<ArrangedPanel*> notes = AllNotes();
+    const auto isNew = std::mem_fn(&ArrangedPanel::IsArrangedAnew);
+    if (!_arrangedFor || std::ranges::all_of(notes, isNew)) return window;
+    return window.HasRoomFor(*_arrangedFor) && std::ranges::any_of(notes, isNew) ? window : *_arrangedFor;
+}
+
+SlideWindow SlideFit::ArrangedFor() const { return ArrangedIn(SlideWindow::Present()); }
+
+SceneSetup SlideFit::OwnPose(SceneSetup pose) const {
+    if (_stepBack && glm::distance(pose.cameraPosition, _stepBack->to) < 0.01f) pose.cameraPosition = _stepBack->from;
+    return pose;
+}
+
+void SlideFit::Fit() {
+    const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
+    _arrangedFor = ArrangedIn(before);
+    _fittedTo = now;
+    std::vector<std::pair<ArrangedPanel*, CanvasPlace>> own;
+    for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
+
+    for (const auto& [note, place] : own) note->ShowAt(place);
+    for (InsertImageView* picture : Pictures()) picture->ShowAt(PictureIn(now, *_arrangedFor, picture->ShownPlace()));
+    if (now.canvas != before.canvas)
+        FitLabelsWithCamera(now);
+    else
+        FitLabels();
+    for (const auto& [note, place] : own) note->KeepOwnPlace(place);
+}
+
+void SlideFit::FitLabels() {
+    if (LabelToolsPanelController* labels = LabelToolsPanelController::Instance()) labels->BringIntoSight();
+}
+
+// On a phone the labels would lie over what they name.
+void SlideFit::FitLabelsWithCamera(const SlideWindow& now) {
+    const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
+    if (mayMoveCamera) GoBackToOwnPose();
+    const std::vector<Vector3> marks = mayMoveCamera ? PlacesOfMarks(*_arrangedFor) : std::vector<Vector3>();
+    const bool needsRoom =
+        !marks.empty() && !now.HasRoomFor(*_arrangedFor) &&
+        !(std::ranges::all_of(marks, &IsOnScreen) && std::ranges::all_of(Labels(), &LabelView::IsOnCanvas));
+    const Vector3 from = needsRoom ? Eye() : Vector3(0);
+    const std::vector<Vector3> structures = needsRoom ? PlacesOfStructures(*_arrangedFor) : std::vector<Vector3>();
+    if (needsRoom) ObjectZoomer::KeepInPicture(marks);
+    FitLabels();
+    if (needsRoom && GlobalState::IsPhone()) ObjectZoomer::MoveInto(PartsWithoutLabels(), structures);
+    if (needsRoom) _stepBack = StepBack{from, Eye()};
+}
+
+void SlideFit::GoBackToOwnPose() {
+    const SceneSetup own = OwnPose(PresentPose());
+    if (!IsPresent(own)) Take(own);
+    _stepBack.reset();
+}
+
+}  // namespace atlas

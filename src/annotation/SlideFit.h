@@ -1,0 +1,53 @@
+// Fits what the user has arranged to the window. Labels and pictures keep their own places, and the slide keeps the
+// window for which it was arranged; another one shows them as near to those places as it has room for, and a narrower
+// one takes the camera back until all is seen there that the slide showed. In a window of the first size everything is
+// where it was.
+#pragma once
+
+#include <optional>
+
+#include "common/GlobalState.h"
+#include "common/saved/Bookmark.h"
+
+namespace atlas {
+
+// The window for which a slide was arranged, or the one that shows it.
+struct SlideWindow {
+    engine::Vector2 screen{0};  // drawn pixels
+    engine::Vector2 canvas{0};  // canvas units
+
+    static SlideWindow Present();
+    static SlideWindow Of(const Bookmark& bookmark);  // as far as its file tells, or as it must have been
+
+    engine::Vector2 ToCanvas(engine::Vector2 pixel) const { return (pixel - screen / 2.0f) * canvas / screen; }
+    engine::Vector2 ToScreen(engine::Vector2 place) const { return screen / 2.0f + place * screen / canvas; }
+    bool HasRoomFor(const SlideWindow& other) const;
+};
+
+class SlideFit {
+public:
+    static SlideFit& Instance();
+
+    // After a scene has come with its labels and pictures, and before it is fitted.
+    void Begin(const SlideWindow& arrangedFor);
+    void Fit();
+    SlideWindow ArrangedFor() const;
+    // Without what the window has asked of the camera, unless somebody has moved it since.
+    SceneSetup OwnPose(SceneSetup pose) const;
+
+private:
+    struct StepBack {
+        engine::Vector3 from, to;
+    };
+
+    SlideWindow ArrangedIn(const SlideWindow& window) const;
+    static void FitLabels();
+    void FitLabelsWithCamera(const SlideWindow& now);
+    void GoBackToOwnPose();
+
+    std::optional<SlideWindow> _arrangedFor;
+    std::optional<SlideWindow> _fittedTo;
+    std::optional<StepBack> _stepBack;
+};
+
+}  // namespace atlas

@@ -1,0 +1,80 @@
+#include "bookmarks/editing/PreviewFrame.h"
+
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImageView.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/isolation/HideToolsIsolation.h"
+
+namespace atlas {
+
+using engine::Rect;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+struct Extent {
+    Vector2 low{engine::Infinity}, high{-engine::Infinity};
+
+    void Add(Vector2 point) {
+        low = glm::min(low, point);
+        high = glm::max(high, point);
+    }
+    void Add(const Rect& place) {
+        Add(place.Min());
+        Add(place.Max());
+    }
+    // Of what lies before the camera.
+    void Add(const engine::Bounds& box, const engine::Camera& camera) {
+        for (int corner = 0; corner < 8; ++corner) {
+            const Vector3 share(corner & 1, corner >> 1 & 1, corner >> 2);
+            const Vector3 place = camera.WorldToScreen(glm::mix(box.Min(), box.Max(), share));
+            if (place.z > 0) Add(Vector2(place));
+        }
+    }
+};
+
+void AddNotes(Extent& extent) {
+    const HideToolsIsolation* tools = HideToolsIsolation::Instance();
+    if (tools && !tools->AreSeen()) return;
+    for (const LabelView* label : LabelManager::Instance().ShownLabels())
+        extent.Add(label->GetNode()->Rect()->WorldRect());
+    const InsertImageManager* pictures = InsertImageManager::Instance();
+    for (const InsertImageView* picture : pictures ? pictures->Items() : std::vector<InsertImageView*>())
+        extent.Add(picture->GetNode()->Rect()->WorldRect());
+}
+
+}  // namespace
+
+Rect PreviewFrame::OfScene() {
+    constexpr float ShareOfAir = 0.06f;
+    const Vector2 screen = engine::Device::ScreenSize();
+    Extent extent;
+    if (const engine::Camera* camera = GlobalState::MainCamera())
+        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && object->IsSeen()) extent.Add(ObjectZoomer::GetBounds({object}), *camera);
+    AddNotes(extent);
+    const Vector2 air = ShareOfAir * (extent.high - extent.low);
+    const Vector2 low = glm::max(extent.low - air, Vector2(0)), high = glm::min(extent.high + air, screen);
+    const bool isAnythingSeen = glm::all(glm::greaterThan(high, low + 1.0f));
+    return isAnythingSeen ? Rect::FromCorners(low, high) : Rect{0, 0, screen.x, screen.y};
+}
+
+engine::Image PreviewFrame::Cut(const engine::Image& screen, const Rect& frame) {
+    constexpr float LargestSide = 640;
+    const glm::ivec2 corner(frame.Min()), size = glm::max(glm::ivec2(frame.Size()), 1);
+    engine::Image cut = screen.Crop(corner.x, corner.y, size.x, size.y);
+    const float factor = LargestSide / static_cast<float>(std::max(size.x, size.y));
+    if (factor >= 1) return cut;
+    const glm::ivec2 smaller = glm::max(glm::ivec2(glm::round(Vector2(size) * factor)), 1);
+    return cut.ResizedBilinear(smaller.x, smaller.y);
+}
+
+}  // namespace atlas
