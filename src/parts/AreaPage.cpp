@@ -4,8 +4,10 @@
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/SkeletalPartPick.h"
 #include "parts/Attachments.h"
 #include "parts/FocusWait.h"
+#include "parts/editor/SkeletalPartEditAdminController.h"
 
 namespace atlas {
 
@@ -53,6 +55,12 @@ float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
     const bool isInScene = !attachment || attachment->BoneId == _modelObject->GetNormalizedObjectId() ||
                            Attachments::IsolatedBoneOf(*attachment);
     return isInScene ? ObjectZoomer().IsolationFocus(_modelObject, part, false, true, false) : 0;
+}
+
+void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit) {
+    const engine::Color color = SkeletalPartPick::GetSelectedColor(bone, hit);
+    if (!SkeletalPartPick::IsBare(color)) return row.SetColorHex(color.ToHex());
+    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->TellThatNothingIsPainted();
 }
 
 void AreaPage::ShowChosenMuscle() {

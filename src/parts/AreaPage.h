@@ -29,6 +29,9 @@ protected:
     bool Open(const ModelObjectPtr& modelObject, MaterialLoader::MaterialType fadeMaterial);
     bool Leave(bool deactivatePanel);
     void TurnTo(const SkeletalPartPtr& part);
+    // For a row that is edited: the colour of the painted area at this place. Where there is none, the old one stays,
+    // or all bare bone would answer to the row.
+    static void TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit);
     // Fades in the muscle of the attachment that is chosen on the page's bone, in place of the one before.
     void ShowChosenMuscle();
 

@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "interaction/camera/CameraController.h"
 #include "shell/Bindings.h"
+#include "shell/start/StartNotices.h"
 #include "shell/start/StartScreen.h"
 
 namespace atlas {
@@ -169,6 +170,7 @@ void Program::Begin(bool isPhone, std::string_view scene) {
     GlobalState::SetIsPhone(isPhone);
     BindEverything();
     engine::SceneManager::Load(!scene.empty() ? scene : isPhone ? PhoneStart : DesktopStart);
+    StartNotices::TellSoon();
 }
 
 bool Program::HasArrived() {

@@ -1,5 +1,6 @@
 // The two registries: what they load, in which order, what they answer, and how they are replaced.
 #include "ContentWorld.h"
+#include "content/database/DatabaseFile.h"
 #include "engine/io/Resources.h"
 #include "support/Folders.h"
 
@@ -154,7 +155,7 @@ TEST_F(RegistryTest, AReplacedDatabaseIsReadAnew) {
     EXPECT_EQ(HierarchyWrapper::Instance().GetHierarchy(Venous)->GetObjectHierarchy("nobody"), oldRow);
 
     Run("UPDATE content_venous SET en = 'new'; UPDATE hierarchy_venous SET level = 7");
-    SqliteDatabase::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));
+    DatabaseFile::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));
     DataControl::Instance().ReloadDatabase();
     HierarchyWrapper::Reset();
     ContentWrapper::Reset();
@@ -189,13 +190,13 @@ TEST_F(RegistryTest, ALinkedDatabaseStaysAsItIs) {
 
 TEST_F(RegistryTest, NothingIsSavedIntoAnotherAtlas) {
     DataControl::Instance().InitDatabase();
-    SqliteDatabase::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));  // the same once more
+    DatabaseFile::Install(InstalledDatabase(), engine::Files::ReadBytes(BuiltInDatabase()));  // the same once more
     DataControl::Instance().SaveHierarchyIO(HierarchyIO());
     Run("INSERT INTO region VALUES (9, 'other', 0, '')");
     for (int start = 0; start < 3; ++start) {
         Run("UPDATE region SET neighbours = neighbours || ' '");
         const engine::Bytes other = engine::Files::ReadBytes(BuiltInDatabase());
-        SqliteDatabase::Install(InstalledDatabase(), other);
+        DatabaseFile::Install(InstalledDatabase(), other);
         EXPECT_THAT(
             [] { DataControl::Instance().SaveHierarchyIO(HierarchyIO()); },
             ThrowsMessage<SqliteException>(HasSubstr("Another atlas has been started on the same data folder")));

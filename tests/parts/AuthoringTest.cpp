@@ -2,6 +2,7 @@
 #include "common/LocalizationManager.h"
 #include "content/database/DataControl.h"
 #include "engine/io/Settings.h"
+#include "interaction/selection/SkeletalPartPick.h"
 #include "interaction/touch/TouchManager.h"
 #include "parts/editor/PivotSelectController.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
@@ -15,6 +16,7 @@ using namespace testing;
 namespace {
 
 struct AuthoringTest : WithAreaPages {
+    using CoverType = SkeletalPartHierarchy::CoverType;
     static SkeletalPartEditAdminController& Editor() { return *SkeletalPartEditAdminController::Instance(); }
     static void Edit(const Part& part) { Press(CellOf(part).editButton->GetNode()); }
     static bool AreTapsCaught() { return TouchManager::Instance().OnObjectClickedListener.HasListeners(); }
@@ -47,6 +49,8 @@ struct AuthoringTest : WithAreaPages {
                                                      Press("RowEditor/Save");
                                                      ASSERT_TRUE(IsSeen("Dialog/Window"));
                                                      ModalDialogPanel::Instance()->ClosePanel();
+                                                     EXPECT_EQ(Editor().english->Text(), "Ball") << "to try again";
+                                                     Press("RowEditor/Cancel");
                                                  },
                                                  &EndIsolation};
         for (const auto& leave : waysOut) {
@@ -73,8 +77,10 @@ struct AuthoringTest : WithAreaPages {
 
     static void ATapPlacesAnOpeningOrAnAttachment() {
         OpenParts("os occipitale", "All");
-        const Part opening = Listed("Foramen magnum"), other = Table().Parts().back();
-        ASSERT_NE(other->EnumCoverType(), CoverType::Foramen);
+        const Part opening = Listed("Foramen magnum");
+        SkeletalPartList points = Table().Parts();
+        std::erase_if(points, [](const Part& part) { return part->EnumCoverType() != CoverType::Landmark; });
+        const Part other = points.at(0);
         PressRow(opening);
         Edit(other);
         PutPinsAway();
@@ -194,7 +200,109 @@ struct AuthoringTest : WithAreaPages {
 };
 ON_BOTH_LAYOUTS(AuthoringTest);
 
+// Each edit of a row changes that row of the database, and of it what the edit is about.
+struct EditsTest : AuthoringTest {
+    using Cells = std::map<std::string, std::string>;
+
+    // "table row column" and what stands there; an absent text counts as an empty one.
+    static Cells Database() {
+        const auto file = SqliteDatabase::OpenExisting(SqliteDatabase::GetDbFilePath(DataControl::DB_NAME));
+        Cells cells;
+        for (const char* table : {"skeletal_hierarchy_parts", "hierarchy_io", "hierarchy_skeleton",
+                                  "hierarchy_muscular", "content_skeleton", "content_muscular"}) {
+            const std::vector<std::string> columns =
+                file->ExecuteQuery(Format("SELECT * FROM {0} LIMIT 1", table)).value().Columns();
+            const std::string all = "coalesce(`" + Join(columns, "`, '') || '\v' || coalesce(`") + "`, '')";
+            const DataTable rows = file->ExecuteQuery(Format("SELECT {0} AS cells FROM {1}", all, table)).value();
+            for (std::size_t row = 0; row < rows.Rows().size(); ++row) {
+                const std::vector<std::string> texts = Split(rows[row]["cells"].Text(), "\v");
+                for (std::size_t i = 0; i < columns.size(); ++i)
+                    cells[Format("{0} {1} {2}", table, row, columns[i])] = texts.at(i);
+            }
+        }
+        return cells;
+    }
+    static std::vector<std::string> ChangedColumns(const Cells& before) {
+        std::set<std::string> rows, columns;
+        const Cells now = Database();
+        EXPECT_EQ(now.size(), before.size());
+        for (const auto& [place, cell] : now) {
+            const auto old = before.find(place);
+            if (old != before.end() && old->second == cell) continue;
+            const std::size_t column = place.rfind(' ');
+            rows.insert(place.substr(0, column));
+            columns.insert(place.substr(column + 1));
+        }
+        EXPECT_LE(rows.size(), 1u) << PrintToString(rows);
+        return {columns.begin(), columns.end()};
+    }
+    // A place on the bone where the page's texture has nothing painted.
+    static Vector2 BarePlace(std::string_view bone) {
+        const Vector2 size = GlobalState::MainCamera()->PixelSize();
+        for (float y = 0.2f; y < 0.9f; y += 0.01f)
+            for (float x = 0.2f; x < 0.8f; x += 0.01f) {
+                const Vector2 place = size * Vector2(x, y);
+                const auto hit = IsFree(place) ? HitAt(place) : std::nullopt;
+                if (!hit || BodyModelManager::Instance().FindBy(hit->hitObject.Get()) != Structure(bone)) continue;
+                if (SkeletalPartPick::IsBare(SkeletalPartPick::GetSelectedColor(*Structure(bone), *hit))) return place;
+            }
+        throw std::runtime_error("All of the bone is painted");
+    }
+    static void SetListed(bool isListed) { Editor().visibility->SetIsOn(isListed); }
+};
+ON_BOTH_LAYOUTS(EditsTest);
+
 }  // namespace
+
+TEST_P(EditsTest, EachChangesOneRowAndOnlyWhatItSays) {
+    struct Deed {
+        const char* what;
+        void (*open)();
+        const char* row;  // none: the first attachment
+        void (*happens)();
+        std::vector<std::string> columns;
+    };
+    const std::vector<std::string> place{"body_rotation", "hit_normal", "hit_position"};
+    const auto parts = [] { OpenParts("femur"); };
+    const auto all = [] { OpenParts("femur", "All"); };
+    const auto attachments = [] { OpenAttachments("scapula"); };
+    const Deed deeds[] = {
+        {"nothing", parts, "Caput femoris", [] {}, {}},
+        {"Latin", parts, "Caput femoris", [] { Editor().latin->SetText("Caput <b>ossis"); }, {"la_tabrelo"}},
+        {"English", parts, "Collum femoris", [] { Editor().english->SetText("Nape"); }, {"en", "en_tabrelo"}},
+        {"comment", parts, "Collum femoris", [] { Editor().comment->SetText("checked"); }, {"comment"}},
+        {"kind", all, "Corpus femoris", [] { Editor().partType->SetValue(1); }, {"type"}},
+        {"out of the list", all, "Collum femoris", [] { SetListed(false); }, {"visibility"}},
+        {"into the list", all, "Collum femoris", [] { SetListed(true); }, {"visibility"}},
+        {"a place among all kinds", all, "Collum femoris",
+         [] { Tap(OnScreen(SpotOf("femur", Listed("Corpus femoris")))); }, place},
+        {"a place on an attachment's bare bone", attachments, nullptr,
+         [] {
+             PutPinsAway();
+             Tap(BarePlace("scapula"));
+             EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing is painted"));
+         },
+         place},
+    };
+    BecomeAdministrator();
+    Open();
+    for (const auto& [what, open, row, happens, columns] : deeds) {
+        SCOPED_TRACE(what);
+        open();
+        const Part part = row ? Listed(row) : Table().Parts().front();
+        if (!row) PressRow(part);
+        const Cells before = Database();
+        Edit(part);
+        happens();
+        Press("RowEditor/Save");
+        EXPECT_FALSE(IsSeen("RowEditor"));
+        EXPECT_THAT(ChangedColumns(before), ElementsAreArray(columns));
+        EXPECT_THAT(Table().Parts(), Contains(part)) << "with its pencil";
+        EndIsolation();
+    }
+    OpenParts("femur");
+    EXPECT_THAT(CellOf(Listed("Caput <b>ossis")).title->Text(), HasSubstr("B>")) << "no markup";
+}
 
 TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     BecomeAdministrator();

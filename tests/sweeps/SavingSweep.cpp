@@ -9,6 +9,9 @@
 #include "bookmarks/Posters.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "common/SettingsStore.h"
+#include "content/database/DataControl.h"
+#include "engine/io/Settings.h"
 #include "support/AtlasProgram.h"
 #include "support/Folders.h"
 
@@ -29,7 +32,7 @@ struct SavingSweep : AtlasProgram {
         for (;; ++round) {
             BodyModelManager::Instance().BodyModelNode()->SetPosition({0, round, 0});
             const Bookmark scene =
-                BookmarkFactory::CreateBookmark(BodyModelManager::Instance().GetBodyModel(), ToText(round), "", "");
+                BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel(), ToText(round));
             Report report{round, Saved(scene)->id};
             FindFirst<AutoSaveController>()->Save();
             if (write(reports, &report, sizeof report) != sizeof report) _exit(1);
@@ -119,4 +122,33 @@ TEST_F(SavingSweep, SignalsQuitInOrderAndAScreenshotWritesNoAutosave) {
     }
     EXPECT_EQ(StatusOf(StartAtlas(DataFolder() / "picture", {"--screenshot", DataFolder() / "picture.png"})), 0);
     EXPECT_FALSE(Files::Exists(DataFolder() / "picture/autosave"));
+}
+
+TEST_F(SavingSweep, ASecondAtlasOnTheSameFolderTakesNothingAway) {
+    const auto noteOf = [](const Path& database) {
+        const auto rows = SqliteDatabase::OpenExisting(database)->ExecuteQuery(
+            "SELECT comment FROM skeletal_hierarchy_parts LIMIT 1");
+        return rows.value().Rows().at(0)["comment"].TextOrNone();
+    };
+    const auto edit = [](const std::string& note) {
+        DataControl::Instance().Connection().ExecuteNonQuery("UPDATE skeletal_hierarchy_parts SET comment = ?", {note});
+    };
+    BecomeAdministrator();
+    Open();
+    const Path installed = SqliteDatabase::GetDbFilePath(DataControl::DB_NAME);
+    edit("first");
+    SettingsStore::SetUserBookmarkFolders({{{"1", "Exam"}}});
+    Settings::Save();
+    EXPECT_EQ(StatusOf(StartAtlas(DataFolder(), {"--screenshot", DataFolder() / "picture.png"})), 0)
+        << Files::ReadText(DataFolder().string() + ".log");
+    EXPECT_EQ(noteOf(installed), "first");
+    edit("second");
+    EXPECT_THAT(SettingsStore::GetUserBookmarkFolders().value().Folders, testing::SizeIs(1));
+
+    Restart();
+    Open();
+    EXPECT_NE(noteOf(installed), "second");
+    EXPECT_EQ(noteOf(DataFolder() / "somavista.edited.sqlite"), "second");
+    Step(5, 0.1f);
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), testing::HasSubstr("somavista.edited.sqlite"));
 }

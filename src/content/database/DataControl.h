@@ -24,7 +24,7 @@ public:
     void InitDatabase();
     SqliteDatabase& Connection();
     static bool IntegrityTest(SqliteDatabase& connection);
-    // To replace the database: close it, put the new file in its place (SqliteDatabase::Install), and reload.
+    // To replace the database: close it, put the new file in its place (DatabaseFile::Install), and reload.
     void CloseDatabase() { Connection().Close(); }
     void ReloadDatabase();
     // Runs it with another database file in the place of the installed one.

@@ -4,6 +4,7 @@
 
 #include <sqlite3.h>
 
+#include "content/database/DatabaseFile.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 
@@ -83,19 +84,30 @@ private:
 
 SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(dbName)) {
     engine::LogInfo("path for sqlite db: " + _path.string());
-    engine::LogInfo("Rewrite database!");
     const auto builtIn = engine::Resources::Load<engine::BytesAsset>(BuiltInDatabase);
     if (!builtIn) {
         _whyMissing = engine::Resources::WhyRefused(BuiltInDatabase, {".sqlite", ".bytes"});
         if (_whyMissing.empty()) _whyMissing = "the content folder lacks db/somavista.sqlite";
         engine::LogError("The program comes without its content: " + _whyMissing);
-        engine::Files::Delete(_path);  // it would speak of another body
+        DatabaseFile::Delete(_path);  // it would speak of another body
         return;
     }
-    engine::LogInfo("Writing to file");
-    Install(_path, builtIn->bytes);
+    if (!IsInUse(builtIn->bytes)) {
+        engine::LogInfo("Rewrite database!");
+        DatabaseFile::Install(_path, builtIn->bytes);
+    }
     TakeAsOwn();
     engine::LogInfo("SqliteDatabase created");
+}
+
+// A program that runs beside this one keeps its file, with all that was edited there. One with the same content is
+// joined; another content gets a file of its own.
+bool SqliteDatabase::IsInUse(engine::ByteSpan builtIn) {
+    if (!engine::Files::IsDataFolderShared() || !engine::Files::Exists(_path)) return false;
+    const std::string origin = DatabaseFile::OriginOf(builtIn);
+    if (DatabaseFile::OriginOf(_path) == origin) return true;
+    _path.replace_filename(_path.stem().string() + "-" + origin + _path.extension().string());
+    return engine::Files::Exists(_path);
 }
 
 std::unique_ptr<SqliteDatabase> SqliteDatabase::OpenExisting(const engine::Path& path) {
@@ -106,23 +118,19 @@ std::unique_ptr<SqliteDatabase> SqliteDatabase::OpenExisting(const engine::Path&
 
 engine::Path SqliteDatabase::GetDbFilePath(std::string_view dbName) { return engine::Files::DataFolder() / dbName; }
 
-void SqliteDatabase::Install(const engine::Path& path, engine::ByteSpan bytes) {
-    // What an interrupted statement has left would be taken for a part of the new database.
-    for (const std::string_view rest : {"-journal", "-wal", "-shm"}) engine::Files::Delete(path.string().append(rest));
-    std::error_code ignored;
-    const bool isThere = std::filesystem::is_regular_file(std::filesystem::symlink_status(path, ignored)) &&
-                         std::ranges::equal(engine::Files::ReadBytes(path), bytes);
-    if (!isThere) engine::Files::WriteOverLink(path, bytes);  // a full disk is no hindrance then
-}
-
 void SqliteDatabase::TakeAsOwn() {
     Close();
     _own = std::make_unique<engine::FileMark>(_path);
+    _origin = DatabaseFile::OriginOf(_path);
 }
 
 void SqliteDatabase::Open() {
     Close();
-    if (_own && !_own->IsStillThere())
+    const bool isReplaced = _own && !_own->IsStillThere();
+    const bool isSame = isReplaced && engine::Files::Exists(_path) && DatabaseFile::OriginOf(_path) == _origin;
+    if (isSame && !engine::Files::IsDataFolderShared())
+        TakeAsOwn();  // whoever has put it there has ended
+    else if (isReplaced)
         throw SqliteException("Another atlas has been started on the same data folder: " + _path.string() +
                               " is now its content database");
     if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;

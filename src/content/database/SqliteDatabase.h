@@ -23,7 +23,7 @@ public:
 
 class SqliteDatabase {
 public:
-    // Puts the program's own database in the place of whatever is there.
+    // Puts the program's own database in the place of whatever is there, unless another program uses that now.
     explicit SqliteDatabase(std::string_view dbName);
     // A database file as it is, wherever it lies.
     static std::unique_ptr<SqliteDatabase> OpenExisting(const engine::Path& path);
@@ -32,8 +32,6 @@ public:
     SqliteDatabase& operator=(const SqliteDatabase&) = delete;
 
     static engine::Path GetDbFilePath(std::string_view dbName);
-    // Replaces a database that is not open. Until all bytes are written the old one stays.
-    static void Install(const engine::Path& path, engine::ByteSpan bytes);
 
     // Goes on with the file that has come into its place.
     void TakeAsOwn();
@@ -56,9 +54,11 @@ private:
     class Statement;
     SqliteDatabase() = default;
     void Open();
+    bool IsInUse(engine::ByteSpan builtIn);
 
     engine::Path _path;
     std::unique_ptr<engine::FileMark> _own;  // another program may put its own file in the place of this one
+    std::string _origin;
     sqlite3* _connection = nullptr;
     std::string _whyMissing;
     std::string _lastComplaint;

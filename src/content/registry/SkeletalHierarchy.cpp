@@ -44,6 +44,14 @@ const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfaces(std::string_view 
     return ValueIn(_visibleParts, modelObjectId);
 }
 
+SkeletalPartList SkeletalHierarchy::GetAllParts(std::string_view modelObjectId) const {
+    using Kind = SkeletalPartHierarchy::CoverType;
+    SkeletalPartList parts;
+    for (const SkeletalPartPtr& part : _fullHierarchy)
+        if (part->ModelObjectId() == modelObjectId && part->EnumCoverType() <= Kind::Foramen) parts.push_back(part);
+    return parts;
+}
+
 const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const {
     return ValueIn(_parts.perMainGroup, mainGroup);
 }

@@ -20,6 +20,7 @@ public:
     // Without hidden rows.
     const SkeletalPartList& GetPartsAndSurfaces(std::string_view modelObjectId) const;
     // Hidden rows too. Empty for an unknown group.
+    SkeletalPartList GetAllParts(std::string_view modelObjectId) const;  // also those that no list shows
     const SkeletalPartList& GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const;
     SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
     // The first row of a bone, hidden or not.

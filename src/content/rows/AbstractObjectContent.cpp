@@ -45,8 +45,14 @@ void AbstractObjectContent::SetLatin(OptionalText latin) {
     _latin = std::move(latin);
 }
 
+// Rich texts would take "<b>" in a name for markup. Nobody sees the mark that keeps them from it.
+static std::string Literal(std::string name) {
+    constexpr std::string_view Mark = "<\u200B";
+    return name.find('<') == std::string::npos ? name : engine::Replace(name, "<", Mark);
+}
+
 std::string AbstractObjectContent::GetDecorated(const OptionalText& name) {
-    if (name) return name->substr(0, name->find(IgnoreDelimiter));
+    if (name) return Literal(name->substr(0, name->find(IgnoreDelimiter)));
     engine::LogError("trying to decorated null name!");
     return "";
 }

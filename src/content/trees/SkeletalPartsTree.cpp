@@ -128,8 +128,10 @@ SkeletalPartList SkeletalPartsTree::GetSkeletalParts(const IModelObject& modelOb
     const SkeletalHierarchy* skeleton = SkeletonOf(modelObject);
     if (!skeleton) return {};
     const bool isEveryKind = coverType == CoverType::Landmark || coverType == CoverType::All;
+    const std::string bone = GetNormalizedObjectId(modelObject.GetId());
     SkeletalPartList parts;
-    for (const SkeletalPartPtr& part : skeleton->GetPartsAndSurfaces(GetNormalizedObjectId(modelObject.GetId())))
+    for (const SkeletalPartPtr& part :
+         visibility == Visibility::None ? skeleton->GetAllParts(bone) : skeleton->GetPartsAndSurfaces(bone))
         if ((isEveryKind || part->EnumCoverType() == coverType) && IsFlagSet(part->Visibility, visibility))
             parts.push_back(part);
     if (!isEveryKind)

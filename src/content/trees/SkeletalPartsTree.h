@@ -51,7 +51,8 @@ public:
     static SkeletalPartList GetSkeletalPartsForTree(const IModelObject& modelObject, bool ignoreSubGroup);
     // The parts of a bone that are learnt.
     static std::shared_ptr<SkeletalPartsTree> GetPartsTree(const IModelObject& modelObject, CoverType coverType);
-    // Of one kind, by name; or of all kinds (All, Landmark), in the order of the table.
+    // Of one kind, by name; or of all kinds (All, Landmark), in the order of the table. With Visibility::None also
+    // those that no list shows.
     static SkeletalPartList GetSkeletalParts(const IModelObject& modelObject, CoverType coverType,
                                              Visibility visibility);
 

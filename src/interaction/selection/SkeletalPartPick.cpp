@@ -24,6 +24,8 @@ Color GetSelectedColor(const ModelObject& modelObject, const engine::MeshHit& hi
     return texture->PixelAt(place.x, place.y);
 }
 
+bool IsBare(Color color) { return color.WithAlpha(0).ToHex() == NullColor.WithAlpha(0).ToHex(); }
+
 bool Compare(Color baseColor, Color similar, float difference) {
     const auto isNear = [&](float a, float b) { return a - difference < b && b < a + difference; };
     return isNear(baseColor.r, similar.r) && isNear(baseColor.g, similar.g) && isNear(baseColor.b, similar.b);

@@ -18,6 +18,7 @@ engine::Color GetSelectedColor(const ModelObject& modelObject, const engine::Mes
 // The first row of the bone whose colour is near enough; null when there is none.
 SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, engine::Color color, CoverType coverType);
 // Nearer than the difference in each channel; alpha does not count.
+bool IsBare(engine::Color color);  // nothing is painted there
 bool Compare(engine::Color baseColor, engine::Color similar, float difference);
 
 // Whether a list of this kind of parts has the row.

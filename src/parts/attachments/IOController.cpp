@@ -168,8 +168,7 @@ void IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engin
     const ModelObjectPtr bone = Body().FindBy(hit.hitObject.Get());
     // A place on another bone would mean nothing on the row's own, and a plain bone has no colour to read.
     if (!bone || bone->GetNormalizedObjectId() != dynamic_cast<HierarchyIO&>(part).BoneId) return;
-    if (bone->IsSkeletalSpecialType()) part.SetColorHex(SkeletalPartPick::GetSelectedColor(*bone, hit).ToHex());
-    part.SetType("io");
+    if (bone->IsSkeletalSpecialType()) TakeColor(part, *bone, hit);
     Authoring::StoreView(part, *bone, hit.hitPoint);
     Render(true);
 }

@@ -169,17 +169,18 @@ void SkeletalPartsController::ChooseAgain(const SkeletalPartPtr& part, bool isCl
 
 // --- authoring ---
 
+// A place is only a place: the kind is the form's to change, and the colour goes with areas that are seen. Only a point
+// becomes an opening where it is put on one.
 void SkeletalPartsController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
     const ModelObjectPtr tapped = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
+    const CoverType kind = part.EnumCoverType();
+    const bool hasArea = kind == CoverType::Part || kind == CoverType::Surface || kind == CoverType::IO;
     if (tapped == _modelObject) {
-        const bool hasColours =
-            _coverType == CoverType::Part || _coverType == CoverType::Surface || _coverType == CoverType::IO;
-        part.SetColorHex((hasColours ? SkeletalPartPick::GetSelectedColor(*tapped, hit) : LANDMARK_COLOR).ToHex());
-        part.SetType(std::string(SkeletalPartHierarchy::GetCoverTypeString(_coverType)));
+        if (hasArea && kind == _coverType) TakeColor(part, *tapped, hit);
     } else {
         if (!tapped || tapped->GetParentSystemType() != BodySystemsType::SkeletalForamen) return;
         if (!SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*tapped, {_modelObject}).foundParent) return;
-        part.SetEnumCoverType(CoverType::Foramen);
+        if (!hasArea) part.SetEnumCoverType(CoverType::Foramen);
     }
     Authoring::StoreView(part, *_modelObject, hit.hitPoint);
     Render(true);

@@ -10,8 +10,6 @@ namespace atlas {
 
 class SkeletalPartsController : public AreaPage, public ISkeletalPartsPage {
 public:
-    static constexpr engine::Color LANDMARK_COLOR = NullColor;
-
     engine::Ref<SkeletalPartsTableViewController> tableViewController;
 
     void Show(const ModelObjectPtr& modelObject, const ContentPtr& selectedContent,

@@ -2,6 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
+#include "common/UserManager.h"
 
 namespace atlas {
 
@@ -10,6 +11,8 @@ REGISTER_CLASS(SkeletalPartsTableViewController);
 void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect,
                                              PartListener onEdit) {
     _modelObject = bone;
+    // Whoever may take a row out of the list still finds it there.
+    const Visibility listed = UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
     Rows rows;
     const auto add = [&](const auto& parts) {
         for (const auto& part : parts) rows.push_back(ModelHelper().CreateCellModel(CellSize, part));
@@ -17,7 +20,7 @@ void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverTy
     if (coverType == CoverType::IO)
         add(Attachments::Sorted(Attachments::Of(*bone), &Attachments::NameOfMuscle));
     else
-        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, Visibility::Landmark));
+        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, listed));
     // Attachments have no names of their own to be sorted by.
     ShowRows(rows, coverType != CoverType::IO, std::move(onSelect), std::move(onEdit));
 }

@@ -31,7 +31,7 @@ void RowEditing::Begin(const SkeletalPartPtr& row, TapGuard::OnObject onTap, std
         },
         nullptr);
     editor->Show(
-        row, [this] { Save(); }, [this] { End(false); });
+        row, [this] { return Save(); }, [this] { End(false); });
 }
 
 void RowEditing::Abandon() {
@@ -39,13 +39,15 @@ void RowEditing::Abandon() {
     End(false);
 }
 
-void RowEditing::Save() {
-    End(Authoring::Save([this] {
+bool RowEditing::Save() {
+    const bool isSaved = Authoring::Save([this] {
         if (const auto* attachment = dynamic_cast<const HierarchyIO*>(_row.get()))
             DataControl::Instance().SaveHierarchyIO(*attachment);
         else
             DataControl::Instance().Save(*_row);
-    }));
+    });
+    if (isSaved) End(true);
+    return isSaved;
 }
 
 void RowEditing::End(bool keepsChanges) {

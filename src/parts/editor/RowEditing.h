@@ -15,7 +15,7 @@ public:
     void Abandon();
 
 private:
-    void Save();
+    bool Save();
     void End(bool keepsChanges);
 
     SkeletalPartPtr _row;

@@ -57,12 +57,13 @@ void SkeletalPartEditAdminController::OnCreated() {
     HandleEscape(this, [this] { Cancel(); });
 }
 
-void SkeletalPartEditAdminController::Show(const SkeletalPartPtr& row, Callback onSave, Callback onCancel) {
+void SkeletalPartEditAdminController::Show(const SkeletalPartPtr& row, Saving onSave, Callback onCancel) {
     _row = row;
     _onSave = std::move(onSave);
     _onCancel = std::move(onCancel);
     _writers.clear();
     GetNode()->SetActive(true);
+    SetTextKey(hint, "Authoring_TapHint");
     auto* attachment = dynamic_cast<HierarchyIO*>(row.get());
     SetActive(ioContainer, attachment != nullptr);
     SetActive(normalContainer, !attachment);
@@ -123,10 +124,11 @@ void SkeletalPartEditAdminController::Offer(engine::Dropdown& list, std::vector<
 
 void SkeletalPartEditAdminController::Save() {
     for (const Callback& write : _writers) write();
-    const Callback onSave = _onSave;
-    Hide();
-    if (onSave) onSave();
+    const Saving save = _onSave;
+    if (!save || save()) Hide();
 }
+
+void SkeletalPartEditAdminController::TellThatNothingIsPainted() { SetTextKey(hint, "Authoring_NoArea"); }
 
 void SkeletalPartEditAdminController::Cancel() {
     const Callback onCancel = _onCancel;
@@ -137,7 +139,8 @@ void SkeletalPartEditAdminController::Cancel() {
 void SkeletalPartEditAdminController::Hide() {
     _writers.clear();
     _row = nullptr;
-    _onSave = _onCancel = nullptr;
+    _onSave = nullptr;
+    _onCancel = nullptr;
     GetNode()->SetActive(false);
 }
 

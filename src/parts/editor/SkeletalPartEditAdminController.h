@@ -14,10 +14,11 @@ class SkeletalPartEditAdminController : public engine::Component {
 public:
     using CoverType = SkeletalPartHierarchy::CoverType;
     using Callback = std::function<void()>;
+    using Saving = std::function<bool()>;
 
     static SkeletalPartEditAdminController* Instance();
 
-    engine::Ref<engine::Label> title;
+    engine::Ref<engine::Label> title, hint;
     engine::Ref<engine::Node> normalContainer;
     engine::Ref<engine::InputField> english, latin, hierarchy, parent, comment;
     engine::Ref<engine::Toggle> visibility;  // whether the page of parts lists the row
@@ -27,8 +28,9 @@ public:
     engine::Ref<engine::Label> description;
     engine::Ref<engine::Button> save, cancel;
 
-    // One of the two callbacks runs, once.
-    void Show(const SkeletalPartPtr& row, Callback onSave, Callback onCancel);
+    // Stays open, with all that was typed, until the row is saved or the form cancelled.
+    void Show(const SkeletalPartPtr& row, Saving onSave, Callback onCancel);
+    void TellThatNothingIsPainted();  // where the author has tapped
     void Save();
     void Cancel();
     void Hide();
@@ -40,8 +42,8 @@ public:
     void OnCreated() override;
 
     BOOST_DESCRIBE_CLASS(SkeletalPartEditAdminController, (engine::Component),
-                         (title, normalContainer, english, latin, hierarchy, parent, comment, visibility, partType,
-                          ioContainer, ioType, muscleId, description, save, cancel),
+                         (title, hint, normalContainer, english, latin, hierarchy, parent, comment, visibility,
+                          partType, ioContainer, ioType, muscleId, description, save, cancel),
                          (), ())
 
 private:
@@ -53,7 +55,7 @@ private:
 
     SkeletalPartPtr _row;
     std::vector<Callback> _writers;
-    Callback _onSave;
+    Saving _onSave;
     Callback _onCancel;
 };
 

@@ -2,6 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "content/database/DataControl.h"
+#include "content/database/DatabaseFile.h"
 #include "content/database/SkeletalHierarchyPartTable.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -40,7 +41,7 @@ void Install(const engine::Path& place, const engine::Bytes& database) {
         throw;
     }
     engine::Files::Delete(beside);
-    SqliteDatabase::Install(place, database);
+    DatabaseFile::Install(place, database);
 }
 
 }  // namespace

@@ -1,0 +1,79 @@
+#include "content/database/DatabaseFile.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/io/Settings.h"
+
+namespace atlas {
+
+using engine::Files;
+using engine::Path;
+
+namespace {
+
+struct Note {
+    engine::OptionalText edits;
+};
+
+std::string KeyOf(const Path& path) { return "Installed_" + path.filename().string(); }
+
+bool IsFile(const Path& path) {
+    std::error_code ignored;
+    return std::filesystem::is_regular_file(std::filesystem::symlink_status(path, ignored));
+}
+
+// "somavista.edited.sqlite", or the next such name that is free.
+Path NameForEdits(const Path& path) {
+    for (int number = 1;; ++number) {
+        const std::string ending = number == 1 ? "" : engine::ToText(number);
+        const Path name = path.parent_path() / (path.stem().string() + ".edited" + ending + path.extension().string());
+        if (!Files::Exists(name)) return name;
+    }
+}
+
+bool IsEdited(const Path& path) {
+    return IsFile(path) && DatabaseFile::OriginOf(Files::ReadBytes(path)) != DatabaseFile::OriginOf(path);
+}
+
+// While `replace` makes room for another one; when that fails, it is where it was.
+void PutAside(const Path& path, const std::function<void()>& replace) {
+    const Path aside = NameForEdits(path);
+    Files::Move(path, aside);
+    try {
+        replace();
+    } catch (const engine::FileError&) {
+        Files::Move(aside, path);
+        throw;
+    }
+    engine::LogWarning("The content database was edited, and is now " + aside.string());
+    engine::Single<Note>::Instance().edits = aside.string();
+}
+
+}  // namespace
+
+void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
+    // What an interrupted statement has left would be taken for a part of the new database.
+    for (const std::string_view rest : {"-journal", "-wal", "-shm"}) Files::Delete(path.string().append(rest));
+    const bool isThere = IsFile(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
+    const auto write = [&] { Files::WriteOverLink(path, bytes); };
+    if (!isThere) IsEdited(path) ? PutAside(path, write) : write();  // a full disk is no hindrance otherwise
+    engine::Settings::SetText(KeyOf(path), OriginOf(bytes));
+}
+
+void DatabaseFile::Delete(const Path& path) {
+    if (IsEdited(path)) return PutAside(path, [] {});
+    Files::Delete(path);
+}
+
+std::string DatabaseFile::OriginOf(engine::ByteSpan builtIn) {
+    const std::string_view text(reinterpret_cast<const char*>(builtIn.data()), builtIn.size());
+    return engine::ToText(std::hash<std::string_view>()(text));
+}
+
+std::string DatabaseFile::OriginOf(const Path& installed) { return engine::Settings::GetText(KeyOf(installed)); }
+
+engine::OptionalText DatabaseFile::TakeNoteOfEdits() {
+    return std::exchange(engine::Single<Note>::Instance().edits, std::nullopt);
+}
+
+}  // namespace atlas
