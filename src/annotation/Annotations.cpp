@@ -70,6 +70,7 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     ShowAll();
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
+    if (PinManager* pins = PinManager::Instance()) pins->SetupFromBookmark(bookmark);
     SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     BringIntoSight();
     if (bookmark.arrangement && bookmark.arrangement->areNotesHidden)

@@ -17,8 +17,8 @@ bool AreThereAny();  // labels or pictures
 // Called whenever that may have changed, in place of the owner's earlier listener.
 void Watch(const engine::Object* owner, const std::function<void()>& onChanged);
 void DeleteAll();
-void ResetForHome();                               // also brings the help lines back to the middle of the body
-void SetupFromBookmark(const Bookmark& bookmark);  // which holds no pins, and leaves them
+void ResetForHome();  // also brings the help lines back to the middle of the body
+void SetupFromBookmark(const Bookmark& bookmark);
 // What lies under a card comes out from there, and the body systems collapse for a picture or a label at their
 // place, and for what a label points at.
 void BringIntoSight();

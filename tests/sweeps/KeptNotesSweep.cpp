@@ -4,6 +4,7 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageView.h"
+#include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
@@ -46,6 +47,8 @@ struct KeptNotesSweep : WithUserScene {
         }
         for (int i = 0; i < Pictures().ImageCount(); ++i)
             add("picture " + engine::ToText(i), Pictures().Item(i)->GetNode());
+        for (const Bookmark::PinState& pin : PinManager::Instance()->Snapshot())
+            notes["pin " + *pin.title + " in " + *pin.structure] = pin.position.ToString();
         return notes;
     }
     static void Write(const char* text, const char* structure) {
@@ -68,8 +71,10 @@ struct KeptNotesSweep : WithUserScene {
         InsertImageView& picture = *Pictures().Item(0);
         picture.SetSize(Vector2(1.3f * picture.GetNode()->Parent()->Rect()->Height()));
         picture.GetNode()->SetPosition({engine::Device::ScreenSize() * Vector2(0.9f, 0.1f), 0});
+        PinManager::Instance()->PlacePin("femur", Structure("femur")->WorldPivot(), {1, 0, 0, 0});
+        PinManager::Instance()->GetAllPins().at(0)->title = "here";
         Settle();
-        ASSERT_THAT(Notes(), testing::SizeIs(5));
+        ASSERT_THAT(Notes(), testing::SizeIs(6));
     }
 
     static void Resize(Vector2 window) {

@@ -301,9 +301,7 @@ struct UserSceneSweep : WithUserScene {
         ASSERT_THAT(WronglyMarked(), IsEmpty()) << deeds;
         ASSERT_THAT(UserScene::WronglyDressed(), IsEmpty()) << deeds;
     }
-    // Only what the user hides loses its labels, perhaps by a step through the history.
     void ExpectNotes(const UserScene::Entries& before) const {
-        if (deeds.ends_with("undo") || deeds.ends_with("redo")) return;
         ASSERT_THAT(UserScene::Difference(before, UserScene::Notes()), IsEmpty()) << deeds;
     }
     // After an undo or redo, or when a view has closed.

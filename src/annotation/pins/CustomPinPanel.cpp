@@ -65,11 +65,14 @@ void CustomPinPanel::Cancel() {
     isBeingPlaced && !isWritten ? DeletePin() : ClosePanel();
 }
 
+void CustomPinPanel::KeepTexts() {
+    if (!_customPin) return;
+    _customPin->title = titleInputField->Text();
+    _customPin->description = descriptionInputField->Text();
+}
+
 void CustomPinPanel::ClosePanel() {
-    if (_customPin) {
-        _customPin->title = titleInputField->Text();
-        _customPin->description = descriptionInputField->Text();
-    }
+    KeepTexts();
     HidePanel();
 }
 

@@ -21,6 +21,7 @@ public:
 
     // Without its buttons it is for a pin that is being placed: the body can still be tapped, and one button confirms.
     void ShowPanel(CustomPinPtr pin, bool showButtons, std::function<void()> onClosePinPanel = {});
+    void KeepTexts();   // what was typed so far
     void ClosePanel();  // the pin takes what was typed
     void DeletePin();
     void HidePanel();

@@ -1,6 +1,8 @@
 #include "annotation/pins/PinManager.h"
 
 #include "annotation/SceneInstance.h"
+#include "annotation/StoredVector.h"
+#include "annotation/pins/CustomPinPanel.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
 #include "engine/base/Log.h"
@@ -52,6 +54,40 @@ void PinManager::LoadDataFromFile() {
     Reset();
     for (const CustomPin& stored : LoadAllPins().value_or(std::vector<CustomPin>()))
         PlacePin(stored.parentSceneNodeName.value_or(""), stored.Position(), stored.Rotation());
+}
+
+// --- bookmarks ---
+
+std::vector<Bookmark::PinState> PinManager::Snapshot() const {
+    if (CustomPinPanel* panel = CustomPinPanel::Instance()) panel->KeepTexts();
+    std::vector<Bookmark::PinState> states;
+    for (const CustomPinObjectMapper& pin : _pins) {
+        const ModelObjectPtr structure = pin.node ? BodyModelManager::Instance().FindBy(pin.node->Parent()) : nullptr;
+        if (!structure) continue;
+        const Node& space = *structure->SceneNode();
+        states.push_back({.structure = structure->ObjectId(),
+                          .position = space.PointToLocal(pin.node->Position()),
+                          .rotation = glm::inverse(space.Rotation()) * pin.node->Rotation(),
+                          .title = pin.customPin->title,
+                          .description = pin.customPin->description});
+    }
+    return states;
+}
+
+void PinManager::SetupFromBookmark(const Bookmark& bookmark) {
+    if (!bookmark.arrangement) return;
+    Reset();
+    for (const Bookmark::PinState& state : bookmark.arrangement->pins) {
+        const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(state.structure.value_or(""));
+        const auto place = UsableVector(std::optional(state.position));
+        const Quaternion rotation = state.rotation.GetQuaternion();
+        if (!structure || !place || !std::isnormal(glm::length(rotation))) continue;
+        Node& space = *structure->SceneNode();
+        const Node* pin = PlacePin(space, space.PointToWorld(*place), space.Rotation() * glm::normalize(rotation));
+        const CustomPinPtr record = GetCustomPinForSceneNode(pin);
+        record->title = state.title;
+        record->description = state.description;
+    }
 }
 
 // --- placing ---

@@ -1,10 +1,11 @@
-// Owns the user's pins. Each is a child of the structure that it stands on. Those of the file "save.data" are placed at
-// the start; nothing writes that file.
+// Owns the user's pins. Each is a child of the structure that it stands on. They come back with the scene, and those of
+// the file "save.data" are placed at the start; nothing writes that file.
 #pragma once
 
 #include <vector>
 
 #include "annotation/pins/CustomPin.h"
+#include "common/saved/Bookmark.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Node.h"
 
@@ -21,7 +22,9 @@ public:
     static engine::Path GetFilePath();
     static std::optional<std::vector<CustomPin>> LoadAllPins();
     void LoadDataFromFile();  // the pins get new ids and texts
-    void Save() const {}      // pins last as long as the program runs
+
+    std::vector<Bookmark::PinState> Snapshot() const;
+    void SetupFromBookmark(const Bookmark& bookmark);  // older files tell nothing of pins, and leave them
 
     // The pose is in the world.
     engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation);

@@ -4,6 +4,7 @@
 #include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pins/PinManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
@@ -27,15 +28,22 @@ BodyModelManager& Body() { return BodyModelManager::Instance(); }
 struct Scene {
     SceneSetup pose;
     SelectionState::Visibility layers;
-    const ObjectLook& (*lookOf)(const ModelObject& object);
+    ObjectLook (*lookOf)(const ModelObject& object);
     bool areNotesHidden;
 };
+
+// An isolation shows no colours.
+ObjectLook SeenLookOf(const ModelObject& object) {
+    ObjectLook look = object.SeenLook();
+    if (!look.showsColor) look.color = NullColor;
+    return look;
+}
 
 Scene WhatIsSeen() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = LastingPose(),
             .layers = Body().GetBodySystemVisibilityState(),
-            .lookOf = [](const ModelObject& object) -> const ObjectLook& { return object.SeenLook(); },
+            .lookOf = &SeenLookOf,
             .areNotesHidden = tools && !tools->AreSeen()};
 }
 
@@ -43,18 +51,16 @@ Scene WhatLasts() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = SceneBehind::Pose(),
             .layers = SceneBehind::Layers(),
-            .lookOf = [](const ModelObject& object) -> const ObjectLook& { return object.LastingLook(); },
+            .lookOf = [](const ModelObject& object) { return object.LastingLook(); },
             .areNotesHidden = tools && tools->AreHidden()};
 }
 
 void AddObjects(Bookmark& bookmark, const BodyModel& bodyModel, const Scene& scene) {
     for (const auto& [id, object] : bodyModel.ModelObjects) {
         if (!object->IsFinalBodyObject() || object->GetParentSystemType() == BodySystemsType::Regions) continue;
-        const ObjectLook& look = scene.lookOf(*object);
-        bookmark.objectStates.push_back({.objectId = id,
-                                         .selectionType = WithoutMark(look.type),
-                                         .color = SomaColor(look.showsColor ? look.color : NullColor),
-                                         .hue = look.hue});
+        const ObjectLook look = scene.lookOf(*object);
+        bookmark.objectStates.push_back(
+            {.objectId = id, .selectionType = WithoutMark(look.type), .color = SomaColor(look.color), .hue = look.hue});
         if (look.beneath != SelectionType::Default)
             bookmark.arrangement->statesBeneath.push_back({.objectId = id, .selectionType = look.beneath});
     }
@@ -80,6 +86,7 @@ void AddNotes(Bookmark& bookmark, const Scene& scene) {
     arrangement.areNotesHidden = scene.areNotesHidden && Annotations::AreThereAny();
     (arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates) =
         LabelManager::Instance().Snapshot();
+    if (const PinManager* pins = PinManager::Instance()) arrangement.pins = pins->Snapshot();
     if (const InsertImageManager* pictures = InsertImageManager::Instance())
         bookmark.insertImageStates = pictures->Snapshot();
 }

@@ -86,6 +86,14 @@ struct Bookmark {
         BOOST_DESCRIBE_CLASS(BodySystemLayerState, (), (type, layers, needsRefreshing), (), ())
     };
 
+    struct PinState {
+        engine::OptionalText structure;
+        SomaVector3 position;  // this and the rotation in the structure's own space
+        SomaQuaternion rotation;
+        engine::OptionalText title, description;
+        BOOST_DESCRIBE_CLASS(PinState, (), (structure, position, rotation, title, description), (), ())
+    };
+
     // What newer files tell besides.
     struct Arrangement {
         Arrangement() {}  // or there could be no optional one in this class
@@ -98,8 +106,9 @@ struct Bookmark {
         std::vector<LabelState> hiddenLabelStates;
         // What structures that were hidden with all others will be again: faded.
         std::vector<ModelObjectState> statesBeneath;
-        BOOST_DESCRIBE_CLASS(Arrangement, (), (screen, canvas, areNotesHidden, hiddenLabelStates, statesBeneath), (),
-                             ())
+        std::vector<PinState> pins;
+        BOOST_DESCRIBE_CLASS(Arrangement, (), (screen, canvas, areNotesHidden, hiddenLabelStates, statesBeneath, pins),
+                             (), ())
     };
 
     bool builtIn = false;

@@ -7,6 +7,7 @@
 #include "content/database/DatabaseFile.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
+#include "engine/io/SharedFolder.h"
 
 namespace atlas {
 
@@ -103,7 +104,7 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
 // A program that runs beside this one keeps its file, with all that was edited there. One with the same content is
 // joined; another content gets a file of its own.
 bool SqliteDatabase::IsInUse(engine::ByteSpan builtIn) {
-    if (!engine::Files::IsDataFolderShared() || !engine::Files::Exists(_path)) return false;
+    if (!engine::SharedFolder::IsInUseByOthers() || !engine::Files::Exists(_path)) return false;
     const std::string origin = DatabaseFile::OriginOf(builtIn);
     if (DatabaseFile::OriginOf(_path) == origin) return true;
     _path.replace_filename(_path.stem().string() + "-" + origin + _path.extension().string());
@@ -128,7 +129,7 @@ void SqliteDatabase::Open() {
     Close();
     const bool isReplaced = _own && !_own->IsStillThere();
     const bool isSame = isReplaced && engine::Files::Exists(_path) && DatabaseFile::OriginOf(_path) == _origin;
-    if (isSame && !engine::Files::IsDataFolderShared())
+    if (isSame && !engine::SharedFolder::IsInUseByOthers())
         TakeAsOwn();  // whoever has put it there has ended
     else if (isReplaced)
         throw SqliteException("Another atlas has been started on the same data folder: " + _path.string() +

@@ -173,22 +173,6 @@ void Files::SetDataFolder(const Path& folder) {
     MakeFolder(folder);
 }
 
-// Each program holds a lock on the folder for as long as it runs, which others may hold too. Where the file system
-// knows no locks, everybody is alone.
-bool Files::IsDataFolderShared() {
-    static Path folder;
-    static int held = -1;
-    if (folder != DataFolder()) {
-        if (held >= 0) close(held);
-        folder = DataFolder();
-        held = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    }
-    if (held < 0) return false;
-    const bool isShared = flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    flock(held, LOCK_SH);
-    return isShared;
-}
-
 Path Files::DesktopFolder() {
     const Path folder = DesktopFromSettings().value_or(HomeFolder() / "Desktop");
     return IsFolder(folder) ? folder : HomeFolder();

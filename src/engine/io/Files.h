@@ -28,7 +28,6 @@ class Files {
 public:
     static const Path& DataFolder();  // this user's persistent data; made at its first use
     static void SetDataFolder(const Path& folder);
-    static bool IsDataFolderShared();  // by another program that runs now
     static Path DesktopFolder();
 
     static bool Exists(const Path& path);
