@@ -86,7 +86,7 @@ const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
   list.Add("ligamentum longitudinale anterius", 720, [] {
     // From the skull over the front of the atlas.
-    return AlongBodies(0.13f, 1.1f, 2.4f, 2, {Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, 0.1f)});
+    return AlongBodies(0.08f, 1.1f, 2.4f, 2, {Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, 0.1f)});
   });
   list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
   list.Add("ligamentum supraspinale", 460, [] {
