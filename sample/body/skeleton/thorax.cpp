@@ -30,8 +30,8 @@ Field Rib(int number) {
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
   const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
   const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
-  // A shallow facet, where it leans on the process; that of the first vertebra would cut its neck through.
-  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(number == 1 ? -0.32f : -0.22f), 0.04f);
+  // A shallow facet, where it leans on the process.
+  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
 }
 
 Field Sternum() {
