@@ -38,6 +38,7 @@ inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the s
 
 // ---- shoulder and arm
 inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};
+inline constexpr Vec OverFirstRib{7.0f, 143.65f, 0.45f};        // where the artery of the arm crosses it
 inline constexpr Vec AcromioclavicularJoint{16.6f, 144.2f, -2.4f};
 inline constexpr Vec Acromion{18.8f, 143.6f, -3.4f};          // outermost point
 inline constexpr Vec Coracoid{14.6f, 141.4f, 0.6f};           // tip of the coracoid process

@@ -13,7 +13,7 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 }
 
 void AddArm(ShapeList& list) {
-  const Vec backwards{0, 0, -1}, firstRib{6.95f, 143.45f, 0.4f};
+  const Vec backwards{0, 0, -1}, firstRib = OverFirstRib;
   const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
