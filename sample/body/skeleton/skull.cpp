@@ -34,7 +34,7 @@ Field TemporalLine() {
 Field Cavity(const Field& vault) {
   const Field inside = vault.Grown(-0.42f);
   const Field front = inside.Keep(HalfSpace({0, 166.0f, 0}, {0, -1, 0.06f}), 0.5f);
-  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({3.0f, 163.2f, 1.4f}, {1.35f, 1.2f, 1.5f}), 0.6f).Symmetric();
+  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({2.8f, 163.2f, 1.4f}, {1.2f, 1.2f, 1.5f}), 0.6f).Symmetric();
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();

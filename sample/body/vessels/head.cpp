@@ -29,7 +29,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
-    for (size_t i = from; i < way.size(); ++i) way[i] = Onto(BrainRoom(), way[i], -0.06f);
+    for (size_t i = from; i < way.size(); ++i) way[i] = Onto(BrainRoom(), way[i], -0.11f);
     return way;
   };
   const std::vector<Vec> meningeal = onWall(Way({{{4.7f, 160.3f, 1.4f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
