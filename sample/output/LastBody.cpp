@@ -35,6 +35,16 @@ std::vector<KeptShape::Mark> MarksOn(const Model& model) {
     return marks;
 }
 
+// A right one that is the mirrored left one, moved, is not kept itself.
+KeptShape Copied(KeptShape shape, const std::string& id, Vec by) {
+    shape.model.id = id;
+    std::vector<uint32_t>& corners = shape.model.mesh.indices;
+    for (Vec& p : shape.model.mesh.positions) p = Mirror(p) + by;
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);
+    for (KeptShape::Mark& mark : shape.marks) mark.at = Mirror(mark.at) + by;
+    return shape;
+}
+
 }  // namespace
 
 void KeepBody(const std::vector<Model>& models, const std::filesystem::path& out) {
@@ -61,6 +71,9 @@ std::map<std::string, KeptShape> ReadKeptBody(const std::filesystem::path& out) 
         shape.marks = Take<KeptShape::Mark>(file);
         if (file) kept[shape.model.id] = std::move(shape);
     }
+    for (const auto& [id, shape] : ShapeList::Instance().All())
+        if (shape->copy && kept.count(shape->copy->of))
+            kept[id] = Copied(kept.at(shape->copy->of), id, shape->copy->by);
     return kept;
 }
 

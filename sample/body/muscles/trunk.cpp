@@ -104,7 +104,7 @@ void AddChest(ShapeList& list) {
       size_t i = 1;
       while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
       const float rim = Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
-      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(5.8f, 8.4f, std::abs(p.x))) : 0;  // over the muscles beside the spine
+      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(6.2f, 8.6f, std::abs(p.x))) : 0;  // over the muscles beside the spine
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
@@ -118,10 +118,13 @@ void AddChest(ShapeList& list) {
     }
     // The right one reaches further down.
     const Field pillars = Sweep({{{-2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{-1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{-1.5f, 108.6f, -0.2f}, 0.35f, 0.2f}}).Join(Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 115.0f, -1.8f}, 0.6f, 0.35f}, {{1.65f, 111.2f, -0.75f}, 0.35f, 0.2f}}));
-    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus"), FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.08f);
-    // At its rim it lies against the ribs.
-    const auto rim = [margin](Vec p) { return std::max({margin(p), -margin(p) - 0.7f, (p.z - 5) * 0.8f, (4 - std::abs(p.x)) * 0.8f}); };
-    const Field edge = ChestRoom().Grown(0.04f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(rim, {{-16, 108, -12}, {16, 130, 6}}), 0.15f);
+    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
+    // Below the lungs it lies against the ribs.
+    const auto below = [margin](Vec p) {
+      const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
+      return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
+    };
+    const Field edge = ChestRoom().Grown(0.06f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 0.3f);
     return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.3f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.

@@ -14,7 +14,7 @@ Field Womb() {
 
 // Its upper end surrounds the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.45f, 1.15f}, {{0, 90.6f, -1.5f}, 1.45f, 0.95f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.45f, 1.25f}, {{0, 90.6f, -1.5f}, 1.45f, 1.1f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 

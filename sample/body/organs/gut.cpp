@@ -77,7 +77,7 @@ const std::vector<Vec>& SmallIntestine() {
     // No loops lie above the transverse colon, where its mesentery closes the room.
     const Field mesocolon = Formula([](Vec p) { return std::max(106.6f + 0.068f * p.x * p.x - p.y, 1.6f - p.z) * 0.8f; }, {{-12, 105, 0}, {12, 120, 8}});
     const Field room = Block({0, 104.2f, 2.2f}, {11.4f, 8.4f, 4.1f}, 3.0f).Keep(BowelRoom(), 0.3f).Carve(mesocolon, 0.5f).Carve(JoinAll(around).Grown(0.12f), 0.2f);
-    return Coiled({{2.7f, 113.2f, 1.4f}, {4.4f, 112.5f, 2.3f}, {5.8f, 110.6f, 2.5f}, {7.0f, 108.0f, 2.2f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 240});
+    return Coiled({{2.7f, 113.2f, 1.4f}, {4.4f, 112.5f, 2.3f}, {5.8f, 110.6f, 2.5f}, {7.0f, 108.0f, 2.2f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 225});
   }();
   return way;
 }
@@ -132,7 +132,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1200, Stomach);
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 640, [] {
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}});
+    const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.05f), 0.2f);
   });
   list.Add("jejunum", 3000, [] { return Loops(0, 0.42f); }).Detail(0.3f);
   list.Add("ileum", 4000, [] { return Loops(0.42f, 1); }).Detail(0.3f);

@@ -14,7 +14,7 @@ Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.end
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.82f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.84f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
 
@@ -45,7 +45,7 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.6f, 0.3f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.6f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.64f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.6f, 1.95f}, {-1.7f, 140.4f, 1.95f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -169,7 +169,7 @@ void AddBelly(ShapeList& list) {
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
   const std::vector<std::string> backWall = {"m. psoas major", "pars abdominalis aortae", "v. cava inferior", "a. iliaca communis", "a. iliaca communis_CLONED"};
-  const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, 0.32f}}); };
+  const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, 0.2f}}); };
   const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
     const Vec end = stem.back();
     std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
@@ -200,16 +200,18 @@ void AddBelly(ShapeList& list) {
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.7f, 100.6f, 3.4f}, {3.1f, 98.9f, 2.9f}, {2.9f, 97.5f, 1.2f}, {3.9f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
-  const auto gonadal = [&](const std::string& id, Vec from, std::vector<Vec> rest, Vec beside, float first, float last) {
-    const Vec half = Vec(4.7f, 103.2f, 2.4f) + beside;
+  const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last) {
+    const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = Vec(4.7f, 103.2f, 2.4f) + beside;
     rest = Beside(rest, beside), rest.insert(rest.begin(), half);
-    AddTree(list, id, {{{from, Vec(2.9f, 108.4f, 1.0f) + beside, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, {.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, 0.32f}});
+    const TreeStyle onBed{.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, 0.25f}};
+    AddTree(list, id, {{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, onBed);
+    AddTree(list, id + "_CLONED", {{{fromRight, Mirror(down), Mirror(half)}, first, 0.5f * (first + last), Laid::OnBed}, {Mirrored(rest), 0.5f * (first + last), last}}, onBed);
   };
-  const Vec beside{0.35f, 0, 0.1f};
-  gonadal("a. testicularis", {0.9f, 112.8f, 0.5f}, cord, Vec(0), 0.1f, 0.08f);
-  gonadal("a. ovarica", {0.9f, 112.8f, 0.5f}, ovary, Vec(0), 0.1f, 0.09f);
-  gonadal("v. testicularis", {2.9f, 115.1f, -0.9f}, cord, beside, 0.14f, 0.12f);
-  gonadal("v. ovarica", {2.9f, 115.1f, -0.9f}, ovary, beside, 0.14f, 0.13f);
+  const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
+  gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f);
+  gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f);
+  gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.12f);
+  gonadal("v. ovarica", vein, rightVein, ovary, beside, 0.14f, 0.13f);
 }
 
 void AddPelvis(ShapeList& list) {
