@@ -77,7 +77,7 @@ Field Spleen() {
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
   static const Field whole = Ellipsoid({-3.1f, 112.7f, 1.6f}, {2.7f, 2.4f, 1.05f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.15f}, 1.25f, 0.72f}, {{2.2f, 115.6f, 1.7f}, 1.4f, 0.7f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {}).Grown(0.05f), 0.2f).Rough(0.12f, 0.7f, 6);
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {}).Grown(0.05f), 0.2f).Carve(FieldOf("gaster").Grown(0.02f), 0.2f).Rough(0.12f, 0.7f, 6);
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.02f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.04f);
 }
 
