@@ -97,8 +97,9 @@ std::string Fingerprint(const std::vector<std::filesystem::path>& places) {
 // What the body depends on: its texts are no reason to model it again.
 std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tables) {
     const std::filesystem::path sources = SAMPLE_SOURCES;
-    return {sources / "main.cpp",      sources / "body",         sources / "output",   sources / "sculpt",
-            tables / "structures.tsv", tables / "materials.tsv", tables / "parts.tsv", tables / "attachments.tsv"};
+    return {sources / "main.cpp", sources / "body",           sources / "output",
+            sources / "sculpt",   tables / "structures.tsv",  tables / "materials.tsv",
+            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses.tsv"};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.

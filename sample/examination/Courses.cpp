@@ -280,6 +280,17 @@ std::vector<Statement> ReadCourses(const std::filesystem::path& tables) {
     return courses;
 }
 
+std::vector<MuscleOrder> MuscleOrdersIn(const std::vector<Statement>& courses) {
+    std::vector<MuscleOrder> orders;
+    for (const Statement& statement : courses) {
+        const auto direction = Directions().find(statement.relation);
+        if (direction == Directions().end() || !statement.places.empty()) continue;
+        if (statement.structure.part.empty() && statement.other->part.empty())
+            orders.push_back({statement.structure.id, statement.other->id, direction->second});
+    }
+    return orders;
+}
+
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids) {
     constexpr float Exact = 0.05f;  // as far as the triangles are
     const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {

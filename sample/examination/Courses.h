@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "body/muscles/Arrangement.h"
 #include "examination/Solids.h"
 #include "output/Faults.h"
 
@@ -20,6 +21,9 @@ struct Statement {
     std::vector<Named> Names() const;  // of all that is needed to measure it
 };
 std::vector<Statement> ReadCourses(const std::filesystem::path& tables);
+
+// What they say of two whole muscles.
+std::vector<MuscleOrder> MuscleOrdersIn(const std::vector<Statement>& courses);
 
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids);
 

@@ -2,11 +2,14 @@
 
 #include <stdexcept>
 
+#include "examination/Courses.h"
+
 namespace sample {
 
 AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     AreaMaps areas = ReadAreas(tables);
     SetHolds(HoldsIn(areas));
+    SetMuscleOrders(MuscleOrdersIn(ReadCourses(tables)));
     return areas;
 }
 

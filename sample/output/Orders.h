@@ -5,7 +5,8 @@
 
 namespace sample {
 
-// The areas of bones, organs and vessels; the muscles are told where they hold on.
+// The areas of bones, organs and vessels; the muscles are told where they hold on, and
+// which of them lies over the other.
 AreaMaps ReadAllAreas(const std::filesystem::path& tables);
 
 BuildOrder OrderFor(const Structure& structure, const Shape& shape, const AreaMaps& areas);

@@ -76,7 +76,8 @@ void AddArm(ShapeList& list) {
   }).Detail(Fine);
   // Right under the skin.
   const auto under = [=](float x, float y, float z) { return UnderForm(hand(x, y, z), 0.28f); };
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({under(-1.7f, -1.7f, 1.35f), under(-0.6f, -1.9f, 1.76f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  // On the side of the little finger it leaves room for the ulnar nerve and artery.
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.55f, -1.7f, 1.0f), hand(-1.1f, -1.8f, 1.22f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({under(2.45f, 1.2f, 0.5f), under(2.2f, 0.9f, -1.2f), under(0.3f, 0.6f, -1.95f), under(-1.8f, 0.2f, -1.7f), under(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
   list.Add("aponeurosis palmaris", 290, [=] {
     std::vector<std::vector<Vec>> rows = Finer({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}}, 0.8f);

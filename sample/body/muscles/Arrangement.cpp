@@ -40,9 +40,15 @@ bool AreOne(const std::string& a, const std::string& b) {
   return pairs.count({a, b}) || pairs.count({b, a});
 }
 
+std::vector<MuscleOrder>& Orders() {
+  static std::vector<MuscleOrder> orders;
+  return orders;
+}
+
 struct Bone {
   Field solid;
   Box box;
+  bool isMembrane = false;  // between two bones: nothing lies on both sides of it
 };
 
 const std::vector<Bone>& Bones() {
@@ -51,9 +57,10 @@ const std::vector<Bone>& Bones() {
     std::vector<Field> all{WholeSkull()};
     for (const std::string& id : HeldBones())
       if (!skull.count(id)) all.push_back(FieldOf(id));
-    for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum"}) all.push_back(FieldOf(id));
+    for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));
     std::vector<Bone> out;
     for (const Field& bone : all) out.push_back({bone.Cached(0.2f), bone.Node()->Bounds()});
+    for (const char* id : {"membrana interossea antebrachii", "membrana interossea cruris"}) out.push_back({FieldOf(id), FieldOf(id).Node()->Bounds(), true});
     return out;
   }();
   return bones;
@@ -122,9 +129,13 @@ public:
   }
 
 private:
+  struct Neighbour {
+    const Muscle* muscle;
+    std::function<Vec(Vec at)> side;  // on which the own one belongs; none: beside it on any
+  };
   struct Around {
     const Muscle* own;
-    std::vector<const Muscle*> muscles;
+    std::vector<Neighbour> muscles;
     std::vector<const Bone*> bones;
   };
 
@@ -194,13 +205,21 @@ private:
     _around[i].own = _muscles[i];
     const Box box = _muscles[i]->solid.Node()->Bounds().Grown(0.5f);
     for (const Muscle* other : _muscles)
-      if (other != _muscles[i] && !AreOne(other->id, _muscles[i]->id) && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back(other);
+      if (other != _muscles[i] && !AreOne(other->id, _muscles[i]->id) && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back({other, SideOf(_muscles[i]->id, other->id)});
     _around[i].bones = Walls(*_muscles[i]);
     for (Course& course : _courses[i])
       for (size_t r = 0; r < course.rows.size(); ++r) {
         std::vector<bool>& onBone = course.onBone.emplace_back();
         for (size_t c = 0; c < course.rows[r].size(); ++c) onBone.push_back(LiesOnBone(*course.rows[r][c], course.halves[r][c], _around[i].bones));
       }
+  }
+
+  static std::function<Vec(Vec)> SideOf(const std::string& own, const std::string& other) {
+    for (const MuscleOrder& order : Orders()) {
+      if (order.muscle == own && order.other == other) return order.side;
+      if (order.muscle == other && order.other == own) return [side = order.side](Vec at) { return -side(at); };
+    }
+    return {};
   }
 
   static bool LiesOnBone(Vec at, float half, const std::vector<const Bone*>& bones) {
@@ -213,20 +232,28 @@ private:
     const float onBone = half < Tendon ? half + 0.02f : std::min(0.6f * half, 0.45f) + 0.03f;
     Vec push(0);
     const auto leave = [&](Vec way, float lack) { push += way * std::min(lack, 0.5f); };
-    for (const Muscle* other : around.muscles) {
+    for (const auto& [other, side] : around.muscles) {
       if (!IsNear(other->solid.Node()->Bounds(), p, 1.f)) continue;
       const Depth depth = other->solid.Node()->DepthAt(p);
       if (isOnBone && half < Tendon && depth.half > 2 * half) continue;  // bellies make way for a tendon in its groove
-      if (const float lack = Kept * half - depth.distance; lack > 0) leave(WayOut(other->solid, p), lack);
+      const float lack = Kept * half - depth.distance;
+      if (lack <= (side ? -Passing : 0)) continue;
+      const bool isThicker = half > 2 * depth.half;  // it leaves the crossing to the thin one
+      const Vec out = WayOut(other->solid, p), to = side && !isThicker ? side(p) : out;
+      if (glm::dot(out, to) < -0.5f)
+        leave(to, lack + Passing);  // it is on the wrong side, and has to go through
+      else if (lack > 0)
+        leave(glm::normalize(out + 0.6f * to), lack);
     }
     if (isOnBone) push *= 0.4f;  // it stays there while others make way
     for (const Bone* bone : around.bones)
-      if (IsNear(bone->box, p, 0.5f))
-        if (const float lack = onBone - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
+      if (IsNear(bone->box, p, 1.f))
+        if (const float lack = (bone->isMembrane ? half : onBone) - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
     return push;
   }
 
   static constexpr float Tendon = 0.35f;  // thinner than that
+  static constexpr float Passing = 0.5f;  // so near to a muscle the side matters
   std::vector<Muscle*> _muscles;
   std::vector<std::vector<Course>> _courses;  // of each muscle
   std::vector<Around> _around;
@@ -425,6 +452,8 @@ Field HeldToBones(const std::string& id, const Field& muscle) {
   const Field slips = SlipsOf(muscle, GripsOf(id));
   return slips ? muscle.Join(slips, 0.1f) : muscle;
 }
+
+void SetMuscleOrders(std::vector<MuscleOrder> orders) { Orders() = std::move(orders); }
 
 void AddToArrangement(const std::string& id, std::function<Flesh()> model) {
   Muscle& muscle = Muscles()[id];

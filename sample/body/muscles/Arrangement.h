@@ -1,6 +1,7 @@
 // How the muscles share the room. None is ever cut through: where two want the same place, their courses are led around
 // each other and around the bones, and what still overlaps is divided by how thick each of them is, so that the middle
-// of both stays. Where a muscle misses one of its bones, it gets a slip to it.
+// of both stays. Where courses.tsv says which of two lies over the other, they keep to it. Where a muscle misses one of
+// its bones, it gets a slip to it.
 #pragma once
 
 #include <string>
@@ -8,6 +9,14 @@
 #include "body/muscles/Flesh.h"
 
 namespace sample {
+
+// The muscle lies on that side of the other one, wherever the two touch.
+struct MuscleOrder {
+  std::string muscle, other;
+  Vec (*side)(Vec at);
+};
+// Before the first muscle is asked for its shape.
+void SetMuscleOrders(std::vector<MuscleOrder> orders);
 
 void AddToArrangement(const std::string& id, std::function<Flesh()> model);
 // The muscle among its neighbours, with grooves for the vessels and nerves beside it.

@@ -84,7 +84,9 @@ Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   for (size_t r = 0; r < rows.size(); ++r)
     for (size_t i = 0; i < rows[r].size(); ++i) {
       const float half = 0.5f * thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
-      rows[r][i] = below >= 0 ? Below(rows[r][i], below - 0.5f * thickness + half) : AtLeastBelow(rows[r][i], half + FatLayer);
+      const bool isEnd = i == 0 || i + 1 == rows[r].size();  // on a bone, which may lie deeper
+      const float depth = below >= 0 ? below - 0.5f * thickness + half : half + FatLayer;
+      rows[r][i] = below >= 0 && !isEnd ? Below(rows[r][i], depth) : AtLeastBelow(rows[r][i], depth);
       if (below >= 0 && below < 1) rows[r][i] = OnBone(rows[r][i], 2 * half);
     }
   return Layer{std::move(rows), {.thickness = thickness, .profile = share}};

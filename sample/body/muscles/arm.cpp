@@ -12,14 +12,11 @@ Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z)
 
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 980, [] {
-    Flesh fan = Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
+    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
                   {{9.8f, 141.8f, -11.2f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.1f, 126.2f, -2.8f}}}, 2.0f, 1.35f);
-    for (Layer* layer : fan.Layers())
-      for (std::vector<Vec>& row : layer->rows) row.back() = Onto(FieldOf("humerus"), row.back(), 0.1f);
-    return fan;
   }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
@@ -28,10 +25,14 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.6f, 134.5f, -4.6f}, 1.2f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 455, [] {
-    return Broad({{{7.7f, 142.2f, -8.7f}, {9.6f, 141.4f, -7.8f}, {11.8f, 141.0f, -6.0f}, {15.0f, 140.7f, -1.2f}, {17.9f, 139.9f, -0.2f}},
-                  {{6.7f, 138.4f, -9.9f}, {9.0f, 138.6f, -9.2f}, {11.3f, 138.9f, -7.2f}, {14.8f, 139.8f, -1.6f}, {17.9f, 139.3f, -0.2f}},
-                  {{6.8f, 134.2f, -10.9f}, {9.0f, 135.2f, -10.0f}, {11.1f, 136.4f, -8.2f}, {14.6f, 138.9f, -2.2f}, {17.9f, 138.7f, -0.25f}},
-                  {{7.8f, 131.0f, -11.4f}, {9.5f, 132.5f, -10.3f}, {11.3f, 133.8f, -8.8f}, {14.3f, 137.7f, -2.9f}, {17.9f, 138.0f, -0.3f}}}, 0.65f).Covered(1.5f);
+    // Thin behind the ribs, thick beside them.
+    return Flesh(Layer{{{{8.4f, 141.6f, -9.6f}, {9.6f, 141.5f, -8.6f}, {11.6f, 141.4f, -6.2f}, {14.8f, 140.9f, -1.2f}, {17.9f, 139.9f, -0.2f}},
+                        {{7.8f, 138.4f, -11.0f}, {9.0f, 138.6f, -10.0f}, {11.2f, 139.0f, -6.7f}, {14.4f, 139.8f, -1.4f}, {17.9f, 139.3f, -0.2f}},
+                        {{7.8f, 134.2f, -11.2f}, {9.0f, 135.2f, -10.2f}, {11.2f, 136.4f, -7.6f}, {14.2f, 138.7f, -2.0f}, {17.9f, 138.7f, -0.25f}},
+                        {{8.6f, 131.0f, -11.6f}, {9.7f, 132.4f, -10.5f}, {11.6f, 134.0f, -8.2f}, {14.2f, 137.2f, -2.7f}, {17.9f, 138.0f, -0.3f}}},
+                       {.thickness = 2.0f, .profile = [](float along, float across) {
+                          return Mix(0.25f, 1, Smooth(0.25f, 0.55f, along)) * Mix(1, 0.25f, Smooth(0.65f, 0.95f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+                        }}}).Covered(1.5f);
   }, 0.02f, 0.16f);
 }
 
@@ -78,7 +79,7 @@ void AddForearm(ShapeList& list) {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, {27.3f, 91.9f, -1.5f}}, {{24.8f, 90.8f, -2.2f}, {26.2f, 90.7f, -1.4f}, {27.7f, 90.5f, -1.2f}}, {{25.2f, 89.3f, -2.0f}, {26.6f, 89.2f, -1.2f}, {28.1f, 89.1f, -1.0f}}}, 0.6f);
   }, 0.08f, 0.08f);
   flexor("m. brachioradialis", 490, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -3.1f, -0.95f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 350, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
     return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 91.8f, -4.3f}, 0.2f, 0.15f}}, Lie::Deep, 0)

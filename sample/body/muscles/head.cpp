@@ -80,7 +80,8 @@ void AddJaw(ShapeList& list) {
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Rows; ++i) {
       const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(34, 176, t));
-      const Vec from(6.8f, 164.4f + 5.3f * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * std::cos(turn)), through(Mix(6.1f, 6.8f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
+      const float round = Mix(1, 0.84f, Smooth(0.75f, 1, t));  // behind, it has no corner
+      const Vec from(6.8f, 164.4f + 5.3f * round * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * round * std::cos(turn)), through(Mix(6.1f, 6.8f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
       std::vector<Vec>& row = rows.emplace_back();
       for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.6f, 0.9f, along)), 0.2f));
       row.push_back(end);

@@ -183,15 +183,17 @@ void AddBack(ShapeList& list) {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
   AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
-  // From the spines over the long muscles of the back to a rib beside them.
-  const auto toRib = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, between, CurveAt(RibPath(rib), 0.32f) + Vec(0.3f, 0, -1.5f), end}; };
+  // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
+  const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
-    return Flesh(Layer{{toRib({0.3f, 147.6f, -7.5f}, Below({3.2f, 145.6f, -9.6f}, 2.2f), 2, {7.8f, 142.6f, -6.9f}), toRib({0.3f, 144.7f, -8.5f}, Below({3.4f, 142.8f, -11.0f}, 2.2f), 3, {8.6f, 139.8f, -8.3f}),
-                  toRib({0.3f, 142.7f, -9.2f}, Below({3.6f, 140.6f, -11.8f}, 2.2f), 4, {9.0f, 137.3f, -9.3f}), toRib({0.3f, 139.9f, -9.8f}, Below({3.6f, 138.0f, -12.0f}, 2.2f), 5, {9.5f, 134.8f, -9.9f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
+    const auto row = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, Below(between, 2.2f), CurveAt(RibPath(rib), 0.3f) + Vec(0, 0, -1.1f), end}; };
+    return toRibs({row({0.3f, 147.6f, -7.5f}, {3.2f, 145.6f, -9.6f}, 2, {7.8f, 142.6f, -6.9f}), row({0.3f, 144.7f, -8.5f}, {3.4f, 142.8f, -11.0f}, 3, {7.6f, 140.2f, -8.9f}),
+                   row({0.3f, 142.7f, -9.2f}, {3.6f, 140.6f, -11.8f}, 4, {7.5f, 137.9f, -10.1f}), row({0.3f, 139.9f, -9.8f}, {3.6f, 138.0f, -12.0f}, 5, {7.6f, 135.5f, -10.8f})});
   }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 385, [=] {
-    return Flesh(Layer{{toRib({0.3f, 120.4f, -10.0f}, Below({3.8f, 122.4f, -12.2f}, 1.7f), 9, {11.2f, 124.0f, -9.3f}), toRib({0.3f, 118.0f, -9.4f}, Below({3.8f, 120.0f, -11.6f}, 1.7f), 10, {11.0f, 121.5f, -9.2f}),
-                  toRib({0.3f, 115.2f, -9.3f}, Below({3.6f, 117.4f, -10.8f}, 1.7f), 11, {9.1f, 119.0f, -9.2f}), toRib({0.3f, 112.4f, -8.7f}, Below({3.2f, 114.8f, -10.2f}, 1.7f), 12, {6.4f, 117.1f, -9.0f})}, {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f);
+    const auto row = [](Vec spine, Vec between, Vec beside, Vec end) { return std::vector<Vec>{spine, Below(between, 1.7f), Below(beside, 1.6f), end}; };
+    return toRibs({row({0.3f, 120.4f, -10.0f}, {3.8f, 121.9f, -12.2f}, {7.4f, 123.6f, -12.0f}, {11.3f, 124.1f, -9.5f}), row({0.3f, 118.0f, -9.4f}, {3.8f, 119.4f, -11.6f}, {7.2f, 121.1f, -11.4f}, {11.1f, 121.5f, -9.2f}),
+                   row({0.3f, 115.2f, -9.3f}, {3.7f, 116.6f, -10.8f}, {6.9f, 118.2f, -10.9f}, {9.7f, 118.3f, -8.7f}), row({0.3f, 112.4f, -8.7f}, {3.2f, 113.4f, -10.2f}, {5.9f, 114.2f, -10.2f}, {8.3f, 114.7f, -7.9f})});
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {3.2f, 162.3f, -7.5f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.4f, 161.8f, -5.1f}},
@@ -208,7 +210,24 @@ void AddBack(ShapeList& list) {
   column("m. longissimus", 1260, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 315, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
   column("m. semispinalis capitis", 735, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
-  column("mm. multifidi", 595, {{{1.3f, 94.6f, -9.9f}, 0.7f, 0.4f}, {{1.8f, 101.5f, -7.2f}, 1.3f, 1.0f}, {{1.5f, 110.0f, -5.8f}, 1.0f, 0.9f}, {{1.3f, 121.0f, -9.3f}, 0.7f}, {{1.2f, 137.0f, -9.6f}, 0.5f}, {{1.0f, 153.0f, -4.8f}, 0.3f}});
+  // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.
+  AddMuscle(list, "mm. multifidi", 900, [] {
+    const auto side = [](int number) {
+      const VertebraSpot& v = Vertebra(number);
+      return v.At({number < 8 ? 1.6f : number < 20 ? 1.9f : 2.4f, 0.4f, -0.5f * v.depth - (number < 8 ? 1.6f : number < 18 ? 1.9f : 2.4f)});
+    };
+    const auto spine = [](int number) {
+      const VertebraSpot& v = Vertebra(number);
+      return v.At({number < 20 ? 0.5f : 0.9f, -0.5f * v.height, -0.5f * v.depth - (number < 8 ? 2.0f : number < 20 ? 2.3f : 3.1f)});
+    };
+    std::vector<std::vector<Vec>> rows{{{1.4f, 95.8f, -10.0f}, {1.7f, 100.0f, -8.5f}, spine(24)}, {{1.9f, 98.4f, -9.2f}, {1.9f, 102.6f, -7.3f}, spine(23)}, {{2.3f, 100.8f, -8.2f}, {1.8f, 105.2f, -6.3f}, spine(22)}};
+    for (int number = 24; number > 4; --number) rows.push_back({side(number), glm::mix(side(number), spine(number - 3), 0.5f) - Vec(0, 0, 0.3f), spine(number - 3)});
+    const float bundles = float(rows.size() - 1);
+    return Flesh(Layer{std::move(rows), {.thickness = 2.0f, .profile = [bundles](float along, float across) {
+                         const float furrow = std::pow(std::sin(3.14159f * bundles * across), 2.f);
+                         return Mix(1, 0.3f, Smooth(0.2f, 0.45f, across)) * Mix(0.45f, 1, std::sin(3.14159f * along)) * Mix(1, 0.75f, furrow);
+                       }}}).Covered(1.4f);
+  }, 0.08f, 0.1f);
   AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
   AddMuscle(list, "m. obliquus capitis inferior", 140, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
 }
