@@ -23,9 +23,8 @@ void CopyrightPanel::OnStart() {
     });
     HoverPanel* hover = HoverPanel::Instance();
     if (!_hoverStatus || !hover) return;
-    hover->OnHoverStateChanged.Add(this, [this](HoverState before, HoverState now) {
-        if (now != before) Announce(now);
-    });
+    UpdateHoverState(hover->CurrentState());
+    hover->OnHoverStateChanged.Add(this, &CopyrightPanel::OnHoverStateChanged);
 }
 
 // The pen and a shared picture put the strip away. That ends its routines, and a message would stay for good.
@@ -57,7 +56,9 @@ engine::Routine CopyrightPanel::DoMoveToOffset(engine::Vector2 target) {
 
 // --- the message ---
 
-void CopyrightPanel::Announce(HoverState state) {
+void CopyrightPanel::OnHoverStateChanged(HoverState, HoverState newState) { UpdateHoverState(newState); }
+
+void CopyrightPanel::UpdateHoverState(HoverState state) {
     const std::array keys{&_hoverOnWithLabelKey, &_hoverOnKey, &_hoverOffKey};
     _hoverStatus->SetText(Localized(*keys[static_cast<std::size_t>(state)]));
     _doAnimateHover.Stop();

@@ -15,7 +15,8 @@ class UIState;
 
 class CopyrightPanel : public engine::Component {
 public:
-    void Announce(HoverPanel::HoverState state);
+    void UpdateHoverState(HoverPanel::HoverState state);
+    void OnHoverStateChanged(HoverPanel::HoverState oldState, HoverPanel::HoverState newState);
 
     void OnStart() override;
     void OnDisabled() override;

@@ -199,7 +199,7 @@ TEST_F(TableTest, HierarchyRows) {
     EXPECT_EQ(rows.at("aorta").BodyRotation, Vector3(0, 90, 0));
 }
 
-TEST_F(TableTest, BonesAreFoundByTheirOpenings) {
+TEST_F(TableTest, BonesAreFoundByNamesAndByTheirOpenings) {
     Run("INSERT INTO skeletal_hierarchy_parts (id, object_id, la_tabrelo, en_tabrelo, visibility, external_objects) "
         "VALUES "
         "(1, 'femur', 'Caput femoris', 'Head of femur', 1, NULL), (2, 'os sphenoidale', 'Foramen ovale', NULL, 0, "
@@ -211,6 +211,11 @@ TEST_F(TableTest, BonesAreFoundByTheirOpenings) {
     EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByExternalObjectsId("foramen ovale 1")), (std::vector{3}));
     EXPECT_THAT(data.LoadSkeletalPartHierarchyByExternalObjectsId("' OR '1' = '1"), IsEmpty());
     EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByObjectId("os sphenoidale", false)), (std::vector{3}));
+
+    const std::pair<std::string_view, std::vector<int>> searches[] = {
+        {"cáput", {1, 0}}, {"Head of femur", {1, 0}}, {"oval", {2, 3}}, {"opening", {3}}, {"a'b", {4}},
+        {"%", {}},         {"x' OR 1=1 --", {}},      {"a of", {}},     {"", {}}};
+    for (const auto& [text, found] : searches) EXPECT_EQ(Ids(data.FulltextSearchSkeletal(text)), found) << text;
 }
 
 TEST_F(TableTest, SmallTables) {

@@ -118,7 +118,8 @@ void HoverPanel::Pick(Vector2 pointer) {
     const engine::Color color = structure->IsColorized() ? structure->FinalColor() : structure->Texts()->GetColor();
     _previousColorized = structure;
     _previousHitMesh = hit->meshRecord;
-    _previousColorizedSettings = HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha));
+    _previousColorizedSettings =
+        HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always);
 }
 
 void HoverPanel::DisableLabel() {

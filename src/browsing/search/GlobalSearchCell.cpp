@@ -1,8 +1,8 @@
 #include "browsing/search/GlobalSearchCell.h"
 
 #include "body/model/BodyModelManager.h"
-#include "browsing/search/NameMatch.h"
 #include "common/GlobalState.h"
+#include "common/NameMatch.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

@@ -1,9 +1,9 @@
 #include "browsing/search/GlobalSearchCellModel.h"
 
 #include "body/model/BodyModelManager.h"
-#include "browsing/search/NameMatch.h"
 #include "browsing/systems/BodySystemIcon.h"
 #include "common/LocalizationManager.h"
+#include "common/NameMatch.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
 

@@ -3,7 +3,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
 #include "browsing/search/GlobalSearchCellModel.h"
-#include "browsing/search/NameMatch.h"
+#include "common/NameMatch.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "content/rows/SkeletalPartHierarchy.h"

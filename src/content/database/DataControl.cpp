@@ -168,6 +168,10 @@ SkeletalPartList DataControl::LoadSkeletalPartHierarchyByExternalObjectsId(std::
     return SkeletalHierarchyPartTable::LoadSkeletalPartHierarchiesByExternalObjectId(Connection(), externalObjectsId);
 }
 
+SkeletalPartList DataControl::FulltextSearchSkeletal(std::string_view searchText) {
+    return SkeletalHierarchyPartTable::FulltextSearch(Connection(), searchText, true);
+}
+
 HierarchyIOMaps DataControl::LoadHierarchyIO() {
     HierarchyIOMaps maps;
     for (HierarchyIO& row : HierarchyIOTable.LoadAll(Connection(), "WHERE hidden == 0")) {

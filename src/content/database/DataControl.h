@@ -1,4 +1,4 @@
-// The one way to the content database: installs and tests it at its first use, and loads and saves its rows.
+// The one way to the content database: installs and tests it at its first use, and loads, searches and saves its rows.
 // Failures of the database are thrown.
 #pragma once
 
@@ -40,6 +40,7 @@ public:
     SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup();
     SkeletalPartList LoadSkeletalPartHierarchyByObjectId(std::string_view objectId, bool showHidden);
     SkeletalPartList LoadSkeletalPartHierarchyByExternalObjectsId(std::string_view externalObjectsId);
+    SkeletalPartList FulltextSearchSkeletal(std::string_view searchText);  // hidden rows too
     HierarchyIOMaps LoadHierarchyIO();
 
     // --- the small tables ---

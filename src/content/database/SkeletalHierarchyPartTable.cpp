@@ -1,5 +1,6 @@
 #include "content/database/SkeletalHierarchyPartTable.h"
 
+#include "common/NameMatch.h"
 #include "content/database/Table.h"
 
 namespace atlas::SkeletalHierarchyPartTable {
@@ -91,6 +92,16 @@ SkeletalPartList BoneByBone(const SkeletalPartList& parts, bool showHidden) {
     return ordered;
 }
 
+// "Head of femur" → "Hea": the companion book puts such words elsewhere. One character more than the blank goes.
+std::string CleanFromParent(std::string_view searchText) {
+    std::size_t place = searchText.find(" of");
+    if (place == std::string_view::npos) place = searchText.find(" o");
+    if (place == std::string_view::npos || place == 0) return std::string(searchText);
+    std::u32string kept = engine::ToUtf32(searchText.substr(0, place));
+    kept.pop_back();
+    return engine::FromUtf32(kept);
+}
+
 // A sub group hangs below the row of its main group.
 bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) {
     return !row.MainGroup.empty() && !row.SubGroup.empty() && maps.mainGroups.contains(row.ParentPartId);
@@ -129,6 +140,16 @@ SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& c
     return BoneByBone(
         Load(connection, "WHERE external_objects LIKE '%' || ? || '%'", {engine::Replace(externalObjectId, " ", "_")}),
         false);
+}
+
+SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view searchText, bool showHidden) {
+    const std::string text = CleanFromParent(searchText);
+    SkeletalPartList found = Load(connection);
+    std::erase_if(found, [&](const SkeletalPartPtr& row) {
+        return !NameMatch::Find(row->LatinTabrelo, text) &&
+               !NameMatch::Find(row->StoredText(ContentText::English).value_or(""), text);
+    });
+    return BoneByBone(found, showHidden);
 }
 
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part) {

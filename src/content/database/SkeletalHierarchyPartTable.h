@@ -18,6 +18,8 @@ SkeletalPartList LoadSkeletalPartHierarchyByObjectId(SqliteDatabase& connection,
                                                      bool showHidden);
 SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& connection,
                                                                std::string_view externalObjectId);
+// Rows whose name in the companion book has the text. What follows " of" or " o" is not sought.
+SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view searchText, bool showHidden);
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part);
 
 }  // namespace SkeletalHierarchyPartTable

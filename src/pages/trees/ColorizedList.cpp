@@ -29,6 +29,17 @@ void ColorizedList::Remove(const ModelObjectPtr& relatedObject) {
     if (std::erase(_list, relatedObject) > 0) SetColor(relatedObject, false);
 }
 
+// Whoever hears of the actions may change the list.
+void ColorizedList::SwitchAll(bool isColorized, const ModelObjectList& except) {
+    for (const ModelObjectPtr& object : ModelObjectList(_list))
+        if (object->IsColorized() != isColorized && !Contains(except, object)) SetColor(object, isColorized);
+}
+
+void ColorizedList::Clear() {
+    SwitchAll(false);
+    _list.clear();
+}
+
 void ColorizedList::SetColor(const ModelObjectPtr& target, bool colorizedColor) {
     BodySceneActionController& actions = BodySceneActionController::Instance();
     if (target->IsHiddenType()) {

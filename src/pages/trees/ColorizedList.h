@@ -14,6 +14,8 @@ public:
 
     void Add(const ModelObjectPtr& relatedObject);
     void Remove(const ModelObjectPtr& relatedObject);
+    void SwitchAll(bool isColorized, const ModelObjectList& except = {});  // the list itself stays
+    void Clear();
 
     bool Has(const ModelObjectPtr& object) const { return Contains(_list, object); }
     auto begin() const { return _list.begin(); }

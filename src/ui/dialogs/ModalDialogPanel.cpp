@@ -71,7 +71,7 @@ void ModalDialogPanel::ShowImage(std::string_view message, const OptionalText& t
 }
 
 void ModalDialogPanel::ShowQuestion(std::string_view message, Action confirmEvent, Action cancelEvent) {
-    Show(message, "");  // what is asked needs no heading
+    Show(message, {});
     Offer(_confirmButton, std::move(confirmEvent));
     Offer(_cancelButton, std::move(cancelEvent));
 }

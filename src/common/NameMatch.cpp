@@ -1,4 +1,4 @@
-#include "browsing/search/NameMatch.h"
+#include "common/NameMatch.h"
 
 #include <algorithm>
 #include <vector>
