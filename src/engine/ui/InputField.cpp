@@ -37,6 +37,7 @@ template <class Change>
 void InputField::Edit(Change change) {
     const TextEditor before = Edited();
     change(_editor);
+    _isToBeReplaced = false;
     _text = _editor.Text();
     _composition.clear();
     Show();
@@ -106,6 +107,7 @@ void InputField::Focus() {
 void InputField::FocusToReplace() {
     Focus();
     SelectAll();
+    _isToBeReplaced = _isEditing;
 }
 
 void InputField::OnSelected() {
@@ -217,7 +219,8 @@ void InputField::FocusNeighbour(bool isNext) {
     if (!isNext) std::ranges::reverse(fields);
     const auto following = std::ranges::find(fields, this) + 1;
     InputField* next = following == fields.end() ? fields.front() : *following;
-    next->FocusToReplace();
+    next->Focus();
+    next->SelectAll();
 }
 
 // --- pointer ---
@@ -225,6 +228,7 @@ void InputField::FocusNeighbour(bool isNext) {
 void InputField::OnPointerDown(const PointerData& data) {
     Selectable::OnPointerDown(data);
     if (data.button != PointerButton::Left || !IsInteractable()) return;
+    if (std::exchange(_isToBeReplaced, false)) return;
     const int place = PlaceAtScreen(data.position);
     if (data.clickCount == 2)
         Edited().SelectWordAt(place);

@@ -35,7 +35,8 @@ public:
 
     // Starts editing, with the caret at the end.
     void Focus();
-    void FocusToReplace();  // with all of it selected
+    // Typing replaces what stands there, also after a first press into the field.
+    void FocusToReplace();
     void EndEditing();
     bool IsEditing() const { return _isEditing; }
 
@@ -111,6 +112,7 @@ private:
     std::string _composition;  // shown at the caret until it is done
     int _compositionCaret = 0;
     int _shownFrom = 0, _shownTo = 0;
+    bool _isToBeReplaced = false;
     bool _isEditing = false;
     Ref<FieldMarks> _marks;
     Ref<ScrollView> _pulled;
