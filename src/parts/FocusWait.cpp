@@ -2,12 +2,12 @@
 
 #include "common/GlobalState.h"
 #include "engine/base/Single.h"
-#include "engine/input/PointerRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/camera/CameraController.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas::FocusWait {
 
@@ -37,9 +37,8 @@ Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 bool IsFree(const engine::Camera& camera, Vector2 place) {
     const float margin = PinRoom * MainCanvas()->ScaleFactor();
     const engine::Rect screen = engine::Rect::FromCorners(Vector2(0), camera.PixelSize());
-    return std::ranges::all_of(std::array<Vector2, 4>{{{1, 1}, {1, -1}, {-1, 1}, {-1, -1}}}, [&](Vector2 corner) {
-        return screen.Contains(place + corner * margin) && !engine::PointerRouter::Hit(place + corner * margin);
-    });
+    const engine::Rect head = engine::Rect::FromCorners(place - margin, place + margin);
+    return screen.Contains(head.Min()) && screen.Contains(head.Max()) && StandingCards::IsFree(head);
 }
 
 // This place, then others all over the screen, the nearest first.
@@ -76,17 +75,15 @@ Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 detour) {
 }
 
 engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::function<float()> focus) {
-    InputBlock block(Reason, page);
+    const InputBlock block(Reason, page);
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
     co_await engine::RealSeconds(focus());
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
 
-    block.Release();  // what blocks input lies over the whole screen, like a panel
     const Vector3 detour = TheDetour().Present(), way = WayToSee(area, detour), move = way - detour;
     const Vector3 goal = GlobalState::GetMainCameraPosition() + move;
     TheDetour() = {way, goal};
     if (glm::length(move) < 0.01f) co_return;
-    block = InputBlock(Reason, page);
     co_await engine::RealSeconds(CameraController::Instance()->CameraFocusOn(goal));
 }
 

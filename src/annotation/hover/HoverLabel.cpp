@@ -1,11 +1,11 @@
 #include "annotation/hover/HoverLabel.h"
 
 #include "engine/app/Clock.h"
-#include "engine/input/PointerRouter.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
 
@@ -24,7 +24,7 @@ void HoverLabel::MoveTo(std::optional<engine::Vector2> position) {
     const engine::Vector2 across = _background->Size() + 2.0f * _background->AnchoredPosition();
     for (const engine::Vector2 side : {engine::Vector2(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
         PutAt(*position - side * across);
-        if (!CoversInterface()) return;
+        if (StandingCards::IsFree(_background->WorldRect())) return;
     }
     PutAt(*position);
 }
@@ -34,16 +34,6 @@ void HoverLabel::PutAt(engine::Vector2 position) {
     const engine::Rect room = GetNode()->Parent()->Rect()->LocalRect();
     const engine::Vector2 reach = _background->AnchoredPosition() + _background->Size() + Margin;
     GetNode()->SetLocalPosition({glm::max(glm::min(position, room.Max() - reach), room.Min()), 0});
-}
-
-bool HoverLabel::CoversInterface() const {
-    constexpr int Steps = 4;  // no card is narrower than that
-    const engine::Rect place = _background->WorldRect();
-    for (int i = 0; i <= Steps; ++i)
-        for (const float y : {place.y, place.Max().y})
-            if (engine::PointerRouter::IsOverInterface({place.x + place.width * static_cast<float>(i) / Steps, y}))
-                return true;
-    return false;
 }
 
 void HoverLabel::Hide() {

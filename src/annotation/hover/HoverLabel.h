@@ -28,7 +28,6 @@ public:
 
 private:
     void PutAt(engine::Vector2 position);
-    bool CoversInterface() const;
 
     engine::Ref<engine::RectTransform> _background;
     engine::Ref<engine::CanvasGroup> _canvasGroup;

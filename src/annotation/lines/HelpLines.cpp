@@ -126,7 +126,7 @@ Vector3 HelpLines::BesidePanels(const engine::Node& button, Vector3 place) {
     const engine::Vector2 corner = now.Min() - engine::Vector2(button.Position());
     for (Vector3 aside = place; std::abs(aside.x - width / 2) > width * Step;
          aside.x += aside.x < width / 2 ? width * Step : -width * Step)
-        if (!StandingCards::WouldCover(button, {aside.x + corner.x, aside.y + corner.y, now.width, now.height}))
+        if (StandingCards::IsFree({aside.x + corner.x, aside.y + corner.y, now.width, now.height}, &button))
             return aside;
     return place;
 }

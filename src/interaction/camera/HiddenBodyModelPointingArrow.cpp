@@ -49,7 +49,7 @@ void HiddenBodyModelPointingArrow::OnUpdate() {
     const Vector2 edge = aside / distance / 2.0f * (canvas->GetNode()->Rect()->Size() - GetNode()->Rect()->Size());
     for (float share = 1; share > 0; share -= Step) {
         GetNode()->SetLocalPosition({edge * share, 0});
-        if (!StandingCards::WouldCover(*button->GetNode(), button->GetNode()->Rect()->WorldRect())) return;
+        if (StandingCards::IsFree(button->GetNode()->Rect()->WorldRect(), button->GetNode())) return;
     }
     GetNode()->SetLocalPosition({edge, 0});
 }

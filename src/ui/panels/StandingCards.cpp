@@ -1,6 +1,7 @@
 #include "ui/panels/StandingCards.h"
 
-#include "engine/input/PointerRouter.h"
+#include "engine/input/WaitingPress.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/motion/UIAnimator.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -22,15 +23,21 @@ bool StandingCards::Cover(const Rect& place) {
     return std::ranges::any_of(Places(), [&](const Rect& card) { return card.Overlaps(place); });
 }
 
-bool StandingCards::WouldCover(const engine::Node& node, const Rect& place) {
-    const auto isCovered = [&](engine::Vector2 point) {
-        const engine::Node* hit = engine::PointerRouter::Hit(point);
+bool StandingCards::IsFree(const Rect& place, const engine::Node* own) {
+    const auto isCovered = [own](engine::Vector2 point) {
+        const engine::Node* hit = engine::WaitingPress::HitBehindCurtain(point);
         const engine::Node* above = hit;
-        while (above && above != &node) above = above->Parent();
+        while (above && above != own) above = above->Parent();
         return hit && !above;
     };
-    return isCovered(place.Center()) || isCovered(place.Min()) || isCovered(place.Max()) ||
-           isCovered({place.x, place.Max().y}) || isCovered({place.Max().x, place.y});
+    constexpr float SmallestCard = 40;  // canvas units
+    const engine::Canvas* canvas = MainCanvas();
+    const engine::Vector2 size(place.width, place.height);
+    const engine::Vector2 steps = glm::ceil(size / (SmallestCard * (canvas ? canvas->ScaleFactor() : 1)));
+    for (float row = 0; row <= steps.y; ++row)
+        for (float column = 0; column <= steps.x; ++column)
+            if (isCovered(place.Min() + size * engine::Vector2(column, row) / glm::max(steps, 1.0f))) return false;
+    return true;
 }
 
 Rect StandingCards::ShownPlaceOf(const engine::Node& node) {

@@ -1,5 +1,6 @@
 // Which part of the screen no card covers. The layout names the cards that stand there while nothing is selected and no
-// tool is open. They count where they stand then, also while they are away. All places are drawn pixels.
+// tool is open. They count where they stand then, also while they are away. What covers it just now is told by
+// `IsFree`. All places are drawn pixels.
 #pragma once
 
 #include <vector>
@@ -15,8 +16,9 @@ public:
     static bool Cover(const engine::Rect& place);
     // Of a panel or a part of one, when that is shown.
     static engine::Rect ShownPlaceOf(const engine::Node& node);
-    // Whether `node` would lie under a panel there, as the screen is now.
-    static bool WouldCover(const engine::Node& node, const engine::Rect& place);
+    // Whether no panel covers any of the place, as the screen is now. `own`, which is to stand there, does not count,
+    // and neither does what blocks input.
+    static bool IsFree(const engine::Rect& place, const engine::Node* own = nullptr);
 
     BOOST_DESCRIBE_CLASS(StandingCards, (engine::Component), (), (), (_cards))
 
