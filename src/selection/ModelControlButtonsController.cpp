@@ -94,12 +94,9 @@ void ModelControlButtonsController::RenderColor(const SelectionState& state) con
                                                                        : _colorizeBottomLineDefaultHeight);
 }
 
-void ModelControlButtonsController::OnSceneActionExecuted(SceneAction sceneAction) {
-    const auto render = [this] {  // without a selection the bar is on its way out, and stays as it was
-        if (IsAnythingSelected()) Render(BodyModelManager::Instance().GetSelectionState());
-    };
-    if (sceneAction == SceneAction::Colorize) return render();
-    Delay(0, render);  // an undo goes on after its action: what was faded before it was hidden is faded again
+void ModelControlButtonsController::OnSceneActionExecuted(SceneAction) {
+    // Without a selection the bar is on its way out, and stays as it was.
+    if (IsAnythingSelected()) Render(BodyModelManager::Instance().GetSelectionState());
 }
 
 }  // namespace atlas

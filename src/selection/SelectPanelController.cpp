@@ -1,6 +1,5 @@
 #include "selection/SelectPanelController.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
@@ -112,17 +111,12 @@ void SelectPanelController::CheckPortraitSpacer() {
 
 // --- commands ---
 
-void SelectPanelController::OnHideClick() {
-    BodySystemLayersHelper::SetDirtyLayers(Body().SelectedObjects());
-    Act(SceneAction::Hide, Body().SelectedObjects());
-}
+void SelectPanelController::OnHideClick() { Act(SceneAction::Hide, Body().SelectedObjects()); }
 
 void SelectPanelController::OnHideAllOthersClick() {
     if (_hiddenOthers.IsOn()) return _hiddenOthers.TakeBack();
     const ModelObjectList others = Others(SelectedWithTheirMasters(), [](const ModelObject&) { return true; });
-    if (others.empty()) return;
-    Act(SceneAction::HideAllOthers, others);
-    BodySystemLayersHelper::SetDirtyLayers(others);
+    if (!others.empty()) Act(SceneAction::HideAllOthers, others);
 }
 
 void SelectPanelController::OnFadeClick() {

@@ -17,6 +17,7 @@
 #include "engine/io/Resources.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "help/CopyrightPanel.h"
 #include "interaction/camera/CameraController.h"
 #include "shell/Bindings.h"
 #include "shell/start/StartNotices.h"
@@ -115,6 +116,8 @@ engine::Routine TakePicture(std::string file, bool isOfAtlas, bool& isWritten) {
     co_await engine::NextFrame();
     if (isOfAtlas) co_await engine::Until([] { return Program::HasArrived() || StartScreen::HasFailed(); });
     if (StartScreen::HasFailed()) co_await engine::Seconds(0.5f);  // until the error has faded in
+    // What is told for a moment is no part of the picture.
+    if (auto* strip = engine::FindFirst<CopyrightPanel>()) strip->GetNode()->SetActive(false);
     co_await engine::EndOfFrame();
     try {
         engine::Screen::SavePng(file);

@@ -12,6 +12,7 @@
 namespace atlas {
 
 class ModelObject;
+class SelectionState;
 class UIState;
 
 struct StateServices {
@@ -25,6 +26,8 @@ struct StateServices {
     std::function<void(const UIState&)> deselectAll = &CommitWithoutSelection;
     // How many hierarchy levels a body system has; 0 when its hierarchy is empty.
     std::function<int(BodySystemsType)> numberOfLevels = [](BodySystemsType) { return 0; };
+    // Flags the body systems of which a structure is hidden or shown otherwise than their layers say.
+    std::function<void(const SelectionState&)> setDirtyLayers = [](const SelectionState&) {};
     std::function<std::string(const ModelObject&)> objectId = [](const ModelObject&) { return "object"; };
 
     static StateServices& Current();

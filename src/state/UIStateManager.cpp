@@ -53,9 +53,29 @@ void UIStateManager::ChangeState(const UIState& state) {
 void UIStateManager::Commit(const UIState& state) {
     engine::LogInfo("State changed!");
     SwitchMultipleMode(CurrentState(), state);
-    const DeltaState change{CurrentState(), state};
+    const UIState before = CurrentState();
     _states.push_back(state);
+    if (!_isSilent) Tell(before);
+}
+
+void UIStateManager::Tell(const UIState& before) {
+    const DeltaState change{before, CurrentState()};
+    StateServices::Current().setDirtyLayers(*change.NewState.BodySelectionState());
     OnSelectionChangedHandler.Raise(change);
+}
+
+void UIStateManager::ChangeTogether(const std::function<void()>& change) {
+    if (_isSilent) return change();
+    const UIState before = CurrentState();
+    {
+        const struct Silence {
+            explicit Silence(bool& isOn) : isOn(isOn) { isOn = true; }
+            ~Silence() { isOn = false; }
+            bool& isOn;
+        } silence(_isSilent);
+        change();
+    }
+    Tell(before);
 }
 
 void UIStateManager::MapModelObjects(const ModelObjectMapping& mapping) {

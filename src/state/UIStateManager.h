@@ -37,6 +37,8 @@ public:
 
     UIState Process(const UIState& source);
     void ChangeState(const UIState& state);
+    // Whoever listens hears once of all that is changed meanwhile, when everything is done.
+    void ChangeTogether(const std::function<void()>& change);
     // After the body was replaced: all states name the objects of the new one.
     void MapModelObjects(const ModelObjectMapping& mapping);
 
@@ -79,12 +81,14 @@ public:
 
 private:
     void Commit(const UIState& state);  // without the rules
+    void Tell(const UIState& before);
     void Put(UIFlag flag, bool isOpen) { ChangeState(CurrentState().With(flag, isOpen)); }
     void Toggle(UIFlag flag) { Put(flag, !CurrentState().Has(flag)); }
     void OpenAlone(UIFlag flag) { ChangeState(CurrentState().CloseAll().With(flag, true)); }
     void ToggleExclusive(UIFlag flag, std::string_view usageEvent);
 
     std::deque<UIState> _states;
+    bool _isSilent = false;
     std::unique_ptr<UITransitionProcessor> _transitionProcessor;
 };
 

@@ -103,10 +103,8 @@ TEST_F(VisibilityTest, ALevelThatComesOrGoesTakesItsObjectsOutOfTheSelection) {
     BodySystemLayersHelper::ShowLayers(Muscular, {2});
     EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur, sartorius));
     EXPECT_EQ(rectus->SpecialType(), SpecialSelection::Default);
-    BodySystemLayersHelper::SetDirtyLayers({rectus});
-    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur, sartorius));
     BodySystemLayersHelper::ShowLayers(Muscular, {1, 2});
-    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur));
+    EXPECT_THAT(Manager().SelectedObjects(), ElementsAre(femur, sartorius)) << "its level was there";
 }
 
 TEST_F(VisibilityTest, HiddenStateChangesAreTold) {
@@ -142,7 +140,6 @@ TEST_F(VisibilityTest, LayersShowAndHideWithWhatIsLent) {
     Set("sternum", SelectionType::Hide);
     BodySystemLayersHelper::ShowLayers(Skeletal, {1});
     EXPECT_THAT(Shown(), IsEmpty());
-    BodySystemLayersHelper::SetDirtyLayers({Find("sternum")});
     BodySystemLayersHelper::ShowLayers(Skeletal, {1});
     EXPECT_THAT(Shown(), ElementsAre("sternum"));
 }

@@ -192,6 +192,14 @@ TEST_P(LayersTest, RefreshBringsBackWhatWasHiddenOneByOne) {
     Press("Layers/Refresh/Button");
     EXPECT_TRUE(IsShown("femur"));
     EXPECT_TRUE(IsSeen("Layers/Stepper"));
+
+    TapStructure("femur");
+    Press("Actions/Hide");
+    EXPECT_TRUE(IsSeen("Layers/Refresh"));
+    SceneCommands::DoUndo();
+    Settle();
+    TapBesideTheBody();
+    EXPECT_TRUE(IsSeen("Layers/Stepper")) << "nothing is hidden any more";
 }
 
 TEST_P(LayersTest, PassOverASecondFingerWhenTheyAreLeaving) {

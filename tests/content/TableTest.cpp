@@ -213,8 +213,8 @@ TEST_F(TableTest, BonesAreFoundByNamesAndByTheirOpenings) {
     EXPECT_EQ(Ids(data.LoadSkeletalPartHierarchyByObjectId("os sphenoidale", false)), (std::vector{3}));
 
     const std::pair<std::string_view, std::vector<int>> searches[] = {
-        {"cáput", {1, 0}}, {"Head of femur", {1, 0}}, {"oval", {2, 3}}, {"opening", {3}}, {"a'b", {4}},
-        {"%", {}},         {"x' OR 1=1 --", {}},      {"a of", {}},     {"", {}}};
+        {"cáput", {1}}, {"Head of femur", {1}}, {"oval", {2, 3}}, {"opening", {3}}, {"a'b", {4}},
+        {"%", {}},      {"x' OR 1=1 --", {}},   {"a of", {}},     {"", {}}};
     for (const auto& [text, found] : searches) EXPECT_EQ(Ids(data.FulltextSearchSkeletal(text)), found) << text;
 }
 

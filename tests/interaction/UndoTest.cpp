@@ -150,6 +150,21 @@ TEST_F(UndoTest, WhatAnswersAnActionIsUndoneBeforeIt) {
     EXPECT_EQ(Now(), after);
 }
 
+TEST_F(UndoTest, IsToldWhenEverythingIsTrue) {
+    Tap("femur");
+    Make(SceneAction::Fade, Manager().SelectedObjects());
+    const Display faded = Now();
+    Make(SceneAction::Hide, Manager().SelectedObjects());
+    std::vector<Display> told;
+    engine::Object listener;
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(&listener,
+                                                             [&](const DeltaState&) { told.push_back(Now()); });
+    BodySceneActionController::OnSceneActionExecuted().Add(&listener, [&](SceneAction) { told.push_back(Now()); });
+    Actions().DoUndo();
+    EXPECT_GE(told.size(), 2u);
+    EXPECT_THAT(told, testing::Each(faded));
+}
+
 TEST_F(UndoTest, AnActionOnNothingLeavesNoEntry) {
     Tap("femur");
     Make(SceneAction::Show, {});

@@ -1,7 +1,6 @@
 #include "body/filters/BodySystemLayersHelper.h"
 
-#include <set>
-
+#include "body/looks/PassingView.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Tracking.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -84,23 +83,27 @@ void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects) {
     Show(system, {}, forceIteratingOverAllObjects);
 }
 
-void SetDirtyLayers(const ModelObjectList& objects) {
-    std::set<BodySystemsType> systems;
-    for (const ModelObjectPtr& object : objects) {
-        const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(*object);
-        if (!hierarchy) {
-            engine::LogError("the model object " + object->ToString() +
-                             " doesn't have any hierarchy and we are trying to access it");
-            return;
-        }
-        systems.insert(hierarchy->SystemType());
-        if (const auto* extensions = HierarchyWrapper::Instance().GetBodySystemExtension().Get(*object))
-            for (const BodySystemExtension& extension : *extensions) systems.insert(extension.SystemEnum());
+static bool DiffersFromLayers(BodySystemObject& system, const BodySystemVisibilityState& layers) {
+    const std::vector<int>& levels = layers.Get(system.Type())->VisibleLevels;
+    for (const auto& [level, groups] : system.ModelObjectsByLevel()) {
+        const bool isShown = std::ranges::count(levels, level) > 0;
+        const auto differs = [&](const ModelObjectPtr& object) {
+            if (object->IsHiddenType()) return isShown;
+            return !isShown && object->Children().empty() && !IsInShownLayer(*object, layers);
+        };
+        for (const RegionGroup& group : groups)
+            if (std::ranges::any_of(group.objects, differs)) return true;
     }
-    BodyModelManager& manager = BodyModelManager::Instance();
-    const auto state = manager.GetBodySystemVisibilityState();
-    for (const BodySystemsType system : systems) state->Get(system)->SetNeedsRefreshing(true);
-    manager.SetBodySystemsVisibilityState(state);
+    return false;
+}
+
+void SetDirtyLayers(const BodySystemVisibilityState& layers) {
+    // What passes over the user's scene has no layers of its own.
+    if (!BodyModelManager::InstanceExists() || PassingScene::Current() != 0) return;
+    const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+    for (const BodySystemVisibilityState::Entry& entry : layers.Values())
+        if (const auto system = body.FindBodySystem(entry->BodySystemType))
+            entry->SetNeedsRefreshing(DiffersFromLayers(*system, layers));
 }
 
 void RefreshRegionVisibility() { BodyModelManager::Instance().RefreshRegionVisibility(); }

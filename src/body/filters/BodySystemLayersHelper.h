@@ -25,8 +25,9 @@ void Select(BodySystemsType system, int deltaLevel);
 bool ToggleLayer(BodySystemsType system, int layer);
 void ShowLayers(BodySystemsType system, std::vector<int> layers);
 void ClearLayers(BodySystemsType system, bool forceIteratingOverAllObjects);
-// After structures were shown or hidden one by one: the next change of their systems' levels applies all levels anew.
-void SetDirtyLayers(const ModelObjectList& objects);
+// Flags the systems of which a structure is hidden or shown otherwise than these levels say: the next change of their
+// levels applies all of them anew. Before every change of the interface state is told.
+void SetDirtyLayers(const BodySystemVisibilityState& layers);
 // After regions were locked or unlocked.
 void RefreshRegionVisibility();
 

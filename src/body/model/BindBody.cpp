@@ -2,6 +2,7 @@
 
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/ModelObject.h"
+#include "state/SelectionState.h"
 #include "state/StateServices.h"
 
 namespace atlas {
@@ -9,6 +10,9 @@ namespace atlas {
 void BindBody() {
     StateServices& state = StateServices::Current();
     state.numberOfLevels = [](BodySystemsType system) { return BodySystemLayersHelper::NumberOfLevels(system); };
+    state.setDirtyLayers = [](const SelectionState& selection) {
+        BodySystemLayersHelper::SetDirtyLayers(*selection.BodySystemsVisibilityState());
+    };
     state.objectId = [](const ModelObject& modelObject) { return modelObject.ObjectId(); };
 }
 

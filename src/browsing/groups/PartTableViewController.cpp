@@ -1,6 +1,5 @@
 #include "browsing/groups/PartTableViewController.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/IBodySystemMemberPart.h"
 #include "interaction/camera/ObjectZoomer.h"
@@ -86,7 +85,6 @@ void PartTableViewController::TapOtherStructure(const ContentPtr& row, const Mod
     OverrideContent(row);
     Body().GetSelector()->DoSelect({target});
     OverrideContent(nullptr);
-    if (wasHidden) BodySystemLayersHelper::SetDirtyLayers(Body().SelectedObjects());
 
     if (AddParts(*target, row) && LookAtPart(*row, target)) return;
     if (!wasHidden || System().Has(GroupSystem::KnowsHideParts)) LookAtWhole(target);

@@ -1,6 +1,5 @@
 #include "browsing/hierarchy/HierarchyController.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
 #include "content/trees/SkeletalPartsTree.h"
 #include "interaction/selection/Selector.h"
@@ -56,10 +55,6 @@ void HighlightUpTo(const LearningCellModels& rows, std::size_t last) {
 void SelectInBody(const ModelObjectList& objects) {
     const ModelObjectList& selected = Body().SelectedObjects();
     if (std::is_permutation(objects.begin(), objects.end(), selected.begin(), selected.end())) return;
-    ModelObjectList hidden = objects;
-    std::erase_if(hidden, [](const ModelObjectPtr& object) { return !object->IsHidden(); });
-    BodySystemLayersHelper::SetDirtyLayers(hidden);
-
     UIStateManager& states = UIStateManager::Instance();
     const UIState& current = states.CurrentState();
     const UIState emptied = current.ChangeBodySelectionState(current.BodySelectionState()->ChangeSelected(nullptr))

@@ -1,5 +1,4 @@
 // What the search does with the result that the user has chosen.
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/CoverTypes.h"
@@ -41,9 +40,6 @@ void ShowMasterObjects(const ModelObjectList& targets) {
             if (!Contains(masters, master)) masters.push_back(master);
     if (!masters.empty()) Actions().MakeAction(SceneAction::Show, masters, true);
 }
-
-// What was brought out of a hidden layer is no longer described by the layers.
-void RefreshLayersOfSelected() { BodySystemLayersHelper::SetDirtyLayers(ModelObjectList(Body().SelectedObjects())); }
 
 float FocusOnPart(const ModelObjectPtr& bone, const SkeletalPartHierarchy& part) {
     if (part.HitPosition != engine::Vector3(0)) return ObjectZoomer().IsolationFocus(bone, part, false, true, false);
@@ -138,7 +134,6 @@ Routine GlobalSearchController::DoClickOnTarget(ModelObjectPtr target) {
     Body().GetSelector()->ClickedOn(target, {.forceToSelect = true, .uiStateToBeChanged = &state});
     co_await NextFrame();
     GiveWay();
-    RefreshLayersOfSelected();
 }
 
 Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets, ContentUnitPtr group) {
@@ -150,7 +145,6 @@ Routine GlobalSearchController::DoSelectMultiple(ModelObjectList targets, Conten
     PhoneGroupStrip::NameGroup(group, targets);
     const UIState state = CurrentState().ChangeIsMultipleSelectPanelOpened(false);
     Actions().MakeAction(SceneAction::Select, targets, true, &state);
-    RefreshLayersOfSelected();
     ObjectZoomer().IsolationFocus(targets, {.resetModelToDefaultPosition = true});
 }
 

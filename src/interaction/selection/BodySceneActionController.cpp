@@ -158,14 +158,23 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             if (data) SetColors(*objects, data->current.color);
             break;
         default:
-            Body().GetSelector()->ChangeDisplay(action, *objects, uiStateToBeChanged);
-            if (data) SetTypes(*objects, data->types);
+            UIStateManager::Instance().ChangeTogether([&] {
+                Body().GetSelector()->ChangeDisplay(action, *objects, uiStateToBeChanged);
+                if (data) SetTypes(*objects, data->types);
+            });
     }
     if (isKept) {
         previous.KeepWhatConcerns(*objects);
         _historyActions[entry].previous = std::move(previous);
     }
-    OnSceneActionExecuted().Raise(action);
+    Tell(action);
+}
+
+void BodySceneActionController::Tell(SceneAction action) {
+    if (_untold)
+        _untold->push_back(action);
+    else
+        OnSceneActionExecuted().Raise(action);
 }
 
 void BodySceneActionController::MakeActionIsolate(const ModelObjectPtr& object,
@@ -204,12 +213,18 @@ void BodySceneActionController::DoUndo() {
 
 void BodySceneActionController::Undo() {
     const Work work(*this);
-    const int undone = _historyActionIndex;
-    const int scene = PassingScene::Current();
-    const PreviousDisplay display = PreviousDisplay::OfBody();
-    _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
-    if (PassingScene::Current() == scene) display.HideAgain();
-    for (int i = undone; i > _historyActionIndex; --i) _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
+    _untold.emplace();
+    UIStateManager::Instance().ChangeTogether([this] {
+        const int undone = _historyActionIndex;
+        const int scene = PassingScene::Current();
+        const PreviousDisplay display = PreviousDisplay::OfBody();
+        _historyActionIndex = BodySceneActionUndoHelper::DoUndo(_historyActions, undone);
+        if (PassingScene::Current() == scene) display.HideAgain();
+        for (int i = undone; i > _historyActionIndex; --i)
+            _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
+    });
+    const std::vector<SceneAction> steps = *std::exchange(_untold, std::nullopt);
+    for (const SceneAction step : steps) Tell(step);
 }
 
 void BodySceneActionController::DoRedo() {

@@ -39,6 +39,7 @@ public:
 private:
     class Work;
     void Undo();
+    void Tell(SceneAction action);
     void Redo();
     void ForgetWhatEnded();
     void EraseEntries(const std::function<bool(const SomavistaAction&)>& isGone);
@@ -47,7 +48,8 @@ private:
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
     bool _isWalking = false;  // an undo or redo is under way: nobody may answer it by a new entry
-    int _works = 0;           // actions, undos and redos under way, which count on the places of the entries
+    std::optional<std::vector<SceneAction>> _untold;  // the steps of an undo, until all of them are done
+    int _works = 0;  // actions, undos and redos under way, which count on the places of the entries
     std::vector<PassingScene::Ended> _endedScenes;
 };
 

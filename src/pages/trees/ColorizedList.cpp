@@ -1,6 +1,5 @@
 #include "pages/trees/ColorizedList.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/ModelObject.h"
 #include "content/rows/AbstractObjectContent.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -42,10 +41,7 @@ void ColorizedList::Clear() {
 
 void ColorizedList::SetColor(const ModelObjectPtr& target, bool colorizedColor) {
     BodySceneActionController& actions = BodySceneActionController::Instance();
-    if (target->IsHiddenType()) {
-        actions.MakeAction(SceneAction::Show, {target}, true);
-        BodySystemLayersHelper::SetDirtyLayers({target});
-    }
+    if (target->IsHiddenType()) actions.MakeAction(SceneAction::Show, {target}, true);
     const SceneActionData change{
         .previous = {{false}, {target->ColorizedColor()}},
         .current = {{false}, {colorizedColor ? target->Texts()->GetColor() : NullColor}},

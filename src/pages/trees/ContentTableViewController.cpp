@@ -1,6 +1,5 @@
 #include "pages/trees/ContentTableViewController.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/IBodySystemMemberPart.h"
@@ -221,25 +220,18 @@ void ContentTableViewController::CompressExpandedPart(TreeNode& node, std::funct
 void ContentTableViewController::ClickedOnPart(const ContentPtr&, const ModelObjectPtr& target) {
     BodyModelManager& body = BodyModelManager::Instance();
     ShowMasterObjectOf(*target);
-    if (target->IsHidden()) {
-        body.GetSelector()->ClickedOn(target, {.forceToSelect = true});
-        BodySystemLayersHelper::SetDirtyLayers(body.SelectedObjects());
-        return;
-    }
+    if (target->IsHidden()) return body.GetSelector()->ClickedOn(target, {.forceToSelect = true});
     body.GetSelector()->DoSelect({target});
     ObjectZoomer().Zoom(target);
 }
 
 void ContentTableViewController::ShowMasterObjectOf(const ModelObject& target) {
     BodyModel& body = BodyModelManager::Instance().GetBodyModel();
-    ModelObjectList shown;
     for (const ModelObjectPtr& object : target.GetMasterObjectModels(body)) {
         if (!object->IsHiddenType()) continue;
         object->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
         object->SetSpecialType(ModelObjectMaterialSetter::Instance(), body, SpecialSelection::Default);
-        shown.push_back(object);
     }
-    if (!shown.empty()) BodySystemLayersHelper::SetDirtyLayers(shown);
 }
 
 void ContentTableViewController::SwitchModelColor(bool shouldBeColorized, int index) {

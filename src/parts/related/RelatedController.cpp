@@ -1,6 +1,5 @@
 #include "parts/related/RelatedController.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
@@ -33,9 +32,7 @@ void RemoveHighlight(const ModelObjectPtr& object) {
 
 void ShowHidden(ModelObjectList objects) {
     std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsHiddenType(); });
-    if (objects.empty()) return;
-    BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true);
-    BodySystemLayersHelper::SetDirtyLayers(objects);
+    if (!objects.empty()) BodySceneActionController::Instance().MakeAction(SceneAction::Show, objects, true);
 }
 
 bool Holds(const LearningCellModels& rows, const LearningCellModelPtr& row) {

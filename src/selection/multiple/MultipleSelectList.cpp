@@ -1,6 +1,5 @@
 #include "selection/multiple/MultipleSelectList.h"
 
-#include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -67,9 +66,7 @@ void MultipleSelectList::DidClickDeselectRow(int index) {
 }
 
 void MultipleSelectList::BringBackLastSelection() {
-    const ModelObjectList last = _lastSelected;
-    SelectInWholeBody(last, true);
-    if (_marksLayers) BodySystemLayersHelper::SetDirtyLayers(last);
+    SelectInWholeBody(_lastSelected, true);
     OfferLastSelection(false);
 }
 

@@ -37,7 +37,7 @@ public:
     void DidClickDeselectRow(int index);
 
     BOOST_DESCRIBE_CLASS(MultipleSelectList, (engine::Component), (), (),
-                         (tableItemCellHeight, tableView, LastSelectionButton, _nothingSelectedText, _marksLayers))
+                         (tableItemCellHeight, tableView, LastSelectionButton, _nothingSelectedText))
 
 private:
     void FillCell(TableViewCell& cell, int row);
@@ -48,7 +48,6 @@ private:
     engine::Ref<TableView> tableView;
     engine::Ref<MultipleSelectCell> LastSelectionButton;
     engine::Ref<engine::Node> _nothingSelectedText;
-    bool _marksLayers = false;  // of what is brought back, as changed by hand
 
     ModelObjectList _modelObjects;
     ModelObjectList _lastSelected;  // empty: none is remembered
