@@ -29,6 +29,10 @@ struct ColourPictureTest : AtlasProgram {
         }
         return seen;
     }
+    static engine::Color32 PixelOn(const ModelObject& structure) {
+        const engine::Vector2 middle = GlobalState::MainCamera()->WorldToScreen(structure.WorldBoundsCenter());
+        return engine::Screen::Read({middle.x, middle.y, 1, 1}).At(0, 0);
+    }
 };
 
 }  // namespace
@@ -53,11 +57,13 @@ TEST_F(ColourPictureTest, RedStaysRedAndTheSelectionIsSeenThroughAWholePulse) {
 
 TEST_F(ColourPictureTest, ASelectedStructureIsSeenThroughWhatCoversIt) {
     Open();
-    const ModelObjectPtr brain = Structure("corpus callosum");
+    const ModelObjectPtr brain = Structure("thalamus");
     BodyModelManager::Instance().GetSelector()->ClickedOn(brain, {.forceToSelect = true});
     Settle();
-    EXPECT_GT(Look<300>(*brain).green, 300);
+    EXPECT_GT(Look<300>(*brain).green, 300) << "its outline";
+    const engine::Color32 filled = PixelOn(*brain);
     BodyModelManager::Instance().GetSelector()->DoDeselect({brain});
     Settle();
     EXPECT_EQ(Look<300>(*brain).green, 0);
+    EXPECT_GT(PixelOn(*brain).g - filled.g, 20) << "it is darker than the bone before it";
 }

@@ -59,6 +59,13 @@ void PrepareForOutline(engine::Mesh& mesh) {
     if (mesh.UV3().size() != mesh.Normals().size()) mesh.SetUV3(SmoothNormals(mesh));
 }
 
+void WearColorsOf(const engine::MeshRenderer& renderer, engine::Material& material) {
+    const engine::Material* worn = renderer.SharedMaterials().empty() ? nullptr : renderer.SharedMaterials()[0].get();
+    if (!worn) return;
+    material.SetTexture(worn->GetTexture());
+    material.SetColor(worn->GetColor());
+}
+
 float AlphaNow(const HighlightRenderer::RenderSettings& settings) {
     if (!settings.Flicker) return settings.Color.a;
     const HighlightRenderer::FlickerSettings& flicker = *settings.Flicker;
@@ -150,8 +157,9 @@ bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
            });
 }
 
-// All of them are marked first, so that the outline goes around a group and not through it.
-void HighlightRenderer::DrawSelection(engine::Camera& camera) const {
+// What is covered of them is filled, so that one sees what lies there. All of them are marked before any outline is
+// drawn, so that it goes around a group and not through it.
+void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     if (ShaderManager::Instance().GetOverride(MaterialLoader::MaterialType::Selected) ==
         MaterialLoader::MaterialType::Unknown)
         return;  // it is not to be seen
@@ -161,11 +169,14 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) const {
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
                 mesh && IsSelectedType(object->SeenLook().type) && mesh->SharedMesh() && camera.Draws(*mesh))
                 selected.push_back(mesh);
-    for (const auto& material : {_outlineMask, _selectionOutline})
-        for (engine::MeshRenderer* renderer : selected) {
-            PrepareForOutline(*renderer->SharedMesh());
-            if (const engine::Mesh* mesh = renderer->MeshFor(camera))
-                engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
+    // Each has its own, or they would change in every picture.
+    while (_insides.size() < selected.size()) _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));
+    for (const auto& material : {MaterialPtr(), _outlineMask, _selectionOutline})
+        for (std::size_t i = 0; i < selected.size(); ++i) {
+            PrepareForOutline(*selected[i]->SharedMesh());
+            if (!material) WearColorsOf(*selected[i], *_insides[i]);
+            if (const engine::Mesh* mesh = selected[i]->MeshFor(camera))
+                engine::Overlay::DrawMesh(*mesh, selected[i]->Placement(), material ? *material : *_insides[i]);
         }
 }
 

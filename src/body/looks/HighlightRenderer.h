@@ -1,5 +1,5 @@
 // Lays coloured, softly outlined overlays over nodes, whatever these wear themselves. The selected structures have an
-// outline of their own, which is seen through everything that lies in front of them.
+// outline of their own, which is seen through everything that lies in front of them, and are faintly filled there.
 #pragma once
 
 #include <array>
@@ -50,19 +50,19 @@ public:
     BOOST_DESCRIBE_CLASS(HighlightRenderer, (engine::Component), (), (), ())
 
 private:
+    using MaterialPtr = std::shared_ptr<engine::Material>;
     struct Highlighted {
         engine::Ref<engine::Node> node;
         std::vector<Handle> settings;
     };
     Highlighted* Find(const engine::Node* node);
     void GiveBack(const RenderSettings& settings);
-    void DrawSelection(engine::Camera& camera) const;
+    void DrawSelection(engine::Camera& camera);
 
-    std::array<std::shared_ptr<engine::Material>, OverlayCount> _overlays;  // templates
-    std::shared_ptr<engine::Material> _outlineMask;
-    std::shared_ptr<engine::Material> _outlineFill;
-    std::array<std::vector<std::shared_ptr<engine::Material>>, OverlayCount> _materialPool;
-    std::shared_ptr<engine::Material> _selectionOutline;
+    std::array<MaterialPtr, OverlayCount> _overlays;  // templates
+    MaterialPtr _outlineMask, _outlineFill, _selectionOutline;
+    std::array<std::vector<MaterialPtr>, OverlayCount> _materialPool;
+    std::vector<MaterialPtr> _insides;   // for each selected mesh, in turn
     std::vector<Highlighted> _toRender;  // in the order of addition
 };
 
