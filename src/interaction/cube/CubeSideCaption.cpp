@@ -59,6 +59,18 @@ void CubeSideCaption::OnStart() {
 
 void CubeSideCaption::OnDestroyed() { LocalizationManager::Instance().UnregisterLocalizable(this); }
 
+// By quarters, and not to and fro where two of them are as good.
+void CubeSideCaption::OnUpdate() {
+    constexpr float FarMore = 0.3f;
+    engine::Node& node = *GetNode();
+    const auto uprightAfter = [&](engine::Quaternion turn) { return (node.Rotation() * turn * engine::Up).y; };
+    for (const float degrees : {90.0f, 180.0f, 270.0f}) {
+        const engine::Quaternion turn = engine::AngleAxis(degrees, engine::Forward);
+        if (uprightAfter(turn) > uprightAfter({1, 0, 0, 0}) + FarMore)
+            node.SetLocalRotation(node.LocalRotation() * turn);
+    }
+}
+
 void CubeSideCaption::Localize() {
     engine::Image plate = Plate(_face.To32(), _edge.To32());
     WriteInTheMiddle(plate, LocalizationManager::Instance().Get(_key).value_or(_text));

@@ -13,6 +13,7 @@ public:
     void Localize() override;
 
     void OnStart() override;
+    void OnUpdate() override;  // its name stands upright, however the cube is turned
     void OnDestroyed() override;
 
     BOOST_DESCRIBE_CLASS(CubeSideCaption, (engine::Component), (), (), (_text, _key, _face, _edge))
