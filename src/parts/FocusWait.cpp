@@ -1,10 +1,12 @@
 #include "parts/FocusWait.h"
 
+#include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
@@ -18,6 +20,7 @@ using engine::Vector3;
 
 constexpr std::string_view Reason = "Focusing on a skeletal part/surface";
 constexpr float PinRoom = 28;  // canvas units
+constexpr float Negligible = 0.01f;
 
 struct Pending {
     const engine::Component* page = nullptr;
@@ -80,10 +83,14 @@ engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::functi
     co_await engine::RealSeconds(focus());
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
 
-    const Vector3 detour = TheDetour().Present(), way = WayToSee(area, detour), move = way - detour;
-    const Vector3 goal = GlobalState::GetMainCameraPosition() + move;
-    TheDetour() = {way, goal};
-    if (glm::length(move) < 0.01f) co_return;
+    const Vector3 detour = TheDetour().Present(), place = GlobalState::GetMainCameraPosition();
+    const Vector3 straight = place - detour, way = WayToSee(area, detour);
+    const Vector3 goal =
+        glm::length(way) < Negligible
+            ? straight
+            : ObjectZoomer::ClearOfCards(BodyModelManager::Instance().SelectedObjects(), straight + way);
+    TheDetour() = {goal - straight, goal};
+    if (glm::distance(goal, place) < Negligible) co_return;
     co_await engine::RealSeconds(CameraController::Instance()->CameraFocusOn(goal));
 }
 

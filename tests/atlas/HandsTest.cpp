@@ -116,12 +116,13 @@ TEST_P(HandsTest, WhatIsShownIsFoundAgain) {
 
 TEST_P(HandsTest, AFoundStructureIsLookedAtFromWhereItIsSeenBest) {
     Open();
-    const auto tilt = [] { return std::cos(glm::radians(BodyModelManager::Instance().BodyModelNode()->Euler().x)); };
-    BodyModelManager::Instance().GetSelector()->ClickedOn(Structure("chiasma opticum"), {.forceToSelect = true});
-    Settle();
-    EXPECT_GT(tilt(), 0.99f) << "from below, the whole jaw lies before it";
-    Press("Actions/Isolate");
-    EXPECT_LT(tilt(), 0.9f) << "alone, it has the view of its own";
+    const auto find = [](const char* id) {
+        BodyModelManager::Instance().GetSelector()->ClickedOn(Structure(id), {.forceToSelect = true});
+        Settle();
+        return BodyModelManager::Instance().BodyModelNode()->Euler();
+    };
+    EXPECT_GT(std::cos(glm::radians(find("m. subscapularis").y)), 0.5f) << "from behind the shoulder blade covers it";
+    EXPECT_LT(std::cos(glm::radians(find("chiasma opticum").x)), 0.9f) << "it has a view of its own";
 }
 
 TEST_P(HandsTest, HomeNamesTheSystemThatItShows) {

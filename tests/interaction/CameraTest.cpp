@@ -118,6 +118,25 @@ TEST_F(CameraTest, FocusBringsTheBodyUprightAndKeepsClearOfPanels) {
     EXPECT_LT(glm::distance(PlaceOf("femur"), Vector2(960, 300 + (1080 - 300) / 2)), 1);
 }
 
+TEST_F(CameraTest, AMoveThatIsAskedForReplacesTheOneUnderWay) {
+    const auto goalOf = [&](const char* id) {
+        ObjectZoomer().Zoom(Find(id));
+        Settle();
+        return Position();
+    };
+    const Vector3 tibia = goalOf("tibia"), femur = goalOf("femur");
+    ObjectZoomer().Zoom(Find("tibia"));
+    Step(10, 1.0f / 60);
+    EXPECT_TRUE(engine::Same(goalOf("femur"), femur));
+
+    ObjectZoomer().Zoom(Find("tibia"));
+    Step(10, 1.0f / 60);
+    ObjectZoomer().IsolationFocus({Find("tibia")}, {.direction = DirectionTerm::Posterior});  // turns only the body
+    Settle();
+    EXPECT_TRUE(engine::Same(Position(), tibia)) << "the camera still arrives";
+    EXPECT_NEAR(body->Euler().y, 180, 0.1f);
+}
+
 TEST_F(CameraTest, SeveralStructuresAreAllInThePicture) {
     Find("aorta 1")->SceneNode()->SetLocalScale({8, 90, 8});
     for (const DirectionTerm side : {DirectionTerm::Anterior, DirectionTerm::LateralLeft, DirectionTerm::Superior}) {

@@ -9,12 +9,13 @@
 #include "content/rows/IBodySystemMemberPart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
-#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/ClearSide.h"
+#include "interaction/camera/Flight.h"
 #include "interaction/camera/ScreenFit.h"
 #include "interaction/camera/ShowMeshBounds.h"
 #include "state/UIStateManager.h"
@@ -30,6 +31,7 @@ using engine::Vector3;
 
 namespace {
 
+const Quaternion Upright(1, 0, 0, 0);
 constexpr float CloserModifier = 0.925f;         // of the camera's way to the structure
 constexpr float PhoneLearningPanelHeight = 210;  // at least, in canvas units
 
@@ -126,81 +128,36 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
-// How thick the solid things are, on average, that lie before the structures for somebody at this side of them.
-float CoverFrom(const ModelObjectList& objects, Vector3 side) {
-    constexpr std::size_t Samples = 24;
-    constexpr float Afar = 300;
-    std::vector<const engine::MeshRenderer*> shapes;
-    for (const ModelObjectPtr& object : objects)
-        for (const auto& renderer : object->GetRenderers())
-            if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
-                shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
-                shapes.push_back(shape);
-    if (shapes.empty()) return 0;
-    float cover = 0;
-    const std::size_t samples = std::max(Samples, shapes.size());
-    for (std::size_t i = 0; i < samples; ++i) {
-        const engine::MeshRenderer& shape = *shapes[i % shapes.size()];
-        const std::vector<Vector3>& points = shape.SharedMesh()->Positions();
-        const Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / samples]);
-        const auto hit = engine::Rays::CastModel({place + side * Afar, -side}, Afar);
-        const ModelObjectPtr before = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
-        if (before && !Contains(objects, before) && !IsFadedType(before->SeenLook().type))
-            cover += Afar - hit->hitDistance;
-    }
-    return cover / static_cast<float>(samples);
-}
-
-// The preferred one, unless the structures can be seen far better from another side of the body. Nobody looks from
-// above or below for little.
-Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred) {
-    constexpr float Tolerated = 2, FarBetter = 0.65f;
-    const Quaternion body = Body().BodyModelNode()->Rotation();
-    const auto coverAfter = [&](Quaternion turn) {
-        const Vector3 side = glm::inverse(turn) * engine::Forward;
-        return CoverFrom(objects, body * side) * (std::abs(side.y) > 0.5f ? 2 : 1);
-    };
-    float least = coverAfter(preferred);
-    if (least <= Tolerated) return preferred;
-    least *= FarBetter;
-    Quaternion best = preferred;
-    using enum DirectionTerm;
-    for (const DirectionTerm side : {Anterior, Posterior, LateralLeft, LateralRight, Superior, Inferior}) {
-        const Quaternion turn = engine::FromEuler(GetMainModelRotationVector(side));
-        const float cover = coverAfter(turn);
-        if (cover < least) best = turn;
-        least = std::min(least, cover);
-    }
-    return best;
-}
-
-// From the front, unless an author has stored the same for all of them.
-Quaternion SharedRotation(const ModelObjectList& objects) {
-    const Quaternion front(1, 0, 0, 0);
+// What an author has stored, if it is the same for all of them.
+std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
     std::optional<Quaternion> shared;
     for (const ModelObjectPtr& object : objects) {
         const AbstractObjectHierarchy* row = object->ObjectHierarchy();
-        if (!row || !row->BodyRotation || !row->HitNormal) return front;
+        if (!row || !row->BodyRotation || !row->HitNormal) return std::nullopt;
         const Quaternion own = Mirrored(*row->BodyRotation, object->IsCloned());
-        if (std::abs(glm::dot(shared.value_or(own), own)) < 0.999f) return front;
+        if (std::abs(glm::dot(shared.value_or(own), own)) < 0.999f) return std::nullopt;
         shared = own;
     }
-    return shared.value_or(front);
+    return shared;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure goes before the side.
-std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options) {
+// How the body is to be turned; none: as it is. What an author has stored for the structure is final; a clearer side is
+// only looked for where nobody has said anything.
+std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
+                                       const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
-    if (!options.focus && !hasDirection) return TurnToSee(objects, SharedRotation(objects));
+    if (!options.focus && !hasDirection) {
+        const std::optional<Quaternion> shared = SharedRotation(objects);
+        return shared ? *shared : TurnToSee(objects, Upright, eye);
+    }
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
-    const bool hasStored = row && row->BodyRotation && (row->HitNormal || !isReset);
-    const Quaternion rotation =
-        hasStored ? Mirrored(*row->BodyRotation, object->IsCloned())
-                  : engine::FromEuler(hasDirection ? GetMainModelRotationVector(options.direction) : Vector3(0));
-    return object && !hasDirection ? TurnToSee({object}, rotation) : rotation;
+    if (row && row->BodyRotation && (row->HitNormal || !isReset))
+        return Mirrored(*row->BodyRotation, object->IsCloned());
+    if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
+    return object ? TurnToSee({object}, Upright, eye) : Upright;
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {
@@ -302,50 +259,56 @@ float ObjectZoomer::Zoom(const ModelObjectList& objects, const ModelObjectPtr& f
 
 float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOptions& options) {
     const Camera* camera = GlobalState::MainCamera();
-    CameraController* controller = CameraController::Instance();
+    const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
+    Flight flight;
     const Vector3 pivot = GetRotationPivot(objects);
-    const std::optional<Quaternion> rotation = GoalRotation(objects, options);
-
+    const bool comesCloser =
+        options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
     // Everything has to be in the picture as it will stand then.
-    const Bounds bounds = GetBounds(objects, rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1));
-    ShowMeshBounds::Draw(bounds);
-    float distance = FitOf(*camera).Distance(bounds.Size());
-    if (!rotation) return controller->CameraFocusOn(PlaceToSee(*camera, bounds, distance));
-
-    const float duration = controller->isolateTransitionDuration;
-    std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, *rotation, duration)};
-    if (options.resetModelToDefaultPosition) {
-        if (options.zoomCloser || ComesCloserOnPhones(*objects.front())) distance *= CloserModifier;
-        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance), duration,
-                                                   controller->isolateAnimationCurve));
+    const auto placeAfter = [&](const Matrix4& turn) {
+        const Bounds bounds = GetBounds(objects, turn);
+        return PlaceToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
+    };
+    const std::optional<Quaternion> rotation = GoalRotation(objects, options, [&](Quaternion goal) {
+        const Matrix4 turn = TurnOfBody(goal, pivot);
+        return Vector3(glm::inverse(turn) * engine::Vector4(placeAfter(turn), 1));
+    });
+    const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
+    ShowMeshBounds::Draw(GetBounds(objects, turn));
+    if (!rotation) {
+        const Vector3 place = placeAfter(turn);
+        const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), place);
+        flight.MoveCamera(place);
+        flight.Begin(duration, controller->selectionAnimationCurve);
+        return duration;
     }
-    controller->RunTransitionsAsync(moves);
-    return duration;
+    flight.TurnBody(*rotation, pivot);
+    if (options.resetModelToDefaultPosition) flight.MoveCamera(placeAfter(turn));
+    flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
+    return controller->isolateTransitionDuration;
 }
 
 float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySystemMemberPart& part, bool zoomCloser,
                                    bool wasAlreadyIsolated, bool assumeThereIsTwoSided) {
     const Camera* camera = GlobalState::MainCamera();
-    CameraController* controller = CameraController::Instance();
+    const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds({object}))) return 0;
+    Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
     const bool isMirrored =
         object->IsCloned() || (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
-
-    const float duration = controller->isolateTransitionDuration;
-    std::vector moves{Transition::RotateAroundPivot(Body().BodyModelNode(), pivot, rotation, duration)};
+    flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
         const Bounds bounds = GetBounds({object}, TurnOfBody(rotation, pivot));
         ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        moves.push_back(Transition::MoveToPosition(camera->GetNode(), PlaceToSee(*camera, bounds, distance), duration,
-                                                   controller->isolateAnimationCurve));
+        flight.MoveCamera(PlaceToSee(*camera, bounds, distance));
     }
-    controller->RunTransitionsAsync(moves);
-    return duration;
+    flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
+    return controller->isolateTransitionDuration;
 }
 
 std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
@@ -362,6 +325,15 @@ std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     const Vector3 goal = bounds.center + axes * fit.WithinRims(centred, bounds.Size());
     controller->CameraFocusOn(goal);
     return goal;
+}
+
+Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place) {
+    const Camera* camera = GlobalState::MainCamera();
+    if (!camera || objects.empty() || !HasSize(GetBounds(objects))) return place;
+    const Bounds bounds = GetBounds(objects);
+    const glm::mat3 axes = AxesOfPlace(*camera);
+    return bounds.center +
+           axes * FitOf(*camera).WithinRims(glm::transpose(axes) * (place - bounds.center), bounds.Size());
 }
 
 void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {

@@ -28,8 +28,8 @@ struct FocusOptions {
 
 class ObjectZoomer {
 public:
-    // These return how many seconds the move takes, also when it was refused because another one is under way. What has
-    // no size is not moved to.
+    // These replace the moves under way (Flight.h), and return how many seconds they take. What has no size is not
+    // moved to.
     float Zoom(const ModelObjectPtr& object);
     float Zoom(const ModelObjectList& objects, const ModelObjectPtr& focus = nullptr);
     float IsolationFocus(const ModelObjectList& objects, const FocusOptions& options);
@@ -38,6 +38,8 @@ public:
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
     // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
+    // The nearest place of the camera to this one from where no card covers them.
+    static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places; on phones between the cards.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
     // The same, within that one of these parts of the screen where they are the largest; not when they would be too

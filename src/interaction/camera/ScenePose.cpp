@@ -19,9 +19,16 @@ Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 
 bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
 
-SceneSetup WithoutDetour(SceneSetup pose) {
+// Also on the way there or back.
+bool IsOnDetour(engine::Vector3 camera) {
     const Detour& detour = TheDetour();
-    if (detour.from && IsNear(pose.cameraPosition, detour.to)) pose.cameraPosition = *detour.from;
+    if (!detour.from) return false;
+    const float way = glm::distance(*detour.from, camera) + glm::distance(camera, detour.to);
+    return way - glm::distance(*detour.from, detour.to) < 0.01f;
+}
+
+SceneSetup WithoutDetour(SceneSetup pose) {
+    if (IsOnDetour(pose.cameraPosition)) pose.cameraPosition = *TheDetour().from;
     return pose;
 }
 
@@ -37,9 +44,10 @@ engine::Routine MakeDetour(ModelObjectList objects) {
 engine::Routine ReturnFromDetour() {
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
     const engine::Vector3 place = LastingPose().cameraPosition;
-    TheDetour().from.reset();
     CameraController* controller = CameraController::Instance();
     if (controller && !IsNear(place, GlobalState::GetMainCameraPosition())) controller->CameraFocusOn(place);
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    TheDetour().from.reset();
 }
 
 }  // namespace

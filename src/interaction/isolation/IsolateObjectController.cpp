@@ -6,7 +6,6 @@
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/ScenePose.h"
 #include "interaction/isolation/RelatedObjects.h"
 #include "state/UIStateManager.h"
 
@@ -50,7 +49,6 @@ IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
 // What the other one has isolated gets its colours back, and no longer shows its parts.
 void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
     _behind = running._behind;
-    TakeOverMoves();
     for (const ModelObjectPtr& object : *running._isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
         if (!Contains(*_isolatedObjects, object))

@@ -4,7 +4,6 @@
 #include "common/CodeUtils.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
-#include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "state/UIStateManager.h"
 
@@ -17,12 +16,15 @@ namespace {
 constexpr int GroupPadding = 10;
 constexpr float PauseBeforeFocus = 0.5f;  // the list gets out of the way first
 
-engine::Routine FocusAfterPause(ModelObjectPtr object) {
+engine::Routine FocusAfterPause(ModelObjectList objects) {
     co_await engine::Seconds(PauseBeforeFocus);
-    if (const MemberPartPtr part = object->SpecialTypePart())
-        ObjectZoomer().IsolationFocus(object, *part, false, false, false);
+    const ModelObjectPtr& first = objects.front();
+    if (objects.size() > 1)
+        ChapterDisplay::Frame(objects);
+    else if (const MemberPartPtr part = first->SpecialTypePart())
+        ObjectZoomer().IsolationFocus(first, *part, false, false, false);
     else
-        ObjectZoomer().Zoom(object);
+        ObjectZoomer().Zoom(first);
 }
 
 }  // namespace
@@ -42,6 +44,7 @@ void LearningSinglePanelController::Open(ILearningHost& host, const RowSystem& s
 
 void LearningSinglePanelController::Close() {
     _lateFocus.Stop();
+    _clearedWay.End();
     ClearSpecialType();
     HighlightRenderer::Instance().Clear();
 }
@@ -102,7 +105,6 @@ void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelOb
 
     ChapterDisplay::ShowOnly(coverage.withRelated);
     if (!isNew || _visibleModelObjects.empty()) return;
-    if (CameraController* camera = CameraController::Instance()) camera->StopAllTransitions();
     ChapterDisplay::Frame(coverage.withRelated);
 }
 
@@ -194,6 +196,10 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     for (const ModelObjectPtr& object : _visibleModelObjects)  // of two sides a row colours only one
         if (!Contains(currentSelection, object)) ChapterDisplay::Uncolor(*object);
     for (const LearningCellModelPtr& row : _allCellModels) ColorizeRow(*row);
+    _clearedWay.Keep(currentSelection, [this, currentSelection](const ModelObjectPtr& object) {
+        return Contains(_visibleModelObjects, object) && !Contains(currentSelection, object) &&
+               _modelObjectIdToModels.contains(object->GetNormalizedObjectId());
+    });
 }
 
 void LearningSinglePanelController::HighlightRows(const ModelObjectList& selection) {
@@ -294,14 +300,14 @@ bool LearningSinglePanelController::SelectRow(const LearningCellModel& row, bool
         AddKeptObjects(*node, objects);
     if (objects.empty()) return true;
     ChapterDisplay::Select(objects);
-    if (focusesLater && !row.TreeNode->IsGroup()) FocusLaterOnPhones(objects.front());
+    if (focusesLater && !row.TreeNode->IsGroup()) FocusLaterOnPhones({objects.front()});
     return true;
 }
 
-void LearningSinglePanelController::FocusLaterOnPhones(const ModelObjectPtr& object) {
-    if (!GlobalState::IsPhone()) return;
+void LearningSinglePanelController::FocusLaterOnPhones(ModelObjectList objects) {
+    if (!GlobalState::IsPhone() || objects.empty()) return;
     _lateFocus.Stop();
-    _lateFocus = engine::RoutineRunner::Start(FocusAfterPause(object), this);
+    _lateFocus = engine::RoutineRunner::Start(FocusAfterPause(std::move(objects)), this);
 }
 
 }  // namespace atlas

@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 #include "learning/lists/ChapterDisplay.h"
+#include "learning/lists/ClearedWay.h"
 #include "learning/lists/ILearningHost.h"
 #include "pages/rows/LearningCell.h"
 #include "ui/lists/TableView.h"
@@ -68,7 +69,7 @@ protected:
     static bool IsHeading(const LearningCellModel& row);
     static bool EndsIsolation(const LearningCellModel& row) { return !IsHeading(row) && !row.IsHighlighted; }
     void UnlightRows();
-    void FocusLaterOnPhones(const ModelObjectPtr& object);
+    void FocusLaterOnPhones(ModelObjectList objects);
     void ClearSpecialType();
 
     LearningCellModelPtr GetCellModel(int index) const {
@@ -104,6 +105,7 @@ private:
     LearningCellModels _visibleCellModels;
     std::map<std::string, LearningCellModelPtr> _modelObjectIdToModels;
     engine::RoutineHandle _lateFocus;
+    ClearedWay _clearedWay{*this};
 };
 
 }  // namespace atlas

@@ -7,7 +7,6 @@
 #include "common/InputBlock.h"
 #include "engine/base/Log.h"
 #include "info/InfoPanelContentController.h"
-#include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/Selector.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
@@ -48,7 +47,6 @@ float FocusOnPart(const ModelObjectPtr& bone, const SkeletalPartHierarchy& part,
         engine::LogError(engine::Format("there is no hti position for the partHierarchy: {0}", part.Latin()));
         return 0;
     }
-    if (CameraController* camera = CameraController::Instance()) camera->StopAllTransitions();
     return ObjectZoomer().IsolationFocus(bone, part, false, wasAlreadyIsolated, false);
 }
 

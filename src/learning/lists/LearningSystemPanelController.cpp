@@ -167,6 +167,7 @@ bool LearningSystemPanelController::DidSelectRow(int index) {
     const std::optional<ModelObjectList> branch = ObjectsOfBranch(*row);
     if (!branch) return SelectStructure(*row);
     if (!branch->empty()) ChapterDisplay::Select(*branch);
+    FocusLaterOnPhones(*branch);
     return !branch->empty();
 }
 
@@ -196,7 +197,7 @@ bool LearningSystemPanelController::SelectPart(const ContentPtr& content) {
     const ModelObjectPtr structure = AddPartsModelObjects(content, false);
     if (!structure) return false;
     ChapterDisplay::Select({structure});
-    if (structure->SpecialTypePart()) FocusLaterOnPhones(structure);
+    if (structure->SpecialTypePart()) FocusLaterOnPhones({structure});
     return true;
 }
 
@@ -218,7 +219,7 @@ bool LearningSystemPanelController::SelectStructure(const LearningCellModel& row
     if (!target) return false;
     if (row.Content()->Type == RowType::Duplicate) _overrideContent = row.TreeNode->Content();
     ChapterDisplay::Select({target});
-    FocusLaterOnPhones(target);
+    FocusLaterOnPhones({target});
     return true;
 }
 

@@ -1,0 +1,25 @@
+// Finds the side of the body from which most of a structure is seen.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "engine/base/Maths.h"
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+// Where the camera will stand once the body has turned to this rotation: in the world as it is now, so that nothing has
+// to turn to find out what is seen from there.
+using EyeAfterTurn = std::function<engine::Vector3(engine::Quaternion)>;
+
+// What lies before the structures for somebody who stands there, with the share of them that it covers. Faded ones
+// cover nothing.
+using Covers = std::map<ModelObjectPtr, float>;
+Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
+float ShareSeen(const Covers& covers);
+
+// The preferred rotation, unless far more is seen after another one. Nobody looks from above or below for little.
+engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye);
+
+}  // namespace atlas

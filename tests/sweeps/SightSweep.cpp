@@ -1,0 +1,142 @@
+// What one asks for is seen: every structure, found by the search and tapped in its chapter.
+#include "browsing/search/GlobalSearchController.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "interaction/SceneCommands.h"
+#include "support/Learning.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+
+namespace {
+
+struct SightSweep : Learning {
+    using Hidden = std::vector<std::string>;
+
+    // How much of it nothing else lies before; 0 when it isn't in the picture.
+    static float ShareFree(const ModelObject& structure) {
+        constexpr std::size_t Places = 100;
+        const engine::Camera& camera = *GlobalState::MainCamera();
+        const auto& shape = dynamic_cast<const engine::MeshRenderer&>(*structure.GetRenderer());
+        const std::vector<engine::Vector3>& points = shape.SharedMesh()->Positions();
+        int free = 0;
+        for (std::size_t i = 0; i < Places; ++i) {
+            const engine::Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / Places]);
+            const engine::Vector3 pixel = camera.WorldToScreen(place);
+            const bool isInPicture = engine::Rect::FromCorners({0, 0}, camera.PixelSize()).Contains(pixel);
+            const float distance = glm::distance(place, camera.GetNode()->Position());
+            const auto hit = engine::Rays::CastModel(camera.ScreenRay(pixel), distance - 0.05f);
+            free += isInPicture && (!hit || Body().FindBy(hit->hitObject.Get()).get() == &structure);
+        }
+        return static_cast<float>(free) / Places;
+    }
+    static void Note(const ModelObject& structure, Hidden& hidden) {
+        constexpr float Seventh = 1 / 7.0f;
+        const float free = ShareFree(structure);
+        if (free < Seventh) hidden.push_back(engine::Format("{0} {1:0.00}", structure.ObjectId(), free));
+    }
+    static engine::Rect PictureOf(const ModelObject& structure) {
+        engine::Vector2 low(engine::Infinity), high(-engine::Infinity);
+        const auto& shape = dynamic_cast<const engine::MeshRenderer&>(*structure.GetRenderer());
+        for (const engine::Vector3& point : shape.SharedMesh()->Positions()) {
+            const engine::Vector2 place =
+                GlobalState::MainCamera()->WorldToScreen(shape.GetNode()->PointToWorld(point));
+            low = glm::min(low, place), high = glm::max(high, place);
+        }
+        return engine::Rect::FromCorners(low, high);
+    }
+    static ModelObjectList Structures() {
+        ModelObjectList structures = SearchIndex::StructuresOf(Body().GetBodyModel());
+        std::erase_if(structures, [](const ModelObjectPtr& object) {
+            return !object->IsVisibleInSex() || !object->GetRenderer() || object->IsCloned() ||
+                   object->GetParentSystemType() == BodySystemsType::SkeletalForamen;
+        });
+        return structures;
+    }
+    static void Search(const ModelObjectPtr& structure) {
+        GlobalSearchController& search = *GlobalSearchController::Instance();
+        search.SetSearchFilterText(structure->DecoratedName());
+        const SearchRows& rows = search.GetFilteredCells();
+        const auto row = std::ranges::find(rows, structure, &GlobalSearchCellModel::objectContent);
+        ASSERT_NE(row, rows.end()) << structure->ObjectId();
+        search.DidSelectRow(static_cast<int>(row - rows.begin()));
+        for (int round = 0; round < 2; ++round) {  // it goes on over frames in which nothing moves
+            Step(5, 1.0f / 60);
+            Settle();
+        }
+    }
+    static void ExpectFewer(const Hidden& hidden, std::size_t most, std::size_t all) {
+        EXPECT_LT(hidden.size(), most) << "of " << all << ": " << engine::Join(hidden, ", ");
+    }
+};
+ON_BOTH_LAYOUTS(SightSweep);
+
+TEST_P(SightSweep, WhatTheSearchFinds) {
+    if (IsPhone()) return;
+    Open();
+    Hidden hidden;
+    const ModelObjectList structures = Structures();
+    for (const ModelObjectPtr& structure : structures) {
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+        if (!IsSeen("Search")) Menus::Choose("Search");
+        Search(structure);
+        Note(*structure, hidden);
+    }
+    ExpectFewer(hidden, 60, structures.size());
+}
+
+TEST_P(SightSweep, RowsOfChapters) {
+    if (IsPhone()) return;
+    Open();
+    Hidden hidden;
+    std::set<ModelObjectPtr> seen;
+    for (const ModelObjectPtr& structure : Structures()) {
+        if (seen.contains(structure) || !RowSystemOf(structure->Texts().get())) continue;
+        Learn(structure);
+        for (int index = 0; index < std::ssize(Rows()); ++index) {
+            const ModelObjectPtr own = Rows()[index]->ModelObject;
+            if (!own || !own->GetRenderer() || !seen.insert(own).second) continue;
+            for (int tap = 0; tap < 2; ++tap) {  // the second one moves the camera
+                List().TapRow(index);
+                Settle();
+                Step();  // what lies before it steps aside
+            }
+            const ModelObjectList selected = Body().SelectedObjects();
+            if (!selected.empty()) Note(*selected.front(), hidden);
+        }
+        LearningCore::Instance()->Exit();
+        Settle();
+    }
+    ExpectFewer(hidden, 25, seen.size());
+}
+
+// Raised for each row, the page goes down with the tap.
+TEST_P(SightSweep, PhonesStandBeforeEveryTappedRow) {
+    if (!IsPhone()) return;
+    Open();
+    for (const char* chapter : {"femur", "thalamus", "ren"}) {
+        Learn(Structure(chapter));
+        for (int index = 0; index < std::ssize(Rows()); ++index) {
+            SCOPED_TRACE(engine::Format("{0}, row {1}: {2}", chapter, index, Rows()[index]->Content()->GetLatin()));
+            if (IsSeen("LearningPage/Card/Header/Lower/Raise")) Press("LearningPage/Card/Header/Lower");
+            List().TapRow(index);
+            Step(40, 1.0f / 60);  // the camera waits for the page
+            Settle();
+            const ModelObjectList selected = Body().SelectedObjects();
+            if (!IsSeen("LearningPage/Card/Header/Lower/Raise") || selected.size() != 1) continue;
+            const engine::Rect picture = PictureOf(*selected.front());
+            const engine::Vector2 low(0, NodeAt("LearningPage/Card").Rect()->WorldRect().Max().y);
+            const engine::Vector2 high = engine::Device::ScreenSize();
+            const engine::Vector2 aside = picture.Center() - (low + high) / 2.0f;
+            EXPECT_LT(glm::length(aside / (high - low)), 0.15f) << aside.x << " " << aside.y;
+            EXPECT_TRUE(engine::Rect::FromCorners(low, high).Contains(picture.Min()) &&
+                        engine::Rect::FromCorners(low, high).Contains(picture.Max()));
+        }
+        LearningCore::Instance()->Exit();
+        Settle();
+    }
+}
+
+}  // namespace
