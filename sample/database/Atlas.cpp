@@ -223,6 +223,31 @@ std::vector<std::string> Atlas::ShownAround(const std::string& names, const std:
     return ids;
 }
 
+std::vector<std::string> Atlas::ShownWith(const Entry& entry) const {
+    std::vector<std::string> ids;
+    const auto add = [&](const std::string& id) {
+        if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+        // What lies in the middle has both sides around it; one of a pair finds those of its own.
+        const Entry* shown = entry.IsPaired() ? nullptr : Find(id);
+        if (shown && shown->IsPaired() && std::ranges::count(ids, OtherSide(id)) == 0) ids.push_back(OtherSide(id));
+    };
+    // Even a bone to which a muscle is attached may stand before it.
+    if (!entry.view.shownWith.empty()) {
+        std::ranges::for_each(entry.view.shownWith, add);
+    } else {
+        std::ranges::for_each(FindGroup(entry.system, entry.mainGroup, entry.subGroup)->shownWith, add);
+        // The page of attachments lists only those on bones that are isolated with the muscle.
+        for (const Attachment& attachment : attachments)
+            if (attachment.muscle == entry.id && Find(attachment.bone)) add(attachment.bone);
+    }
+    // The program has no relations of joints, vessels and nerves: their neighbours are shown with them.
+    static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
+    const auto neighbours = entry.relations.find("neighbours");
+    if (neighbours != entry.relations.end() && withoutRelations.count(entry.system))
+        std::ranges::for_each(Split(neighbours->second), add);
+    return ids;
+}
+
 void Atlas::ReadGroups(const std::filesystem::path& tables) {
     std::vector<std::string> shownWith;
     for (const TableRow& row : ReadTable(tables / "groups.tsv")) {

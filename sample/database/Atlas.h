@@ -61,6 +61,8 @@ public:
 
     const Entry* Find(const std::string& id) const;
     const Group* FindGroup(const std::string& system, const std::string& mainGroup, const std::string& subGroup) const;
+    // Ids of what is shown with the structure, wherever it is shown with something.
+    std::vector<std::string> ShownWith(const Entry& entry) const;
     // The ids of a list that are in the atlas, in its order.
     std::string Present(const std::string& ids) const;
 

@@ -77,8 +77,11 @@ void WriteAttachments(SqliteFile& file, const Atlas& atlas, const Places& places
     int id = 0;
     for (const Attachment& attachment : atlas.attachments) {
         const Entry* muscle = atlas.Find(attachment.muscle);
+        // The page of the muscle shows it among all of its bones.
+        const Places::Place area = places.OfArea(attachment.bone, "attachment", attachment.color);
         const Places::Place place =
-            places.InPlainView(attachment.bone, places.OfArea(attachment.bone, "attachment", attachment.color));
+            muscle ? places.InPlainView(attachment.bone, area, muscle->view, atlas.ShownWith(*muscle))
+                   : places.InPlainView(attachment.bone, area);
         std::string description = attachment.description;
         if (description.empty() && muscle) description = attachment.isOrigin ? muscle->origin : muscle->insertion;
         file.Row({++id, attachment.bone, attachment.muscle, int(attachment.isOrigin), attachment.color, description,

@@ -50,44 +50,14 @@ Cell ObjectIds(const OutlineRow& row) {
     return OrNull(Joined(ids));
 }
 
-// The page of attachments lists only those on bones that are isolated with the muscle.
-std::vector<std::string> BonesOf(const Atlas& atlas, const Entry& muscle) {
-    std::vector<std::string> bones;
-    for (const Attachment& attachment : atlas.attachments)
-        if (attachment.muscle == muscle.id && atlas.Find(attachment.bone)) bones.push_back(attachment.bone);
-    return bones;
-}
-
 // The search finds a structure by itself, and must not offer it once more as the group of its parts.
 Cell VisibilityOf(const OutlineRow& row) {
     const int lists = row.GetListing().lists | (row.IsStructure() && row.hasChildren ? NotSearched : 0);
     return lists == InAll ? Cell(nullptr) : Cell(lists);
 }
 
-// Joints, vessels and nerves have no columns for their relations: their neighbours are shown with them.
-Cell ShownWith(const Atlas& atlas, const OutlineRow& row, const std::vector<std::string>& bones = {}) {
-    if (!row.IsStructure()) return nullptr;
-    std::vector<std::string> ids;
-    const auto add = [&](const std::vector<std::string>& further) {
-        for (const std::string& id : further) {
-            if (std::ranges::count(ids, id) == 0) ids.push_back(id);
-            // What lies in the middle has both sides around it; one of a pair finds those of its own.
-            const Entry* entry = row.entry->IsPaired() ? nullptr : atlas.Find(id);
-            if (entry && entry->IsPaired() && std::ranges::count(ids, OtherSide(id)) == 0) ids.push_back(OtherSide(id));
-        }
-    };
-    // Even a bone to which a muscle is attached may stand before it.
-    if (const std::vector<std::string>& own = row.entry->view.shownWith; !own.empty()) {
-        add(own);
-    } else {
-        add(row.group->shownWith);
-        add(bones);
-    }
-    static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
-    const auto neighbours = row.entry->relations.find("neighbours");
-    if (neighbours != row.entry->relations.end() && withoutRelations.count(row.entry->system))
-        add(Split(neighbours->second));
-    return OrNull(Joined(ids));
+Cell ShownWith(const Atlas& atlas, const OutlineRow& row) {
+    return row.IsStructure() ? OrNull(Joined(atlas.ShownWith(*row.entry))) : nullptr;
 }
 
 Cell Relation(const OutlineRow& row, const std::string& kind) {
@@ -188,7 +158,7 @@ void Muscular(SqliteFile& file, const Atlas& atlas) {
                   OrNull(muscle.insertion),
                   OrNull(muscle.function),
                   OrNull(muscle.innervation),
-                  ShownWith(atlas, row, BonesOf(atlas, muscle)),
+                  ShownWith(atlas, row),
                   nullptr,
                   row.id,
                   OrNull(texts.general),

@@ -278,6 +278,8 @@ TEST_P(EditsTest, EachChangesOneRowAndOnlyWhatItSays) {
          [] { Tap(OnScreen(SpotOf("femur", Listed("Corpus femoris")))); }, place},
         {"a place on an attachment's bare bone", attachments, nullptr,
          [] {
+             BodyModelManager::Instance().BodyModelNode()->RotateAround(Structure("scapula")->WorldBoundsCenter(), Up,
+                                                                        10);
              PutPinsAway();
              Tap(BarePlace("scapula"));
              EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing is painted"));
