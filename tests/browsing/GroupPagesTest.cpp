@@ -182,7 +182,7 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
 
     TapRow("Arch");
     EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Parts);
-    EXPECT_FALSE(IsSelectedType(azygos->SeenLook().type));
+    EXPECT_FALSE(azygos->SeenLook().IsSelected());
     EXPECT_FALSE(IsShown("v. cava superior") || IsShown("femur"));
     EXPECT_TRUE(Cell("Arch").IsFocused() && !Cell("Azygos").IsFocused());
     EXPECT_EQ(named, "Arch/Great veins");
@@ -194,7 +194,7 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
 
     TapRow("Azygos");
     EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(IsSelectedType(azygos->SeenLook().type) && IsShown("femur"));
+    EXPECT_TRUE(azygos->SeenLook().IsSelected() && IsShown("femur"));
     EXPECT_EQ(named, "/");
 
     TapRow("Arch");
@@ -210,10 +210,10 @@ TEST_P(GroupPagesTest, AStructureIsMarkedAgainWhenItsPartGoesWithThePage) {
     OpenWith(Veins);
     OpenPage("v. facialis", VenousGroup);
     TapRow("Valve");
-    ASSERT_FALSE(IsSelectedType(Structure("v. subclavia")->SeenLook().type));
+    ASSERT_FALSE(Structure("v. subclavia")->SeenLook().IsSelected());
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("Hierarchy");
     EXPECT_EQ(Selected(), "v. subclavia");
-    EXPECT_TRUE(IsSelectedType(Structure("v. subclavia")->SeenLook().type));
+    EXPECT_TRUE(Structure("v. subclavia")->SeenLook().IsSelected());
 }
 
 TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) {
@@ -295,7 +295,7 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
     OpenPage("body main", GeneralGroup);
     const ModelObjectPtr body = Structure("body main");
     EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
-    EXPECT_FALSE(IsSelectedType(body->SeenLook().type) || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
+    EXPECT_FALSE(body->SeenLook().IsSelected() || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
 
     TapStructure("body main");  // there is no part of a bone to pick
     EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
@@ -309,7 +309,7 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
 
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("GeneralGroup");
     EXPECT_EQ(body->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(IsSelectedType(body->SeenLook().type));
+    EXPECT_TRUE(body->SeenLook().IsSelected());
 }
 
 TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
@@ -322,7 +322,7 @@ TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
     ASSERT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Surfaces);
     Up("Main");
     EXPECT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(IsSelectedType(Structure("body main")->SeenLook().type));
+    EXPECT_TRUE(Structure("body main")->SeenLook().IsSelected());
 }
 
 TEST_P(GroupRowsTest, JointsListOnlyWhatCanBeSelectedAndBringNoColourBack) {

@@ -9,8 +9,6 @@
 
 namespace atlas {
 
-static bool IsFaded(const ModelObject& structure) { return IsFadedType(structure.SeenLook().type); }
-
 std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::Vector2 screenPosition) {
     constexpr int MostSurfaces = 200;
     constexpr float BehindSurface = 0.01f;
@@ -22,7 +20,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::
         const auto hit = engine::Rays::CastModel(ray);
         if (!hit) break;
         const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
-        if (structure && !IsFaded(*structure)) return Hit{structure, hit->hitPoint};
+        if (structure && !structure->SeenLook().IsFaded()) return Hit{structure, hit->hitPoint};
         if (structure && !faded) faded = Hit{structure, hit->hitPoint, true};
         ray.origin = hit->hitPoint + ray.direction * BehindSurface;
     }
@@ -37,7 +35,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
         const auto hit = engine::Rect{0, 0, screen.x, screen.y}.Contains(place) ? Pick(place) : std::nullopt;
         return hit && hit->structure == structure ? hit : std::nullopt;
     };
-    if (IsFaded(*structure) || seenAt(pivot)) return std::nullopt;
+    if (structure->SeenLook().IsFaded() || seenAt(pivot)) return std::nullopt;
 
     const std::vector<engine::Vector3> vertices = ObjectHelper::GetVerticesInChildren(*structure->SceneNode());
     std::vector<engine::Vector2> places;
@@ -57,7 +55,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
 }
 
 bool LabelViewBodyRaycaster::IsAway(const ModelObject& structure) {
-    const bool isHidden = IsHiddenType(structure.LastingLook().type) || !structure.IsVisibleInRegion();
+    const bool isHidden = structure.LastingLook().IsHidden() || !structure.IsVisibleInRegion();
     return !structure.IsVisibleInSex() || (isHidden && !structure.IsSeen());
 }
 

@@ -111,9 +111,9 @@ private:
         std::erase_if(_running, [](const Flicker& flicker) {
             if (flicker.step == StepHighlightedPart) return true;
             engine::LogInfo("MODEL CHANGED");
-            const bool isSelected = std::any_of(
-                flicker.structures.begin(), flicker.structures.end(),
-                [](const auto& structure) { return structure && IsSelectedType(structure->SeenLook().type); });
+            const bool isSelected =
+                std::any_of(flicker.structures.begin(), flicker.structures.end(),
+                            [](const auto& structure) { return structure && structure->SeenLook().IsSelected(); });
             if (isSelected) return false;
             engine::LogInfo("Stop Flickering");
             // The next structure that is selected may wear it, too, and begins from here.

@@ -27,7 +27,7 @@ bool HasOpenPanel(const UIState& state) {
 // What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (modelObject.IsSeen()) return true;
-    if (IsHiddenType(modelObject.SeenLook().type) || !modelObject.IsVisibleInSex()) return false;
+    if (modelObject.SeenLook().IsHidden() || !modelObject.IsVisibleInSex()) return false;
     return (targetState && HasOpenPanel(*targetState)) ||
            UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
@@ -88,7 +88,7 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     if (!node) return;
     if (changeActiveState) {
         node->SetActive(IsToBeActive(modelObject, targetState));
-        if (IsHiddenType(modelObject.SeenLook().type)) return;
+        if (modelObject.SeenLook().IsHidden()) return;
         if (node->ActiveSelf() && !modelObject.IsVisibleInRegion()) engine::Single<RegionLockKeeper>::Instance();
     }
     // What a group shows are structures of their own.
@@ -110,8 +110,7 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
         if (material) layers.push_back(std::move(material));
     };
     const ObjectLook& seen = modelObject.SeenLook();
-    if (IsSelectedType(seen.type) &&
-        (!IsFadedType(seen.type) || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
+    if (seen.IsSelected() && (!seen.IsFaded() || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
         const bool flickers = seen.IsColorized();
         const MaterialPtr selected = GetSelectedMaterial(modelObject, flickers);
         if (flickers && selected) StartColorizedAndAlphaFlickering(modelObject, selected);
@@ -126,7 +125,7 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
 MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own) {
     const bool isForamen = IsForamen(modelObject);
     const ObjectLook& seen = modelObject.SeenLook();
-    if (IsFadedType(seen.type) && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
+    if (seen.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
     if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
 
@@ -164,7 +163,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(con
     const MaterialPtr plain =
         _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
     const ObjectLook& seen = modelObject.SeenLook();
-    if (IsSelectedType(seen.type)) {
+    if (seen.IsSelected()) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
         if (selected) look.tint = selected->GetColor();
         look.isPassing = selected && IsColorBeingChosen(modelObject);

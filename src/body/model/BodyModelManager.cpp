@@ -219,7 +219,8 @@ ModelObjectList BodyModelManager::ColorizedObjects() {
     ModelObjectList colorized;
     for (const auto& system : GetBodyModel().BodySystems)
         std::copy_if(system->RelatedModelObjects().begin(), system->RelatedModelObjects().end(),
-                     std::back_inserter(colorized), std::mem_fn(&ModelObject::HasColor));
+                     std::back_inserter(colorized),
+                     [](const ModelObjectPtr& object) { return object->Look().HasColor(); });
     return colorized;
 }
 

@@ -52,7 +52,11 @@ struct ObjectLook {
     float hue = 0;                                   // added to the colour, in turns
     SelectionType beneath = SelectionType::Default;  // of one hidden with all others: how it was faded before
 
-    bool IsColorized() const { return showsColor && !engine::Same(color, NullColor); }
+    bool IsSelected() const { return IsSelectedType(type); }
+    bool IsFaded() const { return IsFadedType(type); }
+    bool IsHidden() const { return IsHiddenType(type); }
+    bool HasColor() const { return !engine::Same(color, NullColor); }  // isolations do not show it
+    bool IsColorized() const { return showsColor && HasColor(); }
     engine::Color FinalColor() const;  // with the hue; NullColor when it is not coloured
     bool operator==(const ObjectLook&) const = default;
 };
@@ -135,14 +139,16 @@ public:
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 
     // --- what lasts, and what is seen ---
-    // What the user has made of it for good. Whatever is stored goes by this, and what outlives isolations and
-    // chapters.
+    // Three looks, which answer the same questions. What the user has made of it in the isolation or chapter that is
+    // open, or else for good:
+    const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
+    // What he has made of it for good. Whatever is stored goes by this, and what outlives isolations and chapters.
     const ObjectLook& LastingLook() const { return _lastingLook; }
-    // With all that lies over it now. Only drawing, picking and the camera go by these two.
+    // With all that lies over it now. Only drawing, picking and the camera go by this one.
     const ObjectLook& SeenLook() const;
-    bool IsSeen() const;
+    bool IsSeen() const;  // the filters let it through, too
 
-    // All that follows is what the user has done to it, in the isolation or chapter that is open, or else for good.
+    // All that follows goes by the first one.
 
     // --- selected, faded, hidden ---
     SelectionType GetSelectionType() const { return Look().type; }
@@ -153,9 +159,9 @@ public:
     SelectionType TypeBeneath() const { return Look().beneath; }  // what it becomes when the others are shown again
     void Deselect(MaterialSetter& setter, BodyModel& body);       // what was faded stays faded
     void Decorate(MaterialSetter& setter, bool changeActiveState);
-    bool IsSelected() const { return IsSelectedType(GetSelectionType()); }
-    bool IsFaded() const { return IsFadedType(GetSelectionType()); }
-    bool IsHiddenType() const { return atlas::IsHiddenType(GetSelectionType()); }
+    bool IsSelected() const { return Look().IsSelected(); }
+    bool IsFaded() const { return Look().IsFaded(); }
+    bool IsHiddenType() const { return Look().IsHidden(); }
     // By its type, by the region filter, or by the sex filter.
     bool IsHidden() const { return IsHiddenType() || !IsVisibleInRegion() || !IsVisibleInSex(); }
     // Raised when a change of the selection type hides it from sight, or shows it.
@@ -174,7 +180,6 @@ public:
     // --- coloured, painted ---
     engine::Color ColorizedColor() const { return Look().color; }
     float ColorizedHueModifier() const { return Look().hue; }
-    bool HasColor() const { return !engine::Same(ColorizedColor(), NullColor); }  // isolations do not show it
     bool IsColorized() const { return Look().IsColorized(); }
     engine::Color FinalColor() const { return Look().FinalColor(); }
     void SetColorizeEnabled(MaterialSetter& setter, bool enabled);
@@ -214,12 +219,10 @@ private:
         ObjectLook look;
         bool isOfParts;  // else only the type is its own
     };
-    const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
     ObjectLook& LookToChange();
     void Cover(MaterialSetter& setter, ViewLook look);
     void Uncover(MaterialSetter& setter, std::optional<int> sceneOrView = {});  // every one without it
     void Redress(MaterialSetter& setter, bool wasSeen);
-    bool IsHiddenFromSight() const { return atlas::IsHiddenType(SeenLook().type); }
 
     struct HierarchyData {
         BodyObjectPosition position = BodyObjectPosition::Center;

@@ -27,7 +27,7 @@ const ObjectLook& ModelObject::SeenLook() const {
     if (_viewLooks.empty()) return Look();
     _seenLook = Look();
     for (const auto& [view, look, isOfParts] : _viewLooks) {
-        const bool isMarked = IsSelectedType(_seenLook.type) && look.display == SpecialSelection::Default;
+        const bool isMarked = _seenLook.IsSelected() && look.display == SpecialSelection::Default;
         _seenLook.type = WithMark(look.type, isMarked);
         _seenLook.showsColor = _seenLook.showsColor && look.showsColor;
         if (!isOfParts) continue;
@@ -63,7 +63,7 @@ void ModelObject::Uncover(MaterialSetter& setter, std::optional<int> sceneOrView
 }
 
 void ModelObject::Redress(MaterialSetter& setter, bool wasSeen) {
-    if (wasSeen == IsHiddenFromSight()) HiddenStateChanged.Raise(*this);
+    if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, true);
     OnRegionsRefreshed();
 }
@@ -80,7 +80,7 @@ static bool EndsViews(SelectionType before, SelectionType now, bool isHiddenByVi
 
 static SelectionType TypeBeneathOf(const ObjectLook& before, SelectionType now) {
     if (now != SelectionType::HideOthers) return SelectionType::Default;
-    return IsFadedType(before.type) ? WithoutMark(before.type) : before.beneath;
+    return before.IsFaded() ? WithoutMark(before.type) : before.beneath;
 }
 
 void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
@@ -102,11 +102,11 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
         type = SelectionType::Default;
     }
     const bool wasSeen = IsSeen();
-    if (EndsViews(before, type, IsHiddenFromSight())) _viewLooks.clear();
+    if (EndsViews(before, type, SeenLook().IsHidden())) _viewLooks.clear();
     ObjectLook& look = LookToChange();
     look.beneath = TypeBeneathOf(look, type);
     look.type = type;
-    if (wasSeen == IsHiddenFromSight()) HiddenStateChanged.Raise(*this);
+    if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, changeActiveState, targetState);
     // With a target state the setter knows more than the filters: a panel may be about to speak of the object.
     if (!changeActiveState || !targetState) OnRegionsRefreshed();
@@ -184,7 +184,7 @@ void ModelObject::SetColorizedHueModifier(MaterialSetter& setter, float hueModif
 
 // Whatever a view shows, the user sees the colour that he gives.
 void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier) {
-    const bool isHiddenByView = IsHiddenFromSight() && !IsHiddenType();
+    const bool isHiddenByView = SeenLook().IsHidden() && !IsHiddenType();
     if (isHiddenByView && !engine::Same(color, NullColor)) SetSelectionType(setter, GetSelectionType());
     for (ViewLook& view : _viewLooks) view.look.showsColor = true;
     const auto give = [&](ObjectLook& look) {
@@ -242,7 +242,7 @@ static bool IsChosen(const ModelObject& object) {
 
 // The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.
 bool ModelObject::IsSeen() const {
-    return !IsHiddenFromSight() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
+    return !SeenLook().IsHidden() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
 }
 
 void ModelObject::OnRegionsRefreshed() {
