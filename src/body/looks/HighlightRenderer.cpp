@@ -167,7 +167,7 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
         for (const auto& renderer : object->GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
-                mesh && IsSelectedType(object->SeenLook().type) && mesh->SharedMesh() && camera.Draws(*mesh))
+                mesh && object->SeenLook().IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
                 selected.push_back(mesh);
     // Each has its own, or they would change in every picture.
     while (_insides.size() < selected.size()) _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));

@@ -36,7 +36,7 @@ ModelObjectPtr CoverOf(const ModelObjectList& objects, Vector3 place, Vector3 ey
     const float distance = glm::distance(place, eye);
     const auto hit = engine::Rays::CastModel({eye, (place - eye) / distance}, distance - Touching);
     const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
-    const bool covers = before && !Contains(objects, before) && !IsFadedType(before->SeenLook().type);
+    const bool covers = before && !Contains(objects, before) && !before->SeenLook().IsFaded();
     return covers ? before : nullptr;
 }
 
