@@ -86,6 +86,9 @@ TEST_F(FailedStartTest, AFaultyDatabaseIsNamed) {
         {"INSERT INTO LocalizationData VALUES (900001, 1, 'Echo', ''), (900002, 1, 'Echo', '')", "the text Echo twice"},
         {"UPDATE region SET neighbours = ',' WHERE id = 1",
          "in the table region, row 1, column neighbours: The neighbours \",\" of a region have no side"},
+        {"ALTER TABLE region RENAME TO old; CREATE VIEW region AS WITH RECURSIVE n(id) AS (VALUES(1) UNION ALL SELECT "
+         "id + 1 FROM n) SELECT n.id, name, cloned, neighbours FROM n, old",
+         "has no end"},
         {"UPDATE hierarchy_skeleton SET level = 2147483647 WHERE object_id = 'femur'",
          "column level: it should be at most"},
     };
@@ -116,7 +119,7 @@ TEST_F(FailedStartTest, AModelOfSomethingElseIsRefused) {
         const int mesh = model.AddMesh(*Mesh::Cube(), -1);
         model.AddNode("teapot", model.AddNode(root), mesh, {{"tag", tinygltf::Value(std::string("Model"))}});
         Files::Copy(model.Save("teapot.glb"), Own("Models/main_scene.glb"));
-        ExpectRefusal(reason);
+        ExpectRefusal(reason, "Mend it, or choose another");
     }
 }
 
@@ -124,7 +127,8 @@ TEST_F(FailedStartTest, AMissingModelIsNamedWithItsFolder) {
     ChangeDatabase("SELECT 1");
     Files::MakeFolder(Own("Quality"));
     Files::Copy(SampleAtlas() / "Quality/Quality Setup.json", Own("Quality/Quality Setup.json"));
-    ExpectRefusal("no such .glb or .gltf in " + Own("").string(), "content is missing or damaged", false);
+    ExpectRefusal("There is no model \"Models/main_scene\": no such .glb or .gltf in " + Own("").string(),
+                  "Mend it, or choose another", false);
 }
 
 TEST_F(FailedStartTest, AFullDataFolderIsNotBlamedOnTheContent) {

@@ -123,7 +123,6 @@ TEST(ModelFile, NamesTheFault) {
              for (int i = 0; i < 1000; ++i) deep = Value(Value::Array{deep});
              f.Node(1).extras = Value(Value::Object{{"deep", deep}});
          }},
-        {"it needs the extension", [](GltfFile& f) { f.model.extensionsRequired = {"EXT_unheard_of"}; }},
     };
     for (const auto& [message, spoil] : faults) {
         GltfFile gltf = OneTriangle();

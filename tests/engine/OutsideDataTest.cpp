@@ -184,6 +184,13 @@ const Input Inputs[] = {
      [] { Image::Decode(BytesOf(png_file::Head(1) + png_file::BigEndian(0x7FFF'FFF0) + "tEXt")); }},
     {"Draco", "compressed with Draco. Export it without", [] { ReadCompressed("KHR_draco_mesh_compression"); }},
     {"Meshopt", "compressed with meshopt. Export it without", [] { ReadCompressed("EXT_meshopt_compression"); }},
+    {"ExtensionsThatOnlyChangeTheLook", Used,
+     [] {
+         const auto model = ReadModel("1234", R"("extensionsRequired": ["KHR_lights_punctual", "KHR_materials_unlit"],
+             "extensionsUsed": ["KHR_lights_punctual", "KHR_materials_unlit", "KHR_texture_transform"])");
+         EXPECT_THAT(model->notes,
+                     testing::ElementsAre(testing::EndsWith("add: KHR_materials_unlit, KHR_texture_transform")));
+     }},
     {"WebpTextures", Used,
      [] {
          const auto model = ReadModel("RIFF", R"("extensionsRequired": ["EXT_texture_webp"],
@@ -254,6 +261,12 @@ const Input Inputs[] = {
          std::string text;
          for (int i = 0; text.size() < 2'000'000; ++i) text += "word" + ToText(i) + " ";
          SetInLines(text);
+     }},
+    {"AHundredThousandWordsInANarrowField", Used,
+     [] {
+         std::string text;
+         for (int i = 0; i < 100'000; ++i) text += "word ";
+         TextLayout::Measure(text, {.font = "OpenSans-Regular", .size = 20}, 5);
      }},
     {"TwoWritersOfOneFile", Used, WriteSideBySide},
 };

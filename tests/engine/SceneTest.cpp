@@ -187,7 +187,6 @@ TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
         {"<node use='nothing'/>", "there is no template \"nothing\""},
         {"<node colour='red'/>", "a node has no \"colour\""},
         {"<node anchor='above'/>", "anchor: there is no anchor \"above\""},
-        {"<node import='models/nothing'/>", "there is no \"models/nothing\" to import"},
         {"<at path='Nowhere'/>", "there is no node \"Nowhere\""},
         {"<node name='A'/><at path='A' size='1 1'/>", "size: the node has no rect"},
         {"<SomePanel Count=7/>", "Error parsing element attribute"},
@@ -197,6 +196,8 @@ TEST_F(SceneTest, WhatIsUnknownIsAnErrorWithFileAndLine) {
         const std::string error = ErrorOf("<scene>\n<node>\n" + std::string(line) + "\n</node></scene>");
         EXPECT_THAT(error, testing::StartsWith("assets/scenes/test.xml:3: " + std::string(reason)));
     }
+    EXPECT_THAT(ErrorOf("<scene><node import='models/nothing'/></scene>"),
+                testing::StartsWith("There is no model \"models/nothing\": no such .glb or .gltf in "));
     EXPECT_FALSE(old->IsDestroyed());
     EXPECT_EQ(SceneManager::Loaded().size(), 1u);
     EXPECT_THAT(calls, ElementsAre());

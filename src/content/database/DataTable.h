@@ -20,6 +20,12 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// A text where only some words are known. The row is used, with the usual word in its place.
+class UnknownWord : public DataError {
+public:
+    using DataError::DataError;
+};
+
 class DataValue {
 public:
     DataValue() = default;  // null

@@ -47,7 +47,11 @@ constexpr HierarchyColumn HierarchyColumns[] = {
     columns::LowerCase<Row, &Row::ModelObjectId>("object_id"),
     columns::LowerCase<Row, &Row::SystemId>("system"),
     {"clone", ReadClone},
-    {"position", [](Row& row, const DataValue& cell) { row.SetBodyPosition(cell.Text()); }},
+    {"position",
+     [](Row& row, const DataValue& cell) {
+         row.SetBodyPosition(cell.Text());
+         RequireKnown(cell.Text(), {"center", "left", "right", ""});
+     }},
     {"level", ReadLevel},
     {"body_region", [](Row& row, const DataValue& cell) { row.SetIsolatedRegion(cell.TextOrNone().value_or("")); }},
     Region("hierarchy1"),

@@ -36,7 +36,11 @@ constexpr PartColumn PartColumns[] = {
     Text<&Row::CustomHierarchy>("custom_hierarchy"),
     {"color", [](Row& row, const DataValue& cell) { row.SetColorHex(cell.TextOrNone().value_or("")); },
      [](const Row& row) { return row.ColorHex(); }},
-    {"type", [](Row& row, const DataValue& cell) { row.SetType(cell.TextOrNone().value_or("")); },
+    {"type",
+     [](Row& row, const DataValue& cell) {
+         row.SetType(cell.TextOrNone().value_or(""));
+         RequireKnown(row.Type(), {"landmark", "part", "surface", "foramen", "parent", "bone", "io", ""});
+     },
      [](const Row& row) { return row.Type(); }},
     {"external_objects",
      [](Row& row, const DataValue& cell) { row.SetExternalObjects(cell.TextOrNone().value_or("")); },

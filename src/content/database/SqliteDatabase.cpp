@@ -35,6 +35,40 @@ DataValue CellOf(sqlite3_stmt* statement, int column) {
     }
 }
 
+// A file's tables hold no more than the file, but its views may go on for ever, also without giving any rows.
+class Allowance {
+public:
+    Allowance(const engine::Path& file, sqlite3* connection) {
+        constexpr int Steps = 1'000'000;
+        std::error_code none;
+        const std::uintmax_t size = std::filesystem::file_size(file, none);
+        if (!none)
+            _bytes = 2 * static_cast<std::int64_t>(size);  // defaults of later columns are not stored in the rows
+        _steps = 10 * Steps + 2 * _bytes;
+        const auto spend = [](void* self) {
+            auto& steps = static_cast<Allowance*>(self)->_steps;
+            steps -= Steps;
+            return static_cast<int>(steps < 0);
+        };
+        sqlite3_progress_handler(connection, Steps, spend, this);
+    }
+    void SpendRow(sqlite3_stmt* statement, int columns) {
+        constexpr int LeastOfRow = 4, LeastOfCell = 1;
+        _bytes -= LeastOfRow + columns * LeastOfCell;
+        for (int i = 0; i < columns; ++i)
+            if (const int type = sqlite3_column_type(statement, i); type == SQLITE_TEXT || type == SQLITE_BLOB)
+                _bytes -= sqlite3_column_bytes(statement, i);
+        Check();
+    }
+    void Check() const {
+        if (_bytes < 0 || _steps < 0) throw SqliteException("The content database has a view that has no end");
+    }
+
+private:
+    std::int64_t _bytes = 0;
+    std::int64_t _steps = 0;  // of the database's own machine
+};
+
 }  // namespace
 
 // An open file with one compiled statement; however its use ends, both are closed.
@@ -162,12 +196,15 @@ std::optional<DataTable> SqliteDatabase::ExecuteQuery(std::string_view query, co
     std::vector<std::string> columns;
     for (int i = 0; i < count; ++i) columns.emplace_back(sqlite3_column_name(statement.Get(), i));
     DataTable table(std::move(columns));
+    Allowance allowance(_path, _connection);
     while (statement.Step()) {
+        allowance.SpendRow(statement.Get(), count);
         std::vector<DataValue> cells;
         cells.reserve(static_cast<std::size_t>(count));
         for (int i = 0; i < count; ++i) cells.push_back(CellOf(statement.Get(), i));
         table.AddRow(std::move(cells));
     }
+    allowance.Check();
     statement.RequireDone("Could not finalize SQL statement.");
     return table;
 }

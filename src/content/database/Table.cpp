@@ -34,10 +34,16 @@ void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table) {
         engine::Format("The table {0} of the content database cannot be read: {1}", table, connection.LastComplaint()));
 }
 
-void ThrowFault(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
+std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
     const std::string row = id.Is<std::int32_t>() ? engine::ToText(id.Integer()) : "without id";
-    throw DataError(engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table,
-                                   row, column, fault));
+    return engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table, row,
+                          column, fault);
+}
+
+void RequireKnown(const std::string& word, std::initializer_list<std::string_view> known) {
+    if (std::ranges::find(known, engine::ToLower(word)) != known.end()) return;
+    throw UnknownWord(engine::Format("\"{0}\" is none of {1}", word,
+                                     engine::Join(std::vector<std::string>(known.begin(), known.end()), ", ")));
 }
 
 }  // namespace atlas

@@ -26,8 +26,9 @@ std::optional<DataTable> SelectFrom(SqliteDatabase& connection, std::string_view
 void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
                 const SqliteDatabase::Binds& binds);
 [[noreturn]] void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table);
-[[noreturn]] void ThrowFault(std::string_view table, const DataValue& id, std::string_view column,
-                             std::string_view fault);
+// Names the place of a fault.
+std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault);
+void RequireKnown(const std::string& word, std::initializer_list<std::string_view> known);
 
 // Columns that go into a field as they are. `Field` may belong to a class derived from Row.
 namespace columns {
@@ -117,13 +118,15 @@ public:
         if (!rows) ThrowUnreadable(connection, _name);
         return std::move(*rows);
     }
-    // Throws a DataError that names the row and the column when a cell is of the wrong kind.
+    // Throws a DataError that names the row and the column when a cell is of the wrong kind. An unknown word is logged.
     void Read(Row& row, const DataRow& cells) const {
         for (std::size_t i = 0; i < _columns.size(); ++i) {
             try {
                 _columns[i].read(row, cells.Cell(_columns[i].name, i));
+            } catch (const UnknownWord& error) {
+                engine::LogWarning(FaultText(_name, cells[_columns.front().name], _columns[i].name, error.what()));
             } catch (const DataError& error) {
-                ThrowFault(_name, cells[_columns.front().name], _columns[i].name, error.what());
+                throw DataError(FaultText(_name, cells[_columns.front().name], _columns[i].name, error.what()));
             }
         }
     }

@@ -241,6 +241,8 @@ void Files::Delete(const Path& path) {
 
 void Files::MakeFolder(const Path& path) {
     std::error_code error;
+    if (fs::is_symlink(path, error) && !Exists(path))
+        throw FileError(path, "it is a link to " + fs::read_symlink(path, error).string() + ", which is not there");
     fs::create_directories(path, error);
     Check(path, error);
     if (!IsFolder(path)) throw FileError(path, "it is no folder");

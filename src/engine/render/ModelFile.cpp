@@ -82,6 +82,17 @@ void RefuseCompression(const std::vector<std::string>& extensions) {
                 throw std::runtime_error(Format("it is compressed with {0}. Export it without compression.", name));
 }
 
+// What the file asks for beyond the format's core, and is passed over here, though it may change the look.
+std::string PassedOver(const std::vector<std::string>& extensions) {
+    // Numbers are read whatever type they are stored in; pictures and lights have notes of their own, or need none.
+    constexpr std::string_view Harmless[] = {"KHR_mesh_quantization", "KHR_lights_punctual", "KHR_texture_basisu",
+                                             "EXT_texture_webp", "KHR_xmp_json_ld"};
+    std::vector<std::string> passed;
+    for (const std::string& extension : extensions)
+        if (std::ranges::find(Harmless, extension) == std::end(Harmless)) passed.push_back(extension);
+    return Join(passed, ", ");
+}
+
 // What is wrong with the file, if anything. The model then holds what was read up to there.
 std::optional<std::string> RunParser(const Bytes& bytes, Folder folder, tinygltf::Model& model) {
     tinygltf::TinyGLTF parser;
@@ -126,11 +137,6 @@ tinygltf::Model Parse(const Path& file) {
         model.meshes = std::move(meshes);
     }
     if (error) throw std::runtime_error(*error);
-    // Numbers are read whatever type they are stored in, and a picture of a kind that is not read is left out.
-    for (const char* harmless : {"KHR_mesh_quantization", "EXT_texture_webp", "KHR_texture_basisu"})
-        std::erase(model.extensionsRequired, harmless);
-    if (!model.extensionsRequired.empty())
-        throw std::runtime_error("it needs the extension " + Join(model.extensionsRequired, ", "));
     return model;
 }
 
@@ -417,6 +423,8 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Readi
     if (std::ranges::any_of(file.meshes,
                             [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))
         model->notes.emplace_back("the colours of its vertices are ignored; give it materials or textures");
+    if (const std::string passed = PassedOver(file.extensionsUsed); !passed.empty())
+        model->notes.push_back("it is shown without what these extensions add: " + passed);
     return model;
 }
 

@@ -96,11 +96,7 @@ float SceneBuilder::Progress() const {
 
 bool SceneBuilder::DoNext(double seconds) {
     if (_importer) {
-        try {
-            if (!_importer->Continue(seconds)) return true;
-        } catch (const std::runtime_error& error) {
-            _importedBy.Fail(error.what());
-        }
+        if (!_importer->Continue(seconds)) return true;
         _importer.reset();
         ++_importsDone;
     } else if (!_jobs.empty()) {
@@ -217,8 +213,7 @@ const std::vector<SceneBuilder::Attribute>& SceneBuilder::Attributes() {
         {"rotation",
          [](Builder&, const Part&, Node& node, Value value) { node.SetLocalRotation(Read<Quaternion>(value)); }},
         {"scale", [](Builder&, const Part&, Node& node, Value value) { node.SetLocalScale(Read<Vector3>(value)); }},
-        {"import",
-         [](Builder& builder, const Part& part, Node& node, Value value) { builder.Import(part, node, value); }},
+        {"import", [](Builder& builder, const Part&, Node& node, Value value) { builder.Import(node, value); }},
         {"click",
          [](Builder& builder, const Part& part, Node& node, Value value) { builder.BindClick(part, node, value); }},
     };
@@ -246,15 +241,15 @@ void SceneBuilder::ReadAttributes(const Part& part, const Part* templatePart, No
     }
 }
 
-void SceneBuilder::Import(const Part& part, Node& node, const std::string& path) {
+// What is wrong with a model is no fault of the scene file that shows it.
+void SceneBuilder::Import(Node& node, const std::string& path) {
     _importer = NodeImporter::Make(node, path);
     if (!_importer) {
         const std::string reason = Resources::WhyRefused(path, {".glb", ".gltf"});
-        part.Fail(
-            Format("there is no \"{0}\" to import: {1}", path,
+        throw std::runtime_error(
+            Format("There is no model \"{0}\": {1}", path,
                    reason.empty() ? "no such .glb or .gltf in " + Resources::Folders().front().string() : reason));
     }
-    _importedBy = part;
 }
 
 void SceneBuilder::BindClick(const Part& part, Node& node, const std::string& operation) {

@@ -57,7 +57,7 @@ private:
     void ReadNode(const std::vector<Part>& parts, Node& node, bool isNew);
     void ReadAttributes(const Part& part, const Part* templatePart, Node& node);
     void MakeComponent(const Part& part, Node& node, bool mayExist);
-    void Import(const Part& part, Node& node, const std::string& path);
+    void Import(Node& node, const std::string& path);
     void BindClick(const Part& part, Node& node, const std::string& operation);
 
     // The element, the template that it uses, the one which that uses, ...
@@ -73,7 +73,6 @@ private:
     std::size_t _linked = 0;
 
     std::unique_ptr<NodeImporter> _importer;
-    Part _importedBy;
     int _elements = 0;  // in the scene's own file
     int _elementsDone = 0;
     int _imports = 0;

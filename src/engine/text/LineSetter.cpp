@@ -107,11 +107,11 @@ LineSetter::Unit LineSetter::Part(const Unit& word, int firstGlyph, int endGlyph
 
 void LineSetter::SetLines() {
     while (!_units.empty() && _units.back().kind == Unit::Indent) _units.pop_back();
-    for (std::size_t start = 0; start < _units.size();) {
-        const std::size_t end = FindLineEnd(start);
-        AddLine(start, end);
+    while (!_units.empty()) {
+        const std::size_t end = FindLineEnd();
+        AddLine(end);
         if (Cuts() && DropLineBelowArea()) break;
-        start = end;
+        _units.erase(_units.begin(), _units.begin() + static_cast<std::ptrdiff_t>(end));
     }
     for (TextLine& line : _layout._lines) {
         _layout._size = {std::max(_layout._size.x, line.left + line.width), line.top + line.height};
@@ -125,11 +125,11 @@ float LineSetter::IndentOf(const Unit& unit) const {
     return _settings.wraps ? std::min(style.indent, std::max(_area.x - 3 * style.size, 0.0f)) : style.indent;
 }
 
-std::size_t LineSetter::FindLineEnd(std::size_t start) {
-    float pen = IndentOf(_units[start]);
-    std::size_t breakPlace = start;
+std::size_t LineSetter::FindLineEnd() {
+    float pen = IndentOf(_units[0]);
+    std::size_t breakPlace = 0;
     bool isAlone = true;
-    for (std::size_t i = start; i < _units.size(); ++i) {
+    for (std::size_t i = 0; i < _units.size(); ++i) {
         const Unit& unit = _units[i];
         if (unit.kind == Unit::LineFeed) return i + 1;
         if (unit.kind == Unit::Indent) {
@@ -137,7 +137,7 @@ std::size_t LineSetter::FindLineEnd(std::size_t start) {
             continue;
         }
         if (_settings.wraps && pen + unit.width - unit.blankWidth > _area.x + Tolerance) {
-            if (breakPlace > start) return breakPlace;
+            if (breakPlace > 0) return breakPlace;
             return Split(i, _area.x - pen, isAlone) ? i + 1 : i;
         }
         pen += unit.width;
@@ -173,8 +173,8 @@ int LineSetter::EndWithin(const TextRun& run, float room, bool takesOne) const {
     return end;
 }
 
-void LineSetter::AddLine(std::size_t start, std::size_t end) {
-    TextLine line{.left = IndentOf(_units[start]), .top = _nextTop};
+void LineSetter::AddLine(std::size_t end) {
+    TextLine line{.left = IndentOf(_units[0]), .top = _nextTop};
     float ascent = 0, descent = 0;
     const auto reserve = [&](const Unit& unit) {
         const TextStyle& style = StyleOf(unit.run);
@@ -183,7 +183,7 @@ void LineSetter::AddLine(std::size_t start, std::size_t end) {
         descent = std::max(descent, style.font->Descent() * style.size);
     };
     bool hasWords = false;
-    for (std::size_t i = start; i < end; ++i) {
+    for (std::size_t i = 0; i < end; ++i) {
         if (_units[i].kind != Unit::Word) continue;
         hasWords = true;
         reserve(_units[i]);
@@ -193,16 +193,16 @@ void LineSetter::AddLine(std::size_t start, std::size_t end) {
     line.baseline = line.top + ascent;
     _nextTop += line.height * StyleOf(_units[end - 1].run).lineHeight;
 
-    PlaceRuns(line, start, end);
+    PlaceRuns(line, end);
     if (Cuts() && line.left + line.width > _area.x + Tolerance) CutLine(line);
     CountCharacters(line, _layout._lines.empty() ? nullptr : &_layout._lines.back());
     _layout._lines.push_back(line);
 }
 
-void LineSetter::PlaceRuns(TextLine& line, std::size_t start, std::size_t end) {
+void LineSetter::PlaceRuns(TextLine& line, std::size_t end) {
     line.firstRun = _layout._runs.size();
     float pen = line.left;
-    for (std::size_t i = start; i < end; ++i) {
+    for (std::size_t i = 0; i < end; ++i) {
         Unit& unit = _units[i];
         if (unit.kind == Unit::Indent) {
             pen = std::max(pen, IndentOf(unit));

@@ -2,6 +2,8 @@
 // TextLayout.
 #pragma once
 
+#include <deque>
+
 #include "engine/text/Markup.h"
 
 namespace engine {
@@ -28,14 +30,14 @@ private:
     Unit Part(const Unit& word, int firstGlyph, int endGlyph) const;
 
     float IndentOf(const Unit& unit) const;
-    // The first unit of the next line.
-    std::size_t FindLineEnd(std::size_t start);
+    // How many units the next line takes.
+    std::size_t FindLineEnd();
     // Cuts a word that is too long for a line. False when not even its first character fits behind what stands there.
     bool Split(std::size_t unit, float room, bool isAlone);
     // The glyph behind the last character that fits into the room; at least one is taken if so wished.
     int EndWithin(const TextRun& run, float room, bool takesOne) const;
-    void AddLine(std::size_t start, std::size_t end);
-    void PlaceRuns(TextLine& line, std::size_t start, std::size_t end);
+    void AddLine(std::size_t end);
+    void PlaceRuns(TextLine& line, std::size_t end);
     void CountCharacters(TextLine& line, const TextLine* before) const;
 
     bool Cuts() const { return _settings.overflow != TextOverflow::Overflow; }
@@ -50,8 +52,8 @@ private:
     TextLayout& _layout;
     const TextSettings& _settings;
     Vector2 _area;
-    std::vector<Unit> _units;
-    float _lineWidth = 0;  // of the words since the last line feed
+    std::deque<Unit> _units;  // that no line has taken yet
+    float _lineWidth = 0;     // of the words since the last line feed
     float _nextTop = 0;
 };
 
