@@ -60,7 +60,7 @@ InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObjec
     if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
     // The brief would take the part away.
     if (const SkeletalPartPtr part = modelObject.SpecialTypeSkeletalHierarchyPart())
-        return part->EnumCoverType() == CoverType::IO ? IO : Landmarks;
+        return part->EnumCoverType() == CoverType::IO && _currentInfoType != Landmarks ? IO : Landmarks;
     return _currentInfoType == Landmarks && !IsIsolationMode() ? Brief : _currentInfoType;
 }
 

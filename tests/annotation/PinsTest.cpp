@@ -137,6 +137,7 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
 TEST_F(PinsTest, PinsAreDraggedOutOfTheMenu) {
     Open();
     Press("Menu/Tools");
+    Step(0.5f);  // nobody presses what has just come to the place of another button
     const Vector2 button = MiddleOf("ToolsMenu/Pins"), femur = *PlaceOf("femur");
     Drag(button, femur);
     Drag(button, *PlaceOf("sternum"));

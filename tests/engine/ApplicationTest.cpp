@@ -70,6 +70,32 @@ TEST_F(TestWorld, AFrameGoesThroughItsPhasesInOrder) {
                 ElementsAre("input", "fixed", "fixed", "update", "destroyed", "layout", "draw", "shown", "freed"));
 }
 
+TEST(WindowPlaceTest, OpensWhollyOnADisplay) {
+    const DisplayRoom small{0, 0, 1366, 728}, large{1366, 0, 2560, 1400};
+    const WindowPlace kept{1500, 100, 1280, 800, true};
+    struct Case {
+        std::string_view name;
+        std::optional<WindowPlace> kept;
+        float scale;
+        std::vector<DisplayRoom> displays;
+        WindowPlace place;
+    };
+    const Case cases[] = {
+        {"usual", {}, 1, {large}, {2006, 300, 1280, 800}},
+        {"small, at one and a half", {}, 1.5f, {small}, {83, 30, 1200, 668}},
+        {"small, at twice", {}, 2, {small}, {0, 40, 1366, 648}},
+        {"kept", kept, 1, {small, large}, kept},
+        {"its display is gone", kept, 1, {small}, {133, 20, 1100, 688}},
+        {"beside all displays", WindowPlace{3850, 100, 1280, 800}, 1, {large}, {2006, 300, 1280, 800}},
+    };
+    for (const auto& [name, before, scale, displays, place] : cases) {
+        const PlacedWindow placed = PlaceOnDisplays(before, 1280, 800, scale, displays);
+        EXPECT_EQ(placed.place.ToText(), place.ToText()) << name;
+        EXPECT_LE(placed.leastWidth, placed.place.width) << name;
+        EXPECT_LE(placed.leastHeight, placed.place.height) << name;
+    }
+}
+
 TEST(WindowPlaceTest, IsReadAsItWasWrittenAndNothingElseIs) {
     const WindowPlace place{-20, 30, 1280, 800, true};
     EXPECT_EQ(WindowPlace::FromText(place.ToText()), place);

@@ -216,6 +216,28 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     Click({50, 50});
     EXPECT_THAT(TakeCalls(), ElementsAre("down Successor", "up Successor", "click Successor"));
 
+    // Nobody can have aimed at what has just come, however long ago the last press was.
+    Step(0.3f);
+    change(false);
+    Step(0.25f);
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    Step(0.5f);
+    Click({50, 50});
+    EXPECT_THAT(TakeCalls(), ElementsAre("down Button", "up Button", "click Button"));
+    change(true);
+    Step(0.5f);
+
+    // What came up in the first one lets its second press through.
+    Node* part = Add("Part", {100, 100}, {0, 0}, successor);
+    part->Add<Clicks>();
+    part->SetActive(false);
+    Click({50, 50});
+    part->SetActive(true);
+    Click({50, 50});
+    EXPECT_EQ(std::ranges::count(TakeCalls(), "click Successor"), 2);
+    part->Destroy();
+
     // Fingers hit less exactly; another widget that stood there all the time may still be pressed at once.
     Node* neighbour = Add("Neighbour", {100, 100}, {100, 0}, panel);
     neighbour->Add<Clicks>();

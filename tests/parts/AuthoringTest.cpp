@@ -236,15 +236,20 @@ struct EditsTest : AuthoringTest {
         EXPECT_LE(rows.size(), 1u) << PrintToString(rows);
         return {columns.begin(), columns.end()};
     }
-    // A place on the bone where the page's texture has nothing painted.
+    static bool IsBareAt(std::string_view bone, Vector2 place) {
+        const auto hit = IsFree(place) ? HitAt(place) : std::nullopt;
+        if (!hit || BodyModelManager::Instance().FindBy(hit->hitObject.Get()) != Structure(bone)) return false;
+        return SkeletalPartPick::IsBare(SkeletalPartPick::GetSelectedColor(*Structure(bone), *hit));
+    }
+    // A place on the bone where the page's texture has nothing painted, nor beside it.
     static Vector2 BarePlace(std::string_view bone) {
         const Vector2 size = GlobalState::MainCamera()->PixelSize();
         for (float y = 0.2f; y < 0.9f; y += 0.01f)
             for (float x = 0.2f; x < 0.8f; x += 0.01f) {
                 const Vector2 place = size * Vector2(x, y);
-                const auto hit = IsFree(place) ? HitAt(place) : std::nullopt;
-                if (!hit || BodyModelManager::Instance().FindBy(hit->hitObject.Get()) != Structure(bone)) continue;
-                if (SkeletalPartPick::IsBare(SkeletalPartPick::GetSelectedColor(*Structure(bone), *hit))) return place;
+                const auto isBare = [&](Vector2 aside) { return IsBareAt(bone, place + aside); };
+                if (isBare({0, 0}) && isBare({-6, 0}) && isBare({6, 0}) && isBare({0, -6}) && isBare({0, 6}))
+                    return place;
             }
         throw std::runtime_error("All of the bone is painted");
     }
@@ -281,6 +286,9 @@ TEST_P(EditsTest, EachChangesOneRowAndOnlyWhatItSays) {
              BodyModelManager::Instance().BodyModelNode()->RotateAround(Structure("scapula")->WorldBoundsCenter(), Up,
                                                                         10);
              PutPinsAway();
+             const Vector2 place = BarePlace("scapula");
+             Drag(place, place + Vector2(40, 0));  // away from the row's own view
+             Step(60, 1.0f / 30);
              Tap(BarePlace("scapula"));
              EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing is painted"));
          },

@@ -26,7 +26,7 @@ namespace {
 
 constexpr glm::ivec2 Tablet(1280, 800), Phone(720, 1560);
 constexpr float LongFrame = 0.1f;
-constexpr float LookBeforePress = 0.25f;  // or it could be the second half of a double click
+constexpr float LookBeforePress = 0.45f;  // or it could be the second half of a double click
 
 // What every start logs.
 const std::vector<std::string> UsualErrors{"TODO: IMPLEMENT!!!", "database for Integumentary hierarchy"};

@@ -167,10 +167,11 @@ void ScreenPainter::ReadMaskImage() {
 
 // --- brushes ---
 
+// Each pixel takes the mean of what it stands for: single ones would miss all dots of a small spray.
 void ScreenPainter::ReadCurrentCustomBrush() {
     const engine::Texture* brush =
         TextureAt(customBrushes, _paintSetting ? static_cast<int>(_paintSetting->BrushType) : 0);
-    drawing.customBrush = brush ? brush->Pixels().ResizedNearest(drawing.BrushSize, drawing.BrushSize) : Image();
+    drawing.customBrush = brush ? brush->Pixels().ResizedBilinear(drawing.BrushSize, drawing.BrushSize) : Image();
 }
 
 void ScreenPainter::ReadCurrentCustomPattern() {

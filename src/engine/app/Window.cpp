@@ -89,12 +89,13 @@ void TellSize() {
 // the size, which counts drawn pixels.
 void SetResolution(int width, int height, bool fullScreen) {
     SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen) {
-        const float density = Density();
-        SDL_SetWindowSize(window, static_cast<int>(std::lround(static_cast<float>(width) / density)),
-                          static_cast<int>(std::lround(static_cast<float>(height) / density)));
-    }
-    Device::ScreenChanged(width, height, fullScreen);
+    if (fullScreen) return Device::ScreenChanged(width, height, true);
+    const float density = Density();
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(window);
+    SDL_SetWindowSize(window, static_cast<int>(std::lround(static_cast<float>(width) / density)),
+                      static_cast<int>(std::lround(static_cast<float>(height) / density)));
+    if (isHidden) return Device::ScreenChanged(width, height, false);
+    TellSize();  // the desktop may have given it another one
 }
 
 // A window cannot be turned as a phone can: one that is to be upright gives up the width that it has too much.
@@ -183,47 +184,30 @@ void WaitAsTheDisplayWould() {
     if (Device::TargetFrameRate() <= 0) SDL_Delay(16);
 }
 
-// No larger than the room on the display, in the same shape, and in its middle.
-void FitDisplay(float width, float height) {
-    constexpr int TitleBar = 40;
-    const SDL_Rect room = RoomOnDisplay(SDL_GetWindowDisplayIndex(window));
-    if (SDL_RectEmpty(&room)) return;
-    const float share =
-        std::min({1.0f, static_cast<float>(room.w) / width, static_cast<float>(room.h - TitleBar) / height});
-    const int fittingWidth = static_cast<int>(width * share), fittingHeight = static_cast<int>(height * share);
-    SDL_SetWindowSize(window, fittingWidth, fittingHeight);
-    SDL_SetWindowPosition(window, room.x + (room.w - fittingWidth) / 2, room.y + (room.h - fittingHeight) / 2);
-}
-
-// False when it would lie outside: the display of the last time may be gone.
-bool ReturnTo(const WindowPlace& kept) {
-    constexpr int Handle = 100;  // so much of its upper edge can be taken hold of
-    const SDL_Rect edge{kept.x + Handle, kept.y, kept.width - 2 * Handle, 1};
+// The display on which the window stands comes first.
+std::vector<DisplayRoom> Displays() {
+    const int own = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    std::vector<DisplayRoom> displays;
     for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
         const SDL_Rect room = RoomOnDisplay(display);
-        if (!SDL_HasIntersection(&edge, &room) || kept.width > room.w || kept.height > room.h) continue;
-        SDL_SetWindowSize(window, kept.width, kept.height);
-        SDL_SetWindowPosition(window, kept.x, kept.y);
-        if (kept.isMaximized) SDL_MaximizeWindow(window);
-        return true;
+        if (!SDL_RectEmpty(&room))
+            displays.insert(display == own ? displays.begin() : displays.end(), {room.x, room.y, room.w, room.h});
     }
-    return false;
+    return displays;
 }
 
-// Never smaller than the interface can be read.
 void Place(const WindowOptions& options) {
-    constexpr float LeastShort = 280, LeastLong = 500;
     keptAs = options.keptAs;
-    const float scale = keptAs.empty() ? 1 : DesktopScale(window);
-    const bool isUpright = options.height > options.width;
-    SDL_SetWindowMinimumSize(window, static_cast<int>((isUpright ? LeastShort : LeastLong * 1.6f) * scale),
-                             static_cast<int>(LeastLong * scale));
+    const std::vector<DisplayRoom> displays = Displays();
+    if (displays.empty()) return;
     const auto kept = keptAs.empty() ? std::nullopt : WindowPlace::FromText(Settings::GetText(keptAs));
-    if (kept && ReturnTo(*kept)) {
-        place = *kept;
-        return;
-    }
-    FitDisplay(static_cast<float>(options.width) * scale, static_cast<float>(options.height) * scale);
+    const float scale = keptAs.empty() ? 1 : DesktopScale(window);
+    const PlacedWindow placed = PlaceOnDisplays(kept, options.width, options.height, scale, displays);
+    if (placed.place == kept) place = *kept;
+    SDL_SetWindowMinimumSize(window, placed.leastWidth, placed.leastHeight);
+    SDL_SetWindowSize(window, placed.place.width, placed.place.height);
+    SDL_SetWindowPosition(window, placed.place.x, placed.place.y);
+    if (placed.place.isMaximized) SDL_MaximizeWindow(window);
 }
 
 void SetIcon() {

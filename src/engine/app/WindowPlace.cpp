@@ -23,6 +23,38 @@ std::optional<WindowPlace> WindowPlace::FromText(std::string_view text) {
     return WindowPlace{numbers[0], numbers[1], numbers[2], numbers[3], parts[4] == "maximized"};
 }
 
+static bool CanBeTakenHoldOf(const WindowPlace& place, const DisplayRoom& room) {
+    constexpr int Handle = 100;  // so much of its upper edge
+    const bool isBeside = place.x + place.width - Handle <= room.x || place.x + Handle >= room.x + room.width;
+    const bool isAboveOrBelow = place.y < room.y || place.y >= room.y + room.height;
+    return !isBeside && !isAboveOrBelow && place.width <= room.width && place.height <= room.height;
+}
+
+PlacedWindow PlaceOnDisplays(const std::optional<WindowPlace>& kept, int width, int height, float scale,
+                             const std::vector<DisplayRoom>& displays) {
+    constexpr float LeastShort = 280, LeastLong = 500, TitleBar = 40;  // smaller, the interface cannot be read
+    const auto isHere = [&](const DisplayRoom& room) { return kept && CanBeTakenHoldOf(*kept, room); };
+    const auto found = std::ranges::find_if(displays, isHere);
+    const DisplayRoom& room = found != displays.end() ? *found : displays.front();
+    const float roomWidth = static_cast<float>(room.width);
+    const float roomHeight = static_cast<float>(room.height) - TitleBar * scale;
+    const float leastWidth = (height > width ? LeastShort : LeastLong * 1.6f) * scale;
+    PlacedWindow placed{.leastWidth = static_cast<int>(std::min(leastWidth, roomWidth)),
+                        .leastHeight = static_cast<int>(std::min(LeastLong * scale, roomHeight))};
+    WindowPlace& place = placed.place;
+    if (found != displays.end() && kept->width >= placed.leastWidth && kept->height >= placed.leastHeight) {
+        place = *kept;
+        return placed;
+    }
+    const float wantedWidth = static_cast<float>(width) * scale, wantedHeight = static_cast<float>(height) * scale;
+    const float share = std::min({1.0f, roomWidth / wantedWidth, roomHeight / wantedHeight});
+    place.width = std::max(static_cast<int>(wantedWidth * share), placed.leastWidth);
+    place.height = std::max(static_cast<int>(wantedHeight * share), placed.leastHeight);
+    place.x = room.x + (room.width - place.width) / 2;
+    place.y = room.y + (room.height - place.height) / 2;
+    return placed;
+}
+
 #ifdef SDL_VIDEO_DRIVER_X11
 // Where all programs on such a desktop find it; the display itself often does not tell its size.
 static std::optional<float> DotsPerInchOfDesktop(SDL_Window* window) {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct SDL_Window;
 
@@ -18,6 +19,21 @@ struct WindowPlace {
     std::string ToText() const;
     static std::optional<WindowPlace> FromText(std::string_view text);
 };
+
+// What a display leaves to windows.
+struct DisplayRoom {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+struct PlacedWindow {
+    WindowPlace place;
+    int leastWidth = 0, leastHeight = 0;  // to which the user can shrink it
+};
+
+// Where it was left, if it can be taken hold of there. Otherwise in the middle of the first display, of the wanted size
+// or, in the same shape, as large as the display allows.
+PlacedWindow PlaceOnDisplays(const std::optional<WindowPlace>& kept, int width, int height, float scale,
+                             const std::vector<DisplayRoom>& displays);
 
 // How much larger than usual everything is to be: 2 at 192 dots per inch. In steps of a quarter, at least 1.
 float DesktopScale(SDL_Window* window);

@@ -78,7 +78,8 @@ struct Press {
     Ref<Node> drag;   // who is dragged
     bool isOnInterface = true;
     bool isDragging = false;
-    int clickCount = 1;  // presses in quick succession at one place
+    bool isForFirst = false;  // the second press of a double click, on something that came up in what the first one met
+    int clickCount = 1;       // presses in quick succession at one place
     double time = -1;
 };
 
@@ -92,7 +93,10 @@ struct Pointer {
     std::int64_t lastReleaseFrame = -1;  // of such a press
     Press lastPress;                     // also on the model
     std::int64_t lastUpFrame = -1;       // of that
-    std::optional<Vector2> firstPress;   // of a double click, when this was the second one
+    Ref<Node> tenant;                    // who is clicked where that was
+    double tenantSince = -1;
+    double watchedAt = -1;
+    std::optional<Vector2> firstPress;  // of a double click, when this was the second one
     bool isMeantForModel = false;
     WaitingPress waiting;
 };
@@ -141,24 +145,40 @@ void SelectPressed(Node* hit, PointerButton button) {
     PointerRouter::Select(isSelected ? widget : nullptr);
 }
 
+constexpr double MaxPause = 0.4;  // seconds between the presses of a double click
+
+float ReachOf(const Pointer& pointer) {
+    return pointer.number < 0 ? PointerRouter::DragThreshold() : CentimetresToPixels(FingerReach);
+}
+
 // A press that has waited for a slow frame to end came soon after the last one, whatever the clock says.
 bool Continues(const Pointer& pointer, const Press& press, float reach) {
-    constexpr double MaxPause = 0.4;  // seconds
     const Press& last = pointer.lastPress;
     const bool isSoon = press.time - last.time < MaxPause || Clock::FrameNumber() == pointer.lastUpFrame + 1;
     return last.button == press.button && last.time >= 0 && isSoon &&
            glm::distance(last.position, press.position) < reach;
 }
 
-bool IsSecondPress(const Pointer& pointer, const Press& press) {
-    const float reach = pointer.number < 0 ? PointerRouter::DragThreshold() : CentimetresToPixels(FingerReach);
-    return Continues(pointer, press, reach);
+// Notes when something else comes to where the last press was.
+void WatchTenant(Pointer& pointer) {
+    constexpr double Longest = 2;  // seconds for which a press is remembered
+    if (pointer.lastPress.time < 0 || Clock::RealTime() - pointer.lastPress.time > Longest) return;
+    const double before = std::exchange(pointer.watchedAt, Clock::RealTime());
+    const Ref<Node> tenant = HandlerOf<IPointerClick>(WaitingPress::HitBehindCurtain(pointer.lastPress.position));
+    if (pointer.tenant == tenant) return;
+    pointer.tenant = tenant;
+    pointer.tenantSince = before;  // it may have come right after that
 }
 
-// Whether something else stands by now where the last press met a widget.
-bool HasLostItsTarget(const Press& last) {
-    Node* hit = WaitingPress::HitBehindCurtain(last.position);
-    return last.isOnInterface && (!hit || HandlerOf<IPointerClick>(hit) != last.click);
+// Nobody can have aimed at what stands there since a moment ago.
+bool HasLostItsTarget(Pointer& pointer, const Press& press, const Node* hit, bool isSecond) {
+    WatchTenant(pointer);
+    const Press& last = pointer.lastPress;
+    if (last.time < 0 || last.button != press.button) return false;
+    if (glm::distance(last.position, press.position) >= ReachOf(pointer)) return false;
+    const bool hasJustCome = Clock::RealTime() - pointer.tenantSince < MaxPause;
+    if (pointer.tenant != last.click) return hasJustCome || (isSecond && last.isOnInterface);
+    return isSecond && last.isOnInterface && !hit;
 }
 
 void Deliver(Pointer& pointer, Press press, Node* hit) {
@@ -167,26 +187,34 @@ void Deliver(Pointer& pointer, Press press, Node* hit) {
     press.up = HandlerOf<IPointerUp>(hit);
     press.click = HandlerOf<IPointerClick>(hit);
     press.drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit);
-    if (Continues(pointer, press, PointerRouter::DragThreshold())) press.clickCount = pointer.lastPress.clickCount + 1;
+    if (press.isForFirst || Continues(pointer, press, PointerRouter::DragThreshold()))
+        press.clickCount = pointer.lastPress.clickCount + 1;
     pointer.lastPress = press;
+    pointer.tenant = press.click;
+    pointer.tenantSince = -1;
+    pointer.watchedAt = press.time;
     if (!press.isOnInterface) return;
     pointer.presses.push_back(press);
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
 }
 
-// A double click is meant for one thing: its second press reaches the model through whatever has come before it, and
-// meets nobody when another widget has come there. Any other press on a curtain waits until that has gone. All others
-// go to what they hit.
+// A double click is meant for one thing: its second press reaches the model through whatever has come before it, or
+// what the first one met through a part of that; and no press meets a widget that has just come to where the last one
+// was. Any other press on a curtain waits until that has gone. All others go to what they hit.
 void Begin(Pointer& pointer, const InputEvent& event) {
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
     Hover(pointer);
-    const Press press{
+    Press press{
         .button = event.button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
-    const bool isSecond = IsSecondPress(pointer, press);
+    const bool isSecond = Continues(pointer, press, ReachOf(pointer));
     pointer.firstPress = isSecond ? std::optional(pointer.lastPress.position) : std::nullopt;
     pointer.isMeantForModel = isSecond && hit && !pointer.lastPress.isOnInterface;
-    if (pointer.isMeantForModel || (isSecond && HasLostItsTarget(pointer.lastPress)))
-        return pointer.presses.push_back(press);
+    if (pointer.isMeantForModel) return pointer.presses.push_back(press);
+    if (HasLostItsTarget(pointer, press, hit, isSecond)) {
+        Node* first = pointer.lastPress.click;
+        press.isForFirst = isSecond && first && hit && hit->IsBelow(first);
+        return press.isForFirst ? Deliver(pointer, press, first) : pointer.presses.push_back(press);
+    }
     if (!WaitingPress::CurtainOf(hit)) return Deliver(pointer, press, hit);
     pointer.waiting.Begin(event, hit);
     pointer.presses.push_back(press);
@@ -216,7 +244,8 @@ void End(Pointer& pointer, Press press, bool mayClick) {
     // What another finger has clicked meanwhile may have sent away what this one holds.
     const bool isFirst = press.time >= State().lastClick;
     Node* hit = isFirst ? WaitingPress::HitBehindCurtain(pointer.position) : PointerRouter::Hit(pointer.position);
-    const bool isOnClicked = press.click && HandlerOf<IPointerClick>(hit) == press.click;
+    const bool isOnClicked = press.click && (HandlerOf<IPointerClick>(hit) == press.click ||
+                                             (press.isForFirst && hit && hit->IsBelow(press.click)));
     Send(press.up, &IPointerUp::OnPointerUp, data);
     if (mayClick && isOnClicked && !press.isDragging && press.click && press.click->ActiveInHierarchy()) {
         State().lastClick = Clock::RealTime();
@@ -280,6 +309,7 @@ void FollowInterface() {
         for (Press& press : pointer.presses) ReleaseHidden(pointer, press);
         pointer.movement = Vector2(0);
         pointer.waiting.Follow(pointer.position);
+        WatchTenant(pointer);
         Hover(pointer);
     }
     if (State().selected && !State().selected->ActiveInHierarchy()) PointerRouter::Select(nullptr);

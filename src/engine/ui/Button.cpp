@@ -5,7 +5,7 @@ namespace engine {
 REGISTER_CLASS(Button);
 
 void Button::OnPointerClick(const PointerData& data) {
-    if (data.button == PointerButton::Left && IsActiveAndEnabled() && IsInteractable()) Click();
+    if (Takes(data)) Click();
 }
 
 }  // namespace engine

@@ -91,4 +91,9 @@ void Selectable::OnTransition(WidgetState state, bool instant) {
     if (Graphic* graphic = TargetGraphic()) graphic->CrossFadeTint(ColorOf(state), instant ? 0 : _colors.fadeTime);
 }
 
+bool Selectable::Takes(const PointerData& click) const {
+    const bool isWanted = click.button == PointerButton::Left && (click.clickCount == 1 || _takesDoubleClicks);
+    return isWanted && IsActiveAndEnabled() && IsInteractable();
+}
+
 }  // namespace engine

@@ -59,9 +59,12 @@ public:
     void OnSelected() override;
     void OnDeselected() override;
 
-    BOOST_DESCRIBE_CLASS(Selectable, (Component), (), (), (_interactable, _colors, _navigation, _targetGraphic))
+    BOOST_DESCRIBE_CLASS(Selectable, (Component), (), (),
+                         (_interactable, _colors, _navigation, _targetGraphic, _takesDoubleClicks))
 
 protected:
+    // Whether a click acts.
+    bool Takes(const PointerData& click) const;
     // The look changes to that of the state, over the fade time or at once.
     virtual void OnTransition(WidgetState state, bool instant);
     // Brings the look up to date.
@@ -74,6 +77,7 @@ private:
     ColorBlock _colors;
     Navigation _navigation = Navigation::Automatic;
     Ref<Graphic> _targetGraphic;
+    bool _takesDoubleClicks = true;  // otherwise the second click of one does nothing
 
     int _pointersInside = 0;
     int _pointersDown = 0;

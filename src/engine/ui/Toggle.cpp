@@ -31,6 +31,7 @@ void Toggle::Store(bool isOn, bool silently) {
     if (_isOn == isOn) return;
     _isOn = isOn;
     ShowMark(!IsActiveAndEnabled());
+    OnLookChanged.Raise(isOn);
     if (isOn) SwitchOthersOff(silently);
     if (!silently && _isOn == isOn) OnValueChanged.Raise(isOn);
 }
@@ -51,8 +52,7 @@ void Toggle::OnEnabled() {
 }
 
 void Toggle::OnPointerClick(const PointerData& data) {
-    if (data.button != PointerButton::Left || !IsActiveAndEnabled() || !IsInteractable()) return;
-    if (data.clickCount > 1 && !_takesDoubleClicks) return;
+    if (!Takes(data)) return;
     const bool mustStayOn = _isOn && _group && !_group->AllowsNone();
     if (!mustStayOn) SetIsOn(!_isOn);
 }

@@ -12,6 +12,7 @@ public:
     ~Toggle() override;
 
     Event<bool> OnValueChanged;
+    Event<bool> OnLookChanged;  // also of silent changes: for what shows the state
     bool IsOn() const { return _isOn; }
     void SetIsOn(bool isOn);
     void SetIsOnSilently(bool isOn);
@@ -21,8 +22,7 @@ public:
     void OnEnabled() override;
     void OnPointerClick(const PointerData& data) override;
 
-    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (),
-                         (_isOn, _group, _mark, _takesDoubleClicks))
+    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (OnValueChanged, SetIsOn), (), (_isOn, _group, _mark))
 
 private:
     void Store(bool isOn, bool silently);
@@ -31,8 +31,7 @@ private:
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
-    Ref<Graphic> _mark;              // seen only while the toggle is on
-    bool _takesDoubleClicks = true;  // otherwise the second click of one does nothing
+    Ref<Graphic> _mark;  // seen only while the toggle is on
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "engine/ui/Button.h"
+#include "pages/rows/RowSystems.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
 
@@ -27,6 +28,7 @@ void SkeletalActionButtons::Setup(const ModelObject& modelObject, const InfoPage
         PartsActionButtons->Setup(modelObject, std::move(onCoverTypeClicked),
                                   [onPageClicked] { onPageClicked(InfoPanelContentType::Brief); });
     BindClick(_learningButton, this, &OpenLearning);
+    SetActive(_learningButton.Get(), ChapterSystemOf(modelObject) != nullptr);
 }
 
 void SkeletalActionButtons::RenderSkeletalActionButtons(InfoPanelContentType currentInfoType,

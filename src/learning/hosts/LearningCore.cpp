@@ -28,11 +28,6 @@ namespace {
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 UIStateManager& States() { return UIStateManager::Instance(); }
 
-const RowSystem* SystemOf(const ModelObject& object) {
-    const bool isBone = dynamic_cast<const SkeletalObjectContent*>(object.Texts().get()) != nullptr;
-    return isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(object.Texts().get());
-}
-
 // Sets the flag until the end of the scope.
 class While {
 public:
@@ -176,7 +171,7 @@ bool LearningCore::KeepsList(const LearningPanelState& before, const LearningPan
 
 void LearningCore::Render(const ModelObjectList& objects) {
     if (auto* list = ActiveController(); list && objects.empty()) list->RenderModelSelectionChanged({});
-    SetActive(_notSelected.Get(), objects.empty());
+    SetActive(_notSelected.Get(), objects.empty() || !ChapterSystemOf(*objects.front()));
     UseList(objects);
     if (!ActiveController()) return;
     Remember();
@@ -184,7 +179,7 @@ void LearningCore::Render(const ModelObjectList& objects) {
 }
 
 void LearningCore::UseList(const ModelObjectList& objects) {
-    const RowSystem* system = objects.empty() ? nullptr : SystemOf(*objects.front());
+    const RowSystem* system = objects.empty() ? nullptr : ChapterSystemOf(*objects.front());
     if (ActiveController() && _list->System() == system) return;
     CloseList();
     for (auto* list : _lists->GetAllBelow<LearningSinglePanelController>(true)) {
@@ -223,7 +218,7 @@ void LearningCore::OpenChapterOf(const ModelObjectPtr& structure) {
     if (!_isOpen) return;
     Body().DoDeisolate();
     Remember();
-    if (_list && _list->System() != SystemOf(*structure)) CloseList();  // it may show the structure as a related one
+    if (_list && _list->System() != ChapterSystemOf(*structure)) CloseList();  // it may show the structure as a related one
     ChapterDisplay::Select({structure});
 }
 

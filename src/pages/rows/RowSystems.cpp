@@ -1,5 +1,6 @@
 #include "pages/rows/RowSystems.h"
 
+#include "body/model/ModelObject.h"
 #include "content/trees/GroupTrees.h"
 #include "content/trees/SkeletalPartsTree.h"
 
@@ -61,6 +62,11 @@ const RowSystem* RowSystemOf(const AbstractObjectContent* content) {
 
 const RowSystem* RowSystemOf(const ITreeWrapper* tree) {
     return FindSystem([&](const RowSystem& system) { return system.grows(tree); });
+}
+
+const RowSystem* ChapterSystemOf(const ModelObject& structure) {
+    const bool isBone = dynamic_cast<const SkeletalObjectContent*>(structure.Texts().get()) != nullptr;
+    return isBone ? RowSystemOf(BodySystemsType::Skeletal) : RowSystemOf(structure.Texts().get());
 }
 
 }  // namespace atlas

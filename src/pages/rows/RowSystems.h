@@ -8,6 +8,8 @@
 
 namespace atlas {
 
+class ModelObject;
+
 struct RowSystem {
     BodySystemsType type;
     const std::type_info* contentClass;  // of its rows; for bones that of the bones' table
@@ -24,5 +26,8 @@ struct RowSystem {
 const RowSystem* RowSystemOf(BodySystemsType type);
 const RowSystem* RowSystemOf(const AbstractObjectContent* content);
 const RowSystem* RowSystemOf(const ITreeWrapper* tree);
+
+// The one whose chapters speak of the structure, null for what has none, such as the skin.
+const RowSystem* ChapterSystemOf(const ModelObject& structure);
 
 }  // namespace atlas

@@ -8,11 +8,11 @@ REGISTER_CLASS(ToggleExtended);
 
 void ToggleExtended::OnStart() {
     if (!_toggle) return;
-    _toggle->OnValueChanged.Add(this, &ToggleExtended::OnValueChanged);
-    OnValueChanged(_toggle->IsOn());
+    _toggle->OnLookChanged.Add(this, &ToggleExtended::Show);
+    Show(_toggle->IsOn());
 }
 
-void ToggleExtended::OnValueChanged(bool isOn) {
+void ToggleExtended::Show(bool isOn) {
     for (const auto& node : _offGraphics)
         if (node) node->SetActive(!isOn);
     for (const auto& node : _onGraphics)

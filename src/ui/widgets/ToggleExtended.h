@@ -22,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(ToggleExtended, (engine::Component), (OnClick), (), (_toggle, _offGraphics, _onGraphics))
 
 private:
-    void OnValueChanged(bool isOn);
+    void Show(bool isOn);
 
     engine::Ref<engine::Toggle> _toggle;
     std::vector<engine::Ref<engine::Node>> _offGraphics;
