@@ -1,6 +1,8 @@
 #include "support/Menus.h"
 
+#include "body/filters/BodySystemLayersManager.h"
 #include "body/filters/RegionObjectDataManager.h"
+#include "body/filters/SexObjectDataManager.h"
 #include "body/looks/SelectionTypes.h"
 #include "common/SettingsStore.h"
 #include "engine/ui/CanvasGroup.h"
@@ -59,6 +61,16 @@ TEST_F(AtlasTest, OnlyTheFirstRunIsOne) {
     OpenForTheFirstTime();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());
     EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_F(AtlasTest, TheSkinIsOneWhateverItIsMadeOf) {
+    Open();
+    SexObjectDataManager::Instance().ChangeCurrentSex(Sex::Male);
+    BodySystemLayersManager::Instance().SelectLayer(BodySystemsType::Integumentary, 1);
+    EXPECT_TRUE(IsShown("cutis penis et scroti"));
+    TapStructure("cutis");
+    Press("Actions/Hide");
+    EXPECT_FALSE(IsShown("cutis") || IsShown("cutis penis et scroti"));
 }
 
 TEST_F(AtlasTest, ALockedRegionLeavesItsPatchAndThoseNextToIt) {

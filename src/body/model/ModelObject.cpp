@@ -237,7 +237,20 @@ AbstractObjectHierarchy* ModelObject::ObjectHierarchy() const {
     return *_objectHierarchy;
 }
 
+// The skin has no rows that could say so: what one sex alone has of it goes with what both have.
+static ModelObjectList WholeSkin(const BodyModel& body) {
+    ModelObjectList pieces;
+    bool isOfOneSex = false;
+    for (const auto& [id, object] : body.ModelObjects) {
+        if (object->GetParentSystemType() != BodySystemsType::Integumentary || !object->IsFinalBodyObject()) continue;
+        isOfOneSex |= object->GetSex() != Sex::Neutral;
+        if (object->IsVisibleInSex()) pieces.push_back(object);
+    }
+    return isOfOneSex ? pieces : ModelObjectList();
+}
+
 ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const {
+    if (GetParentSystemType() == BodySystemsType::Integumentary) return WholeSkin(body);
     const std::string& master = Texts()->MasterObject;
     if (master.empty()) return {};
     const IContent* container = ContentWrapper::Instance().GetContent(GetBodySystem());
