@@ -72,6 +72,14 @@ ON_BOTH_LAYOUTS(LabelsTest);
 
 }  // namespace
 
+TEST_P(LabelsTest, TensOfThousandsInAFileHoldNobodyUp) {
+    Open();
+    const Bookmark::LabelState label{.text = "femur", .size = Vector2(100, 40)};
+    LabelManager::Instance().SetupFromBookmark({.labelStates = std::vector(20'000, label)});
+    EXPECT_EQ(Labels().LabelCount(), 300);
+    Step();
+}
+
 TEST_P(LabelsTest, TheBonesOfTheSkullAreLabelledAndArranged) {
     Open();
     OpenTool();

@@ -61,6 +61,7 @@ struct BriefPageTest : InfoSteps {
         for (const auto& [id, picture, says] : cases) {
             Read(id);
             EXPECT_THAT(ShownText(), HasSubstr(says)) << id;
+            EXPECT_THAT(ShownText(), Not(HasSubstr("<\u200B"))) << id << " shows markup as it is written";
             Picture(std::string("brief-") + picture);
         }
     }

@@ -125,7 +125,15 @@ void LabelManager::Render() {
 }
 
 LabelView* LabelManager::Create(const NewLabel& label) {
-    const LabelSetting setting = SettingOf(label, Model()->CurrentLabelSetting());
+    LabelsContainerPtr labels = Model();
+    LabelView* view = AddTo(labels, label);
+    ChangeModel(std::move(labels));
+    HideToolsIsolation::ShowNewOne();
+    return view;
+}
+
+LabelView* LabelManager::AddTo(LabelsContainerPtr& labels, const NewLabel& label) {
+    const LabelSetting setting = SettingOf(label, labels->CurrentLabelSetting());
     const auto model =
         std::make_shared<LabelModel>(label.text, false, ++_labelStaticIds, label.anchorObjectId, setting);
     LabelView* view = TextLabelCreatorController::Instance()->CreateNewLabelView(*model, label.place);
@@ -135,8 +143,7 @@ LabelView* LabelManager::Create(const NewLabel& label) {
     view->OnModifiedText.Add(this, &LabelManager::OnTextChanged);
     view->OnWorldAnchorChangeHandler.Add(this, &LabelManager::OnAnchorChanged);
     _labelControllers[model->InternalId()] = view;
-    ChangeModel(Model()->Add(model)->ChangeSelected(model, label.selected));
-    HideToolsIsolation::ShowNewOne();
+    labels = labels->Add(model)->ChangeSelected(model, label.selected);
     return view;
 }
 
@@ -255,16 +262,27 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
     const LabelSetting defaults = DefaultLabelModel()->GetLabelSetting();
     std::vector<Bookmark::LabelState> states = bookmark.labelStates;
     if (bookmark.arrangement) std::ranges::copy(bookmark.arrangement->hiddenLabelStates, std::back_inserter(states));
+    constexpr std::size_t Most = 300;  // far more than anybody can read, and than the tool makes
+    if (states.size() > Most) {
+        engine::LogWarning(engine::Format("Of {0} labels only {1} are shown", states.size(), Most));
+        states.resize(Most);
+    }
+    LabelsContainerPtr labels = Model();
     for (const Bookmark::LabelState& state : states) {
-        Create({.text = state.text,
-                .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
-                .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
-                .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
-                .labelSize = state.labelSize,
-                .labelTypeIndex = state.labelTypeIndex,
-                .anchorObjectId = state.anchorId,
-                .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
-                .isButton = state.isButton});
+        AddTo(labels,
+              {.text = state.text,
+               .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+               .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+               .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+               .labelSize = state.labelSize,
+               .labelTypeIndex = state.labelTypeIndex,
+               .anchorObjectId = state.anchorId,
+               .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
+               .isButton = state.isButton});
+    }
+    if (!states.empty()) {
+        ChangeModel(std::move(labels));
+        HideToolsIsolation::ShowNewOne();
     }
     FollowStructures();
 }

@@ -66,6 +66,8 @@ private:
         engine::Ref<LabelView> view;
     };
 
+    // Makes its view, too; the labels are shown by `ChangeModel`.
+    LabelView* AddTo(LabelsContainerPtr& labels, const NewLabel& label);
     LabelModelPtr ModelOf(const LabelView& view);
     void InterceptTaps(bool intercepts);
     void OnCloseClicked(LabelView& view);

@@ -51,10 +51,17 @@ static std::string Literal(std::string name) {
     return name.find('<') == std::string::npos ? name : engine::Replace(name, "<", Mark);
 }
 
-std::string AbstractObjectContent::GetDecorated(const OptionalText& name) {
-    if (name) return Literal(name->substr(0, name->find(IgnoreDelimiter)));
+std::string AbstractObjectContent::CutAtMark(const OptionalText& name) {
+    if (name) return name->substr(0, name->find(IgnoreDelimiter));
     engine::LogError("trying to decorated null name!");
     return "";
+}
+
+std::string AbstractObjectContent::GetDecorated(const OptionalText& name) { return Literal(CutAtMark(name)); }
+
+// Rows that a page composes are of no table, and their names are rich texts already.
+std::string AbstractObjectContent::DecoratedName() const {
+    return DbId > 0 ? GetDecorated(ShownName()) : CutAtMark(ShownName());
 }
 
 std::string AbstractObjectContent::DecoratedLatin() const {

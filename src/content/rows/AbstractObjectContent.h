@@ -116,7 +116,7 @@ public:
     std::string GetLatin() const override { return ShownLatin().value_or(""); }
 
     // --- ready for display ---
-    std::string DecoratedName() const override { return GetDecorated(ShownName()); }
+    std::string DecoratedName() const override;
     std::string DecoratedLatin() const override;
     std::string DecoratedMainGroup() const { return GetDecorated(NoneIfEmpty(MainGroup)); }
     std::string DecoratedSubGroup() const { return GetDecorated(NoneIfEmpty(SubGroup)); }
@@ -146,6 +146,7 @@ protected:
 
 private:
     static engine::OptionalText NoneIfEmpty(const std::string& text);
+    static std::string CutAtMark(const engine::OptionalText& name);
 
     std::string _modelObjectId;
     engine::OptionalText _latin = "";
