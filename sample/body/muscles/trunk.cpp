@@ -65,6 +65,9 @@ void AddChest(ShapeList& list) {
   // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
   const auto between = [](float out, float from, float to, float slant) {
     constexpr int Rows = 13;
+    // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
+    const Field back = BeforeVessels("m. iliocostalis");
+    const auto underBack = [&back](Vec p) { return p - glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * std::clamp(0.17f - back(p), 0.f, 0.5f); };
     std::vector<Field> all;
     for (int rib = 1; rib <= 11; ++rib) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
@@ -75,7 +78,8 @@ void AddChest(ShapeList& list) {
           const Vec p = CurveAt(path, std::clamp(share, from, to));
           return p + glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * out;
         };
-        fibres.push_back({at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep)});
+        const Vec first = at(upper, t - 0.5f * slant * steep), last = at(lower, t + 0.5f * slant * steep);
+        fibres.push_back({first, underBack(glm::mix(first, last, 0.25f)), underBack(glm::mix(first, last, 0.5f)), underBack(glm::mix(first, last, 0.75f)), last});
       }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
@@ -125,7 +129,7 @@ void AddChest(ShapeList& list) {
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 0.3f);
-    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.3f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f));
+    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.3f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(-0.1f), 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };

@@ -14,7 +14,7 @@ Field Thyroid(float from, float to) {
     const Field lobe = Sweep({{{2.15f, 150.1f, 1.7f}, 0.25f, 0.35f}, {{2.1f, 148.6f, 1.9f}, 0.55f, 0.95f}, {{1.8f, 146.8f, 1.6f}, 0.75f, 1.0f}, {{1.55f, 145.3f, 1.1f}, 0.55f, 0.7f}, {{1.5f, 144.7f, 0.9f}, 0.35f, 0.4f}});
     const Field bridge = Sweep({{{-1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}, {{0, 145.8f, 3.1f}, 0.68f, 0.38f}, {{1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}}, {.side = {0, 1, 0}});
     const Field airway = JoinAll({FieldOf("trachea"), FieldOf("cartilago cricoidea"), FieldOf("cartilago thyroidea")}, 0.3f);
-    return lobe.Symmetric().Join(bridge, 0.5f).Carve(airway.Grown(0.04f), 0.2f).Rough(0.05f, 0.5f, 3);
+    return lobe.Symmetric().Join(bridge, 0.5f).Carve(airway.Grown(0.04f), 0.2f).Carve(JoinAll({FieldOf("m. omohyoideus"), FieldOf("m. sternothyroideus")}).Symmetric().Grown(0.02f), 0.15f).Rough(0.05f, 0.5f, 3);
   }();
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to); }, {{-4, 142, -1}, {4, 152, 5}}));
 }

@@ -44,7 +44,8 @@ Field Ureter(Vec from) {
 
 Field Bladder() {
   const Field bag = Ellipsoid({0, 92.3f, 2.0f}, {3.3f, 2.7f, 2.6f}, {-14, 0, 0}).Join(Ellipsoid({0, 90.3f, 1.45f}, {2.2f, 1.6f, 2.05f}), 1.2f);
-  return bag.Join(Capsule({0, 94.2f, 3.0f}, {0, 95.6f, 4.2f}, 0.5f, 0.2f), 1.0f);
+  // Half full, it rises in front up to the loops of the bowel.
+  return bag.Join(Ellipsoid({0, 94.6f, 3.6f}, {2.6f, 1.45f, 1.25f}), 0.6f).Join(Capsule({0, 94.2f, 3.0f}, {0, 95.6f, 4.2f}, 0.5f, 0.2f), 1.0f);
 }
 
 const Shapes shapes([](ShapeList& list) {

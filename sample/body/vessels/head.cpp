@@ -72,7 +72,7 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.1f}, {3.7f, 147.0f, 0.8f}, angle}, 0.4f, 0.52f}}, Laid::Free);
+  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.3f}, {3.7f, 147.0f, 0.85f}, angle}, 0.36f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   AddTree(list, "v. jugularis externa", {{{{5.5f, 155.6f, 0.6f}, {5.6f, 151.6f, -0.6f}, {5.9f, 147.6f, 0.0f}, {5.8f, 144.6f, 1.8f}}, 0.2f, 0.24f}, {{{5.8f, 144.6f, 1.8f}, {5.6f, 142.9f, 2.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
   const std::vector<Vec> cheek = {{1.7f, 163.2f, 8.5f}, {2.2f, 161.4f, 9.2f}, {3.2f, 158.9f, 8.7f}, {4.4f, 156.4f, 7.0f}, {5.0f, 154.4f, 4.4f}};
   AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.2f, 154.2f, 3.0f}, {3.4f, 154.2f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}}, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
