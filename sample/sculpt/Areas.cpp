@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "sculpt/Paint.h"
+#include "sculpt/Sight.h"
 #include "sculpt/Ways.h"
 
 namespace sample {
@@ -128,7 +129,13 @@ private:
             return glm::distance(texel->point, middle) / std::sqrt(painted.size) -
                    glm::dot(texel->normal, painted.seenFrom) * 0.5f + (IsAtABorder(*texel, picture) ? 2.f : 0.f);
         };
-        painted.pin = std::ranges::min(texels, {}, badness)->point;
+        // The wall of a hollow within the structure is seen by nobody.
+        std::ranges::sort(texels, {}, badness);
+        const auto isOutside = [&](const Texel* texel) {
+            return !IsBlocked(_mesh, texel->point + texel->normal * 0.02f, painted.seenFrom);
+        };
+        const auto seen = std::find_if(texels.begin(), texels.begin() + std::min(std::ssize(texels), 400l), isOutside);
+        painted.pin = (seen != texels.end() && isOutside(*seen) ? *seen : texels.front())->point;
         return painted;
     }
 

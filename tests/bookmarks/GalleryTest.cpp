@@ -30,6 +30,8 @@ struct EPosterTest : ArrangedScene {
     static std::string Scene() {
         Bookmark scene = Snapshot();
         scene.date.reset();
+        for (Bookmark::BodySystemLayerState& layers : scene.bodySystemLayerStates)
+            layers.needsRefreshing = false;  // follows from the others
         std::string text = Replace(ToBookmarkJson(scene), "},", "}\n");
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && object->SceneNode()->ActiveInHierarchy()) text += "\n" + id;
