@@ -27,6 +27,7 @@ protected:
         std::filesystem::create_directories(folder);
         std::filesystem::copy(SourceFolder() / "sample/tables", folder / "tables");
         CopyRows({"femur", "scapula", "os hyoideum", "foramen mentale"}, folder / "tables/structures.tsv");
+        for (const char* table : {"courses.tsv", "enclosures.tsv"}) CopyRows({}, folder / "tables" / table);
         const std::string command = SampleGenerator() + " --body --out " + folder.string() + " --tables " +
                                     (folder / "tables").string() + " > /dev/null";
         ASSERT_EQ(std::system(command.c_str()), 0);
@@ -160,7 +161,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
     const std::string statements[][2] = {
         {"femur|upper end|touches|femur: Caput femoris|", "femur|lower end|touches|femur: Caput femoris|"},
         {"femur||runs along|scapula|105", "femur||runs along|scapula|50"},
-        {"femur||keeps clear of|scapula|", "foramen mentale||keeps clear of|mandibula|"},
+        {"femur||keeps clear of|scapula|", "femur||touches|scapula|"},
         {"femur||is away from|scapula|35", "femur||is away from|scapula|20"},
         {"femur||is long||45", "femur||is long||35"},
         {"femur||runs for||60", "femur||runs for||90"},
@@ -173,10 +174,9 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
     std::filesystem::copy(folder / "tables", folder / "stated");
     std::ofstream(folder / "stated/structures.tsv", std::ios::app)
         << "mandibula\tskeletal\tmiddle\t\t\t\t\t1\tbone\tmandibula\n";
-    const std::string enclosures[] = {"foramen mentale\tmandibula", "femur\tscapula"};
+    const std::string enclosures[] = {"", "femur\tscapula\t1\t\n"};  // what must lie in what
     for (const size_t column : {0, 1}) {
-        std::ofstream(folder / "stated/enclosures.tsv") << "structure\tin\tmust\twhy\n"
-                                                        << enclosures[column] << "\t1\t\n";
+        std::ofstream(folder / "stated/enclosures.tsv") << "structure\tin\tmust\twhy\n" << enclosures[column];
         std::string table = "structure|place|relation|others|cm\n";
         for (const auto& pair : statements) table += pair[column] + "\n";
         std::ranges::replace(table, '|', '\t');
