@@ -34,7 +34,8 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
     BodyModelManager& body = BodyModelManager::Instance();
     ModelObjectList structures;
     for (const auto& [id, object] : body.GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && object->IsVisibleInSex() && !object->Texts()->RelatedObjects.empty())
+        if (object->IsFinalBodyObject() && object->IsVisibleInSex() && !object->Texts()->RelatedObjects.empty() &&
+            !id.starts_with("iris"))  // it is seen through the cornea
             structures.push_back(object);
     EXPECT_GT(structures.size(), 600u);
     for (const ModelObjectPtr& structure : structures) {
