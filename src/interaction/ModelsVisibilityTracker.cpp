@@ -1,5 +1,6 @@
 #include "interaction/ModelsVisibilityTracker.h"
 
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
@@ -22,7 +23,7 @@ void ModelsVisibilityTracker::Initialize() {
     for (const auto& [id, object] : body.ModelObjects) {
         if (object == body.RootObject) continue;
         if (object->SceneNode()) object->HiddenStateChanged.Add(this, &ModelsVisibilityTracker::Check);
-        (object->IsSeen() ? _notHidden : _hidden).Add(object);
+        (Sight::Shows(*object) ? _notHidden : _hidden).Add(object);
     }
 }
 
@@ -30,12 +31,12 @@ ModelObjectList ModelsVisibilityTracker::Shown() {
     const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     ModelObjectList shown;
     for (const auto& [id, object] : body.ModelObjects)
-        if (object != body.RootObject && object->IsSeen()) shown.push_back(object);
+        if (object != body.RootObject && Sight::Shows(*object)) shown.push_back(object);
     return shown;
 }
 
 void ModelsVisibilityTracker::Check(ModelObject& target) {
-    const bool isHidden = !target.IsSeen();
+    const bool isHidden = !Sight::Shows(target);
     ModelObjectPtr object = (isHidden ? _notHidden : _hidden).Take(target);
     if (!object) return;  // a filter had hidden it, and still does
     (isHidden ? _hidden : _notHidden).Add(std::move(object));

@@ -2,6 +2,7 @@
 #include "admin/RenderingBenchmark.h"
 #include "annotation/labels/LabelManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/Sight.h"
 #include "browsing/hierarchy/HierarchyController.h"
 #include "engine/ui/Toggle.h"
 #include "support/AreaPages.h"
@@ -181,7 +182,7 @@ struct Lasting : UserSceneTest {
         for (const bool isColoured : {true, false, true}) {
             ColourWithRow("Stomach");
             EXPECT_EQ(Structure("gaster")->IsColorized(), isColoured);
-            EXPECT_EQ(Structure("gaster")->SeenLook().IsColorized(), isColoured);
+            EXPECT_EQ(Sight::LookOf(*Structure("gaster")).IsColorized(), isColoured);
         }
     }
     static void OthersAreForgottenWithHome() {
@@ -275,7 +276,7 @@ TEST_P(AttachmentsInUseTest, KeepTheirPageTheirAreaAndTheFadedMuscle) {
     Open();
     OpenAttachments("m. biceps brachii");
     HighlightAndBack();
-    EXPECT_EQ(Structure("m. biceps brachii")->SeenLook().type, SelectionType::Fade);
+    EXPECT_EQ(Sight::LookOf(*Structure("m. biceps brachii")).type, SelectionType::Fade);
     EXPECT_EQ(Structure("radius")->SpecialType(), SpecialSelection::InsertionOrigin);
     EndIsolation();
 

@@ -7,6 +7,7 @@
 #include "body/looks/PassingView.h"
 #include "body/looks/QualityManager.h"
 #include "body/looks/ShaderManager.h"
+#include "body/looks/Sight.h"
 #include "common/SettingsStore.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/app/Clock.h"
@@ -65,7 +66,7 @@ TEST_F(LooksTest, PassingViewsEndInAnyOrder) {
     EXPECT_THAT(Worn("femur"), ElementsAre("fade'", "parts'"));
     lower.End();
     EXPECT_THAT(Worn("femur"), ElementsAre("fade'"));
-    EXPECT_TRUE(femur->SeenLook().IsColorized());
+    EXPECT_TRUE(Sight::LookOf(*femur).IsColorized());
     upper.End();
     EXPECT_THAT(Worn("femur"), ElementsAre("own", "colorize'"));
 }

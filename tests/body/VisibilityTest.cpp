@@ -2,6 +2,7 @@
 #include "BodyWorld.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/BodySystemLayersManager.h"
+#include "body/looks/Sight.h"
 #include "common/saved/Bookmark.h"
 
 using namespace atlas;
@@ -61,7 +62,7 @@ TEST_F(VisibilityTest, TypeRegionAndSexDecideTogether) {
         Set(each.structure, each.type);
         const ModelObjectPtr object = Find(each.structure);
         EXPECT_EQ(object->SceneNode()->ActiveSelf(), each.isShown) << each.structure;
-        EXPECT_EQ(object->IsSeen(), each.isShown) << each.structure;
+        EXPECT_EQ(Sight::Shows(*object), each.isShown) << each.structure;
         // A colour is no reason to appear.
         object->SetColorizedColor(Setter(), {1, 0, 0});
         EXPECT_EQ(object->SceneNode()->ActiveSelf(), each.isShown) << each.structure;

@@ -2,6 +2,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
+#include "body/looks/Sight.h"
 #include "browsing/groups/GroupTables.h"
 #include "engine/io/Resources.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -181,20 +182,20 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     TapRow("Azygos", "Row/Expand");
 
     TapRow("Arch");
-    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Parts);
-    EXPECT_FALSE(azygos->SeenLook().IsSelected());
+    EXPECT_EQ(Sight::LookOf(*azygos).display, SpecialSelection::Parts);
+    EXPECT_FALSE(Sight::LookOf(*azygos).IsSelected());
     EXPECT_FALSE(IsShown("v. cava superior") || IsShown("femur"));
     EXPECT_TRUE(Cell("Arch").IsFocused() && !Cell("Azygos").IsFocused());
     EXPECT_EQ(named, "Arch/Great veins");
     if (IsPhone()) EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Arch");
 
     TapRow("Root");
-    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Surfaces);
+    EXPECT_EQ(Sight::LookOf(*azygos).display, SpecialSelection::Surfaces);
     EXPECT_TRUE(IsShown("v. cava superior") && !IsShown("femur"));
 
     TapRow("Azygos");
-    EXPECT_EQ(azygos->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(azygos->SeenLook().IsSelected() && IsShown("femur"));
+    EXPECT_EQ(Sight::LookOf(*azygos).display, SpecialSelection::Default);
+    EXPECT_TRUE(Sight::LookOf(*azygos).IsSelected() && IsShown("femur"));
     EXPECT_EQ(named, "/");
 
     TapRow("Arch");
@@ -203,17 +204,17 @@ TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses)
     if (IsPhone()) Press("InfoPage/Card/Header/Close");
     EXPECT_TRUE(IsShown("femur") && IsShown("v. cava superior"));
     EXPECT_FALSE(IsShown("m. pectoralis minor")) << "it was hidden before";
-    EXPECT_EQ(Structure("v. azygos")->SeenLook().display, SpecialSelection::Default);
+    EXPECT_EQ(Sight::LookOf(*Structure("v. azygos")).display, SpecialSelection::Default);
 }
 
 TEST_P(GroupPagesTest, AStructureIsMarkedAgainWhenItsPartGoesWithThePage) {
     OpenWith(Veins);
     OpenPage("v. facialis", VenousGroup);
     TapRow("Valve");
-    ASSERT_FALSE(Structure("v. subclavia")->SeenLook().IsSelected());
+    ASSERT_FALSE(Sight::LookOf(*Structure("v. subclavia")).IsSelected());
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("Hierarchy");
     EXPECT_EQ(Selected(), "v. subclavia");
-    EXPECT_TRUE(Structure("v. subclavia")->SeenLook().IsSelected());
+    EXPECT_TRUE(Sight::LookOf(*Structure("v. subclavia")).IsSelected());
 }
 
 TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) {
@@ -222,14 +223,14 @@ TEST_P(GroupRowsTest, APartOfAnotherStructureIsShownOnTheSameSideAndHomeEndsIt) 
     OpenPage("v. facialis_CLONED", VenousGroup);
     TapRow("Valve");
     EXPECT_EQ(Selected(), "v. subclavia_CLONED");
-    EXPECT_EQ(Structure("v. subclavia_CLONED")->SeenLook().display, SpecialSelection::Parts);
+    EXPECT_EQ(Sight::LookOf(*Structure("v. subclavia_CLONED")).display, SpecialSelection::Parts);
     EXPECT_TRUE(Cell("Valve").IsFocused());
 
     Menus::GoHome();
     Settle();
     EXPECT_TRUE(IsShown("femur"));
     EXPECT_FALSE(IsShown("m. pectoralis minor"));
-    EXPECT_EQ(Structure("v. subclavia_CLONED")->SeenLook().display, SpecialSelection::Default);
+    EXPECT_EQ(Sight::LookOf(*Structure("v. subclavia_CLONED")).display, SpecialSelection::Default);
 }
 
 TEST_P(GroupRowsTest, GroupsThatTheDatabaseLacksAreLogged) {
@@ -294,22 +295,22 @@ TEST_P(GroupPagesTest, ATaggedRowOfGeneralAnatomyDrawsAllPartsWhileThePageIsOpen
     OpenWith("UPDATE content_generalanatomy SET tags = 'par' WHERE object_id = 'body main' AND type = 0");
     OpenPage("body main", GeneralGroup);
     const ModelObjectPtr body = Structure("body main");
-    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
-    EXPECT_FALSE(body->SeenLook().IsSelected() || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
+    EXPECT_EQ(Sight::LookOf(*body).display, SpecialSelection::Parts);
+    EXPECT_FALSE(Sight::LookOf(*body).IsSelected() || Cell("Body").SelectionToggle->GetNode()->ActiveSelf());
 
     TapStructure("body main");  // there is no part of a bone to pick
-    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Parts);
+    EXPECT_EQ(Sight::LookOf(*body).display, SpecialSelection::Parts);
 
     Up("Sub");
     TapRow("Regions of the body surface");
     TapRow("Parietal region");
-    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Surfaces);
-    EXPECT_TRUE(body->SeenLook().part && IsShown("femur"));
+    EXPECT_EQ(Sight::LookOf(*body).display, SpecialSelection::Surfaces);
+    EXPECT_TRUE(Sight::LookOf(*body).part && IsShown("femur"));
     Picture("group-general");
 
     IsPhone() ? Press("InfoPage/Card/Header/Close") : PressTab("GeneralGroup");
-    EXPECT_EQ(body->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(body->SeenLook().IsSelected());
+    EXPECT_EQ(Sight::LookOf(*body).display, SpecialSelection::Default);
+    EXPECT_TRUE(Sight::LookOf(*body).IsSelected());
 }
 
 TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
@@ -319,10 +320,10 @@ TEST_P(GroupRowsTest, TheBodyIsMarkedAgainWhenTheListLeavesItsTaggedGroup) {
     TapRow("Regions of the body surface");
     Up("Sub");            // by the first row, which is tagged
     Choose("body main");  // sets the page up again
-    ASSERT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Surfaces);
+    ASSERT_EQ(Sight::LookOf(*Structure("body main")).display, SpecialSelection::Surfaces);
     Up("Main");
-    EXPECT_EQ(Structure("body main")->SeenLook().display, SpecialSelection::Default);
-    EXPECT_TRUE(Structure("body main")->SeenLook().IsSelected());
+    EXPECT_EQ(Sight::LookOf(*Structure("body main")).display, SpecialSelection::Default);
+    EXPECT_TRUE(Sight::LookOf(*Structure("body main")).IsSelected());
 }
 
 TEST_P(GroupRowsTest, JointsListOnlyWhatCanBeSelectedAndBringNoColourBack) {

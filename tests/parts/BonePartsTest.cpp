@@ -1,3 +1,4 @@
+#include "body/looks/Sight.h"
 #include "common/LocalizationManager.h"
 #include "engine/ui/Toggle.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
@@ -125,7 +126,7 @@ struct BonePartsTest : WithAreaPages {
         Settle();
         EXPECT_EQ(Structure("scapula")->SpecialType(), SpecialSelection::InsertionOrigin);
         PressRow(RowOf("m. trapezius"));
-        EXPECT_EQ(Structure("m. trapezius")->SeenLook().type, SelectionType::Fade);
+        EXPECT_EQ(Sight::LookOf(*Structure("m. trapezius")).type, SelectionType::Fade);
         TapEmptySpace();
         EXPECT_TRUE(Structure("m. trapezius")->IsHidden());
         Panel().PartsPage()->SwitchCoverType(CoverType::Part);
@@ -148,7 +149,7 @@ struct BonePartsTest : WithAreaPages {
         const Part area = RowOf("m. biceps brachii");
         PressRow(area);
         EXPECT_EQ(ChosenOn(bone), area);
-        EXPECT_EQ(Structure(muscle)->SeenLook().type, SelectionType::Fade);
+        EXPECT_EQ(Sight::LookOf(*Structure(muscle)).type, SelectionType::Fade);
         EXPECT_FALSE(TakesTaps(muscle));
         EXPECT_TRUE(Structure("m. biceps brachii")->IsHidden());
         Picture("attachments-picked");
@@ -165,7 +166,7 @@ struct BonePartsTest : WithAreaPages {
     static void AMuscleGetsItsLooksBack() {
         const std::string first = "m. biceps brachii", second = "m. latissimus dorsi";
         OpenAttachments(first);
-        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Fade);
+        EXPECT_EQ(Sight::LookOf(*Structure(first)).type, SelectionType::Fade);
         EXPECT_THAT(Pins(), SizeIs(3));
         Picture("attachments-muscle");
         PressRow(RowOf("radius"));
@@ -177,7 +178,7 @@ struct BonePartsTest : WithAreaPages {
         auto& page = *Page().Get<IOController>();
         page.Show(Structure(first), nullptr, nullptr);
         page.Show(Structure(second), nullptr, nullptr);
-        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Default);
+        EXPECT_EQ(Sight::LookOf(*Structure(first)).type, SelectionType::Default);
         EXPECT_TRUE(TakesTaps(first));
 
         // An area without a bone in the scene.
@@ -186,11 +187,11 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_EQ(page.FocusOnPart(*fascia), 0);
         PressRow(fascia);
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
-        EXPECT_EQ(Structure(second)->SeenLook().type, SelectionType::Fade);
+        EXPECT_EQ(Sight::LookOf(*Structure(second)).type, SelectionType::Fade);
 
         page.Show(Structure(first), nullptr, nullptr);
         EndIsolation();
-        EXPECT_EQ(Structure(first)->SeenLook().type, SelectionType::Selected);
+        EXPECT_EQ(Sight::LookOf(*Structure(first)).type, SelectionType::Selected);
         EXPECT_TRUE(TakesTaps(first));
         EXPECT_TRUE(TakesTaps(second));
     }

@@ -5,6 +5,7 @@
 #include "annotation/labels/LabelManager.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/looks/Sight.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "browsing/groups/GroupTableViewController.h"
 #include "engine/fields/Enums.h"
@@ -45,14 +46,15 @@ public:
     static Entries Covered() {
         Entries covered;
         for (const auto& [id, object] : atlas::BodyModelManager::Instance().GetBodyModel().ModelObjects)
-            if (object->SeenLook() != object->LastingLook()) covered[id] = engine::EnumName(object->SeenLook().type);
+            if (atlas::Sight::LookOf(*object) != object->LastingLook())
+                covered[id] = engine::EnumName(atlas::Sight::LookOf(*object).type);
         return covered;
     }
     // The structures that wear something else than they would put on now.
     static Entries WronglyDressed() {
         Entries wrong;
         for (const auto& [id, object] : atlas::BodyModelManager::Instance().GetBodyModel().ModelObjects) {
-            if (!object->IsFinalBodyObject() || !object->IsSeen()) continue;
+            if (!object->IsFinalBodyObject() || !atlas::Sight::Shows(*object)) continue;
             const std::string worn = NamesOfMaterials(*object);
             object->Decorate(atlas::ModelObjectMaterialSetter::Instance(), false);
             if (NamesOfMaterials(*object) != worn) wrong[id] = worn + "in place of " + NamesOfMaterials(*object);

@@ -1,4 +1,5 @@
 // Every list that the group pages of the sample have: it has rows, the structure's own among them, and no text is cut.
+#include "body/looks/Sight.h"
 #include "browsing/groups/GroupTableViewController.h"
 #include "browsing/groups/PartDisplay.h"
 #include "common/GlobalState.h"
@@ -125,7 +126,7 @@ TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
             if (!index) continue;  // it stands in another group
             ++parts;
             table->DidSelectRow(*index, true);
-            EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(object->SeenLook().part.get()), row.get()) << id;
+            EXPECT_EQ(dynamic_cast<AbstractObjectContent*>(Sight::LookOf(*object).part.get()), row.get()) << id;
             EXPECT_TRUE(IsShown(id)) << id;
             Settle();
             if (!IsInSight(*object, *row)) covered += "\n" + row->OriginalEnglish() + " (" + id + ")";
@@ -133,7 +134,7 @@ TEST_P(GroupPagesSweep, EveryPartCanBeShownAndLeavesNothingBehind) {
         if (!table) continue;
         Settle();
         Press("Selected/Close");
-        EXPECT_EQ(object->SeenLook().display, SpecialSelection::Default) << id;
+        EXPECT_EQ(Sight::LookOf(*object).display, SpecialSelection::Default) << id;
         EXPECT_TRUE(IsShown("femur")) << id;
     }
     EXPECT_GT(parts, 50);

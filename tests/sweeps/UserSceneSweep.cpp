@@ -2,6 +2,7 @@
 // for other walks: ATLAS_SEED is the first seed, ATLAS_WALKS their number.
 #include "admin/RenderingBenchmark.h"
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/looks/Sight.h"
 #include "browsing/groups/PartDisplay.h"
 #include "common/LocalizationManager.h"
 #include "engine/base/Random.h"
@@ -38,7 +39,7 @@ struct UserSceneSweep : WithUserScene {
     static void TapSomething() {
         std::vector<std::string> shown;
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() && object->IsSeen()) shown.push_back(id);
+            if (object->IsFinalBodyObject() && Sight::Shows(*object)) shown.push_back(id);
         if (!shown.empty()) Tap(Some(shown));
     }
     // As with the frame, and with "Remove" in the list of what is selected.
@@ -46,7 +47,7 @@ struct UserSceneSweep : WithUserScene {
         TapSomething();
         ModelObjectList chosen = Body().SelectedObjects();
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-            if (object->ObjectHierarchy() && object->IsSeen() && Random::Int(0, 60) == 0) chosen.push_back(object);
+            if (object->ObjectHierarchy() && Sight::Shows(*object) && Random::Int(0, 60) == 0) chosen.push_back(object);
         std::erase_if(chosen, [&](const auto& object) { return std::ranges::count(chosen, object) > 1; });
         Actions().MakeAction(SceneAction::Select, chosen, true);
     }

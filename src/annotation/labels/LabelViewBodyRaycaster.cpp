@@ -1,5 +1,6 @@
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "body/shapes/ObjectHelper.h"
 #include "common/GlobalState.h"
@@ -20,7 +21,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::
         const auto hit = engine::Rays::CastModel(ray);
         if (!hit) break;
         const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
-        if (structure && !structure->SeenLook().IsFaded()) return Hit{structure, hit->hitPoint};
+        if (structure && !Sight::LookOf(*structure).IsFaded()) return Hit{structure, hit->hitPoint};
         if (structure && !faded) faded = Hit{structure, hit->hitPoint, true};
         ray.origin = hit->hitPoint + ray.direction * BehindSurface;
     }
@@ -35,7 +36,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
         const auto hit = engine::Rect{0, 0, screen.x, screen.y}.Contains(place) ? Pick(place) : std::nullopt;
         return hit && hit->structure == structure ? hit : std::nullopt;
     };
-    if (structure->SeenLook().IsFaded() || seenAt(pivot)) return std::nullopt;
+    if (Sight::LookOf(*structure).IsFaded() || seenAt(pivot)) return std::nullopt;
 
     const std::vector<engine::Vector3> vertices = ObjectHelper::GetVerticesInChildren(*structure->SceneNode());
     std::vector<engine::Vector2> places;
@@ -56,7 +57,7 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
 
 bool LabelViewBodyRaycaster::IsAway(const ModelObject& structure) {
     const bool isHidden = structure.LastingLook().IsHidden() || !structure.IsVisibleInRegion();
-    return !structure.IsVisibleInSex() || (isHidden && !structure.IsSeen());
+    return !structure.IsVisibleInSex() || (isHidden && !Sight::Shows(structure));
 }
 
 void LabelViewBodyRaycaster::SelectModelObject(engine::Vector2 screenPosition) {

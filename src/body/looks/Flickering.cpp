@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "body/looks/Sight.h"
 #include "body/model/ModelObject.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
@@ -113,7 +114,7 @@ private:
             engine::LogInfo("MODEL CHANGED");
             const bool isSelected =
                 std::any_of(flicker.structures.begin(), flicker.structures.end(),
-                            [](const auto& structure) { return structure && structure->SeenLook().IsSelected(); });
+                            [](const auto& structure) { return structure && Sight::LookOf(*structure).IsSelected(); });
             if (isSelected) return false;
             engine::LogInfo("Stop Flickering");
             // The next structure that is selected may wear it, too, and begins from here.

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "body/looks/ShaderManager.h"
+#include "body/looks/Sight.h"
 #include "common/CodeUtils.h"
 #include "common/Constants.h"
 #include "engine/base/Single.h"
@@ -167,7 +168,7 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
         for (const auto& renderer : object->GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
-                mesh && object->SeenLook().IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
+                mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
                 selected.push_back(mesh);
     // Each has its own, or they would change in every picture.
     while (_insides.size() < selected.size()) _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));

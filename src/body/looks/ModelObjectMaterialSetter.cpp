@@ -3,6 +3,7 @@
 #include "body/looks/Flickering.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/ShaderManager.h"
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Utils3D.h"
 #include "content/rows/AbstractObjectHierarchy.h"
@@ -26,8 +27,8 @@ bool HasOpenPanel(const UIState& state) {
 
 // What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
-    if (modelObject.IsSeen()) return true;
-    if (modelObject.SeenLook().IsHidden() || !modelObject.IsVisibleInSex()) return false;
+    if (Sight::Shows(modelObject)) return true;
+    if (Sight::LookOf(modelObject).IsHidden() || !modelObject.IsVisibleInSex()) return false;
     return (targetState && HasOpenPanel(*targetState)) ||
            UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
@@ -48,7 +49,8 @@ struct RegionLockKeeper : engine::Object {
 
 // A faded structure that is selected has the colour of the selection, but not while its own is being chosen.
 bool IsColorBeingChosen(const ModelObject& modelObject) {
-    return modelObject.SeenLook().IsColorized() && UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
+    return Sight::LookOf(modelObject).IsColorized() &&
+           UIStateManager::Instance().CurrentState().IsColorizePanelOpened();
 }
 
 // Over a colour the veil of the selection would mix with it to a third one. What remains is a breath, and the outline.
@@ -88,7 +90,7 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     if (!node) return;
     if (changeActiveState) {
         node->SetActive(IsToBeActive(modelObject, targetState));
-        if (modelObject.SeenLook().IsHidden()) return;
+        if (Sight::LookOf(modelObject).IsHidden()) return;
         if (node->ActiveSelf() && !modelObject.IsVisibleInRegion()) engine::Single<RegionLockKeeper>::Instance();
     }
     // What a group shows are structures of their own.
@@ -109,7 +111,7 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
     const auto add = [&](MaterialPtr material) {
         if (material) layers.push_back(std::move(material));
     };
-    const ObjectLook& seen = modelObject.SeenLook();
+    const ObjectLook& seen = Sight::LookOf(modelObject);
     if (seen.IsSelected() && (!seen.IsFaded() || IsForamen(modelObject) || IsColorBeingChosen(modelObject))) {
         const bool flickers = seen.IsColorized();
         const MaterialPtr selected = GetSelectedMaterial(modelObject, flickers);
@@ -124,7 +126,7 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
 // One for each part of the renderer's mesh, and the colour over them.
 MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own) {
     const bool isForamen = IsForamen(modelObject);
-    const ObjectLook& seen = modelObject.SeenLook();
+    const ObjectLook& seen = Sight::LookOf(modelObject);
     if (seen.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
     if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
@@ -142,7 +144,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMateria
     return _wardrobe.Get({.type = ShaderManager::Instance().GetOverride(MaterialType::Colorize),
                           .system = modelObject.GetParentSystemType(),
                           .own = own.empty() ? nullptr : own.front(),
-                          .tint = modelObject.SeenLook().FinalColor(),
+                          .tint = Sight::LookOf(modelObject).FinalColor(),
                           .isPassing = true},
                          [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); });
 }
@@ -162,7 +164,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(con
               .texture = TextureOf(modelObject)};
     const MaterialPtr plain =
         _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
-    const ObjectLook& seen = modelObject.SeenLook();
+    const ObjectLook& seen = Sight::LookOf(modelObject);
     if (seen.IsSelected()) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);
         if (selected) look.tint = selected->GetColor();
@@ -201,7 +203,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
 }
 
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(const ModelObject& modelObject) {
-    const ObjectLook& seen = modelObject.SeenLook();
+    const ObjectLook& seen = Sight::LookOf(modelObject);
     switch (seen.display) {
         case SpecialSelection::Default:
         case SpecialSelection::Landmarks:

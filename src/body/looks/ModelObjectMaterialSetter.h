@@ -1,5 +1,7 @@
 // Decides what an object wears, from everything that is asked of it at this moment: faded or selected, coloured, with
 // its parts, painted. Objects in the same state share their materials, so that a tap may change the whole body at once.
+//
+// Who hands it to a structure changes the scene of the user. What a panel shows for a while is a PassingView.
 #pragma once
 
 #include "body/looks/IModelObjectMaterialSetter.h"

@@ -3,6 +3,7 @@
 #include "body/looks/Flickering.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "engine/base/Log.h"
@@ -24,7 +25,7 @@ float ShaderManager::GetCompareValue(SpecialSelection selection) {
 static void RedressBody() {
     if (!BodyModelManager::InstanceExists()) return;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (object->IsSeen() && object->SeenLook() != ObjectLook())
+        if (Sight::Shows(*object) && Sight::LookOf(*object) != ObjectLook())
             object->Decorate(ModelObjectMaterialSetter::Instance(), false);
 }
 
@@ -113,7 +114,7 @@ MaterialPtr ShaderManager::GetSelectedMaterial(const ModelObject& modelObject) c
 MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) const {
     const MaterialPtr material = CopyStateMaterial(modelObject, MaterialType::Colorize);
     if (!material) return nullptr;
-    const engine::Color color = modelObject.SeenLook().FinalColor();
+    const engine::Color color = Sight::LookOf(modelObject).FinalColor();
     material->SetColor(color.WithAlpha(material->GetColor().a));
     const bool glows = material->Has("_EmissionColor");
     if (glows) material->SetColor("_EmissionColor", InBrightnessOf(color, material->GetColor("_EmissionColor")));
@@ -130,7 +131,7 @@ MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) 
 namespace {
 
 std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObject) {
-    switch (modelObject.SeenLook().display) {
+    switch (Sight::LookOf(modelObject).display) {
         case SpecialSelection::Surfaces:
         case SpecialSelection::SurfaceOnly:
             return TextureLoader::Load(TextureType::Surface, modelObject);
@@ -164,13 +165,13 @@ MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& m
     if (!material) return nullptr;
     SetOwnTextures(*material, modelObject);
     material->SetTexture(ShaderRegionsTexture, LoadRegionsTexture(modelObject));
-    engine::Material::SetGlobalFloat("_CompareColorDelta", GetCompareValue(modelObject.SeenLook().display));
+    engine::Material::SetGlobalFloat("_CompareColorDelta", GetCompareValue(Sight::LookOf(modelObject).display));
 
     const bool hasPart = !engine::Same(selectedPartColor, NullColor);
     material->SetInt("_ActiveHighlight", hasPart);
     if (hasPart) {
         material->SetColor("_ActiveColorToHighlight", selectedPartColor);
-        material->SetInt("_ShowNonHighlightedRegions", !ShowsOnlyOnePart(modelObject.SeenLook().display));
+        material->SetInt("_ShowNonHighlightedRegions", !ShowsOnlyOnePart(Sight::LookOf(modelObject).display));
         StartFlickeringHighlightSkeletalPart(modelObject, material);
     }
     if (!visibleColors.empty()) material->SetColors("_ShownColors", visibleColors);

@@ -138,17 +138,12 @@ public:
     engine::Ref<engine::Node> PinNode;
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 
-    // --- what lasts, and what is seen ---
-    // Three looks, which answer the same questions. What the user has made of it in the isolation or chapter that is
-    // open, or else for good:
+    // --- its looks ---
+    // What the user has made of it in the isolation or chapter that is open, or else for good. All that follows goes by
+    // this one. How it is seen with all that lies over it now, body/looks/Sight.h tells.
     const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
     // What he has made of it for good. Whatever is stored goes by this, and what outlives isolations and chapters.
     const ObjectLook& LastingLook() const { return _lastingLook; }
-    // With all that lies over it now. Only drawing, picking and the camera go by this one.
-    const ObjectLook& SeenLook() const;
-    bool IsSeen() const;  // the filters let it through, too
-
-    // All that follows goes by the first one.
 
     // --- selected, faded, hidden ---
     SelectionType GetSelectionType() const { return Look().type; }
@@ -208,6 +203,7 @@ public:
 private:
     friend class PassingScene;
     friend class PassingView;
+    friend struct Sight;
     // Of a scene that stands in place of the user's.
     struct SceneLook {
         int scene;
@@ -219,6 +215,8 @@ private:
         ObjectLook look;
         bool isOfParts;  // else only the type is its own
     };
+    const ObjectLook& SeenLook() const;
+    bool IsSeen() const;
     ObjectLook& LookToChange();
     void Cover(MaterialSetter& setter, ViewLook look);
     void Uncover(MaterialSetter& setter, std::optional<int> sceneOrView = {});  // every one without it

@@ -4,6 +4,7 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
@@ -59,7 +60,8 @@ Rect PreviewFrame::OfScene() {
     Extent extent;
     if (const engine::Camera* camera = GlobalState::MainCamera())
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() && object->IsSeen()) extent.Add(ObjectZoomer::GetBounds({object}), *camera);
+            if (object->IsFinalBodyObject() && Sight::Shows(*object))
+                extent.Add(ObjectZoomer::GetBounds({object}), *camera);
     AddNotes(extent);
     const Vector2 air = ShareOfAir * (extent.high - extent.low);
     const Vector2 low = glm::max(extent.low - air, Vector2(0)), high = glm::min(extent.high + air, screen);

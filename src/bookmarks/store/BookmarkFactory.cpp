@@ -9,6 +9,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/SelectionTypes.h"
+#include "body/looks/Sight.h"
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/app/Clock.h"
@@ -34,7 +35,7 @@ struct Scene {
 
 // An isolation shows no colours.
 ObjectLook SeenLookOf(const ModelObject& object) {
-    ObjectLook look = object.SeenLook();
+    ObjectLook look = Sight::LookOf(object);
     if (!look.showsColor) look.color = NullColor;
     return look;
 }
@@ -125,12 +126,12 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
 // with such a one is kept without the lock: everything else is hidden by itself.
 void KeepWhatIsSeenOutsideRegions(Bookmark& bookmark, const BodyModel& bodyModel) {
     const auto isOutside = [](const auto& entry) {
-        return entry.second->IsFinalBodyObject() && entry.second->IsSeen() && !entry.second->IsVisibleInRegion();
+        return entry.second->IsFinalBodyObject() && Sight::Shows(*entry.second) && !entry.second->IsVisibleInRegion();
     };
     if (std::ranges::none_of(bodyModel.ModelObjects, isOutside)) return;
     bookmark.lockedRegionIDs.clear();
     for (Bookmark::ModelObjectState& state : bookmark.objectStates)
-        if (!bodyModel.Find(*state.objectId)->IsSeen()) state.selectionType = SelectionType::Hide;
+        if (!Sight::Shows(*bodyModel.Find(*state.objectId))) state.selectionType = SelectionType::Hide;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "interaction/camera/ClearSide.h"
 
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/MeshRenderer.h"
@@ -36,7 +37,7 @@ ModelObjectPtr CoverOf(const ModelObjectList& objects, Vector3 place, Vector3 ey
     const float distance = glm::distance(place, eye);
     const auto hit = engine::Rays::CastModel({eye, (place - eye) / distance}, distance - Touching);
     const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
-    const bool covers = before && !Contains(objects, before) && !before->SeenLook().IsFaded();
+    const bool covers = before && !Contains(objects, before) && !Sight::LookOf(*before).IsFaded();
     return covers ? before : nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "interaction/camera/FreeCameraControls.h"
 
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
@@ -126,7 +127,7 @@ std::optional<Vector3> CenterOfShown(const ModelObjectList& objects) {
     Vector3 sum(0);
     float count = 0;
     for (const ModelObjectPtr& object : objects) {
-        if (!object->IsSeen() || !object->GetRenderer()) continue;
+        if (!Sight::Shows(*object) || !object->GetRenderer()) continue;
         sum += object->WorldBoundsCenter();
         ++count;
     }

@@ -2,6 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "common/Utils3D.h"
@@ -161,7 +162,7 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {
-    return GlobalState::IsPhone() && object.SeenLook().display != SpecialSelection::Default;
+    return GlobalState::IsPhone() && Sight::LookOf(object).display != SpecialSelection::Default;
 }
 
 bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
