@@ -1,26 +1,22 @@
-// What lies behind something else, faintly: its colour, and its form by more of it where the surface turns away. What is
-// seen anyway stays as it is.
+// What lies behind something else, faintly: its colour, and its form by more of it where the surface turns away. Nothing
+// is drawn over what is marked.
 //! name Custom/Inside
 //! color _Color 1 1 1 1
 //! texture _MainTex white
 //! queue 4000
-//! stencil once
-//! covered
+//! stencil first
 //! state _SrcBlend 5
 //! state _DstBlend 10
 //! state _ZWrite 0
-//! state _ZTest 4
+//! state _ZTest 5
 //! state _Cull 2
 #include "surface-vertex.glsl"
 
 #ifdef FRAGMENT
 void main() {
-    oColor = vec4(0.0);
-#ifdef COVERED
     vec3 towardsCamera = normalize(_CameraPosition.w > 0.5 ? _CameraPosition.xyz - vPosition : -_CameraForward.xyz);
     float facing = clamp(dot(normalize(vNormal), towardsCamera), 0.0, 1.0);
     vec3 color = ToLinear(texture(_MainTex, vUV).rgb) * _Color.rgb * mix(0.35, 1.0, facing);
     oColor = vec4(ToScreenColor(min(color, 1.0)), mix(0.75, 0.55, facing));
-#endif
 }
 #endif

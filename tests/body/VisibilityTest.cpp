@@ -82,6 +82,14 @@ TEST_F(VisibilityTest, OnlyWhatAPanelSpeaksOfIsShownOutsideLockedRegions) {
     Manager().DoClearColorized();
     EXPECT_THAT(Shown(), Not(Contains("femur")));
 
+    const auto isolate = [](SharedModelObjects isolated) {
+        Manager().SetSelectionState(Manager().GetSelectionState().ChangeIsolated(std::move(isolated)));
+        BodySystemLayersHelper::RefreshRegionVisibility();
+    };
+    isolate(Share({femur}));
+    EXPECT_THAT(Shown(), Contains("femur")) << "isolated with a muscle that it holds";
+    isolate(nullptr);
+
     Manager().SetSelectionState(Manager().GetSelectionState().ChangeSelected(nullptr));
     const UIState reading = UIStateManager::Instance().CurrentState().ChangeLearningPanelState({true, nullptr});
     femur->SetSelectionType(Setter(), SelectionType::Default, &reading);

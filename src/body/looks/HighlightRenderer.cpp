@@ -94,6 +94,8 @@ HighlightRenderer& HighlightRenderer::Instance() {
 void HighlightRenderer::OnCreated() {
     constexpr std::array shaders{"Somavista/Highlight", "Somavista/Highlight Always", "Somavista/Highlight Seethrough"};
     for (std::size_t i = 0; i < shaders.size(); ++i) _overlays[i] = std::make_shared<engine::Material>(shaders[i]);
+    _seenMask = std::make_shared<engine::Material>("Custom/Outline Mask");
+    _seenMask->SetInt("_ZTest", 4);  // what nothing covers
     _outlineMask = std::make_shared<engine::Material>("Custom/Outline Mask");
     _outlineFill = std::make_shared<engine::Material>("Custom/Outline Fill");
     _selectionOutline = std::make_shared<engine::Material>("Custom/Outline Fill");
@@ -158,8 +160,8 @@ bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
            });
 }
 
-// What is covered of them is filled, so that one sees what lies there. All of them are marked before any outline is
-// drawn, so that it goes around a group and not through it.
+// What others cover of them is filled, so that one sees what lies there, and the nearest of them stays before the rest.
+// All of them are marked before any outline is drawn, so that it goes around a group and not through it.
 void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     if (ShaderManager::Instance().GetOverride(MaterialLoader::MaterialType::Selected) ==
         MaterialLoader::MaterialType::Unknown)
@@ -170,9 +172,12 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
                 mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
                 selected.push_back(mesh);
+    const Vector3 eye = camera.GetNode()->Position();
+    std::ranges::stable_sort(
+        selected, {}, [&](const engine::MeshRenderer* mesh) { return glm::distance(mesh->WorldBounds().center, eye); });
     // Each has its own, or they would change in every picture.
     while (_insides.size() < selected.size()) _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));
-    for (const auto& material : {MaterialPtr(), _outlineMask, _selectionOutline})
+    for (const auto& material : {_seenMask, MaterialPtr(), _outlineMask, _selectionOutline})
         for (std::size_t i = 0; i < selected.size(); ++i) {
             PrepareForOutline(*selected[i]->SharedMesh());
             if (!material) WearColorsOf(*selected[i], *_insides[i]);

@@ -232,12 +232,14 @@ bool ModelObject::IsVisibleInSex() const {
     return sex == current;
 }
 
-// During an isolation the selection wears no mark.
+// During an isolation the selection wears no mark, and the bones that a page speaks of are isolated with their muscle.
 static bool IsChosen(const ModelObject& object) {
     if (object.IsSelected() || RegionObjectDataManager::Instance().IsPointedAt(object.ObjectId())) return true;
     const SelectionState& state = UIStateManager::CurrentBodySelection();
-    return state.IsIsolationMode() &&
-           std::ranges::any_of(state.Selected(), [&](const ModelObjectPtr& it) { return it.get() == &object; });
+    const auto isAmong = [&](const ModelObjectList& objects) {
+        return std::ranges::any_of(objects, [&](const ModelObjectPtr& it) { return it.get() == &object; });
+    };
+    return state.IsIsolationMode() && (isAmong(state.Selected()) || isAmong(state.Isolated()));
 }
 
 // The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.

@@ -155,7 +155,10 @@ void Shader::Declare(std::string_view declaration) {
     if (is("covered")) _drawsCovered = true;
     if (is("stencil")) {
         const std::string_view use = TakeWord(declaration);
-        _stencil = use == "mark" ? Stencil::Mark : use == "unmarked" ? Stencil::Unmarked : Stencil::Once;
+        _stencil = use == "mark"       ? Stencil::Mark
+                   : use == "unmarked" ? Stencil::Unmarked
+                   : use == "first"    ? Stencil::First
+                                       : Stencil::Once;
     }
     if (is("float")) Add(Kind::Float, declaration);
     if (is("global")) Add(Kind::Global, declaration);

@@ -11,7 +11,7 @@
 //     //! state _ZWrite 1               how it is drawn: _SrcBlend _DstBlend _ZWrite _ZTest _Cull
 //     //! keyword _NORMALMAP            defined when the material has it on
 //     //! queue 3000
-//     //! stencil mark                  mark, unmarked or once
+//     //! stencil mark                  mark, unmarked, first (unmarked, and marks it) or once
 //     //! covered                       is drawn a second time, with COVERED defined, where something lies in front
 //
 // The source is compiled at the first drawing, once for each set of keywords in use.
@@ -44,7 +44,7 @@ public:
     enum class List { Numbers, Colors, ColorLists, Textures };
     static List ListOf(Kind kind);
     int CountOf(List list) const;
-    enum class Stencil { None, Mark, Unmarked, Once };
+    enum class Stencil { None, Mark, Unmarked, First, Once };
 
     // By name ("Surface", "Somavista/Highlight"); an unknown one is logged and gives a shader that shows magenta.
     static std::shared_ptr<Shader> Find(std::string_view name);

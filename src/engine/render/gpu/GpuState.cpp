@@ -79,6 +79,10 @@ void SetStencil(Shader::Stencil use, int turn) {
         glStencilMask(0);
         glStencilFunc(GL_EQUAL, 0, marked);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    } else if (use == Shader::Stencil::First) {
+        glStencilMask(marked);
+        glStencilFunc(GL_NOTEQUAL, marked, marked);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
     } else if (use == Shader::Stencil::Once) {
         glStencilMask(turns);
         glStencilFunc(GL_NOTEQUAL, turn, turns);
