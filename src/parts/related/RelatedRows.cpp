@@ -87,17 +87,15 @@ ModelObjectList RelatedRows::GetModels(const AbstractObjectContent& content) con
 RelatedRows::RelatedRows(const ModelObject& structure, RelatedGroups& groups) : _side(structure.BodyPosition()) {
     const AbstractObjectContent& content = *structure.Texts();
     AddBloodSupply(content.BloodSupply, groups);
-    if (!content.Innervation.empty()) AddHeading("RelatedPanel_Innervation", RowsOf(content.Innervation, groups));
-    if (!content.Syntopy.empty()) AddHeading("RelatedPanel_Syntopy", RowsOf(content.Syntopy, groups));
+    AddHeading("RelatedPanel_Innervation", RowsOf(content.Innervation, groups));
+    AddHeading("RelatedPanel_Syntopy", RowsOf(content.Syntopy, groups));
 }
 
 void RelatedRows::AddBloodSupply(const std::vector<std::string>& entries, RelatedGroups& groups) {
     LearningCellModels rows = RowsOf(entries, groups);
     std::stable_partition(rows.begin(), rows.end(), [](const LearningCellModelPtr& row) { return row->IsToggle; });
-    if (const auto arteries = RowsWith<ArterialObjectContent>(rows); !arteries.empty())
-        AddHeading("RelatedPanel_Arterial", arteries);
-    if (const auto veins = RowsWith<VenousObjectContent>(rows); !veins.empty())
-        AddHeading("RelatedPanel_Venous", veins);
+    AddHeading("RelatedPanel_Arterial", RowsWith<ArterialObjectContent>(rows));
+    AddHeading("RelatedPanel_Venous", RowsWith<VenousObjectContent>(rows));
 }
 
 LearningCellModels RelatedRows::RowsOf(const std::vector<std::string>& entries, RelatedGroups& groups) {
@@ -140,7 +138,9 @@ LearningCellModelPtr RelatedRows::GroupRow(const RelatedGroups::Group& group) {
     return row;
 }
 
+// What is listed above already is not listed again, which may leave nothing for a heading.
 void RelatedRows::AddHeading(std::string_view key, const LearningCellModels& children) {
+    if (children.empty()) return;
     const ContentPtr content = AbstractObjectContent::EmptyObjectContent<DigestiveObjectContent>();
     content->SetEnglish(Localized(key));
     content->DbId = -1;
