@@ -9,7 +9,7 @@ namespace sample {
 
 // What a screen has room for, clear of the first screen's panels, in canvas units from its middle.
 struct Page {
-    float height;                // of the screen
+    float width, height;         // of the screen
     engine::Rect picture, room;  // without and with labels
     engine::Vector2 label;
     float margin;  // between the picture and its labels

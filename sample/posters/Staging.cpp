@@ -23,9 +23,9 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
                              {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // On tablets also clear at 4:3, on phones from 16:9 on.
-constexpr Page Tablet{800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {160, 44}, 16, false, 20};
-constexpr Page Phone{780, {-168, -146, 336, 262}, {-178, -206, 356, 382}, {116, 48}, 10, true, 6};
-constexpr Page PhoneWithColumns{780, {-52, -196, 104, 362}, {-178, -206, 356, 382}, {116, 48}, 10, false, 6};
+constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {160, 44}, 16, false, 20};
+constexpr Page Phone{360, 780, {-168, -146, 336, 262}, {-178, -206, 356, 382}, {116, 48}, 10, true, 6};
+constexpr Page PhoneWithColumns{360, 780, {-52, -196, 104, 362}, {-178, -206, 356, 382}, {116, 48}, 10, false, 6};
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }
 
@@ -89,6 +89,8 @@ Bookmark Staging::On(const Page& page) const {
     Bookmark bookmark = _scene;
     bookmark.cameraPosition = view.camera;
     bookmark.labelStates = labels.States();
+    bookmark.arrangement.emplace();
+    bookmark.arrangement->screen = bookmark.arrangement->canvas = Vector2(page.width, page.height);
     return bookmark;
 }
 

@@ -68,10 +68,10 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     InsertImageManager* pictures = InsertImageManager::Instance();
     if (!pictures) return;  // a scene without the tools
     ShowAll();
+    SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
     if (PinManager* pins = PinManager::Instance()) pins->SetupFromBookmark(bookmark);
-    SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     BringIntoSight();
     if (bookmark.arrangement && bookmark.arrangement->areNotesHidden)
         if (HideToolsIsolation* tools = HideToolsIsolation::Instance()) tools->HideTools();

@@ -1,5 +1,6 @@
 #include "annotation/ArrangedPanel.h"
 
+#include "annotation/SlideFit.h"
 #include "engine/ui/RectTransform.h"
 
 namespace atlas {
@@ -15,7 +16,7 @@ void ArrangedPanel::ShowAt(const CanvasPlace& place) {
 
 CanvasPlace ArrangedPanel::OwnPlace() const {
     CanvasPlace place = ShownPlace();
-    if (place.position == _instead.position) place.position = _own.position;
+    place.position = place.position == _instead.position ? _own.position : SlideFit::Instance().InSlide(place.position);
     if (place.size == _instead.size) place.size = _own.size;
     return place;
 }

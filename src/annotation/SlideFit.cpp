@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "ui/panels/PanelOfLayout.h"
@@ -39,6 +40,12 @@ std::vector<ArrangedPanel*> AllNotes() {
     return notes;
 }
 
+std::vector<ArrangedPanel*> ShownNotes() {
+    std::vector<ArrangedPanel*> notes = AllNotes();
+    std::erase_if(notes, [](const ArrangedPanel* note) { return !note->GetNode()->ActiveSelf(); });
+    return notes;
+}
+
 Vector3 Eye() { return GlobalState::MainCamera()->GetNode()->Position(); }
 
 // Half of what the slide shows of the world there.
@@ -59,12 +66,16 @@ std::vector<Vector3> PlacesOfMarks(const SlideWindow& slide) {
     return places;
 }
 
-// What the slide shows of the structures themselves.
+// What the slide shows of the labelled structures themselves, or else of everything.
 std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
+    std::vector<ModelObjectList> structures;
+    for (const LabelView* label : Labels())
+        if (label->ModelAnchor()) structures.push_back({label->ModelAnchor()});
+    if (structures.empty()) structures.push_back(ModelsVisibilityTracker::Shown());
     std::vector<Vector3> places;
-    for (const LabelView* label : Labels()) {
-        if (!label->ModelAnchor()) continue;
-        const engine::Bounds bounds = ObjectZoomer::GetBounds({label->ModelAnchor()});
+    for (const ModelObjectList& objects : structures) {
+        if (objects.empty()) continue;
+        const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
         const Vector3 most(HalfOfView(slide, Eye().z - bounds.center.z), engine::Infinity);
         places.push_back(glm::clamp(bounds.Min(), Eye() - most, Eye() + most));
         places.push_back(glm::clamp(bounds.Max(), Eye() - most, Eye() + most));
@@ -88,12 +99,12 @@ void AddLargest(std::vector<Rect>& parts, const Rect& part) {
     parts.push_back(part);
 }
 
-// The largest rectangles without any label, as far as they are worth looking into. They overlap.
-std::vector<Rect> PartsWithoutLabels() {
-    const Vector2 screen = engine::Device::ScreenSize(), least = screen / 5.0f;
+// The largest rectangles without any label or picture, as far as they are worth looking into. They overlap.
+std::vector<Rect> PartsWithoutNotes() {
+    const Vector2 screen = engine::Device::ScreenSize(), least = screen / 10.0f;
     std::vector<Rect> parts{{0, 0, screen.x, screen.y}};
-    for (const LabelView* label : Labels()) {
-        const Rect box = label->GetNode()->Rect()->WorldRect();
+    for (const ArrangedPanel* note : ShownNotes()) {
+        const Rect box = note->GetNode()->Rect()->WorldRect();
         for (const Rect& part : std::exchange(parts, {})) {
             const Vector2 low = part.Min(), high = part.Max();
             std::vector<Rect> rest{part};
@@ -107,16 +118,24 @@ std::vector<Rect> PartsWithoutLabels() {
     return parts;
 }
 
-// A picture may reach over the edges of its slide; a smaller window shows as much of it as the slide does.
-CanvasPlace PictureIn(const SlideWindow& window, const SlideWindow& slide, CanvasPlace place) {
-    const Vector2 half = window.canvas / 2.0f;
-    const bool isSeen = place.position == glm::clamp(place.position, -half, half);
-    if (isSeen && window.HasRoomFor(slide)) return place;
-    const Vector2 room = window.canvas * glm::max(Vector2(1), place.size / slide.canvas);
-    place.size *= std::min({1.0f, room.x / place.size.x, room.y / place.size.y});
-    const Vector2 most = glm::abs(window.canvas - place.size) / 2.0f;
-    place.position = glm::clamp(place.position, -most, most);
-    return place;
+// Those from the foot of the screen to its top: beside the labels, not above or below them.
+std::vector<Rect> Columns(std::vector<Rect> parts) {
+    std::erase_if(parts, [](const Rect& part) { return part.height < engine::Device::ScreenSize().y; });
+    return parts;
+}
+
+// A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
+Vector2 SizeOfPicture(const SlideWindow& window, const SlideWindow& slide, Vector2 size) {
+    if (window.HasRoomFor(slide)) return size;
+    const Vector2 share = window.canvas / slide.canvas,
+                  room = window.canvas * glm::max(Vector2(1), size / slide.canvas);
+    return size * std::min({1.0f, std::sqrt(share.x * share.y), room.x / size.x, room.y / size.y});
+}
+
+Vector2 PlaceOfPicture(const SlideWindow& window, const SlideWindow& slide, const CanvasPlace& picture) {
+    const Vector2 half = window.canvas / 2.0f, most = glm::abs(window.canvas - picture.size) / 2.0f;
+    const bool isSeen = picture.position == glm::clamp(picture.position, -half, half);
+    return isSeen && window.HasRoomFor(slide) ? picture.position : glm::clamp(picture.position, -most, most);
 }
 
 }  // namespace
@@ -159,9 +178,9 @@ bool SlideWindow::HasRoomFor(const SlideWindow& other) const {
 SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
 
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
-    for (ArrangedPanel* note : AllNotes()) note->KeepOwnPlace(note->OwnPlace());
     _arrangedFor = _fittedTo = arrangedFor;
     _stepBack.reset();
+    _aside = 0;
 }
 
 // What is arranged in a window that has room for all of the slide makes it one for that window. A smaller one only adds
@@ -182,13 +201,18 @@ SceneSetup SlideFit::OwnPose(SceneSetup pose) const {
 
 void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
-    _arrangedFor = ArrangedIn(before);
-    _fittedTo = now;
     std::vector<std::pair<ArrangedPanel*, CanvasPlace>> own;
     for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
+    _arrangedFor = ArrangedIn(before);
+    _fittedTo = now;
 
     for (const auto& [note, place] : own) note->ShowAt(place);
-    for (InsertImageView* picture : Pictures()) picture->ShowAt(PictureIn(now, *_arrangedFor, picture->ShownPlace()));
+    for (InsertImageView* picture : Pictures())
+        picture->ShowAt({picture->ShownPlace().position, SizeOfPicture(now, *_arrangedFor, picture->Size())});
+    if (now.canvas != before.canvas) _aside = WayAside(now);
+    for (const auto& [note, place] : own) note->ShowAt({place.position + Vector2(_aside, 0), note->Size()});
+    for (InsertImageView* picture : Pictures())
+        picture->ShowAt({PlaceOfPicture(now, *_arrangedFor, picture->ShownPlace()), picture->Size()});
     if (now.canvas != before.canvas)
         FitLabelsWithCamera(now);
     else
@@ -196,24 +220,47 @@ void SlideFit::Fit() {
     for (const auto& [note, place] : own) note->KeepOwnPlace(place);
 }
 
+// A slide has its cards at one side, and what is arranged beside them at the other. In a narrower window all of that
+// moves to the middle, as far as it would not be seen otherwise.
+float SlideFit::WayAside(const SlideWindow& now) const {
+    const std::vector<ArrangedPanel*> notes = ShownNotes();
+    if (notes.empty() || now.canvas.x > _arrangedFor->canvas.x - 0.5f) return 0;
+    const float half = now.canvas.x / 2 - LabelView::MarginOnCanvas, halfOfSlide = _arrangedFor->canvas.x / 2;
+    float least = halfOfSlide, most = -halfOfSlide;
+    for (const ArrangedPanel* note : notes) {
+        const float left = note->ShownPlace().position.x - note->GetNode()->Rect()->Pivot().x * note->Size().x;
+        least = std::min(least, std::max(left, -halfOfSlide));
+        most = std::max(most, std::min(left + note->Size().x, halfOfSlide));
+    }
+    if (most - least > 2 * half) return -(least + most) / 2;
+    return std::clamp(0.0f, -half - least, half - most);
+}
+
+Vector2 SlideFit::InSlide(Vector2 place) const {
+    const bool isOfThisWindow = _aside == 0 || ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
+    return isOfThisWindow ? place : place - Vector2(_aside, 0);
+}
+
 void SlideFit::FitLabels() {
     if (LabelToolsPanelController* labels = LabelToolsPanelController::Instance()) labels->BringIntoSight();
 }
 
-// On a phone the labels would lie over what they name.
+// Or labels and pictures would lie over what they speak of.
 void SlideFit::FitLabelsWithCamera(const SlideWindow& now) {
     const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
-    const std::vector<Vector3> marks = mayMoveCamera ? PlacesOfMarks(*_arrangedFor) : std::vector<Vector3>();
-    const bool needsRoom =
-        !marks.empty() && !now.HasRoomFor(*_arrangedFor) &&
-        !(std::ranges::all_of(marks, &IsOnScreen) && std::ranges::all_of(Labels(), &LabelView::IsOnCanvas));
+    const bool isNarrower = mayMoveCamera && !now.HasRoomFor(*_arrangedFor) && !ShownNotes().empty();
+    const std::vector<Vector3> marks = isNarrower ? PlacesOfMarks(*_arrangedFor) : std::vector<Vector3>();
+    const std::vector<Vector3> structures = isNarrower ? PlacesOfStructures(*_arrangedFor) : std::vector<Vector3>();
+    const bool needsRoom = !structures.empty() &&
+                           !(GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
+                             std::ranges::all_of(Labels(), &LabelView::IsOnCanvas));
     const Vector3 from = needsRoom ? Eye() : Vector3(0);
-    const std::vector<Vector3> structures = needsRoom ? PlacesOfStructures(*_arrangedFor) : std::vector<Vector3>();
     if (needsRoom) ObjectZoomer::KeepInPicture(marks);
     FitLabels();
-    if (needsRoom && GlobalState::IsPhone()) ObjectZoomer::MoveInto(PartsWithoutLabels(), structures);
-    if (needsRoom) _stepBack = StepBack{from, Eye()};
+    if (!needsRoom) return;
+    ObjectZoomer::MoveInto(GlobalState::IsPhone() ? PartsWithoutNotes() : Columns(PartsWithoutNotes()), structures);
+    _stepBack = StepBack{from, Eye()};
 }
 
 void SlideFit::GoBackToOwnPose() {

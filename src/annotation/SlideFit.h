@@ -28,12 +28,14 @@ class SlideFit {
 public:
     static SlideFit& Instance();
 
-    // After a scene has come with its labels and pictures, and before it is fitted.
+    // Before a scene comes with its labels and pictures, which are fitted then.
     void Begin(const SlideWindow& arrangedFor);
     void Fit();
     SlideWindow ArrangedFor() const;
     // Without what the window has asked of the camera, unless somebody has moved it since.
     SceneSetup OwnPose(SceneSetup pose) const;
+    // Where the slide has what lies here in the window.
+    engine::Vector2 InSlide(engine::Vector2 place) const;
 
 private:
     struct StepBack {
@@ -41,6 +43,7 @@ private:
     };
 
     SlideWindow ArrangedIn(const SlideWindow& window) const;
+    float WayAside(const SlideWindow& now) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now);
     void GoBackToOwnPose();
@@ -48,6 +51,7 @@ private:
     std::optional<SlideWindow> _arrangedFor;
     std::optional<SlideWindow> _fittedTo;
     std::optional<StepBack> _stepBack;
+    float _aside = 0;  // by how much the window shows all of it further to the right
 };
 
 }  // namespace atlas

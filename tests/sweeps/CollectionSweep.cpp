@@ -3,8 +3,11 @@
 
 #include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "bookmarks/Posters.h"
+#include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Resources.h"
@@ -15,6 +18,7 @@
 #include "interaction/SceneCommands.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "ui/panels/StandingCards.h"
 
 using namespace atlas;
 using namespace engine;
@@ -36,6 +40,26 @@ struct CollectionSweep : OnBothLayouts {
         UIStateManager& states = UIStateManager::Instance();
         const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
         states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Regions));
+    }
+    using SlidePicture = std::map<std::string, std::string>;
+    static SlidePicture PictureOfSlide() {
+        const Vector3 eye = GlobalState::MainCamera()->GetNode()->Position();
+        SlidePicture picture{{"camera", Format("{0:F1} {1:F1} {2:F1}", eye.x, eye.y, eye.z)}};
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+            const Vector2 corner = label->GetNode()->Position();
+            picture[label->ModelAnchor()->ObjectId()] += Format("{0:F0} {1:F0} ", corner.x, corner.y);
+        }
+        return picture;
+    }
+    static BookmarkPtr SlideOfTheWholeBody(bool hasLabels) {
+        SceneCommands::ResetAllEnvironment();
+        for (const char* id : {"mandibula", "sternum", "femur", "humerus_CLONED", "os sacrum"})
+            Structure(id)->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
+        if (hasLabels) LabelToolsPanelController::Instance()->CreateLabelsForColorized();
+        Settle();
+        const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+        return std::make_shared<Bookmark>(
+            BookmarkFactory::CreateBookmarkOfWhatIsSeen(body, hasLabels ? "whole body with labels" : "whole body"));
     }
     // None meets another label's point or box, or another line.
     static int MeetingsOfLines() {
@@ -74,5 +98,36 @@ TEST_F(CollectionSweep, LabelsStayClearOfThePanelsOnANarrowTablet) {
         SceneCommands::LoadFromBookmark(*poster);
         Settle();
         for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectReadable(*label);
+    }
+}
+
+// What a slide looks like is told by its window alone, not by the way to it.
+TEST_P(CollectionSweep, AWindowThatIsResizedShowsWhatAnOpeningInItDoes) {
+    const auto resize = [](glm::ivec2 window) {
+        Device::SetResolution(window.x, window.y, false);
+        Settle();
+    };
+    Open();
+    const glm::ivec2 first(Device::ScreenSize());
+    const std::vector<glm::ivec2> others =
+        IsPhone() ? std::vector<glm::ivec2>{{720, 1280}, {540, 960}, first}
+                  : std::vector<glm::ivec2>{{800, 1280}, {1024, 768}, {768, 800}, {1920, 1080}, first};
+    BookmarkList slides = Store().GetPredefinedBookmarks();
+    for (const bool hasLabels : {false, true}) slides.push_back(SlideOfTheWholeBody(hasLabels));
+    for (const BookmarkPtr& slide : slides) {
+        SCOPED_TRACE(*slide->name);
+        SceneCommands::LoadFromBookmark(*slide);
+        Settle();
+        Picture("slide-" + *slide->name);
+        for (const glm::ivec2 window : others) {
+            resize(window);
+            const SlidePicture resized = PictureOfSlide();
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            Picture("slide-" + *slide->name + "-opened-" + ToText(window.x));
+            EXPECT_EQ(resized, PictureOfSlide()) << window.x << " x " << window.y;
+            for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+                EXPECT_FALSE(StandingCards::Cover(label->GetNode()->Rect()->WorldRect()));
+        }
     }
 }

@@ -267,9 +267,8 @@ Vector2 LabelView::PlaceOnCanvas(float margin) const {
 bool LabelView::IsOnCanvas() const { return PlaceOnCanvas(0) == ShownPlace().position; }
 
 bool LabelView::KeepOnCanvas() {
-    constexpr float Margin = 8;
     if (IsOnCanvas()) return false;
-    KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(PlaceOnCanvas(Margin)); });
+    KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(PlaceOnCanvas(MarginOnCanvas)); });
     return true;
 }
 

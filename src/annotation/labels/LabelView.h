@@ -50,6 +50,7 @@ public:
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
+    static constexpr float MarginOnCanvas = 8;
     bool IsOnCanvas() const;
     bool KeepOnCanvas();  // whether it had to be moved
 

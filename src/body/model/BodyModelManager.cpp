@@ -352,14 +352,18 @@ std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookma
 }  // namespace
 
 void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
-    if (const GlobalState* state = GlobalState::Instance()) Reset(state->sceneSetup);
-    if (const engine::Camera* camera = GlobalState::MainCamera())
+    const GlobalState* state = GlobalState::Instance();
+    if (state) Reset(state->sceneSetup);
+    if (const engine::Camera* camera = GlobalState::MainCamera()) {
         Place(camera->GetNode(), bookmark.cameraPosition, bookmark.cameraRotation);
+        const bool isAtHome = state && bookmark.arrangement && bookmark.arrangement->isAtHome;
+        if (isAtHome) camera->GetNode()->SetPosition(state->sceneSetup.cameraPosition);
+    }
     Place(_bodyModelNode, bookmark.bodyPosition, bookmark.bodyRotation);
 
     // What the bookmark does not name, such as the regions, follows the layers.
-    const UIState state = SetBodySystemsVisibilityStateIsolated(LayersOf(bookmark, GetBodySystemVisibilityState()),
-                                                                {.instantChange = true});
+    const UIState layered = SetBodySystemsVisibilityStateIsolated(LayersOf(bookmark, GetBodySystemVisibilityState()),
+                                                                  {.instantChange = true});
     if (bookmark.arrangement)
         for (const Bookmark::ModelObjectState& saved : bookmark.arrangement->statesBeneath)
             if (const ModelObjectPtr object = FindBy(saved.objectId.value_or("")))
@@ -373,7 +377,7 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
         if (object->IsSelected()) selected.push_back(object);
     }
     UIStateManager::Instance().ChangeState(
-        state.ChangeBodySelectionState(state.BodySelectionState()->ChangeSelected(Share(std::move(selected)))));
+        layered.ChangeBodySelectionState(layered.BodySelectionState()->ChangeSelected(Share(std::move(selected)))));
 }
 
 }  // namespace atlas

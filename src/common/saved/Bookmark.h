@@ -101,14 +101,16 @@ struct Bookmark {
         // The window for which labels and pictures were arranged, in drawn pixels and in the units of its canvas.
         SomaVector2 screen;
         SomaVector2 canvas;
+        // The camera stood at home, without anything arranged around the body: every window has its own home.
+        bool isAtHome = false;
         // The user has hidden labels and pictures: the labels are here, and not among `labelStates`.
         bool areNotesHidden = false;
         std::vector<LabelState> hiddenLabelStates;
         // What structures that were hidden with all others will be again: faded.
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
-        BOOST_DESCRIBE_CLASS(Arrangement, (), (screen, canvas, areNotesHidden, hiddenLabelStates, statesBeneath, pins),
-                             (), ())
+        BOOST_DESCRIBE_CLASS(Arrangement, (),
+                             (screen, canvas, isAtHome, areNotesHidden, hiddenLabelStates, statesBeneath, pins), (), ())
     };
 
     bool builtIn = false;

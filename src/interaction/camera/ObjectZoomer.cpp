@@ -347,6 +347,7 @@ void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
 
 void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<Vector3>& points) {
     constexpr float Farthest = 3;  // times as far as without those parts, or too little would be seen
+    constexpr float AsideCounts = 0.3f;
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || points.empty() || partsOfScreen.empty()) return;
     const auto [box, place] = Seen(*camera, points);
@@ -358,7 +359,10 @@ void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, cons
         within.highRim = glm::max(fit.highRim, fit.screen - part.Max());
         places.push_back(within.WithinRims(place, box.Size()));
     }
-    const Vector3 nearest = std::ranges::min(places, {}, &Vector3::z);
+    const auto effort = [&](Vector3 other) {
+        return other.z + AsideCounts * glm::distance(Vector2(other), Vector2(place));
+    };
+    const Vector3 nearest = std::ranges::min(places, {}, effort);
     if (nearest.z > Farthest * fit.WithinRims(place, box.Size()).z) return;
     camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * nearest);
 }

@@ -42,8 +42,8 @@ public:
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places; on phones between the cards.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
-    // The same, within that one of these parts of the screen where they are the largest; not when they would be too
-    // small in each.
+    // The same, within that one of these parts of the screen where they are large and near their place; not when they
+    // would be too small in each.
     static void MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<engine::Vector3>& points);
 
     // --- turning ---

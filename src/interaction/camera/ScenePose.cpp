@@ -75,6 +75,11 @@ bool IsPresent(const SceneSetup& pose) {
            std::abs(glm::dot(pose.bodyModelRotation, present.bodyModelRotation)) > SameRotation;
 }
 
+bool IsAtHome(const SceneSetup& pose) {
+    const GlobalState* state = GlobalState::Instance();
+    return state && IsNear(pose.cameraPosition, state->sceneSetup.cameraPosition);
+}
+
 void Take(const SceneSetup& pose) {
     if (engine::Node* body = BodyModelManager::Instance().BodyModelNode()) {
         body->SetPosition(pose.bodyModelPosition);

@@ -9,6 +9,7 @@ namespace atlas {
 SceneSetup PresentPose();
 SceneSetup LastingPose();                // the present one, without a detour of the camera
 bool IsPresent(const SceneSetup& pose);  // as good as exactly
+bool IsAtHome(const SceneSetup& pose);   // its camera, however the body is turned
 void Take(const SceneSetup& pose);
 // Where the moves under way lead to. They end here, so that others can go on from where everything is now.
 SceneSetup TakeOverMoves();

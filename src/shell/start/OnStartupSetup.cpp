@@ -1,5 +1,6 @@
 #include "shell/start/OnStartupSetup.h"
 
+#include "annotation/Annotations.h"
 #include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersManager.h"
 #include "body/looks/HighlightRenderer.h"
@@ -68,7 +69,8 @@ void OnStartupSetup::SetUp() {
                                        {.forceIteratingOverAllObjects = true, .instantChange = true});
 }
 
-// For the screen as it stands now. A camera that has left home stays where it is.
+// For the screen as it stands now. A camera that has left home stays where it is, and so does one for which labels or
+// pictures are arranged.
 void OnStartupSetup::MoveHome() {
     const engine::Camera* camera = GlobalState::MainCamera();
     GlobalState* state = GlobalState::Instance();
@@ -77,7 +79,7 @@ void OnStartupSetup::MoveHome() {
                                   : IsScreenUpright()    ? _uprightCameraShift
                                                          : engine::Vector3(0);
     engine::Vector3& home = state->sceneSetup.cameraPosition;
-    const bool isAtHome = engine::Same(camera->GetNode()->Position(), home);
+    const bool isAtHome = IsAtHome(PresentPose()) && !Annotations::AreThereAny();
     home += shift - std::exchange(_shift, shift);
     if (isAtHome) camera->GetNode()->SetPosition(home);
 }
