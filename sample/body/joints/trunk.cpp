@@ -113,12 +113,14 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
     const Field wall = Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f});
-    const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.32f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.3f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.15f, 161.8f, 0.3f), fromFront(1.25f, 161.2f, 0.3f)}}, {.thickness = 0.18f, .edge = 0.8f});
+    const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.6f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.48f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.15f, 161.8f, 0.3f), fromFront(1.25f, 161.2f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.8f});
     return wall.Join(side.Symmetric(), 0.1f);
   });
-  list.Add("cartilago alaris major", 170, [=] {
-    return Sheet({{fromFront(0.14f, 161.0f, 0.24f), fromFront(0.6f, 161.1f, 0.24f), fromFront(1.1f, 160.95f, 0.24f), fromFront(1.5f, 160.7f, 0.26f)}, {fromFront(0.14f, 160.1f, 0.26f), fromFront(0.6f, 160.2f, 0.24f), fromFront(1.15f, 160.15f, 0.24f), fromFront(1.6f, 160.1f, 0.26f)}}, {.thickness = 0.18f, .edge = 0.8f});
-  });
+  // A hoop around the nostril: from beside the wall over the tip into the wing.
+  list.Add("cartilago alaris major", 170, [] {
+    return Sheet({{{0.22f, 159.95f, 9.9f}, {0.25f, 160.05f, 10.6f}, {0.5f, 160.4f, 11.2f}, {0.95f, 160.3f, 10.85f}, {1.2f, 160.25f, 10.25f}, {1.25f, 160.45f, 9.7f}},
+                  {{0.2f, 160.3f, 9.9f}, {0.23f, 160.5f, 10.6f}, {0.42f, 160.95f, 11.15f}, {0.78f, 161.05f, 10.75f}, {1.0f, 161.05f, 10.2f}, {1.1f, 161.0f, 9.7f}}}, {.thickness = 0.15f, .edge = 0.8f});
+  }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {
     return BodyForm().Grown(-0.12f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {EarHole + Vec(0.6f, 0, -0.3f), 0.95f, 0.85f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)

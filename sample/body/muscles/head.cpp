@@ -39,12 +39,16 @@ void AddFace(ShapeList& list) {
   }, 0.06f, 0.1f);
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
-    constexpr float OverMuscle = 0.55f;  // its ends lie on the bellies
+    // Its ends lie on the bellies.
+    const auto overBellies = [](Vec p) {
+      for (const char* belly : {"venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis"}) p += SkinNormal(p) * std::max(0.15f - FieldOf(belly)(p), 0.f);
+      return p;
+    };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      for (int i = 0; i <= 7; ++i) rows.back().push_back(OnBone(onScalp(Mix(Mix(r == 0 ? 27 : 40, 44, bent), Mix(168, 150, bent), float(i) / 7), aside), i == 0 || i == 7 ? OverMuscle : 0.26f));
+      for (int i = 0; i <= 14; ++i) rows.back().push_back(overBellies(OnBone(onScalp(Mix(Mix(r == 0 ? 27 : 40, 44, bent), Mix(168, 150, bent), float(i) / 14), aside), 0.26f)));
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
@@ -59,9 +63,9 @@ void AddFace(ShapeList& list) {
   strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   strap("m. risorius", 130, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.4f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
+  flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
-  strap("m. depressor labii inferioris", 150, {{{1.7f, 153.5f, 8.1f}, 0.62f}, {{1.6f, 154.6f, 8.8f}, 0.65f}, {{1.2f, 155.8f, 9.2f}, 0.65f}}, 0.48f);
+  strap("m. depressor labii inferioris", 150, {{{1.65f, 153.5f, 8.1f}, 0.75f}, {{1.55f, 154.3f, 8.6f}, 0.72f}, {{1.4f, 155.0f, 8.9f}, 0.68f}, {{1.2f, 155.8f, 9.2f}, 0.65f}}, 0.48f, 0.18f);
   strap("m. mentalis", 120, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
@@ -97,11 +101,11 @@ void AddJaw(ShapeList& list) {
 
 void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. sternocleidomastoideus", 630, [] {
-    return Broad({{{1.1f, 141.2f, 4.2f}, {2.9f, 146.6f, 3.9f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
-                  {{1.3f, 141.2f, 4.2f}, {3.3f, 146.8f, 3.5f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
-                  {{1.5f, 141.2f, 4.1f}, {3.8f, 147.0f, 3.1f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
-                  {{1.7f, 141.2f, 4.0f}, {4.2f, 147.2f, 2.7f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
-        .Join(Belly({{{5.6f, 143.8f, 3.3f}, 1.2f, 0.15f}, {{5.15f, 147.8f, 2.05f}, 0.9f, 0.28f}, {Below({5.0f, 153.0f, 0.8f}, 1.05f), 0.5f, 0.12f}}, Lie::Deep), 0.3f);
+    return Broad({{{0.9f, 141.0f, 4.2f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
+                  {{1.15f, 141.1f, 4.2f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
+                  {{1.4f, 141.15f, 4.2f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
+                  {{1.65f, 141.2f, 4.2f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
+        .Join(Belly({{{5.6f, 143.8f, 3.3f}, 1.2f, 0.15f}, {{5.35f, 146.0f, 2.6f}, 1.0f, 0.25f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {{5.4f, 150.6f, 1.3f}, 0.75f, 0.24f}, {Below({5.1f, 153.0f, 0.6f}, 1.25f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
   }, 0.1f, 0.08f);
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);
@@ -114,11 +118,11 @@ void AddNeck(ShapeList& list) {
   AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
   deep("m. sternohyoideus", 227, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
-  twoBellied("m. omohyoideus", 385, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.9f, 0.3f}, 0.42f, 0.24f}, {{4.9f, 146.7f, 1.25f}, 0.2f, 0.13f}, {{3.75f, 147.7f, 2.15f}, 0.2f, 0.13f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  twoBellied("m. omohyoideus", 385, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.0f, 144.8f, -2.4f}, 0.5f, 0.28f}, {{6.4f, 145.9f, 0.3f}, 0.42f, 0.24f}, {{5.3f, 146.7f, 1.0f}, 0.2f, 0.13f}, {{4.6f, 147.6f, 1.8f}, 0.2f, 0.13f}, {{3.7f, 148.3f, 2.5f}, 0.2f, 0.13f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
   deep("m. sternothyroideus", 210, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
   deep("m. thyrohyoideus", 140, {{{1.5f, 149.6f, 3.6f}, 0.5f, 0.12f}, {{1.45f, 151.0f, 3.8f}, 0.5f, 0.15f}, {{1.3f, 152.3f, 4.1f}, 0.45f, 0.1f}});
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.4f, 148.4f, 0.05f}, 0.65f, 0.37f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.8f, 149.6f, -0.8f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.6f, 0.35f}, {{3.7f, 146.8f, -0.15f}, 0.65f, 0.37f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);
   deep("m. longus colli", 245, {{{0.6f, 157.3f, 0.3f}, 0.25f}, {{0.95f, 151.5f, 0.2f}, 0.6f, 0.3f}, {{1.0f, 146.0f, -1.2f}, 0.6f, 0.3f}, {{0.8f, 140.6f, -3.3f}, 0.25f}});
   deep("m. longus capitis", 192, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});

@@ -186,7 +186,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.1f, 151.5f, -4.4f}, 0.8f, 0.6f}, {{6.2f, 146.8f, -7.4f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
@@ -201,17 +201,17 @@ void AddBack(ShapeList& list) {
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {3.2f, 162.3f, -7.5f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.4f, 161.8f, -5.1f}},
-                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.8f, 161.2f, -3.2f}}, {{0.3f, 140.2f, -9.6f}, {2.8f, 146.8f, -8.6f}, {4.8f, 154.2f, -5.2f}, {5.9f, 160.2f, -2.4f}}}, 0.8f).Covered(0.9f);
+                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.4f, 161.4f, -3.8f}}, {{0.3f, 140.2f, -9.6f}, {2.8f, 146.8f, -8.6f}, {4.7f, 154.2f, -5.3f}, {5.5f, 160.2f, -3.2f}}}, 0.8f).Covered(0.9f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 245, [] {
-    return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.2f, 153.0f, -5.2f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.4f, 149.6f, -6.4f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
+    return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.7f, 153.0f, -4.7f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.4f, 149.6f, -6.4f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend.
   AddMuscle(list, "m. iliocostalis", 805, [] {
     return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 1.0f}, {{6.3f, 114.0f, -9.4f}, 1.5f, 0.85f}, {{6.6f, 117.6f, -10.35f}, 1.45f, 0.6f}, {{7.0f, 120.8f, -10.95f}, 1.4f, 0.48f}, {{7.6f, 124.7f, -11.45f}, 1.3f, 0.4f}, {{7.6f, 129.0f, -12.0f}, 1.15f, 0.38f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.3f}, {{6.5f, 140.5f, -9.3f}, 0.6f, 0.2f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
-  column("m. longissimus", 1260, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.3f, 149.5f, -5.6f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
+  column("m. longissimus", 1260, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
   column("m. spinalis", 315, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
   column("m. semispinalis capitis", 735, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.

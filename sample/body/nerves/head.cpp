@@ -72,7 +72,7 @@ void AddNeck(ShapeList& list) {
                                    {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.2f, 4.8f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
   free("plexus cervicalis", cervical);
 
-  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {4.2f, 149.2f, 0.2f}, {4.5f, 147.0f, 0.9f}, {4.4f, 144.3f, 1.2f}};
+  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.9f, 149.4f, 0.0f}, {4.2f, 147.0f, 0.4f}, {4.2f, 144.4f, 1.2f}};
   // On the pericardium to the diaphragm.
   const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
     AddTree(list, id, 200, [=] {

@@ -30,19 +30,24 @@ Field TemporalLine() {
   return RidgeOnVault({{5.1f, 166.6f, 6.0f}, {5.3f, 168.6f, 5.0f}, {6.2f, 170.6f, 2.2f}, {6.6f, 171.2f, -1.4f}, {6.4f, 170.0f, -4.4f}, {6.2f, 167.0f, -5.8f}, {6.2f, 164.6f, -5.0f}}, 0.24f, -0.05f).Symmetric();
 }
 
-// What the brain fills: the vault's inside, above a floor in three steps, with the pituitary gland's seat in the middle.
+// What the brain fills: the vault's inside, above a floor in three steps, with the pituitary gland's seat in the middle. Behind,
+// the cerebrum reaches down to the tent over the cerebellum.
 Field Cavity(const Field& vault) {
   const Field inside = vault.Grown(-0.42f);
   const Field front = inside.Keep(HalfSpace({0, 166.0f, 0}, {0, -1, 0.06f}), 0.5f);
+  const Field back = inside.Keep(HalfSpace({0, 163.9f, -8.2f}, {0, -1, 0.4f}), 0.5f);
   const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({2.8f, 163.2f, 1.4f}, {1.2f, 1.2f, 1.5f}), 0.6f).Symmetric();
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();
-  return front.Join(middle, 0.8f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f);
+  return front.Join(back, 0.5f).Join(middle, 0.8f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f);
 }
 
 Field Orbit() {
-  return Sweep({{{1.75f, 163.65f, 3.4f}, 0.3f, 0.35f}, {{2.2f, 163.7f, 5.0f}, 1.25f, 1.35f, 6}, {{3.15f, 163.75f, 7.8f}, 1.85f, 1.72f, 14}, {{3.8f, 163.6f, 11.0f}, 2.4f, 2.2f, 14}}, {.square = 2.6f});
+  const Field pyramid = Sweep({{{1.75f, 163.65f, 3.4f}, 0.3f, 0.35f}, {{2.2f, 163.7f, 5.0f}, 1.25f, 1.35f, 6}, {{3.15f, 163.75f, 7.8f}, 1.85f, 1.72f, 14}, {{3.8f, 163.6f, 11.0f}, 2.4f, 2.2f, 14}}, {.square = 2.6f});
+  // Behind the rim its roof is a vault, with only a thin plate below the brain.
+  const Field roof = Sweep({{{2.2f, 164.1f, 4.1f}, 0.6f}, {{2.7f, 164.5f, 5.4f}, 1.2f, 1.35f}, {{3.2f, 164.45f, 6.9f}, 1.4f, 1.45f}}, {.ends = 0.7f});
+  return pyramid.Join(roof, 0.3f);
 }
 
 Field NasalCavity() {
@@ -136,16 +141,19 @@ const Field& SolidSkull() {
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // Between the upper jaw and the sphenoid's processes, open to the side.
     const Field behindJaw = Sweep({{{1.7f, 161.65f, 3.42f}, 0.95f, 0.2f}, {{2.8f, 161.7f, 3.45f}, 1.15f, 0.28f}, {{4.6f, 161.3f, 3.6f}, 1.4f, 0.75f}}, {.side = {0, 1, 0}}).Symmetric();
-    const Field underWing = Ellipsoid({3.0f, 160.1f, 1.95f}, {1.05f, 1.4f, 1.35f}).Symmetric();  // the great wing is thin; a muscle of the jaw fills the hollow
+    const Field underWing = Ellipsoid({3.1f, 160.2f, 1.8f}, {1.2f, 1.4f, 1.45f}).Symmetric();  // the great wing is thin; a muscle of the jaw fills the hollow
+    // Along the petrous bone run furrows: before it for the auditory tube, behind it, above and below, where it meets the occipital bone.
+    const Field tube = Sweep({{{2.2f, 160.0f, 0.55f}, 0.45f, 1.5f}, {{3.1f, 160.0f, 0.35f}, 0.42f, 1.45f}}, {.side = {0, 0, 1}});
+    const Field furrows = JoinAll({tube, Capsule({1.45f, 162.62f, 0.38f}, {2.55f, 162.25f, -1.0f}, 0.36f), Capsule({1.8f, 159.8f, 0.35f}, {2.55f, 159.75f, -0.75f}, 0.42f)}).Symmetric();
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
-    const Field smelling = Block({0.42f, 163.85f, 6.2f}, {0.22f, 2.05f, 2.3f}, 0.12f).Symmetric();
+    const Field smelling = Plate({{3.9f, 161.8f}, {8.5f, 161.8f}, {8.5f, 163.3f}, {7.5f, 164.8f}, {7.4f, 165.9f}, {3.9f, 165.9f}}, {.origin = {0.42f, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.44f, .rounding = 0.12f, .smooth = false}).Symmetric();
     const Field crest = Plate({{7.7f, 165.8f}, {7.3f, 166.5f}, {6.9f, 166.95f}, {6.4f, 166.5f}, {5.4f, 166.15f}, {5.2f, 165.8f}}, {.origin = {0, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
     // The saddle: its back, and the ends of the small wings that reach over its sides.
     const Field back = Sheet({{{0.72f, 163.2f, 0.72f}, {0.62f, 163.8f, 0.82f}, {0.78f, 164.35f, 0.92f}}, {{0, 163.2f, 0.72f}, {0, 163.8f, 0.82f}, {0, 164.2f, 0.9f}}}, {.thickness = 0.26f, .edge = 0.8f});
     const Field clinoids = back.Join(Capsule({1.75f, 165.15f, 3.0f}, {1.5f, 164.95f, 1.75f}, 0.3f, 0.13f), 0.05f).Symmetric();
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.2f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
-    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(furrows, 0.25f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
   }();
   return skull;
 }

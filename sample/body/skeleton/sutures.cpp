@@ -97,7 +97,7 @@ float Temporal(Vec p) {
   const float wing = Mix(3.0f, 3.75f + 0.45f * std::clamp(p.z - 0.2f, 0.f, 3.f), Smooth(160.0f, 160.6f, p.y)) + Waves(p);
   const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)) - p.x) * 0.85f);
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
-  const float ridge = Mix(163.0f, 164.8f, Smooth(1.8f, 2.8f, p.x));
+  const float ridge = Mix(163.0f, 164.8f, Smooth(1.2f, 2.2f, p.x));
   const float pyramid = std::max({p.y - ridge, 159.4f - p.y, Plane(p, {2.7f, 161, 0.3f}, {0.24f, 0, 0.97f}) + Waves(p), p.x - 5.5f});
   const float occipital = BehindPetrous(p);
   const float condyle = 1.25f - glm::length(p - Vec(1.65f, 159.2f, -1.0f));  // the occipital bone's
@@ -109,7 +109,7 @@ float Occipital(Vec p) {
   return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f, -BehindPetrous(p)}));
 }
 float Frontal(Vec p) {
-  const float floor = std::max(p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f);  // under the brain it reaches further back, to the sphenoid's small wings
+  const float floor = std::max({p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f, 2.2f - p.z});  // under the brain it reaches further back, to the sphenoid's small wings
   const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
   // It reaches in between the sphenoid's wings, as far as the fissure.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
@@ -256,8 +256,11 @@ const Shapes shapes([](ShapeList& list) {
     return Sheet(columns, {.thickness = 0.11f, .edge = 0.9f}).Join(Tube(crest, 0.045f, 0.06f), 0.06f);
   }).Detail(0.035f);
   list.Add("os palatinum", 650, [] {
-    const Field wall = Sheet({{{1.15f, 159.7f, 4.35f}, {1.12f, 160.9f, 4.35f}, {1.15f, 161.9f, 4.3f}}, {{1.2f, 159.7f, 3.2f}, {1.15f, 160.9f, 3.2f}, {1.15f, 161.8f, 3.2f}}}, {.thickness = 0.2f, .edge = 0.8f});
-    return Cut(PalatineBone).Join(wall, 0.12f);
+    // Beside the nose it rises as a thin plate with a notch between two processes; the palate's free border is hollow on both sides
+    // of the spine in the middle.
+    const Field wall = Sheet({{{1.12f, 159.7f, 4.45f}, {1.08f, 160.8f, 4.45f}, {1.18f, 161.95f, 4.35f}}, {{1.2f, 159.7f, 4.05f}, {1.14f, 160.8f, 4.05f}, {1.2f, 161.85f, 4.0f}}, {{1.22f, 159.7f, 3.75f}, {1.16f, 160.6f, 3.75f}, {1.18f, 161.4f, 3.75f}}, {{1.24f, 159.7f, 3.25f}, {1.15f, 160.8f, 3.25f}, {1.08f, 161.8f, 3.3f}}}, {.thickness = 0.2f, .edge = 0.8f});
+    const Field free = Ellipsoid({0.72f, 159.6f, 2.75f}, {0.6f, 0.9f, 0.62f});
+    return Cut(PalatineBone).Keep(HalfSpace({0, 160.0f, 0}, {-0.2f, 1, 0}), 0.2f).Carve(free, 0.1f).Join(wall, 0.15f);
   }).Detail(0.06f);
   list.Add("vomer", 320, [] {
     // A ploughshare; two wings at its upper border embrace the sphenoid's beak.

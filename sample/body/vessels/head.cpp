@@ -3,6 +3,7 @@
 #include "body/landmarks.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
+#include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -10,10 +11,12 @@ namespace {
 
 using namespace mark;
 
-// Over the surface of the brain.
-std::vector<Vec> OnBrain(std::vector<Vec> way) {
-  for (Vec& p : way) p = Onto(Hemisphere(), p, 0.03f);
-  return way;
+// Over the surface of the brain, which is too round for a straight way from place to place.
+std::vector<Vec> OnBrain(const std::vector<Vec>& way) {
+  constexpr size_t Steps = 4;
+  std::vector<Vec> on;
+  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) on.push_back(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.04f));
+  return on;
 }
 
 void AddNeck(ShapeList& list) {
@@ -72,8 +75,14 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.3f}, {3.7f, 147.0f, 0.85f}, angle}, 0.36f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
-  AddTree(list, "v. jugularis externa", {{{{5.5f, 155.6f, 0.6f}, {5.6f, 151.6f, -0.6f}, {5.9f, 147.6f, 0.0f}, {5.8f, 144.6f, 1.8f}}, 0.2f, 0.24f}, {{{5.8f, 144.6f, 1.8f}, {5.6f, 142.9f, 2.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
+  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.52f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis externa", 160, [] {
+    constexpr float UnderPlatysma = 0.66f;
+    std::vector<Vec> way;
+    for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.6f, 153.6f, -0.2f), Vec(5.6f, 151.6f, -0.6f), Vec(5.8f, 149.6f, -0.4f), Vec(5.9f, 147.6f, 0.0f), Vec(5.8f, 145.6f, 1.2f)}) way.push_back(UnderForm(p, UnderPlatysma));
+    way.push_back({5.6f, 142.9f, 2.0f});
+    return std::vector<Run>{{way, 0.17f, 0.22f}};
+  }, {.laid = Laid::Free});
   const std::vector<Vec> cheek = {{1.7f, 163.2f, 8.5f}, {2.2f, 161.4f, 9.2f}, {3.2f, 158.9f, 8.7f}, {4.4f, 156.4f, 7.0f}, {5.0f, 154.4f, 4.4f}};
   AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f, Laid::Flat}, {{cheek.back(), {4.2f, 154.2f, 3.0f}, {3.4f, 154.2f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}}, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
   AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.8f, 2.8f}, {4.6f, 154.3f, 3.7f}}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
