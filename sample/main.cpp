@@ -133,7 +133,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     constexpr size_t None = ~size_t(0);
     const auto order = [&](const Structure& s, const std::string& id) {
         const Shape* shape = ShapeList::Instance().Find(id);
-        if (!shape || shape->copy) return None;  // that is the left one at another place
+        if (!shape || shape->IsOnlyMoved()) return None;  // that is the left one at another place
         orders.push_back(OrderFor(s, *shape, areas));
         return orders.size() - 1;
     };

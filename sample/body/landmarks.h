@@ -23,6 +23,8 @@ inline constexpr Vec SternalAngle{0, 137.5f, 5.2f};
 inline constexpr Vec SternumEnd{0, 127.6f, 7.4f};      // where the xiphoid process begins
 inline constexpr Vec XiphoidTip{0, 124.2f, 7.6f};
 inline constexpr Vec Navel{0, 107.0f, 9.0f};           // on the skin
+inline constexpr Vec Nipple{9.6f, 129.2f, 8.75f};
+inline constexpr Vec FemaleNipple{10.0f, 127.5f, 12.2f};
 inline constexpr Vec SacralBase{0, 102.0f, -2.9f};     // centre of the sacrum's upper end plate, which slopes 40 degrees
 inline constexpr Vec SacralTip{0, 91.9f, -8.4f};
 inline constexpr Vec CoccyxTip{0, 88.6f, -6.7f};

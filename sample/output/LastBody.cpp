@@ -72,7 +72,7 @@ std::map<std::string, KeptShape> ReadKeptBody(const std::filesystem::path& out) 
         if (file) kept[shape.model.id] = std::move(shape);
     }
     for (const auto& [id, shape] : ShapeList::Instance().All())
-        if (shape->copy && kept.count(shape->copy->of))
+        if (shape->IsOnlyMoved() && kept.count(shape->copy->of))
             kept[id] = Copied(kept.at(shape->copy->of), id, shape->copy->by);
     return kept;
 }

@@ -58,20 +58,23 @@ public:
 
 private:
     int MaterialOf(const Structure& s) {
-        const auto [it, isNew] = _materials.emplace(s.MaterialName(), int(_gltf.materials.size()));
+        // Skins bring their textures along.
+        const bool isSkin = s.system == "integumentary";
+        const std::string key = s.MaterialName() + (isSkin ? s.texture : "");
+        const auto [it, isNew] = _materials.emplace(key, int(_gltf.materials.size()));
         if (!isNew) return it->second;
         const TableRow& family = _families.at(s.material);
         tinygltf::Material material;
-        material.name = it->first;
-        auto& look = material.pbrMetallicRoughness;
-        look.metallicFactor = 0, look.roughnessFactor = std::stod(family.at("roughness"));
-        if (s.system == "integumentary") {
-            look.baseColorTexture.index = TextureOf("../" + s.system + "/albedo/" + s.texture + "-tex.png");
+        material.name = s.MaterialName();
+        auto& surface = material.pbrMetallicRoughness;
+        surface.metallicFactor = 0, surface.roughnessFactor = std::stod(family.at("roughness"));
+        if (isSkin) {
+            surface.baseColorTexture.index = TextureOf("../" + s.system + "/albedo/" + s.texture + "-tex.png");
             material.normalTexture.index = TextureOf("../" + s.system + "/normals/" + s.texture + "-nor.png");
         } else {
             const Vec colour = Colour((s.color.empty() ? family.at("color") : s.color).c_str());
             const auto linear = [](float c) { return std::round(std::pow(double(c), 2.2) * 1000) / 1000; };
-            look.baseColorFactor = {linear(colour.x), linear(colour.y), linear(colour.z), 1};
+            surface.baseColorFactor = {linear(colour.x), linear(colour.y), linear(colour.z), 1};
         }
         _gltf.materials.push_back(material);
         return it->second;
@@ -179,7 +182,7 @@ void WriteScene(const std::vector<SceneObject>& objects, const std::filesystem::
             const std::string id = o->structure->id + "_CLONED";
             if (o->right) writer.MarkFlipped(*o->right);
             const int leaf = writer.Leaf(id, mirror, o->right ? *o->right : *o->model, *o->structure, true);
-            if (const Shape* shape = ShapeList::Instance().Find(id); shape && shape->copy)
+            if (const Shape* shape = ShapeList::Instance().Find(id); shape && shape->IsOnlyMoved())
                 writer.Move(leaf, shape->copy->by);
         }
     }

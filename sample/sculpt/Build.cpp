@@ -164,6 +164,15 @@ Difference LostOf(const Mesh& whole, const Mesh& reduced) {
     return lost;
 }
 
+// Where a mesh has been reshaped, it looks as its new form does.
+void DirectByForm(Mesh& mesh, const Field& form) {
+    for (size_t i = 0; i < mesh.positions.size(); ++i) {
+        const Vec normal = glm::normalize(Slope(form, mesh.positions[i], 0.3f)), along(mesh.tangents[i]);
+        mesh.normals[i] = normal;
+        mesh.tangents[i] = glm::vec4(glm::normalize(along - normal * glm::dot(along, normal)), mesh.tangents[i].w);
+    }
+}
+
 Model MovedCopy(BuildOrder order) {
     const Shape& shape = *order.shape;
     order.shape = ShapeList::Instance().Find(shape.copy->of);
@@ -174,6 +183,9 @@ Model MovedCopy(BuildOrder order) {
     for (Vec& normal : mesh.normals) normal = Mirror(normal);
     for (glm::vec4& tangent : mesh.tangents) tangent *= glm::vec4(-1, 1, 1, -1);
     for (size_t t = 0; t < mesh.indices.size(); t += 3) std::swap(mesh.indices[t + 1], mesh.indices[t + 2]);
+    if (shape.IsOnlyMoved()) return model;
+    for (Vec& position : mesh.positions) position = shape.copy->reshaping.there(position);
+    DirectByForm(mesh, shape.Model());
     return model;
 }
 

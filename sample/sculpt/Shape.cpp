@@ -21,8 +21,17 @@ Shape& ShapeList::Add(const std::string& id, size_t triangles, std::function<Fie
     return *shape;
 }
 
-void ShapeList::AddMovedRight(const std::string& id, Vec by) {
-    Add(id + "_CLONED", Find(id)->triangles, [=] { return FieldOf(id).Mirrored().Moved(by); }).copy = {id, by};
+void ShapeList::AddMovedRight(const std::string& id, Vec by, const Shape::Reshaping& reshaping) {
+    const auto model = [=] {
+        const Field moved = FieldOf(id).Mirrored().Moved(by);
+        if (!reshaping.back) return moved;
+        Box box = moved.Node()->Bounds();
+        for (int corner = 0; corner < 8; ++corner)
+            box.Add(reshaping.there({corner & 1 ? box.low.x : box.high.x, corner & 2 ? box.low.y : box.high.y,
+                                     corner & 4 ? box.low.z : box.high.z}));
+        return Formula([=](Vec p) { return moved(reshaping.back(p)); }, box);
+    };
+    Add(id + "_CLONED", Find(id)->triangles, model).copy = {id, by, reshaping};
 }
 
 const Shape* ShapeList::Find(const std::string& id) const {

@@ -35,11 +35,18 @@ public:
     Shape& Single() { return _crumbs = 1, *this; }
 
     // For a right one that is the mirrored left one, moved. It gets the same triangles, and so can wear its textures.
+    // It may have a form of its own as well, where each place of the moved one goes `there`.
+    struct Reshaping {
+        std::function<Vec(Vec)> there, back;
+    };
     struct Copy {
         std::string of;
         Vec by;
+        Reshaping reshaping{};
     };
     std::optional<Copy> copy;
+    // The same mesh at another place.
+    bool IsOnlyMoved() const { return copy && !copy->reshaping.there; }
 
     const Field& Model() const;
     float DetailSize() const { return _detail; }
@@ -64,7 +71,7 @@ public:
     // `id` as in tables/structures.tsv; of paired structures the body's left one. A right one that is no mirror image
     // of the left is added as well, as id + "_CLONED", modelled where it is.
     Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
-    void AddMovedRight(const std::string& id, Vec by);
+    void AddMovedRight(const std::string& id, Vec by, const Shape::Reshaping& reshaping = {});
     const Shape* Find(const std::string& id) const;
     const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
 

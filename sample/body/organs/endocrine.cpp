@@ -5,8 +5,22 @@
 namespace sample {
 namespace {
 
-// A cap on the upper pole of the kidney.
-Field Adrenal() { return Sweep({{{3.3f, 119.4f, -3.0f}, 0.35f, 0.25f}, {{4.2f, 120.9f, -3.6f}, 0.75f, 0.4f}, {{5.4f, 121.2f, -4.3f}, 0.6f, 0.3f}, {{6.2f, 120.6f, -4.6f}, 0.25f, 0.2f}}, {.side = {0, 1, 0}}).Carve(FieldOf("ren").Grown(0.05f), 0.15f).Rough(0.05f, 0.5f, 4); }
+// The left one is a cap on the upper pole of the kidney.
+Field Adrenal() { return Sweep({{{3.3f, 119.0f, -2.9f}, 0.45f, 0.28f}, {{4.1f, 120.8f, -3.6f}, 0.85f, 0.4f}, {{5.4f, 121.3f, -4.3f}, 0.7f, 0.32f}, {{6.3f, 120.6f, -4.6f}, 0.25f, 0.2f}}, {.side = {0, 1, 0}}).Carve(FieldOf("ren").Grown(0.05f), 0.15f).Rough(0.05f, 0.5f, 4); }
+
+// The right one is drawn up from there to a pyramid, whose top lies behind the edge of the caval vein.
+Vec DrawnUp(Vec p) {
+  constexpr float Middle = -4.6f, Lean = 0.25f;
+  const float kidney = 119.3f - 0.37f * std::pow(p.x + 5.7f, 2.f);
+  const float up = 1.3f * std::max(p.y - kidney, 0.f) * std::exp(-std::pow((p.x - Middle) / 0.95f, 2.f));
+  return {Lean * up, up, 0};
+}
+const Shape::Reshaping Pyramid{[](Vec p) { return p + DrawnUp(p); },
+                               [](Vec p) {
+                                 Vec from = p;
+                                 for (int i = 0; i < 12; ++i) from = glm::mix(from, p - DrawnUp(from), 0.5f);
+                                 return from;
+                               }};
 
 // Two lobes beside the larynx and the windpipe and the bridge between them: one body, cut in three.
 Field Thyroid(float from, float to) {
@@ -30,7 +44,7 @@ const Shapes shapes([](ShapeList& list) {
     return lobe.Symmetric(0.25f).Carve(JoinAll({FieldOf("pars ascendens aortae"), FieldOf("v. brachiocephalica"), FieldOf("v. brachiocephalica_CLONED")}, 0.3f).Grown(0.08f), 0.3f).Carve(Heart().Whole().Grown(0.1f), 0.2f).Rough(0.1f, 0.55f, 5);
   });
   list.Add("gl. suprarenalis", 240, Adrenal);
-  list.AddMovedRight("gl. suprarenalis", {0, -1.3f, 0});
+  list.AddMovedRight("gl. suprarenalis", {0, -1.3f, 0}, Pyramid);
 });
 
 }  // namespace

@@ -1,10 +1,14 @@
 // Female genital organs and breast.
+#include "body/landmarks.h"
 #include "body/organs/Laying.h"
+#include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
+
+using namespace mark;
 
 // Bent forwards: its body lies on the bladder.
 Field Womb() {
@@ -12,26 +16,24 @@ Field Womb() {
       .Join(Capsule({1.2f, 96.9f, 1.5f}, {2.2f, 97.1f, 1.3f}, 0.8f, 0.3f).Symmetric(), 0.6f);
 }
 
-// Its upper end surrounds the cervix, its lower one opens between the inner folds.
+// Its upper end clings to the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.9f, -1.6f}, 1.45f, 1.25f}, {{0, 90.6f, -1.5f}, 1.45f, 1.1f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 92.35f, -1.63f}, 1.3f, 1.1f}, {{0, 91.7f, -1.62f}, 1.5f, 1.2f}, {{0, 90.5f, -1.45f}, 1.45f, 1.02f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f);
 }
 
-const Vec Nipple{9.6f, 129.2f, 8.6f};
-
-// A flat cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple,
-// each a bunch of lobules.
+// A cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple, each
+// a bunch of lobules.
 Field Breast() {
   const auto outline = [](Vec p) {
-    const float back = 0.75f * (p.z - Nipple.z);
-    const float round = std::hypot(p.x - Nipple.x + 0.2f, (p.y - Nipple.y) * 1.06f, back) - 4.6f;
-    const float tail = std::hypot(p.x - Nipple.x - 3.1f, p.y - Nipple.y - 3.4f, 0.6f * std::min(back + 2.5f, 0.f)) - 1.9f;
+    const float back = 0.75f * std::min(p.z - 8.6f, 0.f);
+    const float round = std::hypot(p.x - 9.5f, (p.y - 128.6f) * 1.06f, back) - 4.6f;
+    const float tail = std::hypot(p.x - 12.7f, p.y - 132.6f, 0.6f * std::min(back + 2.5f, 0.f)) - 1.9f;
     const float h = std::max(2.0f - std::abs(round - tail), 0.f) / 2.0f;
     return std::min(round, tail) - h * h * 0.5f;
   };
   const auto lobes = [](Vec p) {
-    const float x = p.x - Nipple.x, y = p.y - Nipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
+    const float x = p.x - FemaleNipple.x, y = p.y - FemaleNipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
     const float groove = std::exp(-6 * std::pow(std::cos(6.5f * a + 0.9f * std::sin(r * 1.1f + 2 * std::sin(3 * a))), 2.f)) * Smooth(0.8f, 2.6f, r);
     return 0.05f * Clouds(p / 1.1f, 2, 5) - 0.07f * groove;
   };
@@ -39,7 +41,9 @@ Field Breast() {
   for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
   // No deeper where the muscles leave a gap, and nowhere thinner than a third of a centimetre.
   const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.85f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
-  return Formula(outline, {{3, 123, 4}, {16, 136, 11}}).Keep(BodyForm().Grown(-0.07f), 0.25f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(Onto(BodyForm(), Nipple, -0.5f), Onto(BodyForm(), Nipple, -0.25f), 0.24f), 0.3f);
+  // Fat lies over it, but for the ducts to the nipple.
+  const Field under = BodyForm().Grown(-0.07f).Join(BreastForm().Grown(-0.75f), 1.2f);
+  return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.1f), 0.8f, 0.25f), 0.4f);
 }
 
 // Glandular tissue, with fat between the lobules.
@@ -61,8 +65,9 @@ const Shapes shapes([](ShapeList& list) {
     }
     return tube.Carve(Ellipsoid({5.1f, 95.1f, -3.3f}, {0.45f, 0.8f, 0.42f}), 0.1f).Join(JoinAll(fringe), 0.12f);
   });
-  list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, -1, -0.1f}), 0.03f); });
-  list.Add("cervix uteri", 360, [] { return Womb().Keep(HalfSpace({0, 92.7f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
+  // The neck reaches a little way into the body, so that no crack is seen between them.
+  list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.8f, -2}, {0, -1, -0.1f}), 0.3f); }).Detail(0.12f);
+  list.Add("cervix uteri", 360, [] { return Womb().Grown(-0.06f).Keep(HalfSpace({0, 93.15f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.

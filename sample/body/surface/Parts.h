@@ -21,5 +21,7 @@ Field WithAnus(const Field& skin);
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
+// The left breast of a woman.
+Field BreastForm();
 
 }  // namespace sample

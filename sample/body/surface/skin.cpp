@@ -52,7 +52,7 @@ float OnLips(Vec p) {
 }
 
 // Redder where blood shines through, darker at brows and scalp.
-Paint SkinPaint(Vec q, Vec, const FieldNode&) {
+Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
   Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
@@ -60,7 +60,7 @@ Paint SkinPaint(Vec q, Vec, const FieldNode&) {
                       0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   colour = glm::mix(colour, Colour("BC7566"), 0.6f * OnLips(p));
-  colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(1.25f, 0.95f, glm::length(Vec2(p.x - 9.6f, p.y - 129.2f))) * Smooth(4, 6, p.z));
+  colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
   // Eyebrows and lashes, in strokes.
   const float arc = p.y - (166.2f + 0.4f * std::sin((p.x - 1.2f) * 0.75f));
   const float brow = Smooth(0.5f, 0.1f, std::abs(arc)) * Smooth(0.9f, 1.7f, p.x) * Smooth(5.5f, 4.2f, p.x) * Smooth(5, 6, p.z);
@@ -73,6 +73,10 @@ Paint SkinPaint(Vec q, Vec, const FieldNode&) {
   const float nail = OnNail(p);
   colour = glm::mix(colour, Colour("E6BBAA"), 0.8f * nail);
   return {colour, 0.006f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
+}
+
+Painter SkinPainter(Vec nipple, float areola) {
+  return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
 }
 
 }  // namespace
@@ -98,7 +102,7 @@ const Field& Skin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric();
-    const Field nipples = Ellipsoid({9.6f, 129.2f, 8.75f}, {0.42f, 0.4f, 0.6f}).Symmetric();
+    const Field nipples = Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}).Symmetric();
     return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(Bony(), 0.6f).Join(nipples, 0.4f))));
   }();
   return skin;
@@ -106,6 +110,12 @@ const Field& Skin() {
 
 const Field& MaleSkin() {
   static const Field skin = ScrotumForm().Join(PenisForm(), 0.5f);
+  return skin;
+}
+
+const Field& FemaleSkin() {
+  // A thick layer, whose border runs out in the skin.
+  static const Field skin = Skin().Grown(-0.03f).Join(BreastForm(), 2.6f).Keep(Ellipsoid({9.3f, 129.0f, 6.5f}, {8.4f, 11.0f, 9.0f}), 0.8f).Carve(Skin().Grown(-0.4f));
   return skin;
 }
 
@@ -126,8 +136,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cutis", 22000, [] { return Skin(); })
       .Detail(0.3f)
       .Finer([] { return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.55f)
-      .Painted(SkinPaint);
-  list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPaint);
+      .Painted(SkinPainter(Nipple, 1.25f));
+  list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
+  list.Add("cutis mammae", 800, [] { return FemaleSkin(); }).Detail(0.2f).Sharp(6).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 
 }  // namespace

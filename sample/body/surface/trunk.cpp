@@ -70,6 +70,11 @@ Field TrunkForm() {
       .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Carve(cleft, 0.9f);
 }
 
+Field BreastForm() {
+  const Field round = Ellipsoid({9.5f, 127.8f, 6.4f}, {5.3f, 5.1f, 5.7f}, {0, 12, 0}), slope = Ellipsoid({9.0f, 131.4f, 5.8f}, {4.6f, 5.8f, 3.9f}, {-18, 8, 0});
+  return round.Join(slope, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+}
+
 Field NeckForm() {
   const Field column = Sweep({{{0, 159.0f, -2.2f}, 5.2f, 5.7f}, {{0, 154.0f, -1.5f}, 5.2f, 5.7f}, {{0, 149.5f, -1.4f}, 5.5f, 5.8f}, {{0, 145.5f, -2.2f}, 6.4f, 5.8f}, {{0, 142.0f, -3.0f}, 8.0f, 5.8f}}, {.square = 2.2f});
   const Field headTurner = Sweep({{{4.9f, 158.4f, -1.5f}, 1.5f}, {{4.2f, 154.0f, 0.1f}, 1.55f}, {{3.3f, 149.4f, 1.7f}, 1.4f}, {{2.2f, 145.4f, 2.8f}, 1.05f}, {{1.5f, 142.9f, 3.4f}, 0.75f}}).Join(Capsule({3.3f, 149.4f, 1.3f}, {4.6f, 143.9f, 2.2f}, 1.2f, 0.8f), 1.0f);
