@@ -302,6 +302,28 @@ TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
     EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
 }
 
+// Threads thinner than a pixel are in some of the turns only.
+TEST_F(StandingPictureTest, NothingStaysOfWhatIsTakenAway) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    Motion::SetAllowsDrafts(true);
+    for (Node* node : {floor->GetNode(), line->GetNode(), canvas}) node->SetActive(false);
+    occlusion->SetEnabled(false);
+    Node* threads = Node::Create("Threads");
+    for (int i = 0; i < 40; ++i) {
+        MeshRenderer* thread = AddMesh(Mesh::Cube(), {-4 + 0.2013f * float(i), 2.5f, 0}, threads);
+        thread->SetMaterial(material);
+        thread->GetNode()->SetLocalScale({0.01f, 2, 0.01f});
+        thread->GetNode()->SetEuler({0, 0, 3.0f * float(i % 7)});
+    }
+    for (const bool isThere : {true, false}) {
+        threads->SetActive(isThere);
+        CamerasOf(30);
+    }
+    const Image after = ScreenPicture::Latest().Pixels();
+    EXPECT_TRUE(after == DrawnAnew());
+}
+
 // A slow machine gets coarser drafts, in steps that only go down while something moves.
 TEST(DraftSize, FitsTheFrameWithoutTrembling) {
     DraftSize size;

@@ -116,6 +116,7 @@ void PictureStages::BeginDraft(const PicturePlan& plan, const Steps& steps) {
 
     PixelArea changed = plan.backdrop == _plan.backdrop ? plan.Covered() : _backdrop.Area();
     changed.Add(_plan.Covered());
+    changed.Add(_unrefined);
     _undelivered.Add(changed);
     _recent.Clear();
     _turnsLeft = 0;
@@ -147,7 +148,7 @@ void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
         DrawSolid(plan, steps);
     }
     const bool isRefined = (holds || !plan.isWatched) && TakeTurns(plan, steps);
-    if (isRefined) changed.Add(plan.solidArea);
+    if (!HasTurnsLeft()) changed.Add(std::exchange(_unrefined, {}));
     changed.Add(std::exchange(_skipped, {}));
     _undelivered.Add(changed);
     _patched.BeginWithin(changed);
@@ -159,6 +160,7 @@ void PictureStages::Begin(const PicturePlan& plan, const Steps& steps) {
     if (_plan.isDraft) _fadeLeft = FadeSeconds;
     _sizeOfDrafts.Rest();
     _patchedArea = plan.Covered();
+    _patchedArea.Add(_unrefined);
     _plan = plan;
 }
 
@@ -195,6 +197,7 @@ void PictureStages::SmoothFirstTurn(const PixelArea& area, bool isOfNewView) {
     _turn.BeginWithin(area);
     LaySmoothed(_patched, isOfNewView ? _backdrop : _first, isOfNewView ? _backdrop : _solid, 1);
     _solid.CopyFrom(_turn, area);
+    _unrefined.Add(area);
 }
 
 // One, or all that are left. True when they are complete now.

@@ -80,6 +80,8 @@ private:
     TargetBuffers _turn;   // a further one
     TargetBuffers _average;
     int _turnsLeft = 0;
+    // Where `_solid` keeps what was there before until the turns are complete: thin things that the first one misses.
+    PixelArea _unrefined;
     TargetBuffers _solid;  // as they are shown
     TargetBuffers _patched;
     PixelArea _patchedArea;  // where it is no bare backdrop
