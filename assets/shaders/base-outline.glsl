@@ -52,6 +52,7 @@ void main() {
     width *= 1.1 - 0.3 * facing;  // heavier on the side away from the light
 #endif
     vec3 color = ToScreenColor(min(base.rgb * tone + _EmissionColor.rgb, 1.0));
-    oColor = vec4(mix(color, _InkColor.rgb, Ink(width) * _InkColor.a), 1.0);
+    float ink = Ink(width) * _InkColor.a;
+    oColor = vec4(mix(color, _InkColor.rgb, ink), mix(_Color.a, 1.0, ink));
 }
 #endif

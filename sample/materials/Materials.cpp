@@ -90,7 +90,10 @@ Json Natural(const Look& look) {
 }
 
 Json Drawn(const Look& look) {
-    return {{"shader", "Custom/Base Outline"}, {"values", {{"_Color", ColourValue(look.colour)}}}};
+    Json values = {{"_Color", ColourValue(look.colour, look.opacity)}};
+    if (look.opacity == 1) return {{"shader", "Custom/Base Outline"}, {"values", values}};
+    values.update({{"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
+    return {{"shader", "Custom/Base Outline"}, {"values", values}, {"queue", 3000}};
 }
 
 }  // namespace
@@ -98,15 +101,18 @@ Json Drawn(const Look& look) {
 void WriteMaterials(const std::filesystem::path& tables, const std::filesystem::path& out) {
     std::map<std::string, TableRow> families;
     for (const TableRow& row : ReadTable(tables / "materials.tsv")) families[row.at("material")] = row;
-    // Skin and foramina have no directory of their own.
-    std::map<std::string, bool> isFibrous = {{"unknownResourceBodySystemName", false}};
+    // Where the program looks for the skin and the foramina.
+    static const std::string NoDirectory = "unknownResourceBodySystemName";
+    std::map<std::string, bool> isFibrous = {{NoDirectory, false}};
     for (const Structure& s : ReadStructures(tables)) {
         const std::string directory = ResourceDirectory(s.system);
         const Look look = LookOf(s, families.at(s.material));
         isFibrous[directory] |= look.isFibrous;
-        const std::string file = directory + "/Materials/" + s.MaterialName() + ".material";
-        WriteMaterial(Natural(look), out / file);
-        if (look.opacity == 1) WriteMaterial(Drawn(look), out / "styles/Drawing" / file);
+        const std::string file = "Materials/" + s.MaterialName() + ".material";
+        WriteMaterial(Natural(look), out / directory / file);
+        // Ink goes around what is round.
+        const std::string& ofStyle = s.system == "integumentary" ? NoDirectory : directory;
+        if (!look.isTwoSided) WriteMaterial(Drawn(look), out / "styles/Drawing" / ofStyle / file);
     }
     for (const auto& [directory, fibres] : isFibrous) WriteStates(out / directory / "Materials", fibres);
 }

@@ -1,5 +1,6 @@
 #include "body/looks/EnvironmentStyleManager.h"
 
+#include "body/looks/MaterialLoader.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/ShaderManager.h"
@@ -30,6 +31,7 @@ void EnvironmentStyleManager::ChangeStyle(EnvironmentStyle& style, bool force) {
     for (const BodySystemsType type : {Skeletal, Connective, Muscular, Urogenital, Respiratory, GeneralAnatomy,
                                        Digestive, Arterial, Venous, Nervous, Regions, CNS, Endocryn})
         ModifyMaterials(BodyModelManager::Instance().GetBodyModel(), type);
+    ModifySkin(BodyModelManager::Instance().GetBodyModel());
     engine::SceneLighting::Update();
     OnStyleChanged().Raise();
 }
@@ -100,6 +102,30 @@ void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsT
         if (!material) material = LoadOwnMaterial(*object, name);
         if (!material) return;
         object->OriginalMaterial = {material};
+        object->Decorate(ModelObjectMaterialSetter::Instance(), false);
+    }
+}
+
+// No row names the material of the skin. It wears the one of the model, for which a style may have another of that
+// name.
+void EnvironmentStyleManager::ModifySkin(BodyModel& bodyModel) {
+    const auto skin = bodyModel.FindBodySystem(BodySystemsType::Integumentary);
+    if (!skin) return;
+    const std::string style = SelectionTypes::StylePath();
+    for (const ModelObjectPtr& object : skin->RelatedModelObjects()) {
+        object->OriginalMaterial = object->ModelMaterial;
+        for (std::shared_ptr<engine::Material>& worn : object->OriginalMaterial) {
+            const auto other = style.empty() || !worn
+                                   ? nullptr
+                                   : MaterialLoader::Load(BodySystemsType::Integumentary, worn->Name(), {}, "", style);
+            if (!other) continue;
+            for (const TextureType type : {TextureType::Albedo, TextureType::Normal}) {
+                const std::string_view property = MaterialLoader::GetMaterialPropertyName(type);
+                if (other->Has(property)) other->SetTexture(property, worn->GetTexture(property));
+            }
+            ProcessShaderKeywords(*other);
+            worn = other;
+        }
         object->Decorate(ModelObjectMaterialSetter::Instance(), false);
     }
 }

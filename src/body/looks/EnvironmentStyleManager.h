@@ -29,6 +29,7 @@ public:
     static std::shared_ptr<engine::Texture> BackgroundOf(const engine::OptionalText& styleName);
     // Loads the materials of one body system for the current style.
     static void ModifyMaterials(BodyModel& bodyModel, BodySystemsType type);
+    static void ModifySkin(BodyModel& bodyModel);
     static void ProcessShaderKeywords(engine::Material& material);
 };
 

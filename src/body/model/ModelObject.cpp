@@ -77,6 +77,7 @@ void ModelObject::Inherit(const ModelObject& previous) {
     OriginalPosition = previous.OriginalPosition;
     OriginalRotation = previous.OriginalRotation;
     OriginalMaterial = previous.OriginalMaterial;
+    ModelMaterial = previous.ModelMaterial;
     PinNode = previous.PinNode;
     _lastingLook = previous._lastingLook;
     _sceneLooks = previous._sceneLooks;
@@ -320,6 +321,7 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     for (const auto& renderer : GetRenderers())
         OriginalMaterial.insert(OriginalMaterial.end(), renderer->SharedMaterials().begin(),
                                 renderer->SharedMaterials().end());
+    ModelMaterial = OriginalMaterial;
 }
 
 // A structure with levels of detail, or with colliders of its own, shows its first child.

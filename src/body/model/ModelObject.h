@@ -135,6 +135,7 @@ public:
     engine::Quaternion OriginalRotation{1, 0, 0, 0};
     // What it wears by itself in the current style: a material for each part of its meshes, or one for all.
     engine::MaterialList OriginalMaterial;
+    engine::MaterialList ModelMaterial;  // as the model brings it, whatever the style
     engine::Ref<engine::Node> PinNode;
     bool HasPinNode() const { return static_cast<bool>(PinNode); }
 
