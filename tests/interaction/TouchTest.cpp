@@ -176,7 +176,10 @@ TEST_F(TouchTest, PinchAndWheelZoomAtTheirPlace) {
     EXPECT_NEAR(Distance(), 340, 2);  // 360 from the place that is zoomed to, 20 behind the body's middle
 }
 
-TEST_F(TouchTest, TheCameraStaysInFrontOfWhatIsSelected) {
+TEST_F(TouchTest, TheCameraStaysInFrontOfWhatIsSelectedOrUnderThePointer) {
+    TurnWheel(PlaceOf("femur"), 40);
+    EXPECT_NEAR(Distance(), 6, 0.1f);
+    TurnWheel(PlaceOf("femur"), -10);
     Tap("femur");
     TurnWheel(PlaceOf("femur"), 40);
     EXPECT_NEAR(Distance(), 6, 0.1f);  // the cube's front is at 4

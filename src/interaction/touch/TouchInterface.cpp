@@ -331,7 +331,15 @@ void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPo
     Vector3 position = camera->GetNode()->Position();
     if (std::abs(deltaScale) > zoomAndTranslateThreshold)
         position = hand.Zoom(*camera, target, screenPosition, deltaScale, isChosen);
+    if (_grabbed && deltaScale > 0) position = BeforeWhatIsGrabbed(camera->GetNode()->Position(), position);
     camera->GetNode()->SetPosition(position + panned);
+}
+
+// No step goes through what lies under the fingers, or out of the body's other side.
+Vector3 TouchInterface::BeforeWhatIsGrabbed(Vector3 from, Vector3 to) const {
+    const float room = std::max(glm::distance(from, *_grabbed) - Clearance, 0.0f) / 2;
+    const float way = glm::distance(from, to);
+    return way > room ? from + (to - from) * (room / way) : to;
 }
 
 // The middle of the body, or the front of what the user works on, which the camera is not to enter.

@@ -63,6 +63,7 @@ private:
     void ZoomAndPan(engine::Vector2 screenPosition, engine::Vector2 previousScreenPosition, float deltaScale);
     void Grab(engine::Vector2 screenPosition);
     engine::Vector3 GetTargetPosition(const engine::Camera& camera) const;
+    engine::Vector3 BeforeWhatIsGrabbed(engine::Vector3 from, engine::Vector3 to) const;
     engine::Routine DoOrbitCamera();
     engine::Routine Swing(engine::Vector2 from, engine::Vector2 to, float seconds);
     float SecondsSinceTouch() const;
