@@ -37,7 +37,6 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
     const ModelObjectPtr object = CurrentObject();
     if (!object) return Render();
     _selectedContent = std::move(selectedContent);
-    const InfoPanelContentType before = _currentInfoType;
     if (_interrupted.object != object) _interrupted = {};
     if (_currentInfoType == Unknown) _currentInfoType = _interrupted.page;
     _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
@@ -46,17 +45,13 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
             OnAbstractObjectContentSelected(content, onContentSelected);
         };
     if (IsIsolationMode() ? NeedsWholeBody(_currentInfoType) : _currentInfoType == IO) _currentInfoType = Brief;
-    if (_currentInfoType != before) OnContentTypeChange();
     HideAll(_currentInfoType);
     Select(_currentInfoType, true, nullptr, false);
 }
 
 InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObject& modelObject) {
     const InfoPages offered = GetAvailableInfoTypes(modelObject);
-    if (std::find(offered.begin(), offered.end(), _currentInfoType) == offered.end()) {
-        _currentInfoType = Brief;
-        OnContentTypeChange();
-    }
+    if (std::find(offered.begin(), offered.end(), _currentInfoType) == offered.end()) _currentInfoType = Brief;
     if (modelObject.GetParentSystemType() != BodySystemsType::Skeletal) return _currentInfoType;
     // The brief would take the part away.
     if (const SkeletalPartPtr part = modelObject.SpecialTypeSkeletalHierarchyPart())
@@ -86,11 +81,10 @@ void InfoPanelContentController::Select(InfoPanelContentType contentType, bool f
     Render();
 }
 
-bool InfoPanelContentController::SwitchTo(InfoPanelContentType contentType) {
-    if (contentType == _currentInfoType) return false;
+void InfoPanelContentController::SwitchTo(InfoPanelContentType contentType) {
+    if (contentType == _currentInfoType) return;
     Hide(_currentInfoType, true);
     _currentInfoType = contentType;
-    return true;
 }
 
 bool InfoPanelContentController::BeginIsolation() {

@@ -22,7 +22,6 @@ public:
     InfoPanelContentType CurrentInfoType() const { return _currentInfoType; }
     // Off from a press on the open tab of the brief page until the next one: new selections leave the panel folded.
     bool IsBriefSwitchOn() const { return _isBriefSwitchOn; }
-    engine::Event<> OnContentTypeChange;
     engine::Event<> OnPageShown;
 
     // With Unknown the panel chooses the page. The listener hears of rows that are picked in the hierarchy.
@@ -46,7 +45,7 @@ protected:
     static ModelObjectPtr CurrentObject();  // null when nothing is selected
     void OnAbstractObjectContentSelected(const ContentPtr& content, const ContentListener& onContentSelected);
 
-    bool SwitchTo(InfoPanelContentType contentType);  // closes the page before; false when it is the same
+    void SwitchTo(InfoPanelContentType contentType);  // closes the page before
     // For pages that need it, when none runs. The panel is shown anew once the structure stands alone.
     bool BeginIsolation();
     void ShowCurrentPage(Callback onCompletionFinished);

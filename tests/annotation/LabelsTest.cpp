@@ -3,6 +3,8 @@
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
+#include "body/filters/BodySystemLayersHelper.h"
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/app/Device.h"
@@ -298,6 +300,28 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
         if (GlobalState::IsPhone()) EXPECT_TRUE(std::ranges::none_of(Labels().GetAllLabels(), covers));
     }
     Picture("slide-of-the-other-layout");
+}
+
+TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBack) {
+    Open();
+    auto& regions = RegionObjectDataManager::Instance();
+    regions.LockRegion(*regions.GetRegionsForObjectId("mandibula").front());
+    BodySystemLayersHelper::RefreshRegionVisibility();
+    Selector& selector = *BodyModelManager::Instance().GetSelector();
+    selector.DoSelect({Structure("femur")});
+    ObjectZoomer().Zoom(Structure("femur"));
+    Settle();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    ExpectReadable(Labels().GetAllLabels().at(0));
+    Press("LabelTool/Head/Header/Done");
+
+    selector.DeselectAllObjects();
+    Settle();
+    EXPECT_THAT(Labels().ShownLabels(), testing::IsEmpty());
+    Picture("way-back");
+    Press("WayBack/Arrow");
+    EXPECT_TRUE(Structure("mandibula")->IsVisible());
 }
 
 TEST_P(LabelsTest, NewOnesForColouredStructuresLeaveTheOldOnesAsTheyAre) {

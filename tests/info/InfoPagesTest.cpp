@@ -16,6 +16,7 @@
 #include "interaction/selection/BodySceneActionController.h"
 #include "parts/related/RelatedController.h"
 #include "support/Folders.h"
+#include "ui/panels/StandingCards.h"
 
 using namespace atlas;
 using enum InfoPanelContentType;
@@ -164,6 +165,9 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_EQ(Rows().size(), 1);
     }
 
+    static engine::Vector2 PlaceOfKidney() {
+        return GlobalState::MainCamera()->WorldToScreen(Structure("ren")->WorldBoundsCenter());
+    }
     static void TheKidneysGroupIsNamedAndPhonesMakeWayForItsParts() {
         Choose("ren");
         OpenPage(UrogenitalGroup);
@@ -182,8 +186,13 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_TRUE(IsSeen("ChosenPart") && IsSeen("InfoPage/Card/Header/Lower/Raise"));
         EXPECT_EQ(TextOf("ChosenPart/OfGroup/Name"), "Superior pole of the kidney");
         Picture("group-part");
-        const engine::Vector2 kidney = GlobalState::MainCamera()->WorldToScreen(Structure("ren")->WorldBoundsCenter());
-        EXPECT_LT(kidney.y, 0.7f * engine::Device::ScreenSize().y) << "it is framed as if the page were still up";
+        EXPECT_LT(PlaceOfKidney().y, 0.7f * engine::Device::ScreenSize().y)
+            << "it is framed as if the page were still up";
+        Press("Selected/Info");
+        EXPECT_FALSE(IsShown("femur")) << "the menu of pages has taken the part away";
+        EXPECT_FALSE(StandingCards::ShownPlaceOf(NodeAt("InfoPage/Card")).Contains(PlaceOfKidney()));
+        Picture("group-part-and-chooser");
+        Tap({100, 1200});
         Choose("corpus uteri");
         EXPECT_EQ(TextOf("InfoPage/Card/Header/Title"), "Genital organs");
         Press("InfoPage/Card/Header/Close");

@@ -28,7 +28,10 @@ void PhoneInfoContentPanel::Initialize() {
 void PhoneInfoContentPanel::Follow(const DeltaState& change) {
     if (!UIStateManager::Instance().CurrentState().IsPhoneInfoContentOpen()) return ClosePanels();
     const bool opensChooser = change.NewState.IsPhoneSelectInfoOpen() && !change.OldState.IsPhoneSelectInfoOpen();
-    if (!_contentPanelsContainer->IsOpen() || opensChooser) SetContentVisible(true);
+    if (!_contentPanelsContainer->IsOpen())
+        SetContentVisible(true);
+    else if (opensChooser)
+        Raise();
 }
 
 float PhoneInfoContentPanel::CoveredHeight() const {
@@ -36,14 +39,19 @@ float PhoneInfoContentPanel::CoveredHeight() const {
     return staysUp ? _contentPanelsContainer->UISize().y : 0;
 }
 
-// Who lowers the page wants to see the body. Only an isolation is framed so that it stands above the raised page.
+// Who lowers the page wants to see the body.
 void PhoneInfoContentPanel::OnVisibilityButtonClick() {
-    SetContentVisible(!_isContentVisible);
+    if (!_isContentVisible) return Raise();
+    SetContentVisible(false);
+    EndDetour();
+}
+
+// Only an isolation is framed so that it stands above the raised page.
+void PhoneInfoContentPanel::Raise() {
+    const bool wasLowered = !_isContentVisible;
+    SetContentVisible(true);
     const BodyModelManager& body = BodyModelManager::Instance();
-    if (!_isContentVisible)
-        EndDetour();
-    else if (!body.IsIsolationMode())
-        BeginDetour(body.SelectedObjects());
+    if (wasLowered && !body.IsIsolationMode()) BeginDetour(body.SelectedObjects());
 }
 
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }

@@ -36,7 +36,7 @@ void PhoneInfoPanelContentController::Initialize() {
 
 void PhoneInfoPanelContentController::Select(InfoPanelContentType contentType, bool, Callback onCompletionFinished,
                                              bool clickedByUser) {
-    if (SwitchTo(contentType)) OnContentTypeChange();
+    SwitchTo(contentType);
     if (NeedsIsolation(contentType)) {
         if (PartsPage()) PartsPage()->Select(SkeletalPartPtr(), false);
         if (BeginIsolation()) return;

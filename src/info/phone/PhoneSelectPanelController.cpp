@@ -16,7 +16,6 @@ REGISTER_CLASS(PhoneSelectPanelController);
 
 void PhoneSelectPanelController::Initialize() {
     if (std::exchange(_initialized, true)) return;
-    _infoPanelContentController->OnContentTypeChange.Add(this, [this] { _contentChanged = true; });
     if (_selectInfoPanel)
         _selectInfoPanel->Initialize();
     else
@@ -58,9 +57,8 @@ bool PhoneSelectPanelController::NeedsRefresh(const DeltaState& change) {
     const bool isSameView = std::exchange(_wasIsolated, body.IsIsolationMode()) == body.IsIsolationMode();
     if (!change.OldState.IsPhoneInfoContentOpen()) return true;
     // Showing a page anew takes its part off the bone, which stays named when the page closes.
-    const bool isKept = change.NewState.IsPhoneInfoContentOpen()
-                            ? !std::exchange(_contentChanged, false)
-                            : body.IsIsolationMode() && last && last->SpecialTypeSkeletalHierarchyPart();
+    const bool isKept = change.NewState.IsPhoneInfoContentOpen() ||
+                        (body.IsIsolationMode() && last && last->SpecialTypeSkeletalHierarchyPart());
     return !isKept || !isSameObject || !isSameView;
 }
 

@@ -29,7 +29,6 @@ private:
 
     std::weak_ptr<ModelObject> _previousSelected;
     bool _wasIsolated = false;
-    bool _contentChanged = false;
 };
 
 }  // namespace atlas

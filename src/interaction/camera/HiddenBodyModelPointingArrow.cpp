@@ -16,14 +16,14 @@ using engine::Vector2;
 
 REGISTER_CLASS(HiddenBodyModelPointingArrow);
 
-namespace {
-
-bool IsBodySeen() {
-    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
-                               [](const auto& entry) { return entry.second->IsVisible(); });
+// Mostly the one that was seen in the last frame still is.
+bool HiddenBodyModelPointingArrow::IsBodySeen() {
+    if (_seen && _seen->IsVisible()) return true;
+    const auto& objects = BodyModelManager::Instance().GetBodyModel().ModelObjects;
+    const auto seen = std::ranges::find_if(objects, [](const auto& entry) { return entry.second->IsVisible(); });
+    _seen = seen == objects.end() ? nullptr : seen->second.get();
+    return _seen;
 }
-
-}  // namespace
 
 void HiddenBodyModelPointingArrow::OnButtonPress() {
     GlobalState* state = GlobalState::Instance();
@@ -37,11 +37,11 @@ void HiddenBodyModelPointingArrow::OnUpdate() {
     const engine::Camera* camera = GlobalState::MainCamera();
     const auto* canvas = GetNode()->GetAbove<engine::Canvas>();
     if (!camera || !canvas || !button) return;
-    const engine::Vector3 body =
-        camera->WorldToViewport(BodyModelManager::Instance().GetBodyModel().GetBounds().center);
-    const Vector2 aside = (Vector2(body) - 0.5f) * 2.0f;  // 1 at the edges
+    const ModelObjectList shown = IsBodySeen() ? ModelObjectList() : ModelsVisibilityTracker::Shown();
+    const engine::Vector3 middle = shown.empty() ? engine::Vector3(0) : ObjectZoomer::GetBounds(shown).center;
+    const Vector2 aside = (Vector2(camera->WorldToViewport(middle)) - 0.5f) * 2.0f;  // 1 at the edges
     const float distance = std::max(std::abs(aside.x), std::abs(aside.y));
-    const bool isNeeded = distance > 1 && !IsBodySeen();
+    const bool isNeeded = !shown.empty() && distance > 1;
     button->GetNode()->SetActive(isNeeded);
     if (!isNeeded) return;
     // At the edge, or as far from it as a panel reaches there.

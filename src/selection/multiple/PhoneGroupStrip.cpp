@@ -28,6 +28,14 @@ void PhoneGroupStrip::NameGroup(std::shared_ptr<const IBaseContentUnit> group, c
     if (auto* strip = PanelOfLayout<PhoneGroupStrip>()) strip->_group = {IdsOf(members), std::move(group)};
 }
 
+// The selector puts what it adds first.
+std::string PhoneGroupStrip::TitleOf(const ModelObjectList& selected) {
+    const auto* strip = PanelOfLayout<PhoneGroupStrip>();
+    const bool isGroup = strip && IdsOf(selected) == strip->_group.members;
+    const std::string name = isGroup ? strip->_group.named->DecoratedName() : selected.front()->DecoratedName();
+    return name + " (" + std::to_string(selected.size()) + ")";
+}
+
 void PhoneGroupStrip::Initialize() {
     BindClick(_multipleButton, this, [] { UIStateManager::Instance().ChangeMultiSelectionPanelState(true); });
     BindClick(_closeButton, this, &SelectPanelController::StepBack);
@@ -42,11 +50,9 @@ void PhoneGroupStrip::Follow(const UIState& state) {
         ClosePanel();
         return;
     }
-    const bool isGroup = IdsOf(selected) == _group.members;
-    const std::string name = isGroup ? _group.named->DecoratedName() : selected.back()->DecoratedName();
-    SetText(_title, name + " (" + std::to_string(selected.size()) + ")");
+    SetText(_title, TitleOf(selected));
     FitTwoLines(*_title);
-    const std::string latin = isGroup ? _group.named->DecoratedLatin() : "";
+    const std::string latin = IdsOf(selected) == _group.members ? _group.named->DecoratedLatin() : "";
     SetText(_latin, latin);
     SetActive(_latin, !latin.empty());
     ShowPanel();

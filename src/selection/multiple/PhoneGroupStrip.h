@@ -22,6 +22,9 @@ public:
     // Does nothing on tablets.
     static void NameGroup(std::shared_ptr<const IBaseContentUnit> group, const ModelObjectList& members);
 
+    // The group, or else the newest structure, and how many they are.
+    static std::string TitleOf(const ModelObjectList& selected);
+
     void Initialize();
 
     BOOST_DESCRIBE_CLASS(PhoneGroupStrip, (PanelController), (), (), (_title, _latin, _multipleButton, _closeButton))

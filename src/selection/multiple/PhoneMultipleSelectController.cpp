@@ -6,6 +6,7 @@
 #include "selection/multiple/MultipleSelectController.h"
 #include "selection/multiple/MultipleSelectList.h"
 #include "selection/multiple/MultipleSelectTools.h"
+#include "selection/multiple/PhoneGroupStrip.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PhoneSubpanel.h"
@@ -60,12 +61,10 @@ void PhoneMultipleSelectController::Follow(const UIState& state) {
     const bool wasOpen = std::exchange(_isOpen, state.IsMultiSelectPanelOpened());
     if (wasOpen && !_isOpen) CloseAll();
     if (!_isOpen) return;
-    const ModelObjectList& selection = state.BodySelectionState()->CurrentSelection();
     if (!wasOpen) _isListVisible = false;
-    _hasGrown = wasOpen && (_hasGrown || selection.size() > ModelObjects().size());
     _headerPanel->Open();
     Arrange();  // each time, as the actions come and go with the selection
-    Show(selection);
+    Show(state.BodySelectionState()->CurrentSelection());
 }
 
 void PhoneMultipleSelectController::Arrange() {
@@ -97,8 +96,7 @@ void PhoneMultipleSelectController::Render() {
 void PhoneMultipleSelectController::Localize() {
     const ModelObjectList& objects = ModelObjects();
     if (objects.empty()) return SetText(selectionText, Localized(_nothingSelectedKey));
-    const ModelObject& newest = *(_hasGrown ? objects.front() : objects.back());
-    SetText(selectionText, newest.DecoratedName() + " (" + std::to_string(objects.size()) + ")");
+    SetText(selectionText, PhoneGroupStrip::TitleOf(objects));
 }
 
 void PhoneMultipleSelectController::Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) {

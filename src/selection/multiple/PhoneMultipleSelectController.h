@@ -85,7 +85,6 @@ private:
 
     bool _isOpen = false;
     bool _isListVisible = false;  // in place of the tools
-    bool _hasGrown = false;       // since it opened; the selector puts what it adds first
     bool _isInitialized = false;
 };
 
