@@ -255,6 +255,17 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     tap({90, 55});
     EXPECT_EQ(std::ranges::count(TakeCalls(), "click Button"), 0);
 
+    // In slow frames the same finger comes again before its first touch has ended, as another one.
+    Step(0.5f);
+    for (const bool isGone : {false, true}) {
+        change(isGone);
+        Input::Feed(InputEvent::Finger(Kind::Press, 0, {50, 50}));
+        Input::Feed(InputEvent::Finger(Kind::Release, 0, {50, 50}));
+        Step(0.1f);
+    }
+    EXPECT_EQ(std::ranges::count(TakeCalls(), "click Successor"), 0);
+    change(false);
+
     // The model, too, gets no press that was meant for a widget, but keeps its own.
     Step(0.5f);
     Click({50, 50});

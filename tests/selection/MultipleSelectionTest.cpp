@@ -72,6 +72,14 @@ TEST_P(MultipleSelectionTest, TapsGatherRowsAndTheLastListComesBack) {
     Press(Row(NodeAt(List("Rows")), 1)->Find("Remove"));
     const ModelObjectList two{Structure("humerus"), Structure("mandibula")};
     EXPECT_EQ(Selected(), two);
+    if (IsPhone()) {
+        const std::string title = TextOf("Multiple/Text");
+        Press("Multiple/Close");
+        EXPECT_EQ(TextOf("Group/Names/Title"), title) << "it is the same selection";
+        Press("Group/Multiple");
+        EXPECT_EQ(TextOf("Multiple/Text"), title);
+        Press("Multiple/Switch");
+    }
 
     const auto deselectAll = [] {
         BodyModelManager::Instance().GetSelector()->DeselectAllObjects();

@@ -1,5 +1,7 @@
 #include "support/RestlessHands.h"
 
+#include <gtest/gtest.h>
+
 #include <numeric>
 
 #include "body/model/BodyModelManager.h"
@@ -79,6 +81,20 @@ std::vector<Node*> NodesWith() {
     return nodes;
 }
 
+struct ClickWitness : Component, IPointerClick {
+    void OnPointerClick(const PointerData&) override { isClicked = true; }
+    bool isClicked = false;
+    BOOST_DESCRIBE_CLASS(ClickWitness, (Component), (), (), ())
+};
+REGISTER_CLASS(ClickWitness);
+
+// Who would be clicked there.
+Node* WidgetAt(Vector2 place) {
+    Node* node = PointerRouter::Hit(place);
+    while (node && !node->Get<IPointerClick>()) node = node->Parent();
+    return node;
+}
+
 }  // namespace
 
 void RestlessHands::Begin(unsigned seed) {
@@ -97,7 +113,8 @@ void RestlessHands::DoSomething() {
         {&Hands::TapAnywhere, 6, 0},   {&Hands::Study, 4, 20},          {&Hands::Drag, 20, 4},
         {&Hands::TurnWheel, 10, 10},   {&Hands::UseTwoFingers, 8, 0},   {&Hands::HitKey, 24, 1},
         {&Hands::Hover, 3, 0},         {&Hands::HoldOn, 4, 0},          {&Hands::LetGo, 2, 10},
-        {&Hands::Resize, 2, 0},        {&Hands::LookAway, 1, 0},        {&Hands::Explore, 4, 50}};
+        {&Hands::Resize, 2, 0},        {&Hands::LookAway, 1, 0},        {&Hands::Explore, 4, 50},
+        {&Hands::PressTwice, 16, 6}};
     if (OnceIn(60)) _isCalm = !_isCalm;
     if (Input::IsTextInputOn() && OnceIn(2)) return Type();
     if (WaitsForStructure() && OnceIn(4)) return TapBody();
@@ -164,6 +181,25 @@ double RestlessHands::Promise(const std::string& name, int steps) const {
     for (const std::string& next : tried->second)
         if (steps > 0 && sum < 2) sum += Promise(next, steps - 1);
     return std::min(sum / 2, 1.0);
+}
+
+// As somebody impatient does. Whatever the first press has brought to this place, nobody has aimed at it.
+void RestlessHands::PressTwice() {
+    const Vector2 place = OnWidget<IPointerClick>();
+    const Node* aimed = WidgetAt(place);
+    if (!aimed) return;
+    const std::string name = aimed->Path();
+    const int pointer = AnyPointer();
+    Tap(place, pointer);
+    for (int frames = Below(6); frames > 0; --frames) Application::Step(1 / 40.0f);
+    Note("and again");
+    const Ref<Node> other = WidgetAt(place);
+    const bool isNew = other && other != aimed;
+    const Ref<ClickWitness> witness = isNew ? other->Add<ClickWitness>() : nullptr;
+    Tap(place, pointer);
+    if (!witness) return;
+    EXPECT_FALSE(witness->isClicked) << other->Path() << " was pressed in place of " << name;
+    witness->Destroy();
 }
 
 // Both are down at once, and come up in the same frame or in two.
@@ -397,8 +433,9 @@ void RestlessHands::Point(Kind kind, int pointer, Vector2 place, PointerButton b
     Feed(pointer == Mouse ? InputEvent::Mouse(kind, place, button) : InputEvent::Finger(kind, pointer, place));
 }
 
-void RestlessHands::Tap(Vector2 place) {
-    const int pointer = AnyPointer();
+void RestlessHands::Tap(Vector2 place) { Tap(place, AnyPointer()); }
+
+void RestlessHands::Tap(Vector2 place, int pointer) {
     if (pointer == Mouse) Point(Kind::Move, pointer, place);
     Point(Kind::Press, pointer, place);
     if (!OnceIn(4)) Frame();

@@ -44,6 +44,7 @@ private:
 
     void PressWidget();
     void Explore();
+    void PressTwice();
     void PressTwoWidgets();
     void TapBody();
     void Study();
@@ -65,6 +66,7 @@ private:
     void Feed(engine::InputEvent event);
     void Point(Kind kind, int pointer, Vector2 place, engine::PointerButton button = engine::PointerButton::Left);
     void Tap(Vector2 place);
+    void Tap(Vector2 place, int pointer);
     bool PressAtLast(const engine::Node& widget);
     bool Reach(const engine::Node& widget);
     void Write(std::string_view text);

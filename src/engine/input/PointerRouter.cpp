@@ -198,12 +198,28 @@ void Deliver(Pointer& pointer, Press press, Node* hit) {
     Send(press.down, &IPointerDown::OnPointerDown, DataOf(pointer, &press));
 }
 
+// A finger that comes again within the frame of its first touch has another number.
+void RememberTouch(Pointer& pointer) {
+    if (pointer.number < 0) return;
+    for (const auto& [number, other] : State().pointers) {
+        const bool isOfHand = number >= 0 && number != pointer.number && !other.isPresent;
+        if (!isOfHand || other.lastPress.time <= pointer.lastPress.time) continue;
+        if (glm::distance(other.lastPress.position, pointer.position) >= ReachOf(pointer)) continue;
+        pointer.lastPress = other.lastPress;
+        pointer.lastUpFrame = other.lastUpFrame;
+        pointer.tenant = other.tenant;
+        pointer.tenantSince = other.tenantSince;
+        pointer.watchedAt = other.watchedAt;
+    }
+}
+
 // A double click is meant for one thing: its second press reaches the model through whatever has come before it, or
 // what the first one met through a part of that; and no press meets a widget that has just come to where the last one
 // was. Any other press on a curtain waits until that has gone. All others go to what they hit.
 void Begin(Pointer& pointer, const InputEvent& event) {
     const Ref<Node> hit = PointerRouter::Hit(pointer.position);
     Hover(pointer);
+    RememberTouch(pointer);
     Press press{
         .button = event.button, .position = pointer.position, .isOnInterface = bool(hit), .time = Clock::RealTime()};
     const bool isSecond = Continues(pointer, press, ReachOf(pointer));
