@@ -233,6 +233,8 @@ void AddBack(ShapeList& list) {
                        }}}).Covered(1.4f);
   }, 0.08f, 0.1f);
   AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
+  AddMuscle(list, "m. rectus capitis posterior minor", 110, [] { return Belly({{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.5f, 159.0f, -4.9f}, 0.38f, 0.28f}, {{0.7f, 160.3f, -5.3f}, 0.45f, 0.15f}}, Lie::Deep); }, 0.1f, 0.08f);
+  AddMuscle(list, "m. obliquus capitis superior", 130, [] { return Belly({{{3.75f, 157.6f, -1.95f}, 0.25f}, {{3.5f, 159.2f, -3.8f}, 0.45f, 0.35f}, {{3.05f, 160.9f, -5.1f}, 0.5f, 0.18f}}, Lie::Deep); }, 0.1f, 0.08f);
   AddMuscle(list, "m. obliquus capitis inferior", 140, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
 }
 
