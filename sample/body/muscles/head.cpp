@@ -52,11 +52,11 @@ void AddFace(ShapeList& list) {
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 560, [] { return Ring({3.35f, 163.7f}, {1.42f, 0.45f}, {2.45f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
+  flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
   strap("m. procerus", 90, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
   strap("m. nasalis", 220, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.17f, 0.18f);
-  strap("m. levator labii superioris alaeque nasi", 150, {{{1.1f, 163.5f, 9.2f}, 0.22f}, {{1.85f, 161.4f, 9.1f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
+  strap("m. levator labii superioris alaeque nasi", 150, {{{1.0f, 163.2f, 9.3f}, 0.2f}, {{1.25f, 162.3f, 9.3f}, 0.22f}, {{1.8f, 161.0f, 9.15f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
   strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
   strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
@@ -65,7 +65,7 @@ void AddFace(ShapeList& list) {
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
-  strap("m. depressor labii inferioris", 150, {{{1.65f, 153.5f, 8.1f}, 0.75f}, {{1.55f, 154.3f, 8.6f}, 0.72f}, {{1.4f, 155.0f, 8.9f}, 0.68f}, {{1.2f, 155.8f, 9.2f}, 0.65f}}, 0.48f, 0.18f);
+  strap("m. depressor labii inferioris", 150, {{{1.8f, 153.4f, 8.1f}, 0.6f}, {{1.7f, 154.6f, 8.7f}, 0.6f}, {{1.4f, 155.8f, 9.1f}, 0.62f}}, 0.38f, 0.18f);
   strap("m. mentalis", 120, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
@@ -105,7 +105,7 @@ void AddNeck(ShapeList& list) {
                   {{1.15f, 141.1f, 4.2f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
                   {{1.4f, 141.15f, 4.2f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
-        .Join(Belly({{{5.6f, 143.8f, 3.3f}, 1.2f, 0.15f}, {{5.35f, 146.0f, 2.6f}, 1.0f, 0.25f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {{5.4f, 150.6f, 1.3f}, 0.75f, 0.24f}, {Below({5.1f, 153.0f, 0.6f}, 1.25f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
+        .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 1.25f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
   }, 0.1f, 0.08f);
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);

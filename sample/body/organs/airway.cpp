@@ -68,6 +68,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago cricoidea", 600, CricoidCartilage).Detail(0.08f);
   list.Add("cartilago arytenoidea", 180, [] { return Sweep({{{0.6f, 149.4f, 1.5f}, 0.36f, 0.3f}, {{0.5f, 150.1f, 1.6f}, 0.2f}, {{0.4f, 150.6f, 1.4f}, 0.1f}}).Join(Capsule({0.55f, 149.5f, 1.6f}, {0.35f, 149.4f, 2.3f}, 0.2f, 0.09f), 0.12f); });
   list.Add("membrana thyrohyoidea", 160, [] { return Sheet({{{0, 150.5f, 4.4f}, {0.95f, 151.3f, 3.4f}, {1.75f, 151.5f, 1.7f}}, {{0, 151.6f, 4.5f}, {1.0f, 152.0f, 3.7f}, {1.8f, 152.2f, 1.6f}}, {{0, 152.3f, 4.5f}, {1.05f, 152.4f, 4.0f}, {1.85f, 152.9f, 1.8f}}}, {.thickness = 0.14f, .edge = 0.9f}).Symmetric(); });
+  list.Add("ligamentum cricothyroideum medianum", 90, [] { return Sheet({{{0, 147.8f, 3.58f}, {0, 148.2f, 3.82f}, {0, 148.65f, 4.05f}}, {{0.55f, 147.8f, 3.42f}, {0.5f, 148.15f, 3.55f}, {0.45f, 148.55f, 3.62f}}, {{1.0f, 147.85f, 2.98f}, {0.95f, 148.15f, 3.02f}, {0.9f, 148.45f, 3.1f}}}, {.thickness = 0.14f, .edge = 0.9f}).Symmetric(); });
   list.Add("ligamentum vocale", 90, [] { return Sweep({{{0.08f, 149.1f, 3.85f}, 0.1f, 0.07f}, {{0.36f, 149.35f, 2.25f}, 0.11f, 0.07f}}); });
 
   list.Add("trachea", 700, [] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.4f, -2.0f}, 1.0f}}, 19); }).Detail(0.12f);

@@ -143,7 +143,7 @@ const Field& SolidSkull() {
     const Field behindJaw = Sweep({{{1.7f, 161.65f, 3.42f}, 0.95f, 0.2f}, {{2.8f, 161.7f, 3.45f}, 1.15f, 0.28f}, {{4.6f, 161.3f, 3.6f}, 1.4f, 0.75f}}, {.side = {0, 1, 0}}).Symmetric();
     const Field underWing = Ellipsoid({3.1f, 160.2f, 1.8f}, {1.2f, 1.4f, 1.45f}).Symmetric();  // the great wing is thin; a muscle of the jaw fills the hollow
     // Along the petrous bone run furrows: before it for the auditory tube, behind it, above and below, where it meets the occipital bone.
-    const Field tube = Sweep({{{2.2f, 160.0f, 0.55f}, 0.45f, 1.5f}, {{3.1f, 160.0f, 0.35f}, 0.42f, 1.45f}}, {.side = {0, 0, 1}});
+    const Field tube = Sweep({{{2.2f, 160.0f, 0.55f}, 0.45f, 1.3f}, {{3.1f, 160.0f, 0.35f}, 0.42f, 1.25f}}, {.side = {0, 0, 1}});
     const Field furrows = JoinAll({tube, Capsule({1.45f, 162.62f, 0.38f}, {2.55f, 162.25f, -1.0f}, 0.36f), Capsule({1.8f, 159.8f, 0.35f}, {2.55f, 159.75f, -0.75f}, 0.42f)}).Symmetric();
     // The upper way through the nose leaves a thin plate in the middle, which ends as a crest between the halves of the brain.
     const Field smelling = Plate({{3.9f, 161.8f}, {8.5f, 161.8f}, {8.5f, 163.3f}, {7.5f, 164.8f}, {7.4f, 165.9f}, {3.9f, 165.9f}}, {.origin = {0.42f, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.44f, .rounding = 0.12f, .smooth = false}).Symmetric();
@@ -153,7 +153,7 @@ const Field& SolidSkull() {
     const Field clinoids = back.Join(Capsule({1.75f, 165.15f, 3.0f}, {1.5f, 164.95f, 1.75f}, 0.3f, 0.13f), 0.05f).Symmetric();
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.2f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
-    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(furrows, 0.25f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(furrows, 0.35f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
   }();
   return skull;
 }
