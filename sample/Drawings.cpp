@@ -4,6 +4,7 @@
 #include <set>
 #include <sstream>
 
+#include "output/LastBody.h"
 #include "output/Orders.h"
 #include "output/Textures.h"
 #include "sculpt/Preview.h"
@@ -52,9 +53,45 @@ PreviewItem ItemOf(const Model& model, const BuildOrder& order, const Structure&
     return item;
 }
 
+// What was kept is the form alone.
+Model Kept(const KeptShape& shape) {
+    Model model = shape.model;
+    Mesh& mesh = model.mesh;
+    mesh.uvs.resize(mesh.positions.size());
+    mesh.normals.resize(mesh.positions.size(), Vec(0));
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        const auto corner = [&](size_t k) { return mesh.positions[mesh.indices[i + k]]; };
+        const Vec normal = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
+        for (size_t k = 0; k < 3; ++k) mesh.normals[mesh.indices[i + k]] += normal;
+    }
+    for (Vec& normal : mesh.normals) normal = glm::normalize(normal + Vec(0, 0, 1e-12f));
+    return model;
+}
+
+// Those that `isKept` says are taken from the body made last.
+std::vector<Model> BuildOthers(const std::vector<BuildOrder>& orders, const std::vector<bool>& isKept,
+                               const std::map<std::string, KeptShape>& kept, bool progress) {
+    std::vector<BuildOrder> others;
+    for (size_t i = 0; i < orders.size(); ++i)
+        if (!isKept[i]) others.push_back(orders[i]);
+    std::vector<Model> built = BuildAll(others, progress), models;
+    for (size_t i = 0, next = 0; i < orders.size(); ++i)
+        models.push_back(isKept[i] ? Kept(kept.at(orders[i].shape->id)) : std::move(built[next++]));
+    return models;
+}
+
+// The plain colours of the material families.
+std::map<std::string, Vec> FamilyColours(const std::filesystem::path& tables) {
+    std::map<std::string, Vec> colours;
+    for (const TableRow& row : ReadTable(tables / "materials.tsv"))
+        colours[row.at("material")] = Colour(row.at("color").c_str());
+    return colours;
+}
+
 }  // namespace
 
-int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
+int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
+            const std::filesystem::path& lastBody) {
     const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
     const AreaMaps areas = ReadAllAreas(tables);
     struct Shown {
@@ -75,7 +112,13 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
         orders.push_back(OrderFor(s, *right, areas));
     }
     if (orders.empty()) throw std::runtime_error("No shape matches");
-    const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : std::map<std::string, KeptShape>();
+    const auto family = FamilyColours(tables);
+    std::vector<bool> isKept;
+    for (size_t i = 0; i < orders.size(); ++i)
+        isKept.push_back(kept.count(orders[i].shape->id) &&
+                         !(options.Has("new") && Matches(*shown[i].structure, options.Get("new"))));
+    const std::vector<Model> models = BuildOthers(orders, isKept, kept, options.Has("times"));
     for (const Fault& fault : AreasTooSmall(models)) std::cout << fault.kind << ": " << fault.what << "\n";
     std::vector<PreviewItem> items;
     Box frame;
@@ -84,6 +127,8 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     for (size_t i = 0; i < models.size(); ++i) {
         const auto [structure, mirrored] = shown[i];
         PreviewItem item = ItemOf(models[i], orders[i], *structure, shared);
+        if (isKept[i]) item.albedo = nullptr;
+        if (isKept[i] && structure->color.empty()) item.colour = family.at(structure->material);
         items.push_back(item);
         if (mirrored) item.mirrored = true, items.push_back(item);
         triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);

@@ -7,7 +7,8 @@
 namespace sample {
 
 // Some structures together, from one or several sides.
-int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables);
+int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
+            const std::filesystem::path& lastBody);
 // A picture for each muscle on its bones, or for each of the wanted structures.
 int Sheet(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables);
 

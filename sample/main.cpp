@@ -41,6 +41,8 @@ sample_generator --preview FILE.png draws the body
     --size WxH          in pixels
     --parts, --surfaces, --attachments    the flat colours of the bones' areas
     --left              without the mirrored right side
+    --made              as the body made last has them, in plain colours: at once
+    --new PATTERNS      but for these, which are built
     --times             how long every shape takes
 sample_generator --sheet DIR        draws every muscle on the bones it holds on to, a picture each; with --view, --size
     --only PATTERNS     draws these structures instead, of any kind
@@ -67,9 +69,10 @@ std::string ReadFile(const std::filesystem::path& file) {
     return text.str();
 }
 
+std::filesystem::path LastBody() { return std::filesystem::path(SAMPLE_SOURCES).parent_path() / "build/sample"; }
+
 int Check(const Options& options, const std::filesystem::path& tables) {
-    const std::filesystem::path sources = SAMPLE_SOURCES;
-    const ExaminedBody body{ReadStructures(tables), tables, sources / "body", sources.parent_path() / "build/sample"};
+    const ExaminedBody body{ReadStructures(tables), tables, SAMPLE_SOURCES "/body", LastBody()};
     return (options.Has("made") ? ExamineMade : Examine)(body, options.Get("only")) ? 0 : 1;
 }
 
@@ -180,7 +183,7 @@ int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
     if (options.Has("check")) return Check(options, tables);
     if (options.Has("sheet")) return Sheet(options, ReadStructures(tables), tables);
-    if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables);
+    if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables, LastBody());
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
     if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
     std::cout << Usage;
