@@ -14,9 +14,8 @@ static void Offer(engine::Button* button, bool canAct) {
 
 void UndoRedoButtons::OnLateUpdate() {
     const BodySceneActionController& history = BodySceneActionController::Instance();
-    const int applied = history.HistoryActionIndex() + 1;
-    Offer(_undo, applied > 0);
-    Offer(_redo, applied < std::ssize(history.HistoryActions()));
+    Offer(_undo, history.CanUndo());
+    Offer(_redo, history.CanRedo());
 }
 
 }  // namespace atlas

@@ -60,7 +60,7 @@ float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
 void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit) {
     const engine::Color color = SkeletalPartPick::GetSelectedColor(bone, hit);
     if (!SkeletalPartPick::IsBare(color)) return row.SetColorHex(color.ToHex());
-    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->TellThatNothingIsPainted();
+    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hint("Authoring_NoArea");
 }
 
 void AreaPage::ShowChosenMuscle() {
@@ -72,7 +72,10 @@ void AreaPage::ShowChosenMuscle() {
 void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
     if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
     _editing.Begin(
-        part, [this, part](const engine::MeshHit& hit) { SelectingPartCatcher(*part, hit); }, [this] { Reload(); });
+        part, [this, part](const engine::MeshHit& hit) { return SelectingPartCatcher(*part, hit); },
+        [this] { Reload(); });
+    auto* editor = SkeletalPartEditAdminController::Instance();
+    if (editor && !TakesColor(*part)) editor->Hint("Authoring_TapHintPlace");
     OnEditingBegins();
 }
 

@@ -39,7 +39,10 @@ protected:
     // Fills the list and sets the pins anew.
     virtual void Reload() = 0;
     virtual void OnEditingBegins() {}
-    virtual void SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) = 0;
+    // Whether a tap gives the edited row its colour, too.
+    virtual bool TakesColor(const SkeletalPartHierarchy&) const { return true; }
+    // False for a tap beside the row's bone.
+    virtual bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) = 0;
 
     ModelObjectPtr _modelObject;  // stays when the page closes
 

@@ -173,7 +173,6 @@ void Program::Begin(bool isPhone, std::string_view scene) {
     GlobalState::SetIsPhone(isPhone);
     BindEverything();
     engine::SceneManager::Load(!scene.empty() ? scene : isPhone ? PhoneStart : DesktopStart);
-    StartNotices::TellSoon();
 }
 
 bool Program::HasArrived() {
@@ -198,7 +197,9 @@ int Program::Run(const ProgramOptions& options) {
     engine::Log::SetEnabled(false);  // the window's complaints are for everybody, the rest for those who ask
     if (!options.screenshot.empty()) ShowOnlyTheAtlas();
     Begin(options.isPhone, options.scene);
-    return options.screenshot.empty() ? engine::Application::Run() : RunForPicture(options);
+    if (!options.screenshot.empty()) return RunForPicture(options);
+    StartNotices::TellSoon();
+    return engine::Application::Run();
 }
 
 }  // namespace atlas

@@ -9,6 +9,7 @@
 #include "engine/io/Settings.h"
 #include "engine/scene/Scene.h"
 #include "shell/Program.h"
+#include "shell/start/StartNotices.h"
 #include "shell/start/StartScreen.h"
 #include "support/AtlasProgram.h"
 #include "support/ContentDatabase.h"
@@ -96,6 +97,28 @@ TEST_F(FailedStartTest, AFaultyDatabaseIsNamed) {
         ChangeDatabase(sql);
         ExpectRefusal(reason);
     }
+}
+
+TEST_F(FailedStartTest, LeavesEditsAloneAndTheNextStartTellsWhereTheyAre) {
+    const Path place = SqliteDatabase::GetDbFilePath(DataControl::DB_NAME);
+    Files::Copy(SampleAtlas() / "db/somavista.sqlite", place);
+    content_database::Run(place, "UPDATE skeletal_hierarchy_parts SET comment = 'mine'");
+    const Bytes edits = Files::ReadBytes(place);
+    BecomeAdministrator();
+    ChangeDatabase("UPDATE hierarchy_skeleton SET level = 'x' WHERE object_id = 'femur'");
+    ExpectRefusal("column level: it should be a whole number and is text");
+    EXPECT_EQ(Files::ReadBytes(place), edits);
+
+    for (int start = 0; start < 3; ++start) {
+        Open();
+        StartNotices::TellSoon();
+        Settle();
+        EXPECT_EQ(IsSeen("Dialog/Window"), start < 2) << "until the user has closed it";
+        if (start < 2) EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr("somavista.edited.sqlite"));
+        if (start == 1) Press("Dialog/Window/Card/Buttons/Confirm");
+        Restart();
+    }
+    EXPECT_EQ(Files::ReadBytes(DataFolder() / "somavista.edited.sqlite"), edits);
 }
 
 TEST_F(FailedStartTest, AMissingDatabaseIsCalledMissing) {

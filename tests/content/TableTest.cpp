@@ -191,9 +191,10 @@ TEST_F(TableTest, HierarchyRows) {
     EXPECT_FALSE(rows.at("a. nodi").Clone);
     EXPECT_EQ(rows.at("a. nodi").Pivot, Vector3(0));
 
+    const AbstractObjectHierarchy before = aorta;
     aorta.Pivot.reset();
     aorta.BodyRotation = Vector3(0, 90, 0);
-    data.SaveAbstractObjectHierarchy(aorta);
+    data.SaveChanges(aorta, before);
     rows = data.LoadObjectHierarchy(BodySystemsType::Arterial);
     EXPECT_FALSE(rows.at("aorta").Pivot);
     EXPECT_EQ(rows.at("aorta").BodyRotation, Vector3(0, 90, 0));

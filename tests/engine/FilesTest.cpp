@@ -134,6 +134,7 @@ TEST_F(FilesTest, SettingsOutliveTheProgram) {
     EXPECT_FALSE(Settings::Has("Count"));
     EXPECT_EQ(Log::Recorded().back().level, LogLevel::Error);
     EXPECT_EQ(Files::ReadText(file.native() + ".damaged"), "{\"Count\":");
-    EXPECT_THAT(Settings::TakeNoteOfDamage().value(), testing::HasSubstr("settings.json.damaged"));
-    EXPECT_FALSE(Settings::TakeNoteOfDamage());
+    Settings::Save();
+    Settings::Reload();
+    EXPECT_THAT(Settings::GetText(Settings::DamageNote), testing::HasSubstr("settings.json.damaged"));
 }

@@ -32,6 +32,7 @@ struct AuthoringTest : WithAreaPages {
     }
 
     static void EveryWayOutGivesTheTapsBackAndLeavesTheRow() {
+        BodySceneActionController::Instance().MakeAction(SceneAction::Hide, {Structure("clavicula")}, true);
         OpenParts("femur");
         const Part head = Listed("Caput femoris"), shaft = Listed("Corpus femoris");
         const std::string color = head->ColorHex();
@@ -43,7 +44,7 @@ struct AuthoringTest : WithAreaPages {
         EXPECT_EQ(head->ColorHex(), color);
 
         DataControl::Instance().Connection().ExecuteNonQuery(
-            "CREATE TRIGGER refuse BEFORE INSERT ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
+            "CREATE TRIGGER refuse BEFORE UPDATE ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
         const std::function<void()> waysOut[] = {[] { Key(Key::Escape); },
                                                  [] {
                                                      Press("RowEditor/Save");
@@ -57,7 +58,10 @@ struct AuthoringTest : WithAreaPages {
             Edit(head);
             EXPECT_TRUE(AreTapsCaught());
             Editor().english->SetText("Ball");
+            BodySceneActionController::Instance().DoUndo();  // would leave the page
+            EXPECT_EQ(Editor().english->Text(), "Ball");
             leave();
+            EXPECT_TRUE(BodySceneActionController::Instance().CanUndo());
             EXPECT_FALSE(AreTapsCaught());
             EXPECT_FALSE(IsSeen("RowEditor"));
             EXPECT_EQ(head->GetName(), "Head of the femur");
@@ -98,6 +102,20 @@ struct AuthoringTest : WithAreaPages {
         Tap(OnScreen(SpotOf("scapula", picked)));
         EXPECT_EQ(edited->ColorHex(), picked->ColorHex());
         EXPECT_LT(glm::distance(edited->HitPosition, picked->HitPosition), 0.5f);
+        Press("RowEditor/Cancel");
+        EndIsolation();
+
+        OpenAttachments("m. brachialis");
+        const auto boneOf = [](const Part& part) { return dynamic_cast<const HierarchyIO&>(*part).BoneId; };
+        const Part upper = Table().Parts().front(), lower = Table().Parts().back();
+        ASSERT_NE(boneOf(upper), boneOf(lower));
+        PressRow(lower);
+        Edit(upper);
+        PutPinsAway();
+        const Vector2 beside = OnScreen(SpotOf(boneOf(lower), lower));
+        ASSERT_EQ(BodyModelManager::Instance().FindBy(HitAt(beside).value().hitObject.Get()), Structure(boneOf(lower)));
+        Tap(beside);
+        EXPECT_TRUE(AreTapsCaught()) << "as the form still says";
         Press("RowEditor/Cancel");
     }
 
@@ -312,6 +330,34 @@ TEST_P(EditsTest, EachChangesOneRowAndOnlyWhatItSays) {
     }
     OpenParts("femur");
     EXPECT_THAT(CellOf(Listed("Caput <b>ossis")).title->Text(), HasSubstr("B>")) << "no markup";
+}
+
+TEST_P(EditsTest, KeepWhatAnotherWindowHasWritten) {
+    const auto elsewhere = [](const std::string& sql) {
+        SqliteDatabase::OpenExisting(SqliteDatabase::GetDbFilePath(DataControl::DB_NAME))->ExecuteNonQuery(sql);
+    };
+    BecomeAdministrator();
+    Open();
+    OpenParts("femur");
+    const Part neck = Listed("Collum femoris");
+    const std::string ofNeck = Format(" WHERE id = {0}", neck->DbId);
+    elsewhere("UPDATE skeletal_hierarchy_parts SET en_tabrelo = 'Nape'" + ofNeck);
+    Edit(neck);
+    EXPECT_EQ(Editor().english->Text(), "Nape");
+    elsewhere("UPDATE skeletal_hierarchy_parts SET la_tabrelo = 'Cervix', hit_position = '1,2,3'" + ofNeck);
+    Editor().comment->SetText(", checked");
+    Press("RowEditor/Save");
+    EXPECT_EQ(Stored("en_tabrelo || la_tabrelo || hit_position || comment", neck), "NapeCervix1,2,3, checked");
+    if (IsPhone()) return;
+
+    EndIsolation();
+    Choose("patella");
+    OpenPage(InfoPanelContentType::PivotSelect);
+    const int patella = Structure("patella")->ObjectHierarchy()->DbId;
+    elsewhere(Format("UPDATE hierarchy_skeleton SET pivot = '0,1,0' WHERE id = {0}", patella));
+    Press(Page().Find("SetFocus"));
+    EXPECT_EQ(Stored("pivot", "hierarchy_skeleton", patella), "0,1,0");
+    EXPECT_EQ(Structure("patella")->ObjectHierarchy()->Pivot, Vector3(0, 1, 0));
 }
 
 TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {

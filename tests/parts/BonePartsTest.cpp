@@ -90,6 +90,23 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_EQ(GlobalState::Instance()->InteractionBlockCount(), 0);
     }
 
+    static void WhatIsNotListedHasNoPinAndTakesNoTap() {
+        OpenParts("femur");
+        const Part neck = Listed("Collum femoris");
+        EndIsolation();
+        const Visibility before = std::exchange(neck->Visibility, Visibility::Learning);
+        for (const char* kind : {"All", "Parts"}) {
+            OpenParts("femur", kind);
+            EXPECT_EQ(Pins().size(), Table().Parts().size());
+            EXPECT_FALSE(AreaPage::LineLabelsConroller().PinOf(neck));
+            PressRow(Listed("Caput femoris"));
+            Panel().Select(neck, true);
+            EXPECT_NE(ChosenOn("femur"), neck);
+            EndIsolation();
+        }
+        neck->Visibility = before;
+    }
+
     static void AnOpeningIsListedAmongAllKinds() {
         OpenParts("os occipitale", "All");
         const Part opening = Listed("Foramen magnum");
@@ -212,7 +229,7 @@ ON_BOTH_LAYOUTS(BonePartsTest);
 TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     Open();
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
-            AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow, ThePartsPageListsAttachmentsToo,
-            ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
+            WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
+            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
             AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

@@ -53,8 +53,8 @@ void ShowPinOfLandmark(const ModelObjectPtr& bone, const SkeletalPartPtr& part) 
     auto* pins = SkeletalPartsLineLabelsController::Instance();
     if (!pins) return;
     if (part->EnumCoverType() != Landmark) return pins->Close();
-    pins->Render(bone, Landmark, nullptr);
-    pins->Render(bone, Landmark, nullptr);  // leaves that of the chosen one alone
+    pins->Render(bone, Landmark, Visibility::None, nullptr);
+    pins->Render(bone, Landmark, Visibility::None, nullptr);  // leaves that of the chosen one alone
 }
 
 // The part is chosen a moment after its bone is isolated.

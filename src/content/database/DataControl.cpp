@@ -224,6 +224,18 @@ BodySystemExtensionMaps DataControl::LoadBodySystemExtension() {
 
 // --- authoring ---
 
+SkeletalPartHierarchy DataControl::Present(const SkeletalPartHierarchy& part) {
+    return SkeletalHierarchyPartTable::LoadRow(Connection(), part.DbId);
+}
+
+HierarchyIO DataControl::Present(const HierarchyIO& hierarchyIO) {
+    return HierarchyIOTable.LoadRow(Connection(), hierarchyIO.DbId);
+}
+
+AbstractObjectHierarchy DataControl::Present(const AbstractObjectHierarchy& row) {
+    return HierarchyTable(row.GetBodySystem()).LoadRow(Connection(), row.DbId);
+}
+
 void DataControl::Save(const PartContent& content) {
     ContentTable(content.GetBodySystem()).Save(Connection(), content);
     OnRowSaved.Raise();
@@ -231,6 +243,11 @@ void DataControl::Save(const PartContent& content) {
 
 void DataControl::Save(const SkeletalPartHierarchy& part) {
     SkeletalHierarchyPartTable::Save(Connection(), part);
+    OnRowSaved.Raise();
+}
+
+void DataControl::SaveChanges(const SkeletalPartHierarchy& part, const SkeletalPartHierarchy& before) {
+    SkeletalHierarchyPartTable::SaveChanges(Connection(), part, before);
     OnRowSaved.Raise();
 }
 
@@ -242,8 +259,12 @@ void DataControl::SaveHierarchyIO(const HierarchyIO& hierarchyIO) {
     HierarchyIOTable.Save(Connection(), hierarchyIO.DbId, hierarchyIO);
 }
 
-void DataControl::SaveAbstractObjectHierarchy(const AbstractObjectHierarchy& row) {
-    if (row.GetBodySystem() != Regions) HierarchyTable(row.GetBodySystem()).Save(Connection(), row);
+void DataControl::SaveChanges(const HierarchyIO& hierarchyIO, const HierarchyIO& before) {
+    HierarchyIOTable.SaveChanges(Connection(), hierarchyIO.DbId, hierarchyIO, before);
+}
+
+void DataControl::SaveChanges(const AbstractObjectHierarchy& row, const AbstractObjectHierarchy& before) {
+    if (row.GetBodySystem() != Regions) HierarchyTable(row.GetBodySystem()).SaveChanges(Connection(), row, before);
 }
 
 }  // namespace atlas

@@ -52,14 +52,20 @@ public:
     std::vector<SexObjectEntry> LoadSexObjectData();
     BodySystemExtensionMaps LoadBodySystemExtension();
 
-    // --- authoring: each writes one row ---
+    // --- authoring: each writes one row, or what has changed in it since it was `before` ---
+    // As the row is now: another program may have written it since it was loaded.
+    SkeletalPartHierarchy Present(const SkeletalPartHierarchy& part);
+    HierarchyIO Present(const HierarchyIO& hierarchyIO);
+    AbstractObjectHierarchy Present(const AbstractObjectHierarchy& row);
     engine::Event<> OnRowSaved;  // of a structure, a group or an area of a bone
     void Save(const PartContent& content);
     void Save(const SkeletalPartHierarchy& part);
+    void SaveChanges(const SkeletalPartHierarchy& part, const SkeletalPartHierarchy& before);
     void Save(const BodySystemExtension& extension);
     void SaveHierarchyIO(const HierarchyIO& hierarchyIO);
+    void SaveChanges(const HierarchyIO& hierarchyIO, const HierarchyIO& before);
     // Its pivot, normal and body rotation. Regions are not saved.
-    void SaveAbstractObjectHierarchy(const AbstractObjectHierarchy& row);
+    void SaveChanges(const AbstractObjectHierarchy& row, const AbstractObjectHierarchy& before);
 
 private:
     std::unique_ptr<SqliteDatabase> _connection;

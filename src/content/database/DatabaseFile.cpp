@@ -11,15 +11,24 @@ using engine::Path;
 
 namespace {
 
-struct Note {
-    engine::OptionalText edits;
+std::string KeyOf(const Path& path) { return "Installed_" + path.filename().string(); }
+
+struct Edits {
+    Path file, aside;
+    std::string origin, noteBefore;
 };
 
-std::string KeyOf(const Path& path) { return "Installed_" + path.filename().string(); }
+struct LastEdits {
+    std::optional<Edits> edits;
+};
 
 bool IsFile(const Path& path) {
     std::error_code ignored;
     return std::filesystem::is_regular_file(std::filesystem::symlink_status(path, ignored));
+}
+
+void Restore(std::string_view setting, const std::string& text) {
+    text.empty() ? engine::Settings::Delete(setting) : engine::Settings::SetText(setting, text);
 }
 
 // "somavista.edited.sqlite", or the next such name that is free.
@@ -38,6 +47,7 @@ bool IsEdited(const Path& path) {
 // While `replace` makes room for another one; when that fails, it is where it was.
 void PutAside(const Path& path, const std::function<void()>& replace) {
     const Path aside = NameForEdits(path);
+    const std::string note = engine::Settings::GetText(DatabaseFile::EditsNote);
     Files::Move(path, aside);
     try {
         replace();
@@ -46,7 +56,8 @@ void PutAside(const Path& path, const std::function<void()>& replace) {
         throw;
     }
     engine::LogWarning("The content database was edited, and is now " + aside.string());
-    engine::Single<Note>::Instance().edits = aside.string();
+    engine::Single<LastEdits>::Instance().edits = {path, aside, DatabaseFile::OriginOf(path), note};
+    engine::Settings::SetText(DatabaseFile::EditsNote, note + (note.empty() ? "" : "\n") + aside.string());
 }
 
 }  // namespace
@@ -72,8 +83,16 @@ std::string DatabaseFile::OriginOf(engine::ByteSpan builtIn) {
 
 std::string DatabaseFile::OriginOf(const Path& installed) { return engine::Settings::GetText(KeyOf(installed)); }
 
-engine::OptionalText DatabaseFile::TakeNoteOfEdits() {
-    return std::exchange(engine::Single<Note>::Instance().edits, std::nullopt);
+void DatabaseFile::PutBackEdits() {
+    const auto edits = std::exchange(engine::Single<LastEdits>::Instance().edits, std::nullopt);
+    if (!edits) return;
+    try {
+        Files::Move(edits->aside, edits->file);
+        Restore(KeyOf(edits->file), edits->origin);
+        Restore(EditsNote, edits->noteBefore);
+    } catch (const engine::FileError& error) {
+        engine::LogError(error.what());  // the note tells where they are
+    }
 }
 
 }  // namespace atlas

@@ -16,7 +16,10 @@ void Delete(const engine::Path& path);
 std::string OriginOf(engine::ByteSpan builtIn);
 std::string OriginOf(const engine::Path& installed);
 
-// Where this start has put an edited database aside. Told once.
-engine::OptionalText TakeNoteOfEdits();
+// Under this setting stands where edited databases have been put aside, until somebody who has told the user deletes
+// it.
+constexpr std::string_view EditsNote = "Note_EditsPutAside";
+// What this run has put aside is where it was, as if the start had never been.
+void PutBackEdits();
 
 }  // namespace atlas::DatabaseFile

@@ -15,10 +15,12 @@ using OptionalVector = std::optional<engine::Vector3>;
 // Absent until it is authored.
 template <auto Field>
 constexpr HierarchyColumn Authored(std::string_view name) {
-    return {name, [](Row& row, const DataValue& cell) {
+    return {name,
+            [](Row& row, const DataValue& cell) {
                 const std::string text = cell.TextOrNone().value_or("");
                 row.*Field = text.empty() ? OptionalVector() : SomaVector3(text).GetVector3();
-            }};
+            },
+            [](const Row& row) { return row.*Field ? SomaVector3(*(row.*Field)).ToString() : ""; }};
 }
 constexpr HierarchyColumn Region(std::string_view name) {
     return {name, [](Row& row, const DataValue& cell) {
@@ -66,8 +68,6 @@ constexpr HierarchyColumn HierarchyColumns[] = {
     Authored<&Row::BodyRotation>("body_rotation"),
 };
 
-std::string Encoded(const OptionalVector& vector) { return vector ? SomaVector3(*vector).ToString() : ""; }
-
 }  // namespace
 
 HierarchyTable::HierarchyTable(BodySystemsType system)
@@ -88,6 +88,12 @@ ObjectHierarchies HierarchyTable::LoadObjectHierarchies(SqliteDatabase& connecti
     return rows;
 }
 
+AbstractObjectHierarchy HierarchyTable::LoadRow(SqliteDatabase& connection, int id) const {
+    const ObjectHierarchies rows = LoadObjectHierarchies(connection, engine::Format("WHERE id = {0}", id));
+    if (rows.empty()) ThrowMissing(_name, id);
+    return rows.begin()->second;
+}
+
 bool HierarchyTable::TestIntegrity(SqliteDatabase& connection) const {
     engine::LogInfo("Test integrity of " + std::string(_name));
     try {
@@ -98,11 +104,9 @@ bool HierarchyTable::TestIntegrity(SqliteDatabase& connection) const {
     }
 }
 
-void HierarchyTable::Save(SqliteDatabase& connection, const AbstractObjectHierarchy& row) const {
-    connection.ExecuteNonQuery(
-        engine::Format("UPDATE '{0}' SET pivot = ?, hit_normal = ?, body_rotation = ? WHERE id = {1};", _name,
-                       row.DbId),
-        {Encoded(row.Pivot), Encoded(row.HitNormal), Encoded(row.BodyRotation)});
+void HierarchyTable::SaveChanges(SqliteDatabase& connection, const AbstractObjectHierarchy& row,
+                                 const AbstractObjectHierarchy& before) const {
+    Table<Row>(_name, HierarchyColumns).SaveChanges(connection, row.DbId, row, before);
 }
 
 }  // namespace atlas

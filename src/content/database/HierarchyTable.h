@@ -12,9 +12,11 @@ public:
 
     // Throws for a table that cannot be read and for a cell of the wrong kind.
     ObjectHierarchies LoadObjectHierarchies(SqliteDatabase& connection, std::string_view condition = "") const;
+    AbstractObjectHierarchy LoadRow(SqliteDatabase& connection, int id) const;
     bool TestIntegrity(SqliteDatabase& connection) const;
-    // Its pivot, normal and body rotation only.
-    void Save(SqliteDatabase& connection, const AbstractObjectHierarchy& row) const;
+    // Of its pivot, normal and body rotation what has changed since it was `before`.
+    void SaveChanges(SqliteDatabase& connection, const AbstractObjectHierarchy& row,
+                     const AbstractObjectHierarchy& before) const;
 
 private:
     BodySystemsType _system;

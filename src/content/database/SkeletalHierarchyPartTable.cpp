@@ -156,8 +156,14 @@ SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view sea
     return BoneByBone(found, showHidden);
 }
 
+SkeletalPartHierarchy LoadRow(SqliteDatabase& connection, int id) { return PartTable.LoadRow(connection, id); }
+
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part) {
     PartTable.Save(connection, part.DbId, part);
+}
+
+void SaveChanges(SqliteDatabase& connection, const SkeletalPartHierarchy& part, const SkeletalPartHierarchy& before) {
+    PartTable.SaveChanges(connection, part.DbId, part, before);
 }
 
 }  // namespace atlas::SkeletalHierarchyPartTable

@@ -20,7 +20,9 @@ SkeletalPartList LoadSkeletalPartHierarchiesByExternalObjectId(SqliteDatabase& c
                                                                std::string_view externalObjectId);
 // Rows whose name in the companion book has the text. What follows " of" or " o" is not sought.
 SkeletalPartList FulltextSearch(SqliteDatabase& connection, std::string_view searchText, bool showHidden);
+SkeletalPartHierarchy LoadRow(SqliteDatabase& connection, int id);
 void Save(SqliteDatabase& connection, const SkeletalPartHierarchy& part);
+void SaveChanges(SqliteDatabase& connection, const SkeletalPartHierarchy& part, const SkeletalPartHierarchy& before);
 
 }  // namespace SkeletalHierarchyPartTable
 

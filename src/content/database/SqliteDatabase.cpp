@@ -177,7 +177,7 @@ void SqliteDatabase::Open() {
 
 void SqliteDatabase::Close() { sqlite3_close(std::exchange(_connection, nullptr)); }
 
-void SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds) {
+int SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds) {
     Statement statement(*this, query);
     if (statement.IsCompiled()) {
         statement.Bind(binds);
@@ -185,6 +185,7 @@ void SqliteDatabase::ExecuteNonQuery(std::string_view query, const Binds& binds)
     }
     statement.RequireDone("Could not execute SQL statement.");
     engine::LogInfo(query);
+    return sqlite3_changes(_connection);
 }
 
 std::optional<DataTable> SqliteDatabase::ExecuteQuery(std::string_view query, const Binds& binds) {

@@ -43,9 +43,10 @@ public:
     const std::string& LastComplaint() const { return _lastComplaint; }
 
     // Values take the place of the "?" in a statement, in order. A query that does not compile is logged and has no
-    // table; all other failures throw a SqliteException. Nothing stays open.
+    // table; all other failures throw a SqliteException. Nothing stays open. What is no query says how many rows it
+    // has changed.
     using Binds = std::vector<std::string>;
-    void ExecuteNonQuery(std::string_view query, const Binds& binds = {});
+    int ExecuteNonQuery(std::string_view query, const Binds& binds = {});
     std::optional<DataTable> ExecuteQuery(std::string_view query, const Binds& binds = {});
     // Several statements with ";" between them, which may not stand anywhere else.
     void ExecuteScript(std::string_view script);

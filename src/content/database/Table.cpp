@@ -28,6 +28,17 @@ void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::v
     connection.ExecuteNonQuery(statement, binds);
 }
 
+void UpdateRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
+               const SqliteDatabase::Binds& binds) {
+    const std::string statement =
+        engine::Format("UPDATE '{0}' SET `{1}` = ? WHERE id = {2};", table, engine::Join(columns, "` = ?, `"), id);
+    if (connection.ExecuteNonQuery(statement, binds) == 0) ThrowMissing(table, id);
+}
+
+void ThrowMissing(std::string_view table, int id) {
+    throw DataError(engine::Format("The table {0} of the content database no longer has the row {1}", table, id));
+}
+
 void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table) {
     if (!connection.WhyMissing().empty()) throw DataError("There is no content database: " + connection.WhyMissing());
     throw DataError(

@@ -25,6 +25,9 @@ std::optional<DataTable> SelectFrom(SqliteDatabase& connection, std::string_view
                                     const SqliteDatabase::Binds& binds);
 void ReplaceRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
                 const SqliteDatabase::Binds& binds);
+void UpdateRow(SqliteDatabase& connection, std::string_view table, const std::vector<std::string>& columns, int id,
+               const SqliteDatabase::Binds& binds);
+[[noreturn]] void ThrowMissing(std::string_view table, int id);
 [[noreturn]] void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table);
 // Names the place of a fault.
 std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault);
@@ -136,6 +139,11 @@ public:
         for (std::size_t i = 0; i < rows.size(); ++i) Read(rows[i], cells[i]);
         return rows;
     }
+    Row LoadRow(SqliteDatabase& connection, int id) const {
+        std::vector<Row> rows = LoadAll(connection, engine::Format("WHERE id = {0}", id));
+        if (rows.empty()) ThrowMissing(_name, id);
+        return std::move(rows.front());
+    }
     // Whether a row can be read.
     bool TestIntegrity(SqliteDatabase& connection, std::string_view condition = "LIMIT 1") const {
         try {
@@ -150,6 +158,17 @@ public:
         SqliteDatabase::Binds binds;
         for (const Column<Row>& column : _columns.subspan(1)) binds.push_back(column.write(row));
         ReplaceRow(connection, _name, Names(), id, binds);
+    }
+    // Writes only what differs from the row as it was read: others may have changed the rest meanwhile.
+    void SaveChanges(SqliteDatabase& connection, int id, const Row& row, const Row& before) const {
+        std::vector<std::string> names;
+        SqliteDatabase::Binds binds;
+        for (const Column<Row>& column : _columns.subspan(1)) {
+            if (!column.write || column.write(row) == column.write(before)) continue;
+            names.emplace_back(column.name);
+            binds.push_back(column.write(row));
+        }
+        if (!names.empty()) UpdateRow(connection, _name, names, id, binds);
     }
 
 private:

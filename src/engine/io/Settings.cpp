@@ -73,8 +73,6 @@ public:
         return _changed.empty();
     }
 
-    OptionalText TakeNoteOfDamage() { return std::exchange(_damage, std::nullopt); }
-
 private:
     using Values = OrderedMap<std::string, Value>;
 
@@ -122,7 +120,7 @@ private:
         Path aside = _file.native() + ".damaged";
         for (int number = 2; Files::Exists(aside); ++number) aside = _file.native() + ".damaged" + ToText(number);
         LogError("The settings are damaged and begin anew; the old file is now " + aside.string() + ". " + reason);
-        _damage = aside.string() + "\n\n" + reason;
+        Set(Settings::DamageNote, aside.string() + "\n\n" + reason);
         try {
             Files::Move(_file, aside);
         } catch (const FileError& error) {
@@ -135,7 +133,6 @@ private:
     std::set<std::string> _changed;     // since it was written
     std::unique_ptr<FileMark> _asRead;  // or as this program has written it
     bool _hasFailed = false;            // since the last time that it was written
-    OptionalText _damage;
 };
 
 }  // namespace
@@ -159,7 +156,6 @@ void Settings::SetText(std::string_view key, std::string_view value) { Store::Cu
 void Settings::Delete(std::string_view key) { Store::Current().Delete(key); }
 bool Settings::Save() { return Store::Current().Save(); }
 void Settings::Refresh() { Store::Current().Refresh(); }
-OptionalText Settings::TakeNoteOfDamage() { return Store::Current().TakeNoteOfDamage(); }
 void Settings::Reload() { Store::Current().Open(Files::DataFolder() / "settings.json"); }
 
 }  // namespace engine

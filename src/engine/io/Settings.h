@@ -21,8 +21,9 @@ public:
     static bool Save();
     static void Reload();   // reads the file of the data folder anew
     static void Refresh();  // takes over what other programs have written there since
-    // Where a file that could not be read has been put aside, and what is wrong with it. Told once.
-    static OptionalText TakeNoteOfDamage();
+    // Under this key stands where a file that could not be read has been put aside, and what is wrong with it, until
+    // somebody who has told the user deletes it.
+    static constexpr std::string_view DamageNote = "Note_SettingsDamaged";
 };
 
 }  // namespace engine

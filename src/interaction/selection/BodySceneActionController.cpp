@@ -204,7 +204,7 @@ bool BodySceneActionController::AddHistoryAction(SomavistaAction action) {
 
 void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
-    if (_historyActionIndex < 0 || _isWalking) return;
+    if (!CanUndo() || _isWalking) return;
     _isWalking = true;
     GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex)].scene);
     Undo();
@@ -228,7 +228,7 @@ void BodySceneActionController::Undo() {
 }
 
 void BodySceneActionController::DoRedo() {
-    if (_historyActionIndex + 1 >= std::ssize(_historyActions) || _isWalking) return;
+    if (!CanRedo() || _isWalking) return;
     _isWalking = true;
     GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex + 1)].scene);
     Redo();

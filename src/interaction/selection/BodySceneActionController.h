@@ -28,6 +28,19 @@ public:
     // Shows the structures of a region of the body and hides all others.
     void SelectedIsolatedBodyRegion(IsolatedRegionEnum region);
 
+    // For as long as one lives, nothing is undone or redone.
+    class Pause {
+    public:
+        Pause() { ++_count; }
+        ~Pause() { --_count; }
+        Pause(const Pause&) = delete;
+        static bool IsOn() { return _count > 0; }
+
+    private:
+        static inline int _count = 0;
+    };
+    bool CanUndo() const { return _historyActionIndex >= 0 && !Pause::IsOn(); }
+    bool CanRedo() const { return _historyActionIndex + 1 < std::ssize(_historyActions) && !Pause::IsOn(); }
     // An undo may take back two entries: a selection together with what was done before it.
     void DoUndo();
     void DoRedo();

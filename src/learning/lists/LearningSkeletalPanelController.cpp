@@ -211,7 +211,7 @@ void LearningSkeletalPanelController::DisplayPart(const ModelObjectPtr& bone, co
 
 void LearningSkeletalPanelController::ShowPins(const ModelObjectPtr& bone, CoverType kind) {
     if (auto* pins = SkeletalPartsLineLabelsController::Instance())
-        pins->Render(bone, kind, [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
+        pins->Render(bone, kind, Visibility::Learning, [this](const SkeletalPartPtr& pinned) { ClickedOnPin(pinned); });
 }
 
 int LearningSkeletalPanelController::ScrollToPart(const SkeletalPartPtr& part) {

@@ -73,8 +73,8 @@ void IOController::FadePageMuscle() {
 
 void IOController::Render(bool forceReloadPins) {
     LineLabelsConroller().Render(
-        _modelObject, SkeletalPartHierarchy::CoverType::IO, [this](const SkeletalPartPtr& part) { DidSelectRow(part); },
-        forceReloadPins, GetBoneOfSelectedPart());
+        _modelObject, SkeletalPartHierarchy::CoverType::IO, Visibility::None,
+        [this](const SkeletalPartPtr& part) { DidSelectRow(part); }, forceReloadPins, GetBoneOfSelectedPart());
     SetSelectionInIsolated(GetSelectedPart(), SpecialSelection::InsertionOrigin);
     ShowChosenMuscle();
 }
@@ -164,13 +164,14 @@ void IOController::OnEditingBegins() {
     _pageMuscle.ShowAsBefore();
 }
 
-void IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
+bool IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
     const ModelObjectPtr bone = Body().FindBy(hit.hitObject.Get());
     // A place on another bone would mean nothing on the row's own, and a plain bone has no colour to read.
-    if (!bone || bone->GetNormalizedObjectId() != dynamic_cast<HierarchyIO&>(part).BoneId) return;
+    if (!bone || bone->GetNormalizedObjectId() != dynamic_cast<HierarchyIO&>(part).BoneId) return false;
     if (bone->IsSkeletalSpecialType()) TakeColor(part, *bone, hit);
     Authoring::StoreView(part, *bone, hit.hitPoint);
     Render(true);
+    return true;
 }
 
 }  // namespace atlas

@@ -31,7 +31,7 @@ protected:
     void OnOutsideObjectClicked() override;
     void Reload() override;
     void OnEditingBegins() override;
-    void SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
+    bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
 
 private:
     void FadePageMuscle();

@@ -2,6 +2,7 @@
 
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
+#include "common/EnumExtensions.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -27,6 +28,8 @@ Kind FirstKindOf(const ModelObject& bone) {
             if (part->EnumCoverType() == kind) return kind;
     return Kind::All;
 }
+
+bool HasArea(Kind kind) { return kind == Kind::Part || kind == Kind::Surface || kind == Kind::IO; }
 
 SpecialSelection DisplayOf(Kind kind) { return ConvertCovertType(kind, false); }
 
@@ -94,7 +97,8 @@ void SkeletalPartsController::Reload() {
 void SkeletalPartsController::Render(bool forceReloadPins) {
     if (!IsShown()) return;
     LineLabelsConroller().Render(
-        _modelObject, _coverType, [this](const SkeletalPartPtr& part) { DidSelectRow(part); }, forceReloadPins);
+        _modelObject, _coverType, tableViewController->Listed(),
+        [this](const SkeletalPartPtr& part) { DidSelectRow(part); }, forceReloadPins);
     if (_modelObject->SpecialType() == SpecialSelection::Default && DisplayOf(_coverType) != SpecialSelection::Default)
         Display(DisplayOf(_coverType), _modelObject->SpecialTypeSkeletalHierarchyPart());
     ShowChosenMuscle();
@@ -124,12 +128,13 @@ void SkeletalPartsController::SetSelected(const SkeletalPartPtr& handedIn, bool 
     const CoverType kind = part->EnumCoverType();
     const bool isSame = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
     if (_coverType == CoverType::All && isClickedOnBody && !isSame && kind != CoverType::Foramen) return;
+    const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, tableViewController->Listed());
+    if (isClickedOnBody && !isListed) return Deselect();  // as on bare bone: nothing would name it
 
     // A part of another kind has a row only in another list.
     const bool listsEveryKind = _coverType == CoverType::All || _coverType == CoverType::Landmark;
     if (kind != _coverType && (!listsEveryKind || kind == CoverType::IO)) {
-        const bool hasOwnList = kind == CoverType::Part || kind == CoverType::Surface || kind == CoverType::IO;
-        SwitchCoverType(hasOwnList ? kind : CoverType::All);
+        SwitchCoverType(HasArea(kind) ? kind : CoverType::All);
         Choose(part);
     } else if (isSame) {
         ChooseAgain(part, isClickedOnBody);
@@ -171,19 +176,22 @@ void SkeletalPartsController::ChooseAgain(const SkeletalPartPtr& part, bool isCl
 
 // A place is only a place: the kind is the form's to change, and the colour goes with areas that are seen. Only a point
 // becomes an opening where it is put on one.
-void SkeletalPartsController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
+bool SkeletalPartsController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
     const ModelObjectPtr tapped = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
-    const CoverType kind = part.EnumCoverType();
-    const bool hasArea = kind == CoverType::Part || kind == CoverType::Surface || kind == CoverType::IO;
     if (tapped == _modelObject) {
-        if (hasArea && kind == _coverType) TakeColor(part, *tapped, hit);
+        if (TakesColor(part)) TakeColor(part, *tapped, hit);
     } else {
-        if (!tapped || tapped->GetParentSystemType() != BodySystemsType::SkeletalForamen) return;
-        if (!SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*tapped, {_modelObject}).foundParent) return;
-        if (!hasArea) part.SetEnumCoverType(CoverType::Foramen);
+        if (!tapped || tapped->GetParentSystemType() != BodySystemsType::SkeletalForamen) return false;
+        if (!SkeletalPartHierarchy::GetParentAndRelatedSkeletalPart(*tapped, {_modelObject}).foundParent) return false;
+        if (!HasArea(part.EnumCoverType())) part.SetEnumCoverType(CoverType::Foramen);
     }
     Authoring::StoreView(part, *_modelObject, hit.hitPoint);
     Render(true);
+    return true;
+}
+
+bool SkeletalPartsController::TakesColor(const SkeletalPartHierarchy& part) const {
+    return HasArea(part.EnumCoverType()) && part.EnumCoverType() == _coverType;
 }
 
 engine::Vector3 SkeletalPartsController::CalculateSurfaceHitNormal(const engine::MeshHit& hit) {

@@ -34,7 +34,8 @@ public:
 protected:
     void OnOutsideObjectClicked() override { SetSelected(nullptr, false); }
     void Reload() override;
-    void SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
+    bool TakesColor(const SkeletalPartHierarchy& part) const override;
+    bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
 
 private:
     void SetupModels();

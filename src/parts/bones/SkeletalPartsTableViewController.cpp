@@ -8,11 +8,14 @@ namespace atlas {
 
 REGISTER_CLASS(SkeletalPartsTableViewController);
 
+// Whoever may take a row out of the list still finds it there.
+Visibility SkeletalPartsTableViewController::Listed() {
+    return UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
+}
+
 void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect,
                                              PartListener onEdit) {
     _modelObject = bone;
-    // Whoever may take a row out of the list still finds it there.
-    const Visibility listed = UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
     Rows rows;
     const auto add = [&](const auto& parts) {
         for (const auto& part : parts) rows.push_back(ModelHelper().CreateCellModel(CellSize, part));
@@ -20,7 +23,7 @@ void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverTy
     if (coverType == CoverType::IO)
         add(Attachments::Sorted(Attachments::Of(*bone), &Attachments::NameOfMuscle));
     else
-        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, listed));
+        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, Listed()));
     // Attachments have no names of their own to be sorted by.
     ShowRows(rows, coverType != CoverType::IO, std::move(onSelect), std::move(onEdit));
 }

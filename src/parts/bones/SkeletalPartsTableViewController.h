@@ -7,6 +7,8 @@ namespace atlas {
 
 class SkeletalPartsTableViewController : public AreaTable {
 public:
+    // The rows that the user finds here.
+    static Visibility Listed();
     void Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect, PartListener onEdit);
 
     BOOST_DESCRIBE_CLASS(SkeletalPartsTableViewController, (AreaTable), (), (), ())

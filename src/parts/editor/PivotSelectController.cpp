@@ -93,13 +93,17 @@ void PivotSelectController::ResetFocus() {
     Change([](AbstractObjectHierarchy& row) { row.HitNormal = row.BodyRotation = std::nullopt; });
 }
 
-// The row in memory changes only when the database has taken the change.
+// The change is made to the row as the database has it now. That in memory changes only when it was written.
 void PivotSelectController::Change(const std::function<void(AbstractObjectHierarchy&)>& change) {
     AbstractObjectHierarchy* row = _openForModelObject ? _openForModelObject->ObjectHierarchy() : nullptr;
     if (!row) return;
-    AbstractObjectHierarchy changed = *row;
-    change(changed);
-    if (Authoring::Save([&] { DataControl::Instance().SaveAbstractObjectHierarchy(changed); })) *row = changed;
+    Authoring::Save([&] {
+        *row = DataControl::Instance().Present(*row);
+        AbstractObjectHierarchy changed = *row;
+        change(changed);
+        DataControl::Instance().SaveChanges(changed, *row);
+        *row = changed;
+    });
     Render();
 }
 

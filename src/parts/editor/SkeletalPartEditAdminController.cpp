@@ -63,7 +63,7 @@ void SkeletalPartEditAdminController::Show(const SkeletalPartPtr& row, Saving on
     _onCancel = std::move(onCancel);
     _writers.clear();
     GetNode()->SetActive(true);
-    SetTextKey(hint, "Authoring_TapHint");
+    Hint("Authoring_TapHint");
     auto* attachment = dynamic_cast<HierarchyIO*>(row.get());
     SetActive(ioContainer, attachment != nullptr);
     SetActive(normalContainer, !attachment);
@@ -128,7 +128,7 @@ void SkeletalPartEditAdminController::Save() {
     if (!save || save()) Hide();
 }
 
-void SkeletalPartEditAdminController::TellThatNothingIsPainted() { SetTextKey(hint, "Authoring_NoArea"); }
+void SkeletalPartEditAdminController::Hint(std::string_view key) { SetTextKey(hint, key); }
 
 void SkeletalPartEditAdminController::Cancel() {
     const Callback onCancel = _onCancel;

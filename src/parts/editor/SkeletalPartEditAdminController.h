@@ -30,7 +30,7 @@ public:
 
     // Stays open, with all that was typed, until the row is saved or the form cancelled.
     void Show(const SkeletalPartPtr& row, Saving onSave, Callback onCancel);
-    void TellThatNothingIsPainted();  // where the author has tapped
+    void Hint(std::string_view key);  // in place of what a tap on the body does
     void Save();
     void Cancel();
     void Hide();

@@ -1,6 +1,7 @@
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 
 #include "body/model/BodyModelManager.h"
+#include "common/EnumExtensions.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Kind = SkeletalPartHierarchy::CoverType;
 
-SkeletalPartList RowsOf(const ModelObject& object, Kind kind) {
+SkeletalPartList RowsOf(const ModelObject& object, Kind kind, Visibility list) {
     if (kind == Kind::IO) {
         const HierarchyIOList attachments = Attachments::Of(object);
         return {attachments.begin(), attachments.end()};
@@ -26,7 +27,9 @@ SkeletalPartList RowsOf(const ModelObject& object, Kind kind) {
         return {};
     }
     SkeletalPartList parts = skeleton->GetPartsAndSurfaces(object.GetNormalizedObjectId());
-    std::erase_if(parts, [kind](const auto& part) { return kind != Kind::All && part->EnumCoverType() != kind; });
+    std::erase_if(parts, [=](const SkeletalPartPtr& part) {
+        return (kind != Kind::All && part->EnumCoverType() != kind) || !IsFlagSet(part->Visibility, list);
+    });
     return parts;
 }
 
@@ -53,18 +56,19 @@ void SkeletalPartsLineLabelsController::OnCreated() {
     BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { Close(); });
 }
 
-void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject, CoverType coverType,
+void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject, CoverType coverType, Visibility list,
                                                OnLineLabelSelectDelegate onLineLabelSelect, bool reload,
                                                const ModelObjectPtr& targetModelObject) {
     if (!modelObject) return Close();
     _onSelect = std::move(onLineLabelSelect);
     _isActive = true;
-    if (modelObject == _modelObject && coverType == _coverType && !reload)
+    if (modelObject == _modelObject && coverType == _coverType && list == _list && !reload)
         return Mark((targetModelObject ? targetModelObject : modelObject)->SpecialTypeSkeletalHierarchyPart());
     _modelObject = modelObject;
     _coverType = coverType;
+    _list = list;
     ReturnPins();
-    for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType)) AddPin(part);
+    for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType, list)) AddPin(part);
 }
 
 void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {

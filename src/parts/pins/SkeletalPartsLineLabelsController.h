@@ -17,10 +17,11 @@ public:
 
     engine::Ref<engine::Node> LandmarkPinTemplate;
 
-    // For the same object and kind the pins stay, unless they are reloaded; only that of the chosen part of the target
-    // (without one: of the object) is then seen.
-    void Render(const ModelObjectPtr& modelObject, CoverType coverType, OnLineLabelSelectDelegate onLineLabelSelect,
-                bool reload = false, const ModelObjectPtr& targetModelObject = nullptr);
+    // Parts get a pin when the list shows them (None: in any case). For the same object, kind and list the pins stay,
+    // unless they are reloaded; only that of the chosen part of the target (without one: of the object) is then seen.
+    void Render(const ModelObjectPtr& modelObject, CoverType coverType, Visibility list,
+                OnLineLabelSelectDelegate onLineLabelSelect, bool reload = false,
+                const ModelObjectPtr& targetModelObject = nullptr);
     void Close();
     bool IsActive() const { return _isActive; }
     const std::vector<engine::Ref<LandmarkPin>>& Pins() const { return _pins; }
@@ -42,6 +43,7 @@ private:
     OnLineLabelSelectDelegate _onSelect;
     ModelObjectPtr _modelObject;
     CoverType _coverType = CoverType::All;
+    Visibility _list = Visibility::None;
 };
 
 // The same row, also when it was read twice from the database. None is not the same as none.

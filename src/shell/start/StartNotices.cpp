@@ -17,25 +17,28 @@ bool IsFree() {
     return dialog && !dialog->IsShown();
 }
 
-engine::Routine Tell(std::vector<std::pair<std::string, std::string>> notices) {
-    for (const auto& [key, what] : notices) {
-        co_await engine::Until(&IsFree);
-        ModalDialogPanel::Instance()->ShowMessage(Localized(key) + "\n\n" + what, Localized("Warning"));
-    }
-}
+struct Notice {
+    std::string_view note;  // the setting that holds it
+    std::string_view text;
+    bool isForAdministrators;
+};
 
-// The settings are first read by whoever asks for one, and the database is installed later still.
-engine::Routine Gather() {
-    co_await engine::Until(&IsFree);
-    std::vector<std::pair<std::string, std::string>> notices;
-    if (const auto damage = engine::Settings::TakeNoteOfDamage()) notices.emplace_back("Settings_Damaged", *damage);
-    const auto edits = DatabaseFile::TakeNoteOfEdits();
-    if (edits && UserManager::IsCurrentUserAdmin()) notices.emplace_back("Authoring_EditsPutAside", *edits);
-    engine::RoutineRunner::StartPersistent(Tell(std::move(notices)));
+constexpr Notice Notices[] = {{engine::Settings::DamageNote, "Settings_Damaged", false},
+                              {DatabaseFile::EditsNote, "Authoring_EditsPutAside", true}};
+
+// Each is kept, also for later starts, until the user has closed its message.
+engine::Routine Tell() {
+    for (const auto& [note, text, isForAdministrators] : Notices) {
+        co_await engine::Until(&IsFree);
+        const std::string what = engine::Settings::GetText(note);
+        if (what.empty() || (isForAdministrators && !UserManager::IsCurrentUserAdmin())) continue;
+        ModalDialogPanel::Instance()->ShowMessage(Localized(text) + "\n\n" + what, Localized("Warning"),
+                                                  [note] { engine::Settings::Delete(note); });
+    }
 }
 
 }  // namespace
 
-void StartNotices::TellSoon() { engine::RoutineRunner::StartPersistent(Gather()); }
+void StartNotices::TellSoon() { engine::RoutineRunner::StartPersistent(Tell()); }
 
 }  // namespace atlas

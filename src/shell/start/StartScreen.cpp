@@ -7,6 +7,7 @@
 #include "common/LocalizationManager.h"
 #include "common/SettingsStore.h"
 #include "content/database/DataControl.h"
+#include "content/database/DatabaseFile.h"
 #include "content/database/SkeletalHierarchyPartTable.h"
 #include "content/registry/ContentWrapper.h"
 #include "engine/app/Application.h"
@@ -68,6 +69,7 @@ void StartScreen::ShowError() {
     std::fprintf(stderr, "The atlas cannot start. %s\n", _reason.c_str());
     AutoSaveController::KeepStoredScene();
     ForgetThisRun();
+    DatabaseFile::PutBackEdits();
     if (_dbErrorMessage) _dbErrorMessage->SetActive(true);
     if (_dbErrorExitButton) _dbErrorExitButton->OnClick.Add(this, [] { engine::Application::Quit(); });
 }
