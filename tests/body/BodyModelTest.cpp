@@ -148,6 +148,21 @@ TEST_F(BodyModelTest, TheWholeBodyKnowsItsRoom) {
     EXPECT_EQ(Body().GetBounds(), (engine::Bounds{{3, 5, 0}, {0.5f, 5.5f, 0.5f}}));
 }
 
+TEST_F(BodyModelTest, HowTheModelLiesInItsFileIsKeptBelowTheRootThatTurns) {
+    Node* lying = Node::Create("BodyModel");
+    Node* system = Node::Create("skeletal", lying);
+    Node* bone = Node::Create("rib", system);
+    lying->SetEuler({-90, 0, 0});
+    lying->SetLocalScale(engine::Vector3(100));
+    system->SetLocalPosition({0, 1, 0});
+    bone->SetLocalPosition({0, 0, 2});
+    const engine::Vector3 place = bone->Position();
+    lying->Add<BodyModelLoader>()->Bind();
+    EXPECT_EQ(lying->LocalRotation(), engine::Quaternion(1, 0, 0, 0));
+    EXPECT_LT(glm::distance(bone->Position(), place), 0.01f);
+    lying->Destroy();
+}
+
 TEST_F(BodyModelTest, TheLoaderBringsTheModelScene) {
     engine::SceneManager::Unload("main_scene");
     WriteAsset("scenes/main_scene.xml", "<scene><node name='BodyModel'><BodyModelLoader/></node></scene>");

@@ -1,3 +1,4 @@
+#include "engine/render/GltfMesh.h"
 #include "engine/render/ModelFile.h"
 
 #include <gmock/gmock.h>
@@ -49,6 +50,18 @@ TEST(ModelFile, TurnsMeshesIntoTheProgramsSpace) {
         EXPECT_EQ(mesh.Normals()[0], Forward);
         EXPECT_EQ(mesh.Tangents()[0], Vector4(-1, 0, 0, -1));
     }
+}
+
+// Baked pictures often have coordinates of their own.
+TEST(ModelFile, APictureLiesByTheCoordinatesThatItsMaterialNames) {
+    GltfFile gltf;
+    const std::vector<Vector2> own{{0.25f, 0}, {0.5f, 0}, {0.25f, 0.5f}};
+    gltf.AddMesh("baked", gltf.AddMaterial("picture"), {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}}, own, {0, 1, 2});
+    auto& attributes = gltf.model.meshes[0].primitives[0].attributes;
+    attributes["TEXCOORD_1"] = std::exchange(attributes["TEXCOORD_0"], attributes["POSITION"]);
+    gltf.model.materials[0].pbrMetallicRoughness.baseColorTexture.texCoord = 1;
+    const auto mesh = ReadGltfMesh(gltf.model, gltf.model.meshes[0]);
+    EXPECT_EQ(mesh->UV(), (std::vector<Vector2>{{0.25f, 1}, {0.5f, 1}, {0.25f, 0.5f}}));
 }
 
 TEST(ModelFile, ReadingEndsWhenNobodyWaitsAnyMore) {

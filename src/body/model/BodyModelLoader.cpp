@@ -38,6 +38,20 @@ void NameStructures(engine::Node& node) {
     for (engine::Node* child : node.Children()) NameStructures(*child);
 }
 
+// The body turns with its root, which begins upright. So how the model lies in its file is kept below that.
+void LayBelow(engine::Node& root) {
+    const engine::Vector3 position = root.LocalPosition(), scale = root.LocalScale();
+    const engine::Quaternion rotation = root.LocalRotation();
+    for (engine::Node* child : root.Children()) {
+        child->SetLocalPosition(position + rotation * (scale * child->LocalPosition()));
+        child->SetLocalRotation(rotation * child->LocalRotation());
+        child->SetLocalScale(scale * child->LocalScale());
+    }
+    root.SetLocalPosition(engine::Vector3(0));
+    root.SetLocalRotation({1, 0, 0, 0});
+    root.SetLocalScale(engine::Vector3(1));
+}
+
 }  // namespace
 
 void BodyModelLoader::OnCreated() {
@@ -53,6 +67,7 @@ void BodyModelLoader::OnSceneLoaded(engine::Scene& scene, engine::SceneMode) {
 
 void BodyModelLoader::Bind() {
     if (std::exchange(_isBound, true)) return;
+    LayBelow(*GetNode());
     for (engine::Node* system : GetNode()->Children()) {
         if (GetSystemType(system->Name()) == BodySystemsType::Unknown) continue;
         TagStructures(*system);

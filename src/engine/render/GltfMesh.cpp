@@ -218,7 +218,18 @@ std::optional<Numbers> Find(const tinygltf::Model& file, const Attributes& attri
     return found == attributes.end() ? std::nullopt : std::optional<Numbers>(std::in_place, file, found->second);
 }
 
-void ReadVertices(const tinygltf::Model& file, const Attributes& attributes, Mesh& mesh) {
+// The texture coordinates by which the primitive's picture lies on it.
+std::string CoordinatesOf(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
+    const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
+    const int set = hasMaterial
+                        ? file.materials[std::size_t(primitive.material)].pbrMetallicRoughness.baseColorTexture.texCoord
+                        : 0;
+    const std::string name = Format("TEXCOORD_{0}", set);
+    return primitive.attributes.contains(name) ? name : "TEXCOORD_0";
+}
+
+void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, Mesh& mesh) {
+    const Attributes& attributes = primitive.attributes;
     const auto positions = Find(file, attributes, "POSITION");
     if (!positions) throw std::runtime_error("it has no positions");
     const auto mirrored = [](auto vectors) {
@@ -228,7 +239,7 @@ void ReadVertices(const tinygltf::Model& file, const Attributes& attributes, Mes
     mesh.SetPositions(mirrored(positions->As<Vector3>()));
     if (const auto normals = Find(file, attributes, "NORMAL")) mesh.SetNormals(mirrored(normals->As<Vector3>()));
     if (const auto colors = Find(file, attributes, "COLOR_0")) mesh.SetColors(colors->AsColors());
-    if (const auto uv = Find(file, attributes, "TEXCOORD_0")) {
+    if (const auto uv = Find(file, attributes, CoordinatesOf(file, primitive).c_str())) {
         std::vector<Vector2> upwards = uv->As<Vector2>();
         for (Vector2& point : upwards) point.y = 1 - point.y;
         mesh.SetUV(std::move(upwards));
@@ -243,7 +254,7 @@ void ReadVertices(const tinygltf::Model& file, const Attributes& attributes, Mes
 // Primitives with the same vertices, as many programs write them, share these.
 std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives) {
     auto mesh = std::make_shared<Mesh>();
-    ReadVertices(file, primitives.front().attributes, *mesh);
+    ReadVertices(file, primitives.front(), *mesh);
     std::vector<SubMesh> faces;
     for (const tinygltf::Primitive& primitive : primitives)
         faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
@@ -266,8 +277,10 @@ ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex) {
 std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
     const std::vector<tinygltf::Primitive>& primitives = source.primitives;
     if (primitives.empty()) return std::make_shared<Mesh>(source.name);
-    const bool shareVertices = std::ranges::all_of(
-        primitives, [&](const auto& primitive) { return primitive.attributes == primitives.front().attributes; });
+    const bool shareVertices = std::ranges::all_of(primitives, [&](const auto& primitive) {
+        return primitive.attributes == primitives.front().attributes &&
+               CoordinatesOf(file, primitive) == CoordinatesOf(file, primitives.front());
+    });
 
     std::shared_ptr<Mesh> mesh;
     if (shareVertices) {
