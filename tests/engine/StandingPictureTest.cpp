@@ -327,10 +327,11 @@ TEST_F(StandingPictureTest, NothingStaysOfWhatIsTakenAway) {
 // A slow machine gets coarser drafts, in steps that only go down while something moves.
 TEST(DraftSize, FitsTheFrameWithoutTrembling) {
     DraftSize size;
-    const auto move = [&](double secondsAtFullSize) {
+    const auto move = [&](double secondsAtFullSize, double secondsAtAnySize = 0) {
         float finest = size.Share();
         for (int frame = 0; frame < 60; ++frame) {
-            size.Note(secondsAtFullSize * size.Share() * size.Share() * (frame % 7 == 3 ? 4 : 1));  // others work, too
+            const double seconds = secondsAtAnySize + secondsAtFullSize * size.Share() * size.Share();
+            size.Note(seconds * (frame % 7 == 3 ? 4 : 1));  // others work, too
             if (frame > 0) EXPECT_LE(size.Share(), finest) << frame;
             finest = size.Share();
         }
@@ -345,6 +346,9 @@ TEST(DraftSize, FitsTheFrameWithoutTrembling) {
     EXPECT_GE(move(1), 0.4f) << "one still sees what turns";
     move(0.005);
     EXPECT_EQ(move(0.005), 1);
+    move(0.002, 0.02);
+    EXPECT_EQ(move(0.002, 0.02), 1) << "fewer pixels would spare nothing";
+    EXPECT_LT(move(0.04, 0.002), 0.7f);
 }
 
 TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOnThem) {
@@ -361,13 +365,43 @@ TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOn
     };
     drawFrom(20);
     EXPECT_LT(drawFrom(21), mesh->TriangleCount() * 3 / 4);
-    EXPECT_GE(drawFrom(1.2f), mesh->TriangleCount());
+    EXPECT_GE(drawFrom(1.2f), mesh->TriangleCount() / 4) << "of all that do not face away";
 
     const auto cover = Flat(Color(1, 0, 0));
     hook->call = [&] { Overlay::DrawMesh(*mesh, ball->Placement(), *cover); };
     drawFrom(21);
     const Image covered = ScreenPicture::Latest().Pixels();
     EXPECT_TRUE(std::ranges::none_of(covered.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r; }));
+}
+
+// A green ball behind a wall: it takes no time, and is there in the very frame in which it can be seen.
+TEST_F(StandingPictureTest, ADraftLeavesOutOnlyWhatNobodySees) {
+    GpuContext::SetSoftware(true);
+    material->SetColor(Color(0, 1, 0));
+    camera->SetLayerMask(1);
+    floor->SetEnabled(false);
+    MeshRenderer* wall = AddMesh(Mesh::Cube(), {0, 0, -2});
+    wall->SetMaterial(std::make_shared<Material>("Surface"));
+    wall->GetNode()->SetLocalScale({1.5f, 1.5f, 0.1f});
+    Motion::SetAllowsDrafts(true);
+    const auto greenIn = [](const Image& picture) {
+        return std::ranges::count_if(picture.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r + 40; });
+    };
+    const auto drawFrom = [&](float side) {
+        camera->GetNode()->SetPosition({side, 0, -8});
+        Step();
+        const auto triangles = Graphics::Statistics().triangles;
+        const auto green = greenIn(ScreenPicture::Latest().Pixels());
+        EXPECT_NEAR(green, greenIn(Screen::Read()), 12 + green / 10) << side;
+        return triangles;
+    };
+    drawFrom(0);
+    EXPECT_LT(drawFrom(0.01f), Mesh::Cube()->TriangleCount()) << "the ball is left out";
+    for (float side = 0; side < 5; side += 0.1f) drawFrom(side);
+    EXPECT_GT(drawFrom(5), mesh->TriangleCount() / 4);
+    drawFrom(0), drawFrom(0.01f), drawFrom(5), drawFrom(0), drawFrom(0.01f);
+    wall->SetEnabled(false);
+    EXPECT_GT(drawFrom(0.02f), mesh->TriangleCount() / 4);
 }
 
 TEST_F(StandingPictureTest, APictureThatStandsRefinesItselfAndIsThenLeftAlone) {

@@ -94,10 +94,11 @@ void DrawLists::Visit(Node& node) {
 }
 
 void DrawLists::CollectItems() {
-    NextVersion();  // the lists count among all that is drawn from
+    _version = NextVersion();  // the lists count among all that is drawn from
     _restless.clear();
     _solid.clear();
     _seeThrough.clear();
+    std::unordered_map<const Material*, int> firstWearers;
     for (std::size_t i = 0; i < _renderers.size(); ++i) {
         Renderer& renderer = *_renderers[i];
         if (typeid(renderer) != typeid(MeshRenderer) || renderer.GetNode()->Rect()) _restless.push_back(&renderer);
@@ -111,7 +112,8 @@ void DrawLists::CollectItems() {
             const int queue = static_cast<int>(layer) < partCount ? own : std::max(own, last);
             last = std::max(last, queue);
             auto& list = queue > LastSolidQueue ? _seeThrough : _solid;
-            list.push_back({static_cast<int>(i), static_cast<int>(layer), material, queue});
+            list.push_back({static_cast<int>(i), static_cast<int>(layer), material, queue,
+                            firstWearers.try_emplace(material, static_cast<int>(i)).first->second});
         }
     }
     const auto byQueue = [](const DrawItem& a, const DrawItem& b) { return a.queue < b.queue; };

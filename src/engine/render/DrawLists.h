@@ -23,6 +23,7 @@ struct DrawItem {
     int layer;     // the material's place in the renderer's list
     const Material* material;
     int queue;
+    int firstWearer;  // of this material: the place of that renderer
 };
 
 class DrawLists {
@@ -37,6 +38,7 @@ public:
 
     // Sorts anew when something has changed. The lists hold until the next call.
     void Refresh();
+    std::uint64_t Version() const { return _version; }                      // another one whenever they change
     const std::vector<Renderer*>& Renderers() const { return _renderers; }  // in scene order
     const std::vector<DrawItem>& Solid() const { return _solid; }
     const std::vector<DrawItem>& SeeThrough() const { return _seeThrough; }
@@ -65,6 +67,7 @@ private:
     std::unordered_map<const Node*, std::vector<Renderer*>> _byNode;
     std::vector<Family> _families;  // as they were when the renderers were sorted
     bool _isCurrent = false;
+    std::uint64_t _version = 0;
     std::uint64_t _treeVersion = 0;
     unsigned _orderVersion = 0;
 };

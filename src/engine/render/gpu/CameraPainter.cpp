@@ -1,5 +1,7 @@
 #include "engine/render/gpu/CameraPainter.h"
 
+#include <epoxy/gl.h>
+
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawLists.h"
@@ -22,7 +24,7 @@ namespace engine {
 struct CameraMemory {
     Recipe glance;  // of the last frame
     Motion motion;
-    DraftLooks draftLooks;
+    LastDraft lastDraft;
     std::optional<PictureStages> stages;
     bool wasDraft = false;  // in the last frame
     HiddenMeshes hidden;
@@ -108,7 +110,7 @@ void CameraPainter::DrawWhatChanged() {
 
     const bool isStaged = GpuContext::IsSoftware();
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
-    _draftLooks = &memory.draftLooks;
+    _lastDraft = &memory.lastDraft;
     const bool isDraft = isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection);
     if (isDraft) _draftShare = memory.stages->SizeOfDrafts().Share();
     // The whole picture after a draft comes in steps, so that it holds up nobody who turns on: the shadows have a frame
@@ -146,6 +148,7 @@ void CameraPainter::DrawAtOnce() {
 }
 
 void CameraPainter::DrawInStages(PictureStages& stages) {
+    if (_plan.isDraft) PickTriangles();
     Uniforms::UploadObjects();
     const PictureStages::Steps steps{[&] { DrawBackdrop(); },
                                      [&](const TargetBuffers& into, Vector2 shift) { DrawSolid(into, shift); }};
@@ -189,18 +192,37 @@ void CameraPainter::DrawSolid(const TargetBuffers& into, Vector2 shift) {
     _frame = GpuState::BoundFrame();
     MakeCurrent(shift);
     Draw(_solid);
+    if (_plan.isDraft) {
+        const auto scaled = [&](int edge) { return static_cast<int>(static_cast<float>(edge) * _draftShare); };
+        const auto [left, bottom, right, top] = _plan.solidArea;
+        _lastDraft->depths.Read(into.Width(), into.Height(), {scaled(left), scaled(bottom), scaled(right), scaled(top)},
+                                _values.viewProjection);
+    }
     const AmbientOcclusion* occlusion = _camera.Get<AmbientOcclusion>();
     if (occlusion && occlusion->IsActiveAndEnabled() && !_plan.isDraft && !_plan.solidArea.IsEmpty())
         OcclusionPass::Draw(_camera, *occlusion, into, _plan.solidArea);
 }
 
 void CameraPainter::Draw(const std::vector<Drawn>& list) const {
+    constexpr int TrianglesAtOnce = 20'000;
+    long long begun = Graphics::Statistics().triangles;
     for (const auto& [item, seen] : list) {
         if (!IsWithinLimit(seen->area)) continue;
+        const bool isPicked = seen->firstPicked >= 0;
+        const DraftTriangles::Range picked = isPicked ? PickedOf(*item, *seen) : DraftTriangles::Range();
+        if (isPicked && picked.count == 0) continue;
         Uniforms::UseObject(seen->object);
+        if (_plan.isDraft && Graphics::Statistics().triangles - begun > TrianglesAtOnce) {
+            glFlush();  // the other cores begin with the pixels
+            begun = Graphics::Statistics().triangles;
+        }
         if (_plan.isDraft) MaterialState::SetShading(seen->draft.isTiny ? Shading::Coarse : Shading::Draft);
         const bool isPart = item->layer < seen->mesh->PartCount();
-        MaterialState::Draw(*item->material, *seen->mesh, isPart ? item->layer : GpuMesh::AllParts, seen->draft.level);
+        if (isPicked)
+            MaterialState::DrawPicked(*item->material, *seen->mesh, picked);
+        else
+            MaterialState::Draw(*item->material, *seen->mesh, isPart ? item->layer : GpuMesh::AllParts,
+                                seen->draft.level);
     }
     MaterialState::SetShading(Shading::Whole);
 }

@@ -11,6 +11,7 @@
 
 #include "engine/base/Maths.h"
 #include "engine/render/gpu/CameraValues.h"
+#include "engine/render/gpu/DraftTriangles.h"
 #include "engine/render/gpu/GpuState.h"
 #include "engine/render/gpu/PictureStages.h"
 
@@ -27,8 +28,18 @@ struct DrawItem;
 struct DraftLook {
     bool isTiny = false;  // its triangles are
     int level = 0;
+    int draft = 0;         // the number of the last one that it was in,
+    Matrix4 placement{1};  // and how it stood there
 };
-using DraftLooks = std::unordered_map<std::uint64_t, DraftLook>;  // by the renderers' numbers
+
+// What the next draft makes use of.
+struct LastDraft {
+    int number = 0;
+    std::unordered_map<std::uint64_t, DraftLook> looks;  // by the renderers' numbers
+    DraftDepths depths;
+    Matrix4 viewProjection{1};
+    std::uint64_t lists = 0;  // the version of what was drawn
+};
 
 class CameraPainter {
 public:
@@ -60,7 +71,9 @@ private:
         float distance = 0;  // of the middle
         float front = 0;     // of the nearest point, along the view
         PixelArea area;
+        const Mesh* shape = nullptr;
         DraftLook draft;
+        int firstPicked = -1;  // the range of its first part; -1: all triangles are drawn
     };
 
     struct Drawn {
@@ -72,9 +85,6 @@ private:
     void Prepare(bool isDraft);
     CameraValues MakeValues() const;
     PixelArea AreaOf(const Bounds& bounds, const Matrix4& localToWorld) const;
-    float PixelAt(float depth) const;
-    bool HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const;
-    DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
     void FindSeen(bool isDraft);
     template <class Before>
     std::vector<Drawn> Sorted(const std::vector<DrawItem>& items, Before before) const;
@@ -82,6 +92,15 @@ private:
     Recipe Backdrop() const;
     Recipe Glance() const;
     void MakePlan(bool isDraft);
+
+    // CameraDraft.cpp: what a draft does without.
+    float PixelAt(float depth) const;
+    bool HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const;
+    DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
+    void GroupByMaterial();
+    float MovedSinceLastDraft() const;
+    void PickTriangles();
+    DraftTriangles::Range PickedOf(const DrawItem& item, const Seen& seen) const;
 
     void DrawWhatChanged();
     void DrawAtOnce();
@@ -94,9 +113,10 @@ private:
 
     const Camera& _camera;
     TargetBuffers* _target = nullptr;
-    PictureStages* _stages = nullptr;   // when they have something to deliver
-    DraftLooks* _draftLooks = nullptr;  // of the last draft
-    float _draftShare = 1;              // of its width and height
+    PictureStages* _stages = nullptr;  // when they have something to deliver
+    LastDraft* _lastDraft = nullptr;
+    float _draftShare = 1;  // of the width and the height
+    std::vector<DraftTriangles::Range> _picked;
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;

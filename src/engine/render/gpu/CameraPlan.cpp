@@ -52,6 +52,7 @@ void CameraPainter::Prepare(bool isDraft) {
     FindSeen(isDraft);
     _solid = Sorted(lists.Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
     _seeThrough = Sorted(lists.SeeThrough(), [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
+    if (isDraft) GroupByMaterial();
     MakePlan(isDraft);
 }
 
@@ -82,39 +83,6 @@ PixelArea CameraPainter::AreaOf(const Bounds& bounds, const Matrix4& localToWorl
     return {from.x, from.y, to.x, to.y};
 }
 
-// How large a pixel is there, in the world.
-float CameraPainter::PixelAt(float depth) const {
-    return 2 * _camera.HalfHeight(std::max(depth, 0.0f)) / (_camera.PixelSize().y * _draftShare);
-}
-
-// So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
-// box covers on the average from all sides, which is a quarter of its surface.
-bool CameraPainter::HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const {
-    constexpr float PixelsForATriangle = 16;
-    const Vector3 size = mesh.LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
-    const float covered = (size.x * size.y + size.y * size.z + size.z * size.x) / 2;
-    const float pixel = PixelAt(seen.distance) * leeway;
-    return covered < PixelsForATriangle * pixel * pixel * static_cast<float>(mesh.TriangleCount());
-}
-
-// No more triangles than the pixels show. A texture does not fit the coarser ones where its pieces meet, so they are
-// for what takes its colours at the vertices. Parts and paint keep to exact places, too: further layers need all
-// triangles. A look holds until it is clearly wrong: nothing may be seen switching to and fro while the body turns.
-DraftLook CameraPainter::DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen) {
-    constexpr float Pixels = 0.5f, Leeway = 1.25f;
-    DraftLook& look = (*_draftLooks)[renderer.Number()];
-    look.isTiny = HasTinyTriangles(mesh, seen, look.isTiny ? Leeway : 1 / Leeway);
-    const MaterialList& materials = renderer.SharedMaterials();
-    const bool canBeCoarse = look.isTiny && std::ssize(materials) <= seen.mesh->PartCount() &&
-                             std::ranges::all_of(materials, [](const auto& material) {
-                                 return !material || MaterialState::CanBeCoarse(*material);
-                             });
-    const float error = canBeCoarse ? Pixels * PixelAt(seen.front) : 0;
-    look.level = std::clamp(look.level, seen.mesh->LevelWithin(error / Leeway, seen.placement),
-                            seen.mesh->LevelWithin(error * Leeway, seen.placement));
-    return look;
-}
-
 void CameraPainter::FindSeen(bool isDraft) {
     const auto& renderers = DrawLists::Instance().Renderers();
     const auto frustum = _camera.Frustum();
@@ -139,7 +107,8 @@ void CameraPainter::FindSeen(bool isDraft) {
                     placement,
                     _camera.IsOrthographic() ? depth : glm::length(away),
                     depth - glm::dot(glm::abs(forward), bounds.extents),
-                    AreaOf(mesh->LocalBounds(), placement)};
+                    AreaOf(mesh->LocalBounds(), placement),
+                    mesh};
         if (isDraft) _seen[i].draft = DraftLookOf(renderer, *mesh, _seen[i]);
         ++Graphics::Statistics().renderers;
     }

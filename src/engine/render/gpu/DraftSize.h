@@ -2,6 +2,8 @@
 // coarser, and finer at the beginning of a move at the earliest, so that no picture trembles between two sharpnesses.
 #pragma once
 
+#include <optional>
+
 namespace engine {
 
 class DraftSize {
@@ -15,9 +17,18 @@ public:
 
 private:
     void BeginMove();
+    bool HasShrunkInVain() const;
+
+    struct Size {
+        float share;
+        double cost;
+    };
 
     float _share = 1;
     double _cost = 0;   // about the least of the last few drafts: a busy machine makes single ones slow
+    double _costOfAnySize = 0;    // where fewer pixels do not help; 0: they do
+    std::optional<Size> _larger;  // before it last shrank in this move
+    int _draftsSinceLarger = 0;
     int _slowOnes = 0;  // in a row
     bool _isMoving = false;
 };

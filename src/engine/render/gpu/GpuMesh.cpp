@@ -94,23 +94,18 @@ public:
         : vertices(vertexCount),
           indices(indexCount),
           _array(GpuKind::VertexArray),
+          _pickingArray(GpuKind::VertexArray),
           _vertexBuffer(GpuKind::Buffer),
           _indexBuffer(GpuKind::Buffer) {
-        Bind();
-        glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer.Name());
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer.Name());
+        SetUp(_array, _indexBuffer.Name());
         glBufferData(GL_ARRAY_BUFFER, vertexCount * GLsizeiptr{sizeof(Vertex)}, nullptr, GL_STATIC_DRAW);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, indexCount * GLsizeiptr{sizeof(unsigned)}, nullptr, GL_STATIC_DRAW);
-        Attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
-        Attribute(1, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, normal));
-        Attribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
-        Attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-        Attribute(4, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, outline));
-        Attribute(5, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, tangent));
+        SetUp(_pickingArray, DraftTriangles::Buffer());
     }
 
     bool IsValid() const { return _array.IsValid(); }
     void Bind() const { GpuState::BindVertexArray(_array.Name()); }
+    void BindForPicked() const { GpuState::BindVertexArray(_pickingArray.Name()); }
 
     void Upload(int firstVertex, const std::vector<Vertex>& data, int firstIndex,
                 const std::vector<unsigned>& list) const {
@@ -145,6 +140,18 @@ public:
     RangeAllocator indices;
 
 private:
+    void SetUp(const GpuObject& array, unsigned indexBuffer) const {
+        GpuState::BindVertexArray(array.Name());
+        glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer.Name());
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+        Attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
+        Attribute(1, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, normal));
+        Attribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
+        Attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+        Attribute(4, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, outline));
+        Attribute(5, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, tangent));
+    }
+
     static void Attribute(unsigned place, int count, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(Vertex),
@@ -152,6 +159,7 @@ private:
     }
 
     GpuObject _array;
+    GpuObject _pickingArray;
     GpuObject _vertexBuffer;
     GpuObject _indexBuffer;
 };
@@ -214,6 +222,20 @@ int GpuMesh::Draw(int part, int level) const {
     glDrawElements(drawn.mode, drawn.indexCount, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(static_cast<std::size_t>(drawn.firstIndex) * sizeof(unsigned)));
     return drawn.mode == GL_TRIANGLES ? drawn.indexCount / 3 : 0;
+}
+
+const DraftShape& GpuMesh::ShapeOf(const Mesh& mesh, int level) const {
+    _shapes.resize(_errors.size() + 1);
+    auto& shape = _shapes[static_cast<std::size_t>(level)];
+    if (!shape) shape = std::make_unique<DraftShape>(mesh, level);
+    return *shape;
+}
+
+int GpuMesh::DrawPicked(DraftTriangles::Range triangles) const {
+    _page->BindForPicked();
+    glDrawElements(GL_TRIANGLES, triangles.count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<std::size_t>(triangles.first) * sizeof(unsigned)));
+    return triangles.count / 3;
 }
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/render/Mesh.h"
+#include "engine/render/gpu/DraftTriangles.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ public:
     ~GpuMesh() override;
 
     std::uint64_t Version() const { return _version; }  // the mesh's
+    int FirstVertex() const { return _firstVertex; }    // in the buffer
     int PartCount() const { return _partCount; }
     int TriangleCount() const { return _triangleCount; }
     // The coarsest one whose surface strays no further in the world than this; 0 is the mesh itself.
@@ -26,6 +28,9 @@ public:
     // One sub-mesh, or all; returns how many triangles that has.
     static constexpr int AllParts = -1;
     int Draw(int part, int level = 0) const;
+    // Made when it is first asked for.
+    const DraftShape& ShapeOf(const Mesh& mesh, int level) const;
+    int DrawPicked(DraftTriangles::Range triangles) const;
 
 private:
     struct Part {
@@ -41,8 +46,9 @@ private:
     int _indexCount = 0;
     int _partCount = 0;
     int _triangleCount = 0;
-    std::vector<Part> _parts;    // level by level
-    std::vector<float> _errors;  // of the levels after the first
+    std::vector<Part> _parts;                                  // level by level
+    std::vector<float> _errors;                                // of the levels after the first
+    mutable std::vector<std::unique_ptr<DraftShape>> _shapes;  // of the levels
     std::uint64_t _version;
 };
 

@@ -116,6 +116,12 @@ void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part
     }
 }
 
+void MaterialState::DrawPicked(const Material& material, const GpuMesh& mesh, DraftTriangles::Range triangles) {
+    Use(material);
+    Graphics::Statistics().triangles += mesh.DrawPicked(triangles);
+    ++Graphics::Statistics().drawCalls;
+}
+
 void MaterialState::BindTextures(const Material& material) {
     for (const Shader::Property& property : material.GetShader()->Properties()) {
         if (property.kind != Shader::Kind::Texture) continue;

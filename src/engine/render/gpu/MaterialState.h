@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/render/gpu/DraftTriangles.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/GpuState.h"
 #include "engine/render/gpu/Recipe.h"
@@ -24,6 +25,7 @@ public:
     static unsigned Use(const Material& material, bool covered = false);
     // A sub-mesh in the material; the object's place is set.
     static void Draw(const Material& material, const GpuMesh& mesh, int part, int level = 0);
+    static void DrawPicked(const Material& material, const GpuMesh& mesh, DraftTriangles::Range triangles);
     // Counts for all materials from now on.
     static void SetLights(int count, bool withShadows);
     static void SetShading(Shading shading);

@@ -1,0 +1,146 @@
+// What a draft does without: detail that its pixels are too large to show, and triangles that nobody sees.
+#include "engine/render/Camera.h"
+#include "engine/render/DrawLists.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/gpu/CameraPainter.h"
+#include "engine/render/gpu/GpuMesh.h"
+#include "engine/render/gpu/MaterialState.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+namespace {
+
+bool IsPlain(const Material& material) {
+    const DrawState& state = MaterialState::StateOf(material);
+    return (state.depthTest == DepthTest::Less || state.depthTest == DepthTest::LessOrEqual) &&
+           state.stencil == Shader::Stencil::None && !material.GetShader()->DrawsCovered();
+}
+
+// What shows through others, or is made of lines, is drawn whole.
+bool CanLeaveOut(const Renderer& renderer, const Mesh& mesh) {
+    return std::ranges::all_of(renderer.SharedMaterials(),
+                               [](const auto& material) { return !material || IsPlain(*material); }) &&
+           std::ranges::all_of(mesh.SubMeshes(),
+                               [](const SubMesh& part) { return part.topology == Topology::Triangles; });
+}
+
+bool IsOneSided(const Renderer& renderer) {
+    return std::ranges::all_of(renderer.SharedMaterials(), [](const auto& material) {
+        return !material || MaterialState::StateOf(*material).cull == CullMode::Back;
+    });
+}
+
+}  // namespace
+
+// How large a pixel is there, in the world.
+float CameraPainter::PixelAt(float depth) const {
+    return 2 * _camera.HalfHeight(std::max(depth, 0.0f)) / (_camera.PixelSize().y * _draftShare);
+}
+
+// So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
+// box covers on the average from all sides, which is a quarter of its surface.
+bool CameraPainter::HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const {
+    constexpr float PixelsForATriangle = 16;
+    const Vector3 size = mesh.LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
+    const float covered = (size.x * size.y + size.y * size.z + size.z * size.x) / 2;
+    const float pixel = PixelAt(seen.distance) * leeway;
+    return covered < PixelsForATriangle * pixel * pixel * static_cast<float>(mesh.TriangleCount());
+}
+
+// No more triangles than the pixels show. A texture does not fit the coarser ones where its pieces meet, so they are
+// for what takes its colours at the vertices. Parts and paint keep to exact places, too: further layers need all
+// triangles. A look holds until it is clearly wrong: nothing may be seen switching to and fro while the body turns.
+DraftLook CameraPainter::DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen) {
+    constexpr float Pixels = 0.5f, Leeway = 1.25f;
+    DraftLook& look = _lastDraft->looks[renderer.Number()];
+    look.isTiny = HasTinyTriangles(mesh, seen, look.isTiny ? Leeway : 1 / Leeway);
+    const MaterialList& materials = renderer.SharedMaterials();
+    const bool canBeCoarse = look.isTiny && std::ssize(materials) <= seen.mesh->PartCount() &&
+                             std::ranges::all_of(materials, [](const auto& material) {
+                                 return !material || MaterialState::CanBeCoarse(*material);
+                             });
+    const float error = canBeCoarse ? Pixels * PixelAt(seen.front) : 0;
+    look.level = std::clamp(look.level, seen.mesh->LevelWithin(error / Leeway, seen.placement),
+                            seen.mesh->LevelWithin(error * Leeway, seen.placement));
+    return look;
+}
+
+// Each change of material takes more time than the pixels that lie behind nearer surfaces.
+void CameraPainter::GroupByMaterial() {
+    const auto order = [](const Drawn& drawn) {
+        const auto& [item, seen] = drawn;
+        const int layerOnTop = item->layer < seen->mesh->PartCount() ? 0 : item->layer;
+        return std::tuple(item->queue, layerOnTop, item->firstWearer, seen->object);
+    };
+    std::ranges::stable_sort(_solid, {}, order);
+}
+
+// How far things have moved against each other, in pixels of the last draft: no gap between two of them has grown by
+// more.
+float CameraPainter::MovedSinceLastDraft() const {
+    const Vector2 size = Vector2(_target->Width(), _target->Height()) * _draftShare;
+    Vector2 least(Infinity), most(-Infinity);
+    for (const Seen& seen : _seen) {
+        if (!seen.mesh || seen.draft.draft != _lastDraft->number) continue;
+        for (const Vector3 corner : {seen.shape->LocalBounds().Min(), seen.shape->LocalBounds().Max()}) {
+            const Vector4 now = _values.viewProjection * (seen.placement * Vector4(corner, 1));
+            const Vector4 before = _lastDraft->viewProjection * (seen.draft.placement * Vector4(corner, 1));
+            if (!(now.w > 0 && before.w > 0)) continue;
+            const Vector2 moved = (Vector2(now) / now.w - Vector2(before) / before.w) * size / 2.0f;
+            least = glm::min(least, moved);
+            most = glm::max(most, moved);
+        }
+    }
+    return least.x <= most.x ? glm::length(most - least) : 0;
+}
+
+void CameraPainter::PickTriangles() {
+    const std::uint64_t lists = DrawLists::Instance().Version();
+    DraftDepths& depths = _lastDraft->depths;
+    const bool isFirst = _lastDraft->number == 0;  // somebody waits for it: nothing is made ready for later ones
+    const bool knowsCover = lists == _lastDraft->lists && depths.AllowFor(MovedSinceLastDraft());
+    std::vector<DraftTriangles::Turned> shapes;
+    int parts = 0;
+    for (std::size_t i = 0; i < _seen.size(); ++i) {
+        Seen& seen = _seen[i];
+        const Renderer& renderer = *DrawLists::Instance().Renderers()[i];
+        if (isFirst || !seen.mesh || !CanLeaveOut(renderer, *seen.shape)) continue;
+        const Matrix4 toLocal = glm::inverse(seen.placement);
+        DraftTriangles::Turned shape{
+            .shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
+            .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
+            .isOneSided = IsOneSided(renderer),
+            .eye = toLocal * (_camera.IsOrthographic() ? -_values.cameraForward : _values.cameraPosition)};
+        if (knowsCover && seen.draft.draft == _lastDraft->number) {
+            const float behind = static_cast<float>(depths.Reach()) * PixelAt(seen.distance);
+            shape.mayBeCovered = true;
+            shape.toCells = depths.WorldToCells() * seen.draft.placement;
+            shape.nearer = depths.WorldToCells() * (_values.cameraForward * behind);
+        }
+        seen.firstPicked = std::exchange(parts, parts + seen.mesh->PartCount());
+        shapes.push_back(shape);
+    }
+    _picked = DraftTriangles::Pick(shapes, depths);
+    ++_lastDraft->number;
+    _lastDraft->lists = lists;
+    _lastDraft->viewProjection = _values.viewProjection;
+    for (std::size_t i = 0; i < _seen.size(); ++i) {
+        if (!_seen[i].mesh) continue;
+        DraftLook& look = _lastDraft->looks[DrawLists::Instance().Renderers()[i]->Number()];
+        look.draft = _lastDraft->number;
+        look.placement = _seen[i].placement;
+    }
+}
+
+DraftTriangles::Range CameraPainter::PickedOf(const DrawItem& item, const Seen& seen) const {
+    const int count = seen.mesh->PartCount();
+    const auto range = [&](int part) { return _picked[static_cast<std::size_t>(seen.firstPicked + part)]; };
+    if (item.layer < count) return range(item.layer);
+    const DraftTriangles::Range last = range(count - 1);
+    return {range(0).first, last.first + last.count - range(0).first};
+}
+
+}  // namespace engine
