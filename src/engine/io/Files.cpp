@@ -257,15 +257,19 @@ std::int64_t Files::Size(const Path& path) {
 
 std::optional<Path> Files::Inside(const Path& folder, std::string_view name) {
     const Path relative(name);
-    if (relative.empty() || relative.has_root_path() || name.find('\0') != name.npos) return std::nullopt;
+    if (relative.lexically_normal() == "." || relative.empty() || relative.has_root_path() || name.find('\0') != name.npos) return std::nullopt;
     Path path = folder;
     std::error_code error;
+    bool hasLink = false;
     for (const Path& part : relative) {
         if (part == "..") return std::nullopt;
         path /= part;
+        if (!fs::is_symlink(path, error)) continue;
+        hasLink = true;
         // A link to nothing would hide where a file written through it ends up.
-        if (fs::is_symlink(path, error) && !fs::exists(path, error)) return std::nullopt;
+        if (!fs::exists(path, error)) return std::nullopt;
     }
+    if (!hasLink) return path;
     const Path realFolder = fs::weakly_canonical(folder, error) / "";
     const Path realPath = error ? Path() : fs::weakly_canonical(path, error);
     if (error || !realPath.native().starts_with(realFolder.native())) return std::nullopt;

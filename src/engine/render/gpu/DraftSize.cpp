@@ -8,18 +8,19 @@ namespace {
 
 constexpr double MostSeconds = 0.0125;  // of a sixtieth; the interface and the window take the rest
 constexpr float Least = 0.4f;
-constexpr int FewDrafts = 3;
 
 }  // namespace
 
 void DraftSize::Note(double seconds) {
     if (!std::exchange(_isMoving, true)) BeginMove();
-    _cost = _cost > 0 ? std::min(_cost * 1.1, seconds) : seconds;
-    if (_larger && ++_draftsSinceLarger == FewDrafts) _costOfAnySize = HasShrunkInVain() ? _cost : 0;
+    std::shift_left(_last.begin(), _last.end(), 1);
+    _last.back() = seconds;
+    _cost = std::ranges::min(_last);
+    if (_larger && ++_draftsSinceLarger == std::ssize(_last)) _costOfAnySize = HasShrunkInVain() ? _cost : 0;
     _costOfAnySize = std::min(_costOfAnySize, _cost);
     const double most = std::max(MostSeconds, _costOfAnySize * 1.3);
     _slowOnes = seconds > most ? _slowOnes + 1 : 0;
-    if (_slowOnes < FewDrafts || _share == Least) return;
+    if (_slowOnes < std::ssize(_last) || _share == Least) return;
     _larger = {_share, _cost};
     _draftsSinceLarger = 0;
     _slowOnes = 0;

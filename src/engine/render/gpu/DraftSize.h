@@ -1,7 +1,9 @@
-// How many pixels a draft takes without a graphics card: as many as fit into a frame. While something moves it only gets
-// coarser, and finer at the beginning of a move at the earliest, so that no picture trembles between two sharpnesses.
+// How many pixels a draft takes without a graphics card: as many as fit into a frame. While something moves it only
+// gets coarser, and finer at the beginning of a move at the earliest, so that no picture trembles between two
+// sharpnesses.
 #pragma once
 
+#include <array>
 #include <optional>
 
 namespace engine {
@@ -25,9 +27,10 @@ private:
     };
 
     float _share = 1;
-    double _cost = 0;   // about the least of the last few drafts: a busy machine makes single ones slow
-    double _costOfAnySize = 0;    // where fewer pixels do not help; 0: they do
-    std::optional<Size> _larger;  // before it last shrank in this move
+    std::array<double, 3> _last{};  // seconds
+    double _cost = 0;               // the least of these: a busy machine makes single ones slow
+    double _costOfAnySize = 0;      // where fewer pixels do not help; 0: they do
+    std::optional<Size> _larger;    // before it last shrank in this move
     int _draftsSinceLarger = 0;
     int _slowOnes = 0;  // in a row
     bool _isMoving = false;
