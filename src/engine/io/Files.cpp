@@ -257,7 +257,9 @@ std::int64_t Files::Size(const Path& path) {
 
 std::optional<Path> Files::Inside(const Path& folder, std::string_view name) {
     const Path relative(name);
-    if (relative.lexically_normal() == "." || relative.empty() || relative.has_root_path() || name.find('\0') != name.npos) return std::nullopt;
+    if (relative.lexically_normal() == "." || relative.empty() || relative.has_root_path() ||
+        name.find('\0') != name.npos)
+        return std::nullopt;
     Path path = folder;
     std::error_code error;
     bool hasLink = false;
