@@ -1,11 +1,17 @@
 // The two registries: what they load, in which order, what they answer, and how they are replaced.
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include "ContentWorld.h"
 #include "content/database/DatabaseFile.h"
 #include "engine/io/Resources.h"
+#include "engine/io/Settings.h"
 #include "support/Folders.h"
 
 using namespace atlas;
 using engine::Path;
+using testing::AllOf;
 using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
@@ -204,11 +210,31 @@ TEST_F(RegistryTest, NothingIsSavedIntoAnotherAtlas) {
     }
 }
 
+TEST_F(RegistryTest, WhatWasEditedBesideAnotherAtlasIsKeptAndNoted) {
+    DataControl::Instance().InitDatabase();
+    const int otherProgram = open(engine::Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(otherProgram, LOCK_SH), 0);
+    Run("INSERT INTO region VALUES (9, 'other', 0, '')");
+    Restart();
+    DataControl::Instance().SaveHierarchyIO(HierarchyIO());
+    close(otherProgram);
+
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        DataControl::Instance().InitDatabase();
+        const std::string note = engine::Settings::GetText(DatabaseFile::EditsNote);
+        EXPECT_THAT(note, AllOf(HasSubstr("somavista-"), EndsWith(".edited.sqlite")));
+        EXPECT_TRUE(engine::Files::Exists(note));
+    }
+}
+
 TEST_F(RegistryTest, WithoutABuiltInDatabaseNoOtherAtlasSpeaks) {
     DataControl::Instance().InitDatabase();
+    const engine::Bytes before = engine::Files::ReadBytes(InstalledDatabase());
     engine::Files::Delete(BuiltInDatabase());
     Restart();
     EXPECT_THROW(DataControl::Instance().LoadRegions(), DataError);
+    EXPECT_EQ(engine::Files::ReadBytes(InstalledDatabase()), before) << "another atlas may be using it";
     EXPECT_THAT(NewErrors(), Contains(HasSubstr("The program comes without its content")));
     EXPECT_THROW(ContentWrapper::Instance(), DataError);
     EXPECT_THROW(ContentWrapper::Instance(), DataError);  // afresh

@@ -12,6 +12,7 @@
 #include "common/SettingsStore.h"
 #include "content/database/DataControl.h"
 #include "engine/io/Settings.h"
+#include "shell/start/StartNotices.h"
 #include "support/AtlasProgram.h"
 #include "support/Folders.h"
 
@@ -147,6 +148,7 @@ TEST_F(SavingSweep, ASecondAtlasOnTheSameFolderTakesNothingAway) {
 
     Restart();
     Open();
+    StartNotices::TellSoon();
     EXPECT_NE(noteOf(installed), "second");
     EXPECT_EQ(noteOf(DataFolder() / "somavista.edited.sqlite"), "second");
     Step(5, 0.1f);

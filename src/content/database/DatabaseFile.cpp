@@ -18,8 +18,8 @@ struct Edits {
     std::string origin, noteBefore;
 };
 
-struct LastEdits {
-    std::optional<Edits> edits;
+struct PutAsideByThisRun {
+    std::vector<Edits> edits;
 };
 
 bool IsFile(const Path& path) {
@@ -56,7 +56,7 @@ void PutAside(const Path& path, const std::function<void()>& replace) {
         throw;
     }
     engine::LogWarning("The content database was edited, and is now " + aside.string());
-    engine::Single<LastEdits>::Instance().edits = {path, aside, DatabaseFile::OriginOf(path), note};
+    engine::Single<PutAsideByThisRun>::Instance().edits.push_back({path, aside, DatabaseFile::OriginOf(path), note});
     engine::Settings::SetText(DatabaseFile::EditsNote, note + (note.empty() ? "" : "\n") + aside.string());
 }
 
@@ -71,9 +71,12 @@ void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
     engine::Settings::SetText(KeyOf(path), OriginOf(bytes));
 }
 
-void DatabaseFile::Delete(const Path& path) {
-    if (IsEdited(path)) return PutAside(path, [] {});
-    Files::Delete(path);
+void DatabaseFile::ClearOthers(const Path& path) {
+    for (const Path& other : Files::List(path.parent_path())) {
+        if (other == path || !engine::Settings::Has(KeyOf(other))) continue;
+        IsEdited(other) ? PutAside(other, [] {}) : Files::Delete(other);
+        engine::Settings::Delete(KeyOf(other));
+    }
 }
 
 std::string DatabaseFile::OriginOf(engine::ByteSpan builtIn) {
@@ -84,12 +87,14 @@ std::string DatabaseFile::OriginOf(engine::ByteSpan builtIn) {
 std::string DatabaseFile::OriginOf(const Path& installed) { return engine::Settings::GetText(KeyOf(installed)); }
 
 void DatabaseFile::PutBackEdits() {
-    const auto edits = std::exchange(engine::Single<LastEdits>::Instance().edits, std::nullopt);
-    if (!edits) return;
+    std::vector<Edits> all = std::exchange(engine::Single<PutAsideByThisRun>::Instance().edits, {});
+    std::ranges::reverse(all);
     try {
-        Files::Move(edits->aside, edits->file);
-        Restore(KeyOf(edits->file), edits->origin);
-        Restore(EditsNote, edits->noteBefore);
+        for (const Edits& edits : all) {
+            Files::Move(edits.aside, edits.file);
+            Restore(KeyOf(edits.file), edits.origin);
+            Restore(EditsNote, edits.noteBefore);
+        }
     } catch (const engine::FileError& error) {
         engine::LogError(error.what());  // the note tells where they are
     }

@@ -11,10 +11,13 @@ namespace atlas::DatabaseFile {
 
 // Replaces a database that is not open. Until all bytes are written the old one stays.
 void Install(const engine::Path& path, engine::ByteSpan bytes);
-void Delete(const engine::Path& path);
 // What tells one content from another. Of an installed file, also after edits; empty when that is not known.
 std::string OriginOf(engine::ByteSpan builtIn);
 std::string OriginOf(const engine::Path& installed);
+
+// An atlas that ran beside another one with other content had a file of its own. Once all have ended, it is put aside,
+// or deleted when nobody has edited it.
+void ClearOthers(const engine::Path& path);
 
 // Under this setting stands where edited databases have been put aside, until somebody who has told the user deletes
 // it.

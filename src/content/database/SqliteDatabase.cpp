@@ -124,13 +124,14 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
         _whyMissing = engine::Resources::WhyRefused(BuiltInDatabase, {".sqlite", ".bytes"});
         if (_whyMissing.empty()) _whyMissing = "the content folder lacks db/somavista.sqlite";
         engine::LogError("The program comes without its content: " + _whyMissing);
-        DatabaseFile::Delete(_path);  // it would speak of another body
+        _path = ":memory:";  // the file that is there speaks of another body
         return;
     }
     if (!IsInUse(builtIn->bytes)) {
         engine::LogInfo("Rewrite database!");
         DatabaseFile::Install(_path, builtIn->bytes);
     }
+    if (!engine::SharedFolder::IsInUseByOthers()) DatabaseFile::ClearOthers(_path);
     TakeAsOwn();
     engine::LogInfo("SqliteDatabase created");
 }
