@@ -125,6 +125,8 @@ void MaterialState::DrawPicked(const Material& material, const GpuMesh& mesh, Dr
 void MaterialState::BindTextures(const Material& material) {
     for (const Shader::Property& property : material.GetShader()->Properties()) {
         if (property.kind != Shader::Kind::Texture) continue;
+        // The first picture of a start is a draft, and need not wait for what it does without.
+        if (shading != Shading::Whole && property.name == "_BumpMap") continue;
         const auto& own = material._textures[static_cast<std::size_t>(property.slot)];
         const auto& texture = own ? own : property.standardTexture;
         const unsigned name = texture->GpuName();
