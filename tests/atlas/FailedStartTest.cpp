@@ -104,6 +104,7 @@ TEST_F(FailedStartTest, LeavesEditsAloneAndTheNextStartTellsWhereTheyAre) {
     Files::Copy(SampleAtlas() / "db/somavista.sqlite", place);
     content_database::Run(place, "UPDATE skeletal_hierarchy_parts SET comment = 'mine'");
     const Bytes edits = Files::ReadBytes(place);
+    Files::Write(place.string() + "-journal", "of a killed program");
     BecomeAdministrator();
     ChangeDatabase("UPDATE hierarchy_skeleton SET level = 'x' WHERE object_id = 'femur'");
     ExpectRefusal("column level: it should be a whole number and is text");
@@ -119,6 +120,7 @@ TEST_F(FailedStartTest, LeavesEditsAloneAndTheNextStartTellsWhereTheyAre) {
         Restart();
     }
     EXPECT_EQ(Files::ReadBytes(DataFolder() / "somavista.edited.sqlite"), edits);
+    EXPECT_EQ(Files::ReadText(DataFolder() / "somavista.edited.sqlite-journal"), "of a killed program");
 }
 
 TEST_F(FailedStartTest, AMissingDatabaseIsCalledMissing) {

@@ -13,6 +13,16 @@ namespace {
 
 std::string KeyOf(const Path& path) { return "Installed_" + path.filename().string(); }
 
+// What an interrupted statement leaves beside the file, by which SQLite makes it whole again.
+constexpr std::string_view Rests[] = {"-journal", "-wal", "-shm"};
+
+void MoveWithRests(const Path& from, const Path& to) {
+    Files::Move(from, to);
+    for (const std::string_view rest : Rests)
+        if (const Path left = from.string().append(rest); Files::Exists(left))
+            Files::Move(left, to.string().append(rest));
+}
+
 struct Edits {
     Path file, aside;
     std::string origin, noteBefore;
@@ -48,11 +58,11 @@ bool IsEdited(const Path& path) {
 void PutAside(const Path& path, const std::function<void()>& replace) {
     const Path aside = NameForEdits(path);
     const std::string note = engine::Settings::GetText(DatabaseFile::EditsNote);
-    Files::Move(path, aside);
+    MoveWithRests(path, aside);
     try {
         replace();
     } catch (const engine::FileError&) {
-        Files::Move(aside, path);
+        MoveWithRests(aside, path);
         throw;
     }
     engine::LogWarning("The content database was edited, and is now " + aside.string());
@@ -63,11 +73,14 @@ void PutAside(const Path& path, const std::function<void()>& replace) {
 }  // namespace
 
 void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
-    // What an interrupted statement has left would be taken for a part of the new database.
-    for (const std::string_view rest : {"-journal", "-wal", "-shm"}) Files::Delete(path.string().append(rest));
     const bool isThere = IsFile(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
-    const auto write = [&] { Files::WriteOverLink(path, bytes); };
-    if (!isThere) IsEdited(path) ? PutAside(path, write) : write();  // a full disk is no hindrance otherwise
+    const auto write = [&] {
+        // They would be taken for a part of the new database.
+        for (const std::string_view rest : Rests) Files::Delete(path.string().append(rest));
+        if (!isThere) Files::WriteOverLink(path, bytes);  // a full disk is no hindrance otherwise
+    };
+    const bool isEdited = !isThere && IsEdited(path);
+    isEdited ? PutAside(path, write) : write();
     engine::Settings::SetText(KeyOf(path), OriginOf(bytes));
 }
 
@@ -91,7 +104,7 @@ void DatabaseFile::PutBackEdits() {
     std::ranges::reverse(all);
     try {
         for (const Edits& edits : all) {
-            Files::Move(edits.aside, edits.file);
+            MoveWithRests(edits.aside, edits.file);
             Restore(KeyOf(edits.file), edits.origin);
             Restore(EditsNote, edits.noteBefore);
         }
