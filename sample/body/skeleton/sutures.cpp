@@ -66,8 +66,8 @@ float Lacrimal(Vec p) {
 float Ethmoid(Vec p) {
   const float top = p.y - 165.82f + 0.9f * Smooth(1.0f, 1.5f, p.x);  // the frontal bone covers its air cells
   const float front = std::max(p.z - 7.95f, std::min(p.x - 0.6f, p.z - 7.5f));  // the lacrimal bone goes on from there
-  const float labyrinth = std::max({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top});
-  const float sieve = std::max({p.x - 0.6f, std::abs(p.z - 5.9f) - 1.58f, std::abs(p.y - 166.3f) - 1.2f});
+  const float labyrinth = Rounded({p.x - 1.75f, front, 3.95f - p.z, -AboveFloor(p), 162.2f - p.y, top}, 0.35f);
+  const float sieve = Rounded({p.x - 0.6f, std::abs(p.z - 5.9f) - 1.58f, std::abs(p.y - 166.3f) - 1.2f}, 0.25f);
   return std::min(labyrinth, sieve);
 }
 float Palatine(Vec p) {
