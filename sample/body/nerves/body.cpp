@@ -66,11 +66,11 @@ void AddTrunk(ShapeList& list) {
 
 void AddArm(ShapeList& list) {
   // Five roots, three trunks between the scalene muscles, three cords around the artery of the armpit.
-  const Vec upper{5.0f, 146.6f, -0.3f}, middle{5.2f, 145.7f, -0.5f}, lower{5.3f, 144.9f, -0.6f};
+  const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.3f, 144.85f, -0.95f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.4f, 138.5f, -1.5f}, innerCord{14.2f, 137.7f, -1.0f};
   AddTree(list, "plexus brachialis", {{{Root(4), {3.6f, 149.0f, -0.6f}, upper}, 0.17f, 0.2f}, {{Root(5), {3.8f, 147.8f, -0.8f}, upper}, 0.17f, 0.2f}, {{Root(6), {3.9f, 146.8f, -1.0f}, middle}, 0.18f, 0.2f}, {{Root(7), {3.9f, 145.6f, -1.3f}, lower}, 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
-                                      {{upper, {7.8f, 144.2f, 0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.9f, 143.2f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
-                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}}, Laid::Free);
+                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.9f, 143.2f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
+                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
   AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.5f}, {19.8f, 126.0f, -1.0f}, {21.0f, 122.0f, -0.2f}, {22.3f, 118.0f, -0.6f}, {23.0f, 114.4f, 0.2f}}, 0.15f, 0.11f}, {{{23.0f, 114.4f, 0.2f}, {25.6f, 106.6f, 1.0f}, {27.4f, 98.0f, 0.8f}, {28.9f, 90.0f, 0.2f}}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});

@@ -27,7 +27,7 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 163.0f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
-  free("n. ophthalmicus", {{{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.1f, 5.4f}, {2.6f, 165.7f, 8.5f}}, 0.13f, 0.09f}, {{{2.6f, 165.7f, 8.6f}, {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.6f, 165.7f, 8.6f}, {1.4f, 166.6f, 9.4f}, {1.2f, 168.6f, 9.0f}}, 0.07f, 0.05f, Laid::Flat}});
+  free("n. ophthalmicus", {{Way({{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{Into("foramen supraorbitale")[0], {1.4f, 166.6f, 9.4f}, {1.2f, 168.6f, 9.0f}}, 0.07f, 0.05f, Laid::Flat}});
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, OutOf("foramen infraorbitale")}), 0.14f, 0.1f}, {{Into("foramen infraorbitale")[0], {2.2f, 159.2f, 9.4f}, {1.4f, 158.1f, 10.0f}}, 0.07f, 0.05f, Laid::Flat}, {{Into("foramen infraorbitale")[0], {1.9f, 160.7f, 9.6f}, {1.3f, 160.9f, 10.0f}}, 0.06f, 0.05f, Laid::Flat}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   free("n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
@@ -72,7 +72,7 @@ void AddNeck(ShapeList& list) {
                                    {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.2f, 4.8f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
   free("plexus cervicalis", cervical);
 
-  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.9f, 149.4f, 0.0f}, {4.2f, 147.0f, 0.4f}, {4.2f, 144.4f, 1.2f}};
+  const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.75f, 149.2f, -0.1f}, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};
   // On the pericardium to the diaphragm.
   const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
     AddTree(list, id, 200, [=] {

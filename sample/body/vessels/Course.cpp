@@ -122,6 +122,19 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
   return Bones()(p) < least ? Onto(Bones(), p, least) : p;
 }
 
+Vec UnderPlatysma(Vec p, float radius) {
+  constexpr float Step = 0.05f, Deepest = 0.7f;
+  static const Obstacle platysma = ObstacleOf("platysma", FieldOf("platysma"));
+  if (!platysma.IsNear(p, Deepest)) return p;
+  const Vec inwards = -SkinNormal(p);
+  float under = 0;
+  for (float deep = 0; deep < Deepest; deep += Step)
+    if (platysma.At(p + inwards * deep) < 0) under = deep + Step;
+  if (under == 0) return p;
+  const Vec at = p + inwards * (under + radius);
+  return Bones()(at) < radius ? Onto(Bones(), at, radius) : at;
+}
+
 // What nothing looks out of: for a way that ends deep in the scrotum, that belongs to it.
 const Field& CoverOf(const std::vector<Vec>& way) {
   static const Field male = BodyForm().Join(MaleSkin());
@@ -163,6 +176,8 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
 
 }  // namespace
 
+Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, -radius - 0.1f), radius); }
+
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {
   constexpr int Rounds = 24, Smoothed = 21;
   constexpr float FromMuscles = 0.3f, FromVessels = 0.6f;  // the shares of the way out in each round; muscles may yield a little
@@ -177,7 +192,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
     for (size_t i = 1; i + 1 < way.size(); ++i) {
       way[i] += pushes[i];
-      if (isFlat) way[i] = Onto(BodyForm(), Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], -radii[i] - 0.1f);
+      if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
       if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }

@@ -36,6 +36,9 @@ struct Laying {
   std::vector<Side> past;
   std::vector<std::string> around;  // the vessels that are there already
 };
+// Right under the skin, for something that thick; in the neck under its thin muscle, too.
+Vec UnderSkin(Vec at, float radius);
+
 // The ends stay, as other vessels go on from there.
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying);
 

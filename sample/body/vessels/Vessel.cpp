@@ -103,7 +103,7 @@ void Surface(std::vector<Vec>& way, const std::vector<float>& radii, const Run& 
     const bool goesOn = std::ranges::any_of(all, [&](const Run& other) {
       return other.laid.value_or(style.laid) != Laid::Flat && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, meant) < Touching; });
     });
-    if (!goesOn) way[end] = Onto(BodyForm(), way[end], -radii[end] - 0.1f);
+    if (!goesOn) way[end] = UnderSkin(way[end], radii[end]);
   }
 }
 
