@@ -125,14 +125,18 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
 Vec UnderPlatysma(Vec p, float radius) {
   constexpr float Step = 0.05f, Deepest = 0.7f;
   static const Obstacle platysma = ObstacleOf("platysma", FieldOf("platysma"));
-  if (!platysma.IsNear(p, Deepest)) return p;
+  // Above the collarbone the nerves of the skin pierce it.
+  static const float pierced = FieldOf("clavicula").Node()->Bounds().high.y + 1;
+  if (p.y < pierced || !platysma.IsNear(p, Deepest)) return p;
   const Vec inwards = -SkinNormal(p);
   float under = 0;
   for (float deep = 0; deep < Deepest; deep += Step)
     if (platysma.At(p + inwards * deep) < 0) under = deep + Step;
   if (under == 0) return p;
-  const Vec at = p + inwards * (under + radius);
-  return Bones()(at) < radius ? Onto(Bones(), at, radius) : at;
+  // Where the muscle lies on a bone, there is no room below it.
+  under += radius;
+  while (under > 0 && Bones()(p + inwards * under) < radius + 0.03f) under -= Step;
+  return p + inwards * std::max(under, 0.f);
 }
 
 // What nothing looks out of: for a way that ends deep in the scrotum, that belongs to it.
