@@ -9,6 +9,7 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "bookmarks/Posters.h"
+#include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/work/EPosterWork.h"
 #include "engine/app/Device.h"
 #include "engine/ui/CanvasGroup.h"
@@ -190,6 +191,15 @@ struct KeptNotesSweep : WithUserScene {
                  ComeBack(IsPhone());
                  SwitchSex();
                  PutLayersOn();
+             }},
+            {"another atlas on the same data, which was only open and is closed later",
+             [this] {
+                 const engine::Path file = AutoSaveController::File(), kept = DataFolder() / "kept meanwhile";
+                 Restart();
+                 std::filesystem::rename(file, kept);
+                 ComeBack(IsPhone());
+                 std::filesystem::rename(kept, file);
+                 ComeBack(IsPhone());
              }},
             {"the other layout",
              [this] {

@@ -19,6 +19,20 @@ struct ThisRun {
     bool keepsStoredScene = false;
 };
 
+Bookmark SceneToKeep() {
+    return BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel(), std::string(Name));
+}
+
+// The same but for the window and the time. Pictures are too large to compare.
+bool AreAlike(const Bookmark& one, const Bookmark& other) {
+    const auto deeds = [](Bookmark scene) {
+        scene.date.reset();
+        if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
+        return ToBookmarkJson(scene);
+    };
+    return one.insertImageStates.empty() && other.insertImageStates.empty() && deeds(one) == deeds(other);
+}
+
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }
 
 }  // namespace
@@ -30,20 +44,29 @@ void AutoSaveController::KeepStoredScene() { engine::Single<ThisRun>::Instance()
 void AutoSaveController::OnStart() { StartRoutine(Restore()); }
 
 engine::Routine AutoSaveController::Restore() {
-    std::optional<Bookmark> stored = engine::Files::Exists(File()) ? BookmarkFactory::Load(File()) : std::nullopt;
+    const bool isThere = engine::Files::Exists(File());
+    std::optional<Bookmark> stored = isThere ? BookmarkFactory::Load(File()) : std::nullopt;
     if (stored) AddOlderScreen(*stored, Name);
     co_await engine::NextFrame();  // everything else has started by then
     if (!HasBody()) co_return;
     _hasRestored = true;  // also when applying it fails, or it would fail again at every start
     if (stored) SceneCommands::LoadFromBookmark(*stored);
+    if (stored || !isThere) Remember(SceneToKeep());  // a file that nobody can read is replaced
 }
 
-void AutoSaveController::Save() const {
+void AutoSaveController::Remember(Bookmark scene) {
+    _kept = std::move(scene);
+    for (Bookmark::InsertImageState& picture : _kept.insertImageStates) picture.source = nullptr;  // which holds it
+}
+
+// Another atlas on the same data folder may have kept its scene there, which one that was only open does not replace.
+void AutoSaveController::Save() {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
-    const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
-    const Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatLasts(body, std::string(Name));
+    Bookmark scene = SceneToKeep();
+    if (AreAlike(scene, _kept) && engine::Files::Exists(File())) return;
     try {
         engine::Files::Write(File(), ToBookmarkObjectFile(scene));
+        Remember(std::move(scene));
     } catch (const engine::FileError& error) {
         engine::LogError(std::string("The scene cannot be kept for the next start: ") + error.what());
     }

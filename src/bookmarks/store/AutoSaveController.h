@@ -1,6 +1,7 @@
 // Brings back the scene of the last run, and writes the present one whenever the program is paused, resumed or quits.
 #pragma once
 
+#include "common/saved/Bookmark.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Component.h"
 
@@ -13,7 +14,7 @@ public:
     static void KeepStoredScene();
 
     // Nothing, until the stored scene has been applied or found missing or unreadable. A failure is logged.
-    void Save() const;
+    void Save();
 
     void OnStart() override;
     void OnPaused() override { Save(); }
@@ -24,8 +25,10 @@ public:
 
 private:
     engine::Routine Restore();
+    void Remember(Bookmark scene);
 
     bool _hasRestored = false;
+    Bookmark _kept;  // what the file says, as far as this run knows
 };
 
 }  // namespace atlas
