@@ -75,6 +75,25 @@ struct LearningSweep : Learning {
 };
 ON_BOTH_LAYOUTS(LearningSweep);
 
+// On the talus lie other bones of its chapter.
+TEST_P(LearningSweep, AChapterOpensWithAllItsBonesAndNoneOfTheOneBefore) {
+    Open();
+    const auto shown = [] {
+        std::set<std::string> bones;
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && !object->IsHidden()) bones.insert(object->GetNormalizedObjectId());
+        return bones;
+    };
+    Learn(Structure("talus"));
+    EXPECT_THAT(shown(), testing::IsSupersetOf({"talus", "calcaneus", "os naviculare", "os cuboideum"}));
+    List().TapRow(static_cast<int>(Rows().size()) - 1);
+    Settle();
+    LearningCore::Instance()->OpenChapterOf(Structure("femur"));
+    Settle();
+    EXPECT_THAT(shown(), testing::IsSupersetOf({"femur", "tibia"}));
+    EXPECT_THAT(shown(), testing::Not(testing::Contains(testing::AnyOf("os naviculare", "os cuboideum", "talus"))));
+}
+
 TEST_P(LearningSweep, ClosedByItsButton) {
     Open();
     Sweep([] { LearningCore::Instance()->Exit(); });

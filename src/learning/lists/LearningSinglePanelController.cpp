@@ -55,6 +55,7 @@ void LearningSinglePanelController::Setup(const ModelObjectList& modelObjects) {
     if (modelObjects.size() > 1) ChapterDisplay::Select({first});
     Chapter chapter = CreateChapter(first);
     if (chapter.isNew) _dontScroll = false;
+    if (chapter.isNew) _openedWith = first;
     SetRows(std::move(chapter.rows));
     if (!_allCellModels.empty()) ShowChapterOnBody(*first, chapter.isNew);
     RenderModelSelectionChanged({first});
@@ -103,6 +104,7 @@ void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelOb
     _visibleModelObjects = KeepsRelatedObjects() ? coverage.withRelated : coverage.listed;
     if (ChapterDisplay::IsIsolated()) return;
 
+    _clearedWay.End();  // what had stepped aside in the chapter before is hidden with it
     ChapterDisplay::ShowOnly(coverage.withRelated);
     if (!isNew || _visibleModelObjects.empty()) return;
     ChapterDisplay::Frame(coverage.withRelated);
@@ -196,10 +198,13 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     for (const ModelObjectPtr& object : _visibleModelObjects)  // of two sides a row colours only one
         if (!Contains(currentSelection, object)) ChapterDisplay::Uncolor(*object);
     for (const LearningCellModelPtr& row : _allCellModels) ColorizeRow(*row);
-    _clearedWay.Keep(currentSelection, [this, currentSelection](const ModelObjectPtr& object) {
-        return Contains(_visibleModelObjects, object) && !Contains(currentSelection, object) &&
-               _modelObjectIdToModels.contains(object->GetNormalizedObjectId());
-    });
+    // A chapter opens with all that it speaks of.
+    if (currentSelection != ModelObjectList{_openedWith}) _openedWith = nullptr;
+    _clearedWay.Keep(_openedWith ? ModelObjectList() : currentSelection,
+                     [this, currentSelection](const ModelObjectPtr& object) {
+                         return Contains(_visibleModelObjects, object) && !Contains(currentSelection, object) &&
+                                _modelObjectIdToModels.contains(object->GetNormalizedObjectId());
+                     });
 }
 
 void LearningSinglePanelController::HighlightRows(const ModelObjectList& selection) {

@@ -106,6 +106,7 @@ private:
     std::map<std::string, LearningCellModelPtr> _modelObjectIdToModels;
     engine::RoutineHandle _lateFocus;
     ClearedWay _clearedWay{*this};
+    ModelObjectPtr _openedWith;  // the structure that has opened the chapter, until another one is chosen
 };
 
 }  // namespace atlas
