@@ -39,6 +39,10 @@ Picture DrawViews(const std::vector<PreviewItem>& items, const Options& options,
     return SideBySide(pictures);
 }
 
+void Tell(const std::vector<Fault>& faults) {
+    for (const Fault& fault : faults) std::cout << fault.kind << ": " << fault.what << "\n";
+}
+
 // In its own colours, or in those of its material, which many share.
 PreviewItem ItemOf(const Model& model, const BuildOrder& order, const Structure& structure,
                    std::map<std::string, Picture>& shared) {
@@ -111,6 +115,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
         shown.push_back({&s, false});
         orders.push_back(OrderFor(s, *right, areas));
     }
+    Tell(WithoutShape(structures, zoom.empty() ? only : only + "," + zoom));
     if (orders.empty()) throw std::runtime_error("No shape matches");
     const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : std::map<std::string, KeptShape>();
     const auto family = FamilyColours(tables);
@@ -119,7 +124,7 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
         isKept.push_back(kept.count(orders[i].shape->id) &&
                          !(options.Has("new") && Matches(*shown[i].structure, options.Get("new"))));
     const std::vector<Model> models = BuildOthers(orders, isKept, kept, options.Has("times"));
-    for (const Fault& fault : AreasTooSmall(models)) std::cout << fault.kind << ": " << fault.what << "\n";
+    Tell(AreasTooSmall(models));
     std::vector<PreviewItem> items;
     Box frame;
     size_t triangles = 0;
@@ -144,11 +149,13 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
 
 int Sheet(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
     const AreaMaps areas = ReadAllAreas(tables);
+    const std::string only = options.Get("only", "muscular");
+    Tell(WithoutShape(structures, only));
     std::map<std::string, std::set<std::string>> bonesOf;  // by what is drawn
     std::set<std::string> bones;
     for (const Structure& s : structures)
         for (const std::string& id : {s.id, s.id + "_CLONED"})
-            if (ShapeList::Instance().Find(id) && Matches(s, options.Get("only", "muscular"))) bonesOf[id];
+            if (ShapeList::Instance().Find(id) && Matches(s, only)) bonesOf[id];
     for (const Hold& hold : HoldsIn(areas))
         if (bonesOf.count(hold.muscle) && !options.Has("alone"))
             bonesOf[hold.muscle].insert(hold.bone), bones.insert(hold.bone);

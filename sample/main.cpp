@@ -71,8 +71,15 @@ std::string ReadFile(const std::filesystem::path& file) {
 
 std::filesystem::path LastBody() { return std::filesystem::path(SAMPLE_SOURCES).parent_path() / "build/sample"; }
 
+// To look at those that the options name.
+std::vector<Structure> ReadNamedStructures(const Options& options, const std::filesystem::path& tables) {
+    const std::vector<Structure> structures = ReadStructures(tables);
+    for (const char* option : {"only", "without", "zoom", "new"}) RefuseUnknown(options.Get(option), structures);
+    return structures;
+}
+
 int Check(const Options& options, const std::filesystem::path& tables) {
-    const ExaminedBody body{ReadStructures(tables), tables, SAMPLE_SOURCES "/body", LastBody()};
+    const ExaminedBody body{ReadNamedStructures(options, tables), tables, SAMPLE_SOURCES "/body", LastBody()};
     return (options.Has("made") ? ExamineMade : Examine)(body, options.Get("only")) ? 0 : 1;
 }
 
@@ -125,6 +132,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     const OnlyOne lock(out / "lock");
     const std::string fingerprint = Fingerprint(BodySources(tables));
     if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+    if (!options.Has("body")) CheckTables(tables);  // a fault there is told now, not when the body has been made
     std::filesystem::remove(stamp);
     const auto begin = std::chrono::steady_clock::now();
     std::printf("Making the sample body\n"), std::fflush(stdout);
@@ -182,8 +190,8 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
     if (options.Has("check")) return Check(options, tables);
-    if (options.Has("sheet")) return Sheet(options, ReadStructures(tables), tables);
-    if (options.Has("preview")) return Preview(options, ReadStructures(tables), tables, LastBody());
+    if (options.Has("sheet")) return Sheet(options, ReadNamedStructures(options, tables), tables);
+    if (options.Has("preview")) return Preview(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
     if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
     std::cout << Usage;

@@ -127,7 +127,8 @@ void Atlas::ReadEntries(const std::filesystem::path& tables, const std::set<std:
     const auto hasNode = [&](const TableRow& row) {
         return sceneNodes.count(row.at("id") + (row.at("side") == "twin" ? " 1" : "")) > 0;
     };
-    std::set<std::string> modelled;
+    std::set<std::string> modelled, families;
+    for (const TableRow& row : ReadTable(tables / "materials.tsv")) families.insert(row.at("material"));
     for (const TableRow& row : rows)
         if (hasNode(row)) modelled.insert(row.at("system"));
     for (const TableRow& row : rows) {
@@ -136,10 +137,15 @@ void Atlas::ReadEntries(const std::filesystem::path& tables, const std::set<std:
         if (!IsGoodId(entry.id)) _faults.push_back("structures.tsv: \"" + entry.id + "\" is no object id");
         entry.side = row.at("side");
         entry.system = row.at("system");
-        if (row.at("priority") == "-" || (modelled.count(entry.system) && !hasNode(row))) {
+        const bool isMissing = modelled.count(entry.system) && !hasNode(row);
+        if (row.at("priority") == "-" || isMissing) {
+            if (row.at("priority") != "-") withoutNode.push_back(entry.id);
             _resting.insert(entry.id);
             continue;
         }
+        if (!families.count(row.at("material")))
+            _faults.push_back("\"" + entry.id + "\" is of the material \"" + row.at("material") +
+                              "\", which materials.tsv does not have");
         entry.latin = row.at("latin");
         entry.english = row.at("english");
         entry.mainGroup = row.at("main_group");

@@ -54,6 +54,7 @@ public:
     Atlas(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes);
 
     std::vector<Entry> entries;
+    std::vector<std::string> withoutNode;  // that rest for it
     std::vector<Group> groups;
     std::vector<Extra> extras;
     std::vector<Attachment> attachments;

@@ -78,6 +78,8 @@ void CheckTables(const std::filesystem::path& tables) {
 void WriteDatabase(const std::filesystem::path& tables, const std::filesystem::path& out) {
     const Places places(out);
     const Atlas atlas(tables, places.Nodes());
+    for (const std::string& id : atlas.withoutNode)
+        std::printf("The content leaves out \"%s\": the body in %s does not have it\n", id.c_str(), out.c_str());
     SqliteFile file(out / "db" / "somavista.sqlite");
     WriteContentTables(file, atlas, places);
     WriteHierarchyTables(file, atlas, places);

@@ -150,6 +150,17 @@ std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& o
                                FaultsAmong(solids, body.tables)});
 }
 
+// Told at once, before anything is measured. A shape may be looked at before its texts are written.
+std::vector<Fault> FaultsOfTables(const std::filesystem::path& tables) {
+    try {
+        CheckTables(tables);
+        return {};
+    } catch (const std::exception& fault) {
+        std::printf("%s\n", fault.what()), std::fflush(stdout);
+        return {{"tables", "", "They disagree, as told at the beginning"}};
+    }
+}
+
 // Prints how many triangles there are.
 std::vector<Fault> FaultsOfTheWhole(const std::vector<Structure>& structures) {
     std::vector<Fault> faults;
@@ -157,9 +168,8 @@ std::vector<Fault> FaultsOfTheWhole(const std::vector<Structure>& structures) {
     Ids known;
     for (const Structure& s : structures) {
         known.insert(s.id), known.insert(s.id + "_CLONED");
-        const Shape* shape = ShapeList::Instance().Find(s.id);
-        if (!shape) faults.push_back({"no shape", s.id, s.id + " (" + s.system + ")"});
-        if (shape) bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
+        if (const Shape* shape = ShapeList::Instance().Find(s.id))
+            bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
     }
     for (const auto& [id, shape] : ShapeList::Instance().All())
         if (!known.count(id)) faults.push_back({"no structure", id, id});
@@ -180,29 +190,31 @@ bool Tell(const std::vector<Fault>& faults, const ExaminedBody& body) {
 }  // namespace
 
 bool Examine(const ExaminedBody& body, const std::string& only) {
-    std::vector<Fault> faults = FaultsOfShapes(body, only.empty() ? "*" : only);
-    if (only.empty()) {
-        CheckTables(body.tables);
-        const std::vector<Fault> others = FaultsOfTheWhole(body.structures);
-        faults.insert(faults.end(), others.begin(), others.end());
-    }
-    return Tell(faults, body);
+    const std::string names = only.empty() ? "*" : only;
+    return Tell(Joined({FaultsOfTables(body.tables), WithoutShape(body.structures, names), FaultsOfShapes(body, names),
+                        only.empty() ? FaultsOfTheWhole(body.structures) : std::vector<Fault>()}),
+                body);
 }
 
 bool ExamineMade(const ExaminedBody& body, const std::string& only) {
     const LastBody last = ReadKeptBody(body.last);
     if (last.empty()) throw std::runtime_error("There is no body in " + body.last.string());
+    std::vector<Fault> faults = FaultsOfTables(body.tables);
     std::vector<const Model*> models;
     Ids known, wanted;
     for (const auto& [id, kept] : last) models.push_back(&kept.model), known.insert(id);
     for (const Structure& s : body.structures)
-        if (Matches(s, only.empty() ? "*" : only)) wanted.insert(s.id);
+        if (Matches(s, only.empty() ? "*" : only)) {
+            wanted.insert(s.id);
+            if (!known.count(s.id)) faults.push_back({"not made", s.id, s.id + " is not in the body made last"});
+        }
     std::vector<Statement> courses = CoursesAbout(wanted, known, body.tables);
     std::erase_if(courses, [](const Statement& statement) {
         return std::ranges::any_of(statement.Names(), [](const Named& named) { return !named.part.empty(); });
     });
     const Solids solids(body.structures, models, wanted, body.tables);
-    return Tell(Concerning(wanted, {FalseCourses(courses, solids), FaultsAmong(solids, body.tables)}), body);
+    return Tell(Joined({faults, Concerning(wanted, {FalseCourses(courses, solids), FaultsAmong(solids, body.tables)})}),
+                body);
 }
 
 }  // namespace sample

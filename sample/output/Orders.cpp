@@ -13,6 +13,14 @@ AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     return areas;
 }
 
+std::vector<Fault> WithoutShape(const std::vector<Structure>& structures, const std::string& names) {
+    std::vector<Fault> faults;
+    for (const Structure& s : structures)
+        if (!ShapeList::Instance().Find(s.id) && Matches(s, names))
+            faults.push_back({"no shape", s.id, s.id + " (" + s.system + ")"});
+    return faults;
+}
+
 BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& areas) {
     // The right one of a pair wears the textures of the left.
     const auto maps = areas.find(shape.id);

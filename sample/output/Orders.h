@@ -9,6 +9,9 @@ namespace sample {
 // which of them lies over the other.
 AreaMaps ReadAllAreas(const std::filesystem::path& tables);
 
+// Of those that `names` stand for.
+std::vector<Fault> WithoutShape(const std::vector<Structure>& structures, const std::string& names);
+
 BuildOrder OrderFor(const Structure& structure, const Shape& shape, const AreaMaps& areas);
 
 }  // namespace sample

@@ -73,6 +73,12 @@ bool Matches(const Structure& s, const std::string& names) {
     });
 }
 
+void RefuseUnknown(const std::string& names, const std::vector<Structure>& structures) {
+    for (const std::string& name : NamesIn(names))
+        if (!name.empty() && std::ranges::none_of(structures, [&](const Structure& s) { return Matches(s, name); }))
+            throw std::runtime_error("structures.tsv has nothing that is called \"" + name + "\", or it rests");
+}
+
 bool Structure::HasOwnTexture() const {
     std::string own;
     for (char c : id)

@@ -28,6 +28,8 @@ struct Structure {
 std::vector<std::string> NamesIn(const std::string& list);
 // `names`: ids, patterns of them, systems and groups.
 bool Matches(const Structure& structure, const std::string& names);
+// Throws if one of the names stands for nothing: that would pass for structures without a fault.
+void RefuseUnknown(const std::string& names, const std::vector<Structure>& structures);
 // All systems but the skin and what is drawn to explain the body.
 inline constexpr const char* Tissues =
     "skeletal,connective,muscular,arterial,venous,nervous,cns,digestive,respiratory,urogenital,endocryn";

@@ -205,7 +205,7 @@ TEST_F(BodyTest, WhatLiesInAnotherOrHangsOnNothingIsFound) {
     };
     EXPECT_THAT(examine(""), testing::AllOf(testing::HasSubstr("lens lies in bulbus oculi"),
                                             testing::HasSubstr("hangs on nothing, next to it is ")));
-    EXPECT_THAT(examine("lens\tOrgan of sight\t\t\n"), testing::Not(testing::HasSubstr("lies in")));
+    EXPECT_THAT(examine("lens\tOrgan of sight\t\t\n"), testing::Not(testing::HasSubstr("lies in bulbus oculi")));
 }
 
 TEST(SampleBody, StandsItsExamination) {

@@ -37,9 +37,9 @@ protected:
     }
 
     // What the generator complains about; empty when it succeeds.
-    std::string Complaint() {
-        const std::string command = SampleGenerator() + " --content --out " + _folder.string() + " --tables " +
-                                    (_folder / "tables").string() + " 2> " + (_folder / "log").string();
+    std::string Complaint(const std::string& task = "--content") {
+        const std::string command = SampleGenerator() + " " + task + " --out " + _folder.string() + " --tables " +
+                                    (_folder / "tables").string() + " > " + (_folder / "log").string() + " 2>&1";
         return std::system(command.c_str()) == 0 ? "" : "Failed: " + Read(_folder / "log");
     }
 
@@ -63,6 +63,7 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
     } faults[] = {
         {"structures.tsv", "\nos parietale\t", "\nos frontale\t", "structures.tsv has \"os frontale\" twice"},
         {"structures.tsv", "\nfemur\t", "\nfemur 1\t", "\"femur 1\" is no object id"},
+        {"structures.tsv", "\tbone\ttalus\t", "\tbones\ttalus\t", "\"talus\" is of the material \"bones\""},
         {"structures.tsv", "\tTarsal bones\t", "\tTarsals\t", "\"talus\" belongs to a group"},
         {"muscles.tsv", "m. biceps brachii", "m. biceps", "muscles.tsv names \"m. biceps\""},
         {"relations.tsv", "n. medianus", "n. medius", "relations.tsv names \"n. medius\""},
@@ -82,6 +83,17 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
         std::ofstream(_folder / "tables" / fault.table) << sound;
     }
     EXPECT_FALSE(std::filesystem::exists(_folder / "db/somavista.sqlite"));
+}
+
+// Before the body is made, which takes minutes, and of a structure that is looked at alone.
+TEST_F(ContentTest, FaultsOfTablesAreToldFirst) {
+    Replace("structures.tsv", "\npatella\t", "\nfabella\tskeletal\tmiddle\npatella\t");
+    const auto hasNoText = HasSubstr("\"fabella\" has no description in texts.tsv");
+    EXPECT_THAT(Complaint("--force"), testing::AllOf(hasNoText, testing::Not(HasSubstr("shapes in"))));
+    EXPECT_THAT(Complaint("--check --only fabella"), testing::AllOf(hasNoText, HasSubstr("no shape: 1\n")));
+    EXPECT_THAT(Complaint("--check --only patella,fabela"), HasSubstr("nothing that is called \"fabela\""));
+    EXPECT_THAT(Complaint("--preview " + (_folder / "x.png").string() + " --only patella,fabella --size 40x40"), "");
+    EXPECT_THAT(Read(_folder / "log"), HasSubstr("no shape: fabella"));
 }
 
 TEST_F(ContentTest, RowsFindEachOther) {
