@@ -14,7 +14,7 @@ namespace atlas {
 
 class PanelController;
 
-// After every change, as long as the owner lives.
+// After every change of that state, as long as the owner lives. Locked regions and the sex are no part of it.
 void FollowState(const engine::Object* owner, std::function<void(const UIState&)> follow);
 // Only when the flag is other than it was at the last call; it counts as off before the first.
 void FollowFlag(const engine::Object* owner, UIFlag flag, std::function<void(bool isOn)> follow);

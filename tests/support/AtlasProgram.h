@@ -63,7 +63,7 @@ protected:
     static void TapStructure(std::string_view id);
     // Into the field that has the focus: press it first.
     static void Type(std::string_view text);
-    // Down and up, while the other one is held: Key(Key::Z, Key::LeftControl).
+    // Down and up, while the other one is held: Key(Key::H, Key::LeftAlt).
     static void Key(engine::Key key, engine::Key held = engine::Key::None);
 
     // --- eyes; paths begin at the canvas in use, or at one of its zones ---
