@@ -9,6 +9,7 @@
 #include <cstring>
 #include <fstream>
 #include <iostream>
+#include <regex>
 #include <sstream>
 
 #include "Drawings.h"
@@ -47,14 +48,19 @@ sample_generator --preview FILE.png draws the body
 sample_generator --sheet DIR        draws every muscle on the bones it holds on to, a picture each; with --view, --size
     --only PATTERNS     draws these structures instead, of any kind
     --alone             without the bones
+sample_generator --help             tells all this
 Always: --tables DIR    the tables, when they are not where they were built from
 )";
+
+// A misspelt --only would have the whole body examined.
+bool IsOption(const std::string& argument) {
+    return std::regex_match(argument, std::regex("--[a-z]+")) && std::regex_search(Usage, std::regex(argument + "\\b"));
+}
 
 Options ParseOptions(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
-        if (std::strncmp(arguments[i], "--", 2) != 0)
-            throw std::runtime_error(std::string("What is ") + arguments[i] + "?");
+        if (!IsOption(arguments[i])) throw std::runtime_error(std::string("What is ") + arguments[i] + "?");
         const std::string name = arguments[i] + 2;
         const bool hasValue = i + 1 < count && std::strncmp(arguments[i + 1], "--", 2) != 0;
         options.values[name] = hasValue ? arguments[++i] : "";

@@ -92,6 +92,7 @@ TEST_F(ContentTest, FaultsOfTablesAreToldFirst) {
     EXPECT_THAT(Complaint("--force"), testing::AllOf(hasNoText, testing::Not(HasSubstr("shapes in"))));
     EXPECT_THAT(Complaint("--check --only fabella"), testing::AllOf(hasNoText, HasSubstr("no shape: 1\n")));
     EXPECT_THAT(Complaint("--check --only patella,fabela"), HasSubstr("nothing that is called \"fabela\""));
+    EXPECT_THAT(Complaint("--content --onyl patella"), HasSubstr("What is --onyl?"));
     EXPECT_THAT(Complaint("--preview " + (_folder / "x.png").string() + " --only patella,fabella --size 40x40"), "");
     EXPECT_THAT(Read(_folder / "log"), HasSubstr("no shape: fabella"));
 }
