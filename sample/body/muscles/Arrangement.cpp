@@ -87,10 +87,11 @@ float SmoothMax(float a, float b, float width) {
   return std::max(a, b) + h * h * width * 0.25f;
 }
 
-// The neck has one muscle more under the skin. Tendons lie close under it.
+// The neck has one muscle more under the skin, and over the sacrum there is little more than a tendon. Tendons lie close under it.
 float Muscle::Lid(Vec p, float half) const {
+  const float cover = flesh.Cover() * Mix(1, 0.75f, Smooth(103, 99, p.y) * Smooth(-6, -8, p.z));
   const float fat = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));
-  return std::max(flesh.Cover(), std::min(fat, FatAbove(p, half)));
+  return std::max(cover, std::min(fat, FatAbove(p, half)));
 }
 
 Vec WayOut(const Field& of, Vec at) {

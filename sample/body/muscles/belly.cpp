@@ -50,7 +50,9 @@ Layer Wall(const Leaf& leaf) {
     for (int i = 0; i < Columns; ++i) {
       const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
       const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
-      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), leaf.front, atFront)));
+      // Down there the straight muscle lies deeper, too.
+      const float front = leaf.front + (leaf.front > leaf.side ? 0.4f * Smooth(100, 94, at.y) : 0);
+      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), front, atFront)));
       const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
     }
@@ -123,8 +125,8 @@ void AddBelly(ShapeList& list) {
                  {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},
                  {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
                  {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
-                 {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {46, 99.2f}, {29, 97.4f}},
-                 {{58, 98.2f}, {44, 98.4f}, {26, 95.0f}, {20, 91.6f}}, {{53, 97.4f}, {44, 97.6f}, {34, 96.2f}, {27, 92.6f}}}};
+                 {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
+                 {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.6f}, {32, 95.8f}, {13, 91.5f}}}};
   });
   wall("m. transversus abdominis", 805, [] {
     const auto sinew = [](Vec p) {
@@ -136,9 +138,9 @@ void AddBelly(ShapeList& list) {
                  {{56, 114.8f}, {30, 115.2f}, {3, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {3, 112.6f}},
                  {{96, 112.2f}, {50, 110.4f}, {3, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {3, 108.2f}},
                  {{127, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{122, 106.6f}, {60, 104.6f}, {3, 103.8f}},
-                 {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.4f}},
-                 {{70, 102.2f}, {52, 99.6f}, {28, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 94.8f}, {20, 91.6f}},
-                 {{55, 97.9f}, {45, 97.7f}, {34, 95.8f}, {27, 92.4f}}}};
+                 {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.4f}},
+                 {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
+                 {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {13, 91.5f}}}};
   });
   AddMuscle(list, "linea alba", 280, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };

@@ -34,7 +34,7 @@ void AddChest(ShapeList& list) {
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 127.6f}, {6.4f, 127.5f}, {11.8f, 128.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({1.0f, 127.6f}, {6.4f, 127.5f}, {11.8f, 128.6f}, {16.6f, 131.4f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
@@ -71,11 +71,12 @@ void AddChest(ShapeList& list) {
     std::vector<Field> all;
     for (int rib = 1; rib <= 11; ++rib) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
+      const float start = std::max(from, rib == 1 ? 0.21f : 0);  // beside the vertebra
       std::vector<std::vector<Vec>> fibres;
       for (int i = 0; i < Rows; ++i) {
-        const float t = Mix(from, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.5f * float(i), 0.5f * float(Rows - 1 - i)});
+        const float t = Mix(start, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.5f * float(i), 0.5f * float(Rows - 1 - i)});
         const auto at = [&](const std::vector<Vec>& path, float share) {
-          const Vec p = CurveAt(path, std::clamp(share, from, to));
+          const Vec p = CurveAt(path, std::clamp(share, start, to));
           return p + glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * out;
         };
         const Vec first = at(upper, t - 0.5f * slant * steep), last = at(lower, t + 0.5f * slant * steep);
@@ -95,7 +96,7 @@ void AddChest(ShapeList& list) {
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.2f, 0.95f, 0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.17f, 0.95f, 0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 315, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
@@ -104,11 +105,16 @@ void AddChest(ShapeList& list) {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
       constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
+      const auto at = [&](float angle) {
+        size_t i = 1;
+        while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
+        return Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
+      };
       const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
-      size_t i = 1;
-      while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
-      const float rim = Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
-      const float arches = p.z < 0 ? Mix(117.5f, 111, Smooth(6.2f, 8.6f, std::abs(p.x))) : 0;  // over the muscles beside the spine
+      float rim = 0;  // without corners
+      for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
+      const float out = std::abs(p.x), arch = std::abs(std::sin((out - 1.9f) * 0.97f)) * Smooth(1.5f, 2.3f, out);
+      const float arches = p.z < 0 ? Mix(Mix(117.1f, 116.2f, Smooth(4.4f, 5.4f, out)) + arch, 111, Smooth(6.2f, 8.6f, out)) : 0;  // one over each of the muscles beside the spine
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
@@ -128,8 +134,8 @@ void AddChest(ShapeList& list) {
       const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
-    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 0.3f);
-    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.3f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.3f).Join(pillars, 0.5f).Carve(openings, 0.1f).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(-0.1f), 0.1f));
+    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
+    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.9f).Join(pillars, 0.5f).Carve(openings, 0.1f).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(-0.1f), 0.1f));
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
@@ -146,9 +152,9 @@ void AddPelvicFloor(ShapeList& list) {
     std::vector<Station> ring;
     for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
       const float a = float(i) * 6.2831853f / Points;
-      ring.push_back({{1.3f * std::sin(a), 85.1f - 0.25f * std::cos(a), -4.9f + 1.75f * std::cos(a)}, 1.0f, 0.45f});
+      ring.push_back({{1.25f * std::sin(a), 85.1f - 0.25f * std::cos(a), -4.9f + 1.4f * std::cos(a)}, 1.0f, 0.45f});
     }
-    return Sweep(ring, {.side = {0, 1, 0}});
+    return Sweep(ring, {.side = {0, 1, 0}}).Carve(FieldOf("canalis analis"), 0.1f);
   }).Painted(MusclePainter(0, 0));
 }
 
@@ -178,7 +184,11 @@ void AddBack(ShapeList& list) {
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(1, 0.85f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
                   }}};
-  }, 0.22f, 0.06f).Detail(0.2f).Sharp(13);
+  }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
+    // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
+    const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
+    return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 18.2f));
+  }));
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);
@@ -195,7 +205,7 @@ void AddBack(ShapeList& list) {
                    row({0.3f, 142.7f, -9.2f}, {3.6f, 140.6f, -11.8f}, 4, {7.5f, 137.9f, -10.1f}), row({0.3f, 139.9f, -9.8f}, {3.6f, 138.0f, -12.0f}, 5, {7.6f, 135.5f, -10.8f})});
   }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 385, [=] {
-    const auto row = [](Vec spine, Vec between, Vec beside, Vec end) { return std::vector<Vec>{spine, Below(between, 1.7f), Below(beside, 1.6f), end}; };
+    const auto row = [](Vec spine, Vec between, Vec beside, Vec end) { return std::vector<Vec>{spine, Below(between, 1.3f), Below(beside, 1.2f), end}; };
     return toRibs({row({0.3f, 120.4f, -10.0f}, {3.8f, 121.9f, -12.2f}, {7.4f, 123.6f, -12.0f}, {11.3f, 124.1f, -9.5f}), row({0.3f, 118.0f, -9.4f}, {3.8f, 119.4f, -11.6f}, {7.2f, 121.1f, -11.4f}, {11.1f, 121.5f, -9.2f}),
                    row({0.3f, 115.2f, -9.3f}, {3.7f, 116.6f, -10.8f}, {6.9f, 118.2f, -10.9f}, {9.7f, 118.3f, -8.7f}), row({0.3f, 112.4f, -8.7f}, {3.2f, 113.4f, -10.2f}, {5.9f, 114.2f, -10.2f}, {8.3f, 114.7f, -7.9f})});
   }, 0.35f, 0.05f);
@@ -209,10 +219,34 @@ void AddBack(ShapeList& list) {
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend.
   AddMuscle(list, "m. iliocostalis", 805, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 1.0f}, {{6.3f, 114.0f, -9.4f}, 1.5f, 0.85f}, {{6.6f, 117.6f, -10.35f}, 1.45f, 0.6f}, {{7.0f, 120.8f, -10.95f}, 1.4f, 0.48f}, {{7.6f, 124.7f, -11.45f}, 1.3f, 0.4f}, {{7.6f, 129.0f, -12.0f}, 1.15f, 0.38f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.3f}, {{6.5f, 140.5f, -9.3f}, 0.6f, 0.2f}}, Lie::Deep, 0.1f).Covered(0.7f);
+    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 1.0f}, {{6.3f, 114.0f, -9.4f}, 1.5f, 0.85f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.45f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.35f}, {{7.3f, 124.7f, -11.2f}, 1.3f, 0.35f}, {{7.5f, 129.0f, -11.9f}, 1.15f, 0.36f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.3f}, {{6.5f, 140.5f, -9.3f}, 0.6f, 0.2f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
-  column("m. longissimus", 1260, {{{2.6f, 97.8f, -9.8f}, 0.8f}, {{3.6f, 109.5f, -9.0f}, 1.7f, 1.5f}, {{4.4f, 119.5f, -10.8f}, 1.5f, 1.2f}, {{4.6f, 130.0f, -12.3f}, 1.3f, 0.9f}, {{3.8f, 139.6f, -10.1f}, 1.0f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}});
-  column("m. spinalis", 315, {{{0.8f, 114.0f, -8.8f}, 0.3f}, {{1.2f, 126.0f, -11.8f}, 0.65f, 0.7f}, {{1.1f, 140.0f, -10.8f}, 0.35f}});
+  // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
+  AddMuscle(list, "m. longissimus", 1400, [] {
+    const std::vector<Knot> knots{{{2.6f, 97.8f, -8.8f}, 0.8f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.05f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
+    std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
+    for (int number = 24; number >= 19; --number) {
+      const VertebraSpot& v = Vertebra(number);
+      const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - 4.4f});
+      rows.push_back({tip, Vec(1.8f, tip.y + 1.6f, tip.z), Vec(3.4f, tip.y + 4.0f, tip.z + 0.2f)});
+    }
+    return Belly(knots, Lie::Covered).Join(Broad(rows, 0.45f).Covered(1.1f), 0.3f);
+  }).Painted(LongMusclePainter([](Vec p) {
+    const float sheet = 4.6f * Smooth(123, 99, p.y) - std::abs(p.x);
+    return std::max(1.5f * sheet, 1.5f * (p.y - 158.5f));
+  }));
+  // Flat against the spines of the vertebrae.
+  AddMuscle(list, "m. spinalis", 400, [] {
+    const auto row = [](float x, float lift) {
+      std::vector<Vec> way;
+      for (int number = 21; number >= 9; number -= 2) {
+        const VertebraSpot& v = Vertebra(number);
+        way.push_back(v.At({x, -0.5f * v.height - 0.6f, -0.5f * v.depth - (number > 18 ? 3.4f : 3.2f) + lift}));
+      }
+      return way;
+    };
+    return Broad({row(0.55f, 0), row(1.2f, 0.2f), row(1.9f, 0.5f)}, 0.8f).Covered(1.2f);
+  }, 0.08f, 0.06f);
   column("m. semispinalis capitis", 735, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.
   AddMuscle(list, "mm. multifidi", 900, [] {
@@ -224,7 +258,7 @@ void AddBack(ShapeList& list) {
       const VertebraSpot& v = Vertebra(number);
       return v.At({number < 20 ? 0.5f : 0.9f, -0.5f * v.height, -0.5f * v.depth - (number < 8 ? 2.0f : number < 20 ? 2.3f : 3.1f)});
     };
-    std::vector<std::vector<Vec>> rows{{{1.4f, 95.8f, -10.0f}, {1.7f, 100.0f, -8.5f}, spine(24)}, {{1.9f, 98.4f, -9.2f}, {1.9f, 102.6f, -7.3f}, spine(23)}, {{2.3f, 100.8f, -8.2f}, {1.8f, 105.2f, -6.3f}, spine(22)}};
+    std::vector<std::vector<Vec>> rows{{{1.3f, 95.6f, -8.6f}, {1.5f, 99.6f, -8.2f}, spine(24)}, {{2.0f, 98.2f, -7.9f}, {1.9f, 102.6f, -7.3f}, spine(23)}, {{2.5f, 100.8f, -7.2f}, {1.8f, 105.2f, -6.3f}, spine(22)}};
     for (int number = 24; number > 4; --number) rows.push_back({side(number), glm::mix(side(number), spine(number - 3), 0.5f) - Vec(0, 0, 0.3f), spine(number - 3)});
     const float bundles = float(rows.size() - 1);
     return Flesh(Layer{std::move(rows), {.thickness = 2.0f, .profile = [bundles](float along, float across) {

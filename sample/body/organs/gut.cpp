@@ -118,7 +118,7 @@ Field Omentum() {
         rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[below][i].z + rows[r][std::max<size_t>(i, 1) - 1].z + rows[r][right].z));
         rows[r][i] = behindWall(rows[r][i]);
       }
-  const Field loops = JoinAll({FieldOf("jejunum"), FieldOf("ileum")}).Grown(-0.15f);
+  const Field loops = JoinAll({FieldOf("jejunum"), FieldOf("ileum")}).Grown(-0.24f);
   return Sheet(rows, {.thickness = Apron, .edge = 0.85f}).Carve(loops, 0.1f).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
 }
 
@@ -136,8 +136,8 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.15f), 0.3f);
   });
-  list.Add("jejunum", 3000, [] { return Loops(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Grown(0.05f), 0.2f); }).Detail(0.3f);
-  list.Add("ileum", 4000, [] { return Loops(0.42f, 1); }).Detail(0.3f);
+  list.Add("jejunum", 3000, [] { return Loops(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f);
+  list.Add("ileum", 4000, [] { return Loops(0.42f, 1).Carve(FieldOf("a. mesenterica superior").Join(FieldOf("v. mesenterica superior")).Grown(0.05f), 0.2f); }).Detail(0.3f);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
   list.Add("appendix vermiformis", 260, [] { return Tube({LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f), {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });

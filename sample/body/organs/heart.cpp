@@ -12,8 +12,8 @@ Field LeftVentricleForm() {
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-1.7f, 128.4f, 1.6f}, 2.5f}, {{0.9f, 127.9f, 2.9f}, 2.7f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.6f, 126.3f, 4.9f}, 1.0f}}, {.side = {0, 1, 0}});
-  const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.8f}, {{1.75f, 133.0f, 3.4f}, 1.35f}});  // to the pulmonary trunk
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.6f, 126.3f, 4.9f}, 1.0f}}, {.side = {0, 1, 0}});
+  const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.8f}, {{1.7f, 132.5f, 3.5f}, 1.55f}});  // to the pulmonary trunk
   return body.Join(way, 1.0f);
 }
 
@@ -23,7 +23,7 @@ Field Auricle(const std::vector<Station>& stations, Vec side) {
 }
 
 Field RightAtriumForm() {
-  const Field body = Ellipsoid({-2.75f, 129.8f, -0.2f}, {1.95f, 3.5f, 2.4f}, {0, 0, -4});
+  const Field body = Ellipsoid({-2.6f, 129.6f, 0.3f}, {2.15f, 3.6f, 2.9f}, {0, 0, -4});
   return body.Join(Auricle({{{-2.8f, 131.6f, 0.8f}, 1.7f, 1.1f}, {{-2.0f, 132.8f, 2.5f}, 1.4f, 0.75f}, {{-0.7f, 133.2f, 3.5f}, 0.6f, 0.4f}}, {0, 1, 0}), 0.8f);
 }
 
@@ -63,7 +63,7 @@ std::vector<Vec> BesideCaval(std::vector<Vec> way) {
 }
 
 Field RightCoronary() {
-  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.5f, 131.4f, 4.0f}, {-2.3f, 129.6f, 3.6f}, {-2.7f, 127.6f, 2.6f}, {-2.4f, 126.0f, 1.2f}, {-1.2f, 125.4f, -0.4f}, {0.1f, 125.9f, -1.7f}}));
+  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.7f, 126.2f, 1.8f}, {-1.2f, 125.4f, -0.2f}, {0.1f, 125.9f, -1.7f}}));
   return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, around), 0.2f, 0.14f),
                   Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
                   Tube(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), 0.11f, 0.06f)}, 0.08f);

@@ -38,14 +38,14 @@ Field Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, {4.5f, 110.0f, -0.4f}, {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.2f, 100.6f, 1.5f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.6f, 99.3f, 1.7f}, {2.15f, 98.2f, 1.3f}, {2.25f, 97.3f, -0.5f}, {2.8f, 96.7f, -1.9f}, {3.8f, 95.0f, -3.0f}, {4.1f, 93.4f, -3.0f}, {3.5f, 92.2f, -2.3f}, {2.4f, 91.2f, -1.1f}, {1.7f, 90.6f, 0.2f}});
+  way.insert(way.end(), {{2.7f, 99.3f, 1.65f}, {2.3f, 98.4f, 1.15f}, {2.25f, 97.6f, -0.1f}, {2.75f, 96.8f, -1.7f}, {3.8f, 95.0f, -3.0f}, {4.1f, 93.4f, -3.0f}, {3.5f, 92.2f, -2.3f}, {2.4f, 91.2f, -1.1f}, {1.7f, 90.6f, 0.2f}});
   return Tube(way, 0.22f, 0.19f);
 }
 
 Field Bladder() {
   const Field bag = Ellipsoid({0, 92.3f, 2.0f}, {3.3f, 2.7f, 2.6f}, {-14, 0, 0}).Join(Ellipsoid({0, 90.3f, 1.45f}, {2.2f, 1.6f, 2.05f}), 1.2f);
   // Half full, it rises in front up to the loops of the bowel.
-  return bag.Join(Ellipsoid({0, 94.6f, 3.6f}, {2.6f, 1.45f, 1.25f}), 0.6f).Join(Capsule({0, 94.2f, 3.0f}, {0, 95.6f, 4.2f}, 0.5f, 0.2f), 1.0f);
+  return bag.Join(Ellipsoid({0, 93.7f, 3.4f}, {2.7f, 1.8f, 1.5f}, {-20, 0, 0}), 2.0f).Join(Capsule({0, 94.0f, 3.3f}, {0, 95.6f, 4.4f}, 0.7f, 0.2f), 1.4f);
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -21,7 +21,7 @@ namespace {
 
 // The left half of the sac; the testis lies in it, on a stalk from the groin.
 Field Sac() {
-  return Ellipsoid({1.65f, 81.4f, 5.5f}, {1.9f, 3.1f, 2.25f}, {6, 0, 5}).Join(Sweep({{{1.6f, 88.4f, 5.2f}, 1.0f}, {{1.5f, 85.4f, 5.1f}, 1.5f, 1.4f}, {{1.5f, 82.4f, 5.3f}, 1.6f, 1.8f}}), 1.0f);
+  return Ellipsoid({1.65f, 81.4f, 5.5f}, {1.9f, 3.1f, 2.25f}, {6, 0, 5}).Join(Sweep({{{1.5f, 90.2f, 3.9f}, 0.5f}, {{1.6f, 88.4f, 5.0f}, 0.85f}, {{1.65f, 86.8f, 5.35f}, 1.15f}, {{1.5f, 85.2f, 5.2f}, 1.5f, 1.4f}, {{1.5f, 82.4f, 5.3f}, 1.6f, 1.8f}}), 1.0f);
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ Field PenisForm() {
   const Field shaft = Sweep({{{0, 89.4f, 4.4f}, 1.6f, 1.3f}, {{0, 88.0f, 6.5f}, 1.55f, 1.4f}, {{0, 86.4f, 8.0f}, 1.4f, 1.35f}, {{0, 84.4f, 8.7f}, 1.32f, 1.28f}, {{0, 81.6f, 8.7f}, 1.28f, 1.22f}, {{0, 80.2f, 8.55f}, 1.2f, 1.15f}}, {.ends = 0.6f});
   const Field tip = Ellipsoid({0, 79.9f, 8.45f}, {1.08f, 1.35f, 1.02f});
   const Field opening = Ellipsoid({0, 78.4f, 8.4f}, {0.1f, 0.35f, 0.25f});
-  const Field root = Capsule({0, 86.2f, 5.2f}, {0, 86.6f, 7.0f}, 1.05f);
+  const Field root = Capsule({0, 86.2f, 5.2f}, {0, 86.6f, 7.0f}, 1.05f).Join(Capsule({0, 84.9f, 6.0f}, {0, 85.2f, 7.9f}, 0.95f), 0.5f);  // and the skin between it and the sac
   return shaft.Join(root, 0.6f).Join(tip, 0.5f).Carve(opening, 0.15f);
 }
 

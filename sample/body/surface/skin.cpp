@@ -138,7 +138,7 @@ const Shapes shapes([](ShapeList& list) {
       .Finer([] { return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.55f)
       .Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
-  list.Add("cutis mammae", 800, [] { return FemaleSkin(); }).Detail(0.2f).Sharp(6).Painted(SkinPainter(FemaleNipple, 1.75f));
+  list.Add("cutis mammae", 700, [] { return FemaleSkin(); }).Detail(0.2f).Sharp(6).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 
 }  // namespace

@@ -19,15 +19,16 @@ const Field& Aorta() {
 }
 
 void AddGreatVessels(ShapeList& list) {
-  // The parts reach a little into each other, so that no gap opens between them.
-  const auto below = [](float y) { return HalfSpace({0, y + 0.1f, 0}, {0, 1, 0}); };
-  const auto above = [](float y) { return HalfSpace({0, y - 0.1f, 0}, {0, -1, 0}); };
+  // The parts reach a little into each other with rounded ends, so that neither gap nor edge is seen between them.
+  constexpr float Soft = 0.35f;
+  const auto below = [](float y) { return HalfSpace({0, y + 0.14f, 0}, {0, 1, 0}); };
+  const auto above = [](float y) { return HalfSpace({0, y - 0.14f, 0}, {0, -1, 0}); };
   const Field front = HalfSpace({0, 0, -1.4f}, {0, 0, -1}), rear = HalfSpace({0, 0, -1.4f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(137.8f)).Keep(above(130)); });
-  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(JoinAll({front.Keep(above(137.8f)), rear.Keep(above(137.4f))})); });
-  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(137.4f)).Keep(above(120.2f)); });
-  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(120.2f)); });
-  list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.25f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
+  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(137.8f), Soft).Keep(above(130)); });
+  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(JoinAll({front.Keep(above(137.8f)), rear.Keep(above(137.4f))}), Soft); });
+  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(137.4f), Soft).Keep(above(120.2f), Soft); });
+  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(120.2f), Soft); });
+  list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -168,8 +169,10 @@ void AddBelly(ShapeList& list) {
   free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
+  // On the muscles lies the ureter, over it run the vessels of testis or ovary, and over those the ones of the bowel.
+  constexpr float OverUreter = 0.45f, OverGonadal = 0.8f;
   const std::vector<std::string> backWall = {"m. psoas major", "pars abdominalis aortae", "v. cava inferior", "a. iliaca communis", "a. iliaca communis_CLONED"};
-  const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, 0.2f}}); };
+  const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}}); };
   const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
     const Vec end = stem.back();
     std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
@@ -182,9 +185,9 @@ void AddBelly(ShapeList& list) {
   mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
-  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f}, {{{1.9f, 102.0f, 0.9f}, {1.3f, 100.6f, -1.4f}, {0.9f, 99.2f, -3.7f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {6.9f, 107.1f, -0.6f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
-  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {1.9f, 101.0f, 0.2f}, {1.7f, 100.2f, -1.6f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 107.7f, 0.6f}, {6.9f, 108.3f, -1.0f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, 0.1f}});
+  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 0.9f}, {1.3f, 100.6f, -1.4f}, {0.9f, 99.2f, -3.7f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.1f, 107.1f, -0.8f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {1.9f, 101.0f, 0.2f}, {1.7f, 100.2f, -1.6f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, OverUreter}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
@@ -203,7 +206,7 @@ void AddBelly(ShapeList& list) {
   const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last) {
     const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = Vec(4.7f, 103.2f, 2.4f) + beside;
     rest = Beside(rest, beside), rest.insert(rest.begin(), half);
-    const TreeStyle onBed{.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, 0.25f}};
+    const TreeStyle onBed{.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, OverUreter}};
     AddTree(list, id, {{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, onBed);
     AddTree(list, id + "_CLONED", {{{fromRight, Mirror(down), Mirror(half)}, first, 0.5f * (first + last), Laid::OnBed}, {Mirrored(rest), 0.5f * (first + last), last}}, onBed);
   };
