@@ -18,6 +18,7 @@
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "ui/panels/StandingCards.h"
 
 using namespace atlas;
 using engine::Vector2;
@@ -322,6 +323,22 @@ TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBac
     Picture("way-back");
     Press("WayBack/Arrow");
     EXPECT_TRUE(Structure("mandibula")->IsVisible());
+}
+
+TEST_P(LabelsTest, OneThatOnlyTouchesACardStaysBesideIt) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    LabelView* label = Labels().GetAllLabels()[0];
+    const engine::Rect card = StandingCards::Places()[IsPhone() ? 0 : 2];
+    const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+    const Vector2 corner(IsPhone() ? card.Max().x - 10 : card.x - box.width + 10, card.y + 5);
+    const Vector2 place = Vector2(label->GetNode()->Position()) + corner - box.Min();
+    label->SetPosition(place.x, place.y);
+    Press("LabelTool/Head/Header/Done");
+    EXPECT_FALSE(StandingCards::Cover(label->GetNode()->Rect()->WorldRect()));
+    // Between the cards of phones there is no room.
+    if (!IsPhone()) EXPECT_LT(glm::distance(Vector2(label->GetNode()->Position()), place), 60);
 }
 
 TEST_P(LabelsTest, NewOnesForColouredStructuresLeaveTheOldOnesAsTheyAre) {

@@ -129,7 +129,7 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     TapRow(RowOf("m. supraspinatus"));
     EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("m. supraspinatus")});
     EXPECT_TRUE(IsLit("m. supraspinatus") && !IsLit("m. deltoideus"));
-    EXPECT_EQ(PresentPose().cameraPosition, framed);
+    EXPECT_EQ(PresentPose().cameraPosition != framed, IsPhone()) << "the lowered page leaves more room";
     EXPECT_EQ(IsLowered(), IsPhone());
     TapRow(RowOf("m. supraspinatus"));
     EXPECT_NE(PresentPose().cameraPosition, framed);

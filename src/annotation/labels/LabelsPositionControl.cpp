@@ -138,20 +138,49 @@ void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {
         const Rect place = WorldRect(*label);
         const auto isThere = [&](const LabelView* other) { return WorldRect(*other).Overlaps(place); };
         if (wasOnCanvas && !StandingCards::Cover(place) && std::ranges::none_of(moved, isThere)) continue;
-        if (!TryToSetOnTheVerticalLine(*label, label->GetNode()->Position(), moved)) SetOnFreePosition(*label);
+        const std::vector<Rect> obstacles = Obstacles(*label, moved);
+        if (!TryAside(*label, obstacles) && !TryBelow(*label, label->GetNode()->Position(), obstacles))
+            SetOnFreePosition(*label);
         moved.push_back(label);
     }
 }
 
-bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start,
-                                                      const std::vector<LabelView*>& others) const {
+std::vector<Rect> LabelsPositionControl::Obstacles(const LabelView& target,
+                                                   const std::vector<LabelView*>& others) const {
     std::vector<Rect> obstacles = StandingCards::Places();
-    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
-        if (card) obstacles.push_back(StandingCards::ShownPlaceOf(*card));
     for (Rect& card : obstacles) card = WithAir(card, GetNode()->WorldScale());
     for (const LabelView* label : others)
         if (label != &target) obstacles.push_back(WorldRect(*label));
+    return obstacles;
+}
 
+// A label that only touches a card stays nearly where it is.
+bool LabelsPositionControl::TryAside(LabelView& target, const std::vector<Rect>& obstacles) const {
+    const Rect box = WorldRect(target);
+    const Vector2 place = target.GetNode()->Position();
+    for (const Rect& card : obstacles)
+        for (const float way : {card.Min().x - box.Max().x - 1, card.Max().x - box.Min().x + 1}) {
+            const Rect moved{box.x + way, box.y, box.width, box.height};
+            const bool isFree =
+                moved.x >= 0 && moved.Max().x <= engine::Device::ScreenSize().x &&
+                std::ranges::none_of(obstacles, [&](const Rect& other) { return other.Overlaps(moved); });
+            if (!card.Overlaps(box) || std::abs(way) > box.width / 2 || !isFree) continue;
+            target.SetPosition(place.x + way, place.y);
+            return true;
+        }
+    return false;
+}
+
+// The tools, which stand there now, leave room for the label, too.
+bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start,
+                                                      const std::vector<LabelView*>& others) const {
+    std::vector<Rect> obstacles = Obstacles(target, others);
+    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
+        if (card) obstacles.push_back(WithAir(StandingCards::ShownPlaceOf(*card), GetNode()->WorldScale()));
+    return TryBelow(target, start, obstacles);
+}
+
+bool LabelsPositionControl::TryBelow(LabelView& target, Vector2 start, const std::vector<Rect>& obstacles) const {
     const float lowest = _lowerPositionTreschold * engine::Device::ScreenSize().y;
     Vector2 place = start;
     do {

@@ -33,6 +33,9 @@ private:
     bool TryAtRight(LabelView& target) const;
     bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start,
                                    const std::vector<LabelView*>& others) const;
+    std::vector<engine::Rect> Obstacles(const LabelView& target, const std::vector<LabelView*>& others) const;
+    bool TryAside(LabelView& target, const std::vector<engine::Rect>& obstacles) const;
+    bool TryBelow(LabelView& target, engine::Vector2 start, const std::vector<engine::Rect>& obstacles) const;
     void SetOnRandomPosition(LabelView& target) const;
 
     engine::Vector4 _alignPadding{150};

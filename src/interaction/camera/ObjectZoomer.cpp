@@ -312,6 +312,14 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     return controller->isolateTransitionDuration;
 }
 
+bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
+    const Camera* camera = GlobalState::MainCamera();
+    const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};
+    if (!HasSize(bounds)) return false;
+    const Vector3 place = PlaceToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
+    return glm::distance(place, camera->GetNode()->Position()) < 0.1f;
+}
+
 std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     CameraController* controller = CameraController::Instance();

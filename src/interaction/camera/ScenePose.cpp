@@ -121,6 +121,8 @@ void BeginDetour(const ModelObjectList& objects) {
     TheDetour().doMove = engine::RoutineRunner::StartPersistent(MakeDetour(objects));
 }
 
+bool IsOnDetour() { return IsOnDetour(GlobalState::GetMainCameraPosition()); }
+
 void EndDetour() {
     TheDetour().doMove.Stop();
     if (TheDetour().from) TheDetour().doMove = engine::RoutineRunner::StartPersistent(ReturnFromDetour());

@@ -22,5 +22,6 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
 // back, unless somebody has moved it elsewhere; whoever remembers the scene in between does so without the detour.
 void BeginDetour(const ModelObjectList& objects);
 void EndDetour();
+bool IsOnDetour();
 
 }  // namespace atlas

@@ -1,6 +1,8 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 
 #include "body/model/BodyModelManager.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "learning/hosts/LearningCore.h"
 #include "ui/widgets/Widgets.h"
@@ -34,13 +36,20 @@ void PhoneLearningPanelController::ClosePanels() {
     _isolationButtonPanel->Close();
 }
 
-// The raised page keeps in sight what it speaks of; who lowers it gets his view back.
+// The raised page keeps in sight what it speaks of; who lowers it gets his view back. What was framed beside the page,
+// as a chapter that opens, is framed anew in the larger room.
 void PhoneLearningPanelController::OnVisibilityButton() {
+    ModelObjectList framed;
+    for (const ModelObjectList& objects :
+         {ModelsVisibilityTracker::Shown(), BodyModelManager::Instance().SelectedObjects()})
+        if (_isContentVisible && !IsOnDetour() && ObjectZoomer::IsInFrontOf(objects)) framed = objects;
     ShowContent(!_isContentVisible);
     if (_isContentVisible)
         BeginDetour(BodyModelManager::Instance().SelectedObjects());
-    else
+    else if (framed.empty())
         EndDetour();
+    else
+        ObjectZoomer().Zoom(framed);
 }
 
 void PhoneLearningPanelController::ShowContent(bool isVisible) {
