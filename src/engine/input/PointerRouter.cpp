@@ -231,6 +231,7 @@ void Begin(Pointer& pointer, const InputEvent& event) {
         press.isForFirst = isSecond && first && hit && hit->IsBelow(first);
         return press.isForFirst ? Deliver(pointer, press, first) : pointer.presses.push_back(press);
     }
+    pointer.waiting = {};  // who presses again no longer means the one before
     if (!WaitingPress::CurtainOf(hit)) return Deliver(pointer, press, hit);
     pointer.waiting.Begin(event, hit);
     pointer.presses.push_back(press);
