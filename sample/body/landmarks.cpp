@@ -107,6 +107,8 @@ Mat HandAxes() {
   return Mat(glm::cross(up, palm), up, palm);
 }
 
+Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
+
 std::vector<Vec> FingerJoints(int ray) {
   // In the hand's axes, from the middle of the wrist.
   static const std::vector<Vec> joints[5] = {
@@ -117,7 +119,7 @@ std::vector<Vec> FingerJoints(int ray) {
       {{-1.75f, -2.6f, 0.2f}, {-3.05f, -7.8f, 0.45f}, {-3.95f, -10.95f, 0.95f}, {-4.35f, -12.75f, 1.4f}, {-4.6f, -14.4f, 1.8f}},
   };
   std::vector<Vec> out;
-  for (Vec p : joints[ray - 1]) out.push_back(Wrist + HandAxes() * p);
+  for (Vec p : joints[ray - 1]) out.push_back(InHand(p.x, p.y, p.z));
   return out;
 }
 

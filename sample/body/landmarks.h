@@ -56,13 +56,17 @@ inline constexpr Vec DeltoidTuberosity{20.2f, 126.5f, -2.4f};
 // ---- leg
 inline constexpr Vec Hip{8.9f, 92.6f, 0.0f};                  // centre of the femoral head, radius 2.4
 inline constexpr Vec LesserTrochanter{10.9f, 85.6f, -2.4f};
-inline constexpr Vec Knee{8.2f, 48.0f, 0.2f};                 // middle of the joint line
-inline constexpr Vec Patella{8.5f, 51.2f, 4.65f};
-inline constexpr Vec TibialTuberosity{8.7f, 43.9f, 3.1f};
-inline constexpr Vec FibularHead{11.9f, 45.4f, -1.9f};
+inline constexpr Vec Knee{8.2f, 46.8f, 0.2f};                 // middle of the joint line
 inline constexpr Vec Ankle{7.7f, 7.8f, -3.0f};                // middle of the top of the talus
-inline constexpr Vec InnerMalleolus{5.1f, 6.9f, -2.5f};       // tip
-inline constexpr Vec OuterMalleolus{10.4f, 5.8f, -3.9f};      // tip
+// Places beside the two, so that whatever passes a joint moves with it.
+constexpr Vec ByKnee(float x, float y, float z) { return Knee + Vec(x, y, z); }
+constexpr Vec ByAnkle(float x, float y, float z) { return Ankle + Vec(x, y, z); }
+inline constexpr Vec Patella = ByKnee(0.3f, 3.2f, 4.45f);
+inline constexpr Vec TibialTuberosity = ByKnee(0.5f, -4.1f, 2.9f);
+inline constexpr Vec FibularHead = ByKnee(3.7f, -2.6f, -2.1f);
+inline constexpr Vec InnerMalleolus = ByAnkle(-2.6f, -0.9f, 0.5f);    // tip
+inline constexpr Vec OuterMalleolus = ByAnkle(2.7f, -2.0f, -0.9f);    // tip
+inline constexpr Vec AnkleAxis = ByAnkle(0.05f, -1.95f, -0.1f);       // around which the talus rolls
 inline constexpr Vec Heel{7.5f, 3.4f, -8.3f};                 // rearmost point of the bone
 
 // ---- spine
@@ -94,5 +98,7 @@ std::vector<Vec> FingerJoints(int ray);
 std::vector<Vec> ToeJoints(int ray);
 // Axes of the hand: x towards the thumb, y towards the elbow, z out of the palm.
 Mat HandAxes();
+// A place in these axes, from the middle of the wrist: in the hand, and of whatever passes the wrist.
+Vec InHand(float x, float y, float z);
 
 }  // namespace sample::mark

@@ -1,6 +1,7 @@
 // Capsules, ligaments, menisci and membranes of the limbs.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -19,6 +20,43 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
     points.push_back(centre + u * std::cos(a) * width + v * std::sin(a) * length);
   }
   return Tube(points, thickness);
+}
+
+// What a band holds down: bones, tendons, vessels and nerves, as they lie there.
+Field Beneath(const std::vector<const char*>& ids) {
+  std::vector<Field> all;
+  for (const char* id : ids) all.push_back(BeforeVessels(id));
+  return JoinAll(all, 0.15f);
+}
+
+// Of a sheet whose rows spread, one to each finger or toe: its end is parted between them.
+std::function<float(float, float)> Slips(int rays, float from) {
+  return [=](float along, float across) {
+    const float beside = std::abs(std::remainder(across * float(rays - 1), 1.f));  // 0 on a ray, half between two
+    const float border = Mix(0.6f, 1, Smooth(0, 0.12f, std::min(across, 1 - across)));
+    return border * Mix(1, Smooth(0.36f, 0.28f, beside), Smooth(from, from + 0.05f, along));
+  };
+}
+
+// A band under the skin that is drawn tight between its two ends, over what lies beneath.
+std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift) {
+  constexpr int Places = 15;
+  constexpr float UnderSkin = 0.12f, Deepest = 2, Step = 0.03f;
+  std::vector<Vec> way, in;
+  std::vector<float> depths;
+  for (int i = 0; i < Places; ++i) {
+    const bool isEnd = i == 0 || i + 1 == Places;
+    Vec at = CurveAt(loose, float(i) / float(Places - 1));
+    const Vec end = at;
+    way.push_back(at = Onto(Outline(), at, -UnderSkin));
+    in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
+    float& depth = depths.emplace_back(isEnd ? glm::distance(end, at) : 0);
+    while (!isEnd && depth < Deepest && beneath(at + in.back() * depth) > lift) depth += Step;
+  }
+  for (int round = 0; round < 60; ++round)
+    for (size_t i = 1; i + 1 < Places; ++i) depths[i] = std::min(depths[i], 0.5f * (depths[i - 1] + depths[i + 1]));
+  for (size_t i = 0; i < Places; ++i) way[i] += in[i] * depths[i];
+  return way;
 }
 
 void AddArm(ShapeList& list) {
@@ -43,13 +81,20 @@ void AddArm(ShapeList& list) {
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.5f, 2.6f, 1.5f), Shoulder + Vec(1.6f, 1.6f, 1)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
-  list.Add("capsula articulationis cubiti", 520, [] {
+  // Close over the ends of the three bones, as one film.
+  const auto elbow = [] { return JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}, 0.7f); };
+  list.Add("capsula articulationis cubiti", 520, [=] {
+    const Field bones = elbow();
     // From above the pits of the humerus down to the radius' neck, between the epicondyles; behind it leaves room for the olecranon.
-    return Sleeve({{Elbow + Vec(-0.4f, 4.8f, -0.15f), 0.9f, 0.3f}, {Elbow + Vec(-0.35f, 3.9f, -0.15f), 1.5f, 0.95f}, {Elbow + Vec(-0.3f, 2.6f, 0), 1.95f, 1.22f}, {Elbow + Vec(-0.15f, 1.3f, 0.15f), 2.3f, 1.58f}, {Elbow + Vec(-0.1f, 0.2f, 0.22f), 2.75f, 1.8f}, {Elbow + Vec(0.1f, -1, 0.25f), 2.72f, 1.84f}, {Elbow + Vec(0.35f, -2.2f, 0.25f), 2.3f, 1.5f}, {Elbow + Vec(0.5f, -3.2f, 0.2f), 1.5f, 0.6f}}, 0.16f, {1, 0, 0})
-        .Carve(Capsule(Elbow + Vec(-0.85f, 0.55f, -2.2f), Elbow + Vec(-0.7f, -5.8f, -2), 1.4f), 0.08f);
-  }).Detail(0.08f);
-  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({{Elbow + Vec(-2.6f, 0.7f, -0.1f), Elbow + Vec(-2.3f, -0.6f, 0.5f), Elbow + Vec(-1.8f, -1.6f, 0.7f)}, {Elbow + Vec(-2.7f, 0.6f, -0.7f), Elbow + Vec(-2.4f, -0.4f, -1.3f), Elbow + Vec(-2, -1, -2)}}, {.thickness = 0.22f, .edge = 0.8f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale radiale", 140, [] { return Band({Elbow + Vec(2.6f, 0.9f, 0), Elbow + Vec(2.7f, -0.4f, 0.1f), Elbow + Vec(2.65f, -1.8f, 0.2f)}, 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
+    return bones.Grown(0.16f).Carve(bones.Grown(0.02f)).Keep(Ellipsoid(Elbow + Vec(0.15f, 0.1f, 1.0f), {2.6f, 3.5f, 2.9f}), 0.03f);
+  }).Detail(Fine);
+  const auto overElbow = [=](std::vector<Vec> way) {
+    const Field bones = elbow();
+    for (size_t i = 0; i < way.size(); ++i) way[i] = Onto(bones, way[i], i == 0 || i + 1 == way.size() ? 0.04f : 0.2f);
+    return way;
+  };
+  list.Add("ligamentum collaterale ulnare", 140, [=] { return Sheet({overElbow({Elbow + Vec(-2.9f, 0.7f, 0.2f), Elbow + Vec(-2.4f, -0.6f, 0.6f), Elbow + Vec(-1.9f, -1.9f, 0.7f)}), overElbow({Elbow + Vec(-2.9f, 0.5f, -0.7f), Elbow + Vec(-2.5f, -0.5f, -1.2f), Elbow + Vec(-2.1f, -1.2f, -1.9f)})}, {.thickness = 0.2f, .edge = 0.8f}); }).Detail(Fine);
+  list.Add("ligamentum collaterale radiale", 140, [=] { return Band(overElbow({Elbow + Vec(2.7f, 0.9f, 0), Elbow + Vec(2.8f, -0.3f, 0.1f), Elbow + Vec(2.75f, -1.7f, 0.2f)}), 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
   list.Add("ligamentum anulare radii", 290, [] {
     // Around the head, from the front of the ulna's notch to its back.
     const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
@@ -58,34 +103,45 @@ void AddArm(ShapeList& list) {
     return Band(points, 0.85f, 0.85f, 0.2f, down);
   });
   list.Add("membrana interossea antebrachii", 230, [] {
-    return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, {25.2f, 90.0f, -2.7f}}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, {27.2f, 90.4f, -2.2f}}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
+    return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f)}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
   });
 
-  const auto hand = [](float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); };
   // Both run from the radius over the first row of the wrist.
-  const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), hand(x, y, z), lift); };
+  const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
+  const auto overWrist = [](std::vector<std::vector<Vec>> rows) {
+    const Field bones = JoinAll({FieldOf("radius"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum"), FieldOf("os hamatum")}, 0.3f);
+    for (std::vector<Vec>& row : rows) {
+      for (Vec* end : {&row.front(), &row.back()}) *end = Onto(bones, *end, 0.02f);
+      row = Taut(row, bones, 0.09f);
+    }
+    return Sheet(rows, {.thickness = 0.16f, .edge = 0.7f});
+  };
   list.Add("ligamentum radiocarpale palmare", 170, [=] {
-    return Sheet(Finer({{on("radius", 1.5f, 0.75f, 1.1f, 0.03f), on("os scaphoideum", 0.9f, -0.5f, 1.2f, 0.12f), on("os lunatum", 0.45f, -1.15f, 1.5f, 0.14f), on("os capitatum", 0.3f, -2.0f, 1.2f, 0.04f)},
-                        {on("radius", -0.5f, 0.75f, 1.1f, 0.03f), on("os lunatum", -0.6f, -0.4f, 1.5f, 0.14f), on("os lunatum", -0.7f, -1.1f, 1.5f, 0.14f), on("os capitatum", -0.3f, -2.0f, 1.2f, 0.04f)}}, 0.4f),
-                 {.thickness = 0.18f, .edge = 0.7f});
+    return overWrist({{InHand(1.7f, 0.5f, 1.3f), InHand(1.0f, -0.6f, 1.3f), InHand(0.55f, -1.9f, 1.2f)}, {InHand(0.8f, 0.6f, 1.2f), InHand(0.3f, -0.6f, 1.3f), InHand(0.15f, -2.0f, 1.2f)}, {InHand(-0.5f, 0.5f, 1.2f), InHand(-0.6f, -0.5f, 1.3f), InHand(-0.35f, -1.8f, 1.2f)}});
   }).Detail(Fine);
   list.Add("ligamentum radiocarpale dorsale", 170, [=] {
-    return Sheet(Finer({{on("radius", 1.1f, 0.42f, -1.4f, 0.08f), on("os lunatum", 0.1f, -0.6f, -1.3f, 0.12f), on("os triquetrum", -1.0f, -1.2f, -1.2f, 0.04f)},
-                        {on("radius", -0.4f, 0.42f, -1.4f, 0.08f), on("os lunatum", -0.6f, -0.15f, -1.3f, 0.12f), on("os triquetrum", -1.5f, -0.8f, -1.2f, 0.04f)}}, 0.4f),
-                 {.thickness = 0.18f, .edge = 0.7f});
+    return overWrist({{InHand(1.2f, 0.4f, -1.4f), InHand(0.1f, -0.5f, -1.4f), InHand(-1.2f, -1.4f, -1.3f)}, {InHand(0.3f, 0.45f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.5f, -1.1f, -1.3f)}, {InHand(-0.5f, 0.5f, -1.4f), InHand(-1.0f, -0.1f, -1.4f), InHand(-1.8f, -0.8f, -1.2f)}});
   }).Detail(Fine);
   // Right under the skin.
-  const auto under = [=](float x, float y, float z) { return UnderForm(hand(x, y, z), 0.28f); };
+  const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.28f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({hand(-1.55f, -1.7f, 1.0f), hand(-1.1f, -1.8f, 1.22f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
-  list.Add("retinaculum musculorum extensorum", 230, [=] { return Band({under(2.45f, 1.2f, 0.5f), under(2.2f, 0.9f, -1.2f), under(0.3f, 0.6f, -1.95f), under(-1.8f, 0.2f, -1.7f), under(-2.5f, -0.3f, -0.2f)}, 1.9f, 1.9f, 0.16f, HandAxes()[1]); }).Detail(Fine);
-  list.Add("aponeurosis palmaris", 290, [=] {
-    std::vector<std::vector<Vec>> rows = Finer({{hand(0.9f, -1.4f, 1.75f), hand(1.6f, -4.5f, 1.45f), hand(2.2f, -7.2f, 1.2f), hand(2.75f, -9.0f, 1.0f)}, {hand(0.2f, -1.3f, 1.85f), hand(0.2f, -4.5f, 1.55f), hand(0.2f, -7.2f, 1.3f), hand(0.1f, -9.2f, 1.05f)}, {hand(-0.5f, -1.4f, 1.75f), hand(-1.3f, -4.4f, 1.45f), hand(-2.2f, -6.8f, 1.25f), hand(-3.0f, -8.3f, 1.1f)}}, 0.8f);
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.22f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  // From the outer edge of the radius over the tendons and around the ulna.
+  list.Add("retinaculum musculorum extensorum", 230, [=] {
+    const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
+    const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.6f, 1.0f, -0.8f), InHand(1.6f, 0.8f, -2.0f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
+    return Band(Taut(loose, beneath, 0.1f), 1.9f, 1.9f, 0.16f, HandAxes()[1]);
+  }).Detail(Fine);
+  // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
+  list.Add("aponeurosis palmaris", 330, [=] {
+    std::vector<std::vector<Vec>> rows = Finer({{InHand(0.55f, -1.4f, 2.2f), InHand(1.25f, -4.5f, 2.2f), InHand(2.0f, -7.0f, 2.2f), InHand(2.6f, -9.2f, 2.0f)},
+                                                {InHand(0.25f, -1.35f, 2.2f), InHand(0.45f, -4.5f, 2.2f), InHand(0.6f, -7.1f, 2.2f), InHand(0.6f, -9.4f, 2.0f)},
+                                                {InHand(-0.05f, -1.35f, 2.2f), InHand(-0.45f, -4.5f, 2.2f), InHand(-0.9f, -7.0f, 2.2f), InHand(-1.3f, -9.0f, 2.0f)},
+                                                {InHand(-0.35f, -1.4f, 2.2f), InHand(-1.15f, -4.4f, 2.2f), InHand(-2.0f, -6.4f, 2.2f), InHand(-2.8f, -8.1f, 2.0f)}}, 0.6f);
     for (std::vector<Vec>& row : rows)
-      for (Vec& at : row) at = UnderForm(at, 0.17f);
-    return Sheet(rows,
-                 {.thickness = 0.15f, .edge = 0.8f});
-  });
+      for (Vec& at : row) at = UnderForm(at, 0.12f);
+    return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.62f)});
+  }).Detail(Fine);
 }
 
 void AddHipAndKnee(ShapeList& list) {
@@ -101,19 +157,19 @@ void AddHipAndKnee(ShapeList& list) {
   // Hollow above, flat below, with blunt edges.
   const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
   list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{Knee + Vec(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {Knee + Vec(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {Knee + Vec(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {Knee + Vec(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {Knee + Vec(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {Knee + Vec(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{Knee + Vec(0.7f, -0.25f, 0.65f), 0.3f, 0.36f}, {Knee + Vec(1.5f, -0.23f, 1.3f), 0.4f, 0.48f}, {Knee + Vec(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {Knee + Vec(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {Knee + Vec(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {Knee + Vec(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {Knee + Vec(1.55f, -0.22f, -2.25f), 0.4f, 0.5f}, {Knee + Vec(0.8f, -0.25f, -1.65f), 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{ByKnee(0.7f, -0.25f, 0.65f), 0.3f, 0.36f}, {ByKnee(1.5f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.55f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.8f, -0.25f, -1.65f), 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
-  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({Knee + Vec(-0.3f, -0.6f, 0.7f), Knee + Vec(0.3f, 0.7f, -0.6f), Knee + Vec(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
-  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({Knee + Vec(0.1f, -1.3f, -2.5f), Knee + Vec(-0.2f, 0.3f, -1.9f), Knee + Vec(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
+  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({ByKnee(-0.3f, -0.6f, 0.7f), ByKnee(0.3f, 0.7f, -0.6f), ByKnee(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
+  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({ByKnee(0.1f, -1.3f, -2.5f), ByKnee(-0.2f, 0.3f, -1.9f), ByKnee(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
   list.Add("ligamentum collaterale tibiale", 170, [] {
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sweep({{on("femur", Knee + Vec(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", Knee + Vec(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {Knee + Vec(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", Knee + Vec(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
-                  {on("tibia", Knee + Vec(-3.2f, -4.4f, 0), 0.1f), 0.6f, 0.1f}, {on("tibia", Knee + Vec(-2.2f, -6.7f, 0.5f), 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
+    return Sweep({{on("femur", ByKnee(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", ByKnee(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {ByKnee(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", ByKnee(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
+                  {on("tibia", ByKnee(-3.2f, -4.4f, 0), 0.1f), 0.6f, 0.1f}, {on("tibia", ByKnee(-2.2f, -6.7f, 0.5f), 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
   }).Detail(Fine);
-  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({Knee + Vec(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
+  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({ByKnee(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
     const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.5f, 0.1f), 0);
     return Sweep({{Patella + Vec(0, -1.2f, 0.25f), 1.05f, 0.16f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
@@ -123,16 +179,19 @@ void AddHipAndKnee(ShapeList& list) {
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {
       rows[size_t(r)].push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -0.6f, 0.8f + 2.2f * float(1 - r)), 0.1f));
-      for (const Vec at : {Vec(3.6f, 100, 0.0f), Vec(3.6f, 94, -0.4f), Vec(3.4f, 86, -0.2f), Vec(3.0f, 76, 0), Vec(2.6f, 66, 0), Vec(1.8f, 57, 0.3f), Vec(1.1f, 51, 0.8f)}) {
+      for (const Vec at : {Vec(1.9f, 100, -0.4f), Vec(2.0f, 94, -1.1f), Vec(2.3f, 86, -0.6f), Vec(2.3f, 76, 0), Vec(2.0f, 66, 0.1f), Vec(1.5f, 58, 0.2f)}) {
         const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, at.y > 54 ? 0.42f : 0.7f));
+        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.42f));
       }
-      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), {11.7f, 46.0f, 1.4f + 0.6f * float(1 - r)}, 0.06f));
+      // Close over the outer side of the joint.
+      rows[size_t(r)].push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.0f * float(1 - r)), 0.3f));
+      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * float(1 - r)), 0.25f));
+      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * float(1 - r)), 0.06f));
     }
     return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
   list.Add("membrana interossea cruris", 230, [] {
-    const std::vector<Vec> inner = {{9.4f, 41.5f, -1.1f}, {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, {8.7f, 11.5f, -2.9f}}, outer = {{11.3f, 41.5f, -2.2f}, {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, {10.3f, 11.5f, -3.7f}};
+    const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
     std::vector<std::vector<Vec>> rows;
     for (float t = 0; t <= 1; t += 0.25f) {
       std::vector<Vec>& row = rows.emplace_back();
@@ -159,21 +218,31 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
   list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
-  list.Add("retinaculum musculorum extensorum inferius", 230, [] {
-    std::vector<Vec> way{Ankle + Vec(2.9f, -3.6f, 2.9f), Ankle + Vec(2.5f, -1, 4.2f), Ankle + Vec(0.3f, 0.4f, 4.8f), Ankle + Vec(-1.8f, -0.4f, 4.5f), Ankle + Vec(-3, -1.1f, 3.5f), Ankle + Vec(-3, -1.5f, 1.8f)};
-    for (Vec& at : way) at = UnderForm(at, 0.2f);
-    return Band(way, 1.1f, 1.6f, 0.14f, {0, 0.5f, -1});
+  // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
+  list.Add("retinaculum musculorum extensorum inferius", 300, [] {
+    const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
+    const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
+    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
+    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.09f), 1.15f, 1.0f, 0.14f, side); };
+    return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(-0.2f, 1.2f, 1.6f))}, along)
+        .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
   }).Detail(Fine);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
-    // Right under the sole; the short flexors lie above it.
+    // Right under the sole, a slip to each toe; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
       for (Vec2 at : places) points.push_back(FormPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
       return points;
     };
-    Layer layer{{row({{6.8f, -6.8f}, {6.5f, -1.5f}, {6.3f, 4.0f}, {6.2f, 9.0f}}), row({{7.5f, -7.0f}, {8.0f, -1.5f}, {8.6f, 3.8f}, {9.4f, 8.8f}}), row({{8.2f, -6.8f}, {9.4f, -1.5f}, {10.8f, 3.0f}, {12.2f, 7.2f}})}, {.thickness = 0.26f, .edge = 0.8f}};
-    for (std::vector<Vec>& way : layer.rows) way[0] = Onto(FieldOf("calcaneus"), way[0], 0.05f);
-    return layer;
+    const std::vector<std::vector<Vec>> ways = {row({{7.0f, -6.8f}, {7.2f, -2.0f}, {7.2f, 2.0f}, {6.8f, 5.8f}, {6.4f, 9.4f}}), row({{7.2f, -6.9f}, {7.7f, -2.0f}, {8.1f, 2.0f}, {8.4f, 5.8f}, {8.6f, 9.9f}}), row({{7.45f, -7.0f}, {8.2f, -2.0f}, {8.95f, 2.0f}, {9.6f, 5.5f}, {10.25f, 9.2f}}), row({{7.7f, -6.9f}, {8.6f, -2.0f}, {9.7f, 2.0f}, {10.8f, 5.0f}, {11.75f, 8.2f}}), row({{7.95f, -6.8f}, {9.0f, -2.0f}, {10.4f, 1.8f}, {11.9f, 4.4f}, {13.1f, 7.0f}})};
+    Layer whole{{}, {.thickness = 0.26f, .edge = 0.8f}};
+    Flesh slips;
+    for (const std::vector<Vec>& way : ways) {
+      whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.8f)});
+      const Strand slip{{{way[2], 0.3f, 0.1f}, {way[3], 0.42f, 0.12f}, {way[4], 0.36f, 0.1f}}, {1, 0, 0}};
+      slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
+    }
+    return Flesh(whole).Join(slips, 0.1f);
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
 }
 

@@ -169,10 +169,10 @@ private:
     }
     // Of a strand halfway to the next places as well: a thin layer may cross there.
     Vec StrongestPush(size_t r, size_t i, const Around& around) const {
-      if (rows.size() > 1) return Push(*rows[r][i], halves[r][i], around, around.own->flesh.Cover() == 0, onBone[r][i]);
+      if (rows.size() > 1) return Push(*rows[r][i], from[r][i], halves[r][i], around, around.own->flesh.Cover() == 0, onBone[r][i]);
       Vec strongest(0);
       for (const size_t next : {i, std::max(i - 1, size_t(1)), std::min(i + 1, rows[r].size() - 2)}) {
-        const Vec push = Push(glm::mix(*rows[r][i], *rows[r][next], 0.5f), Mix(halves[r][i], halves[r][next], 0.5f), around, false, onBone[r][i]);
+        const Vec push = Push(glm::mix(*rows[r][i], *rows[r][next], 0.5f), from[r][i], Mix(halves[r][i], halves[r][next], 0.5f), around, false, onBone[r][i]);
         if (glm::length(push) > glm::length(strongest)) strongest = push;
       }
       return strongest;
@@ -227,8 +227,15 @@ private:
     return std::ranges::any_of(bones, [&](const Bone* bone) { return IsNear(bone->box, at, half + 0.25f) && bone->solid(at) < half + 0.25f; });
   }
 
+  // Out of a membrane, to the side on which the place was meant to be: there it stays, however its neighbours press.
+  static Vec BackFrom(const Field& membrane, Vec p, Vec meant, float half) {
+    const Vec own = WayOut(membrane, meant);
+    const float away = membrane(p), lack = half + (glm::dot(WayOut(membrane, p), own) < 0 ? away : -away);
+    return own * std::clamp(lack, 0.f, 0.5f);
+  }
+
   // How far a place has to move so that its neighbours keep their room and the bones theirs.
-  static Vec Push(Vec p, float half, const Around& around, bool isOutermost, bool isOnBone) {
+  static Vec Push(Vec p, Vec meant, float half, const Around& around, bool isOutermost, bool isOnBone) {
     constexpr float Kept = 0.75f;  // of its thickness
     const float onBone = half < Tendon ? half + 0.02f : std::min(0.6f * half, 0.45f) + 0.03f;
     Vec push(0);
@@ -247,9 +254,11 @@ private:
         leave(glm::normalize(out + 0.6f * to), lack);
     }
     if (isOnBone) push *= 0.4f;  // it stays there while others make way
-    for (const Bone* bone : around.bones)
-      if (IsNear(bone->box, p, 1.f))
-        if (const float lack = (bone->isMembrane ? half : onBone) - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
+    for (const Bone* bone : around.bones) {
+      if (!IsNear(bone->box, p, 1.f)) continue;
+      if (bone->isMembrane) push += BackFrom(bone->solid, p, meant, half);
+      else if (const float lack = onBone - bone->solid(p); lack > 0) leave(isOutermost ? OverEdge(bone->solid, p) : WayOut(bone->solid, p), lack);
+    }
     return push;
   }
 

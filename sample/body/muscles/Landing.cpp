@@ -55,21 +55,24 @@ std::optional<Vec> JointOf(const std::vector<Strand*>& strands, const Strand* st
   return {};
 }
 
-// The end spreads over a line that it meets crosswise, as far as that goes: beyond it would stand off the bone.
+// A small belly's end lies flat on the bone. Over a line that it meets crosswise it spreads, as far as that goes: beyond it would
+// stand off the bone.
 void Spread(Strand& strand, bool last, const Grip& grip) {
   constexpr float Thin = 0.2f, Step = 0.1f, Off = 0.25f;
   const size_t count = strand.stations.size();
   Station& end = strand.stations[last ? count - 1 : 0];
   const Station& next = strand.stations[last ? count - 2 : 1];
   const Vec run = glm::normalize(last ? end.at - next.at : next.at - end.at), line = grip.line.back() - grip.line.front();
-  const Vec across = line - run * glm::dot(line, run);
+  const Vec lineAcross = line - run * glm::dot(line, run);
   float widest = 0;
   for (const Station& station : strand.stations) widest = std::max(widest, station.width);
-  const float most = std::min(0.45f * glm::length(across), 1.2f * widest);
+  const float most = std::min(0.45f * glm::length(lineAcross), 1.2f * widest);
   const auto isOn = [&](Vec p) { return glm::distance(grip.NearestTo(p), p) < Off; };
   float half = end.width;
-  while (half + Step < most && isOn(end.at + glm::normalize(across) * (half + Step)) && isOn(end.at - glm::normalize(across) * (half + Step))) half += Step;
-  if (half <= end.width) return;
+  while (half + Step < most && isOn(end.at + glm::normalize(lineAcross) * (half + Step)) && isOn(end.at - glm::normalize(lineAcross) * (half + Step))) half += Step;
+  const bool isPeg = end.width > 0.48f && end.width < 0.55f;  // thinner ones sink into the bone, broader ones lie along it
+  const Vec across = half > end.width ? lineAcross : glm::cross(grip.out, run);
+  if (half <= end.width && (!isPeg || glm::length(across) < 0.4f)) return;  // or it comes straight out of the bone
   const Vec side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
   float turn = glm::degrees(std::atan2(glm::dot(across, glm::cross(run, side)), glm::dot(across, side)));
   while (turn - next.turn > 90) turn -= 180;

@@ -170,7 +170,9 @@ Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& fr
     const auto j = joints(ray);
     std::vector<Vec> way;
     for (size_t i = 0; i < from.size(); ++i) way.push_back(from[i] + across * (3.5f - float(ray)) * radius * (i == 0 ? 0.9f : 2.3f * float(i)));
-    way.insert(way.end(), {glm::mix(j[0], j[1], 0.5f) + lift * 1.15f, glm::mix(j[0], j[1], 0.8f) + lift * 1.1f, j[1] + lift * 1.05f});
+    // Straight to the knuckle.
+    const Vec knuckle = j[1] + lift * 1.05f;
+    way.insert(way.end(), {glm::mix(way.back(), knuckle, 0.45f), glm::mix(way.back(), knuckle, 0.8f), knuckle});
     for (size_t i = 2; i <= lastJoint; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == lastJoint ? 0.25f : 1.f) + lift * 0.62f);
     all.push_back(Cord(way, radius, radius * 0.8f));
   }

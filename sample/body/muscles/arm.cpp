@@ -7,31 +7,29 @@ namespace {
 
 using namespace mark;
 
-// A place in the hand's own axes: x towards the thumb, y towards the elbow, z out of the palm.
-Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
-
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 980, [] {
-    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 126.2f, -1.2f}},
-                  {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.2f, 126.0f, -1.6f}},
-                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.3f, 125.9f, -2.0f}},
-                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.3f, 126.0f, -2.4f}},
-                  {{9.8f, 141.8f, -11.2f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.1f, 126.2f, -2.8f}}}, 2.0f, 1.35f);
+    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {21.0f, 128.0f, -1.3f}},
+                  {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.3f, 126.3f, -1.8f}},
+                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
+                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.4f, 126.3f, -2.7f}},
+                  {{9.8f, 141.8f, -11.2f}, {16.8f, 138.8f, -9.2f}, {20.4f, 132.4f, -6.8f}, {21.3f, 128.0f, -3.1f}}}, 2.0f, 1.35f);
   }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.3f, 143.0f, -4.3f}, 0.8f, 0.6f}, {{19.0f, 142.0f, -2.5f}, 0.6f, 0.25f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     return Broad({{{6.9f, 140.8f, -11.6f}, {12.2f, 141.4f, -8.8f}, {17.2f, 141.6f, -5.9f}, {20.0f, 141.4f, -3.8f}}, {{6.6f, 136.0f, -12.9f}, {12.0f, 137.6f, -9.8f}, {17.0f, 139.9f, -6.4f}, {20.1f, 140.4f, -3.9f}}, {{7.3f, 131.4f, -13.0f}, {11.2f, 133.0f, -11.6f}, {16.6f, 138.0f, -7.2f}, {20.0f, 139.6f, -4.1f}}}, 1.5f);
   }, 0.02f, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
-  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.6f, 134.5f, -4.6f}, 1.2f, 0.8f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
+  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.4f, 134.3f, -4.1f}, 1.2f, 0.65f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 455, [] {
     // Thin behind the ribs, thick beside them.
-    return Flesh(Layer{{{{8.4f, 141.6f, -9.6f}, {9.6f, 141.5f, -8.6f}, {11.6f, 141.4f, -6.2f}, {14.8f, 140.9f, -1.2f}, {17.9f, 139.9f, -0.2f}},
-                        {{7.8f, 138.4f, -11.0f}, {9.0f, 138.6f, -10.0f}, {11.2f, 139.0f, -6.7f}, {14.4f, 139.8f, -1.4f}, {17.9f, 139.3f, -0.2f}},
-                        {{7.8f, 134.2f, -11.2f}, {9.0f, 135.2f, -10.2f}, {11.2f, 136.4f, -7.6f}, {14.2f, 138.7f, -2.0f}, {17.9f, 138.7f, -0.25f}},
-                        {{8.6f, 131.0f, -11.6f}, {9.7f, 132.4f, -10.5f}, {11.6f, 134.0f, -8.2f}, {14.2f, 137.2f, -2.7f}, {17.9f, 138.0f, -0.3f}}},
-                       {.thickness = 2.0f, .profile = [](float along, float across) {
-                          return Mix(0.25f, 1, Smooth(0.25f, 0.55f, along)) * Mix(1, 0.25f, Smooth(0.65f, 0.95f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+    return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.3f, 141.6f, -8.2f}, {11.6f, 141.4f, -6.2f}, {14.8f, 140.9f, -1.4f}, {17.9f, 139.9f, -0.2f}},
+                        {{7.3f, 138.6f, -10.3f}, {8.8f, 138.7f, -9.5f}, {11.2f, 139.0f, -6.7f}, {14.4f, 139.8f, -1.7f}, {17.9f, 139.3f, -0.2f}},
+                        {{7.2f, 134.4f, -11.3f}, {8.7f, 135.2f, -10.3f}, {11.2f, 136.4f, -7.6f}, {14.2f, 138.7f, -2.4f}, {17.9f, 138.7f, -0.25f}},
+                        {{7.7f, 131.2f, -11.9f}, {9.1f, 132.4f, -10.8f}, {11.5f, 134.1f, -8.3f}, {14.2f, 137.4f, -3.0f}, {17.9f, 138.2f, -0.3f}},
+                        {{8.5f, 129.9f, -11.8f}, {9.6f, 131.4f, -10.9f}, {11.6f, 133.4f, -8.6f}, {14.1f, 136.8f, -3.1f}, {17.9f, 137.8f, -0.3f}}},
+                       {.thickness = 1.8f, .profile = [](float along, float across) {
+                          return Mix(0.25f, 1, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.25f, Smooth(0.65f, 0.95f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
                         }}}).Covered(1.5f);
   }, 0.02f, 0.16f);
 }
@@ -45,7 +43,7 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 560, [] { return Belly({{{20.7f, 125.2f, -1.1f}, 0.8f, 0.2f}, {{21.2f, 122.5f, -0.9f}, 1.7f, 0.65f}, {{21.3f, 119.0f, -1.0f}, 2.1f, 0.75f}, {{21.7f, 116.0f, -1.1f}, 2.1f, 0.85f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f); }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
-    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.4f, 134.6f, -7.0f}, 0.8f, 0.7f}, {{17.8f, 130.5f, -6.9f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
+    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.6f, 134.6f, -4.6f}, 0.5f}, {{22.4f, 127.0f, -4.6f}, 1.8f, 1.4f}, {{22.9f, 119.5f, -5.0f}, 1.7f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{20.9f, 123.0f, -4.7f}, 1.4f, 0.5f}, {{21.5f, 116.0f, -4.9f}, 2.3f, 0.8f}, {{21.5f, 112.4f, -5.5f}, 0.8f, 0.3f}}, Lie::Deep), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) { return 116.5f - p.y; }));
@@ -61,32 +59,32 @@ void AddForearm(ShapeList& list) {
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{{21.4f, 108.2f, -2.1f}, 0.3f, 0.15f}, {{22.6f, 106.4f, -1.5f}, 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {{26.9f, 89.5f, 0.3f}, 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
-  flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {{26.5f, 88.6f, 0.6f}, 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
-  flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.2f, 107.0f, -3.8f}, 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {{24.8f, 89.6f, -0.9f}, 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
+  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
+  flexor("m. flexor carpi ulnaris", 385, {{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.2f, 107.0f, -3.8f}, 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{21.5f, 107.0f, -1.7f}, 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {{25.7f, 92.0f, 0.1f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.1f, 0.17f), 0.1f);
+    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{21.5f, 107.0f, -1.7f}, 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.0f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.2f}, 1.4f, 0.55f}, {{23.9f, 98.0f, -2.75f}, 1.5f, 0.7f}, {{25.0f, 94.0f, -1.6f}, 1.2f, 0.6f}, {{26.0f, 90.8f, -0.5f}, 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.9f, 91.4f, -0.5f}, InHand(0, -1.6f, 1.0f)}, 4, palm * 0.85f, 0.16f), 0.1f);
+    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.0f}, 1.4f, 0.5f}, {{23.9f, 98.0f, -2.5f}, 1.5f, 0.6f}, {{25.0f, 94.0f, -1.5f}, 1.2f, 0.55f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(0, -1.6f, 1.0f)}, 4, palm * 0.74f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
-  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {{27.8f, 88.6f, -0.3f}, 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
-    return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, {27.3f, 91.9f, -1.5f}}, {{24.8f, 90.8f, -2.2f}, {26.2f, 90.7f, -1.4f}, {27.7f, 90.5f, -1.2f}}, {{25.2f, 89.3f, -2.0f}, {26.6f, 89.2f, -1.2f}, {28.1f, 89.1f, -1.0f}}}, 0.6f);
+    return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 490, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {{29.4f, 88.2f, -1.3f}, 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {{29.1f, 87.8f, -2.6f}, 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
-  flexor("m. extensor carpi radialis brevis", 350, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {{28.6f, 91.0f, -3.3f}, 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
+  flexor("m. brachioradialis", 490, {{{22.4f, 119.5f, -2.2f}, 0.5f}, {{24.9f, 112.5f, -1.0f}, 1.2f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
+  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis brevis", 350, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
-    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {{27.1f, 91.8f, -4.3f}, 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {{26.5f, 88.6f, -3.8f}, 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 350, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {{25.5f, 89.4f, -3.7f}, 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. extensor digiti minimi", 280, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.7f, 2.24f, -2.18f), 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor carpi ulnaris", 350, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{{24.4f, 110.4f, -4.0f}, {24.9f, 109.0f, -3.9f}, {25.2f, 107.8f, -3.0f}, {24.7f, 106.9f, -2.1f}, {24.1f, 106.5f, -1.9f}},
@@ -94,10 +92,10 @@ void AddForearm(ShapeList& list) {
                   {{22.9f, 105.6f, -4.2f}, {24.1f, 105.2f, -4.0f}, {25.3f, 104.5f, -3.3f}, {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.5f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.45f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {{28.9f, 89.7f, -2.2f}, 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
-  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {{28.2f, 91.7f, -3.0f}, 0.5f, 0.35f}, {InHand(2.5f, -0.2f, -0.5f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {{26.95f, 88.6f, -3.1f}, 0.2f}, {{27.15f, 87.2f, -3.0f}, 0.18f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {{26.1f, 91.2f, -4.0f}, 0.5f, 0.35f}, {{26.35f, 88.4f, -3.3f}, 0.2f}, {{26.6f, 86.9f, -3.2f}, 0.18f}, {InHand(0.5f, -1.9f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.63f, 2.95f, -0.28f), 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
+  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.5f, 5.0f, -0.8f), 0.5f, 0.35f}, {InHand(2.55f, -0.2f, -0.35f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.34f, 2.15f, -1.44f), 0.2f}, {InHand(-0.32f, 0.73f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.93f, 2.04f, -1.71f), 0.2f}, {InHand(-0.88f, 0.52f, -1.68f), 0.18f}, {InHand(0.5f, -1.9f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {

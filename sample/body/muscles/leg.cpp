@@ -24,10 +24,10 @@ void AddHip(ShapeList& list) {
   AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
-    // From the whole frame of the obturator foramen, and out below the ischial spine.
-    const auto row = [](Vec first, Vec second, Vec third, float bend) { return std::vector<Vec>{first, second, third, {5.9f, bend, -4.9f}, {10.4f, bend + 1.9f, -4.4f}, {13.9f, 0.5f * bend + 47.5f, -2.5f}}; };
-    return Broad({row({5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.8f, 90.4f, -3.0f}, 89.3f), row({4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.1f, 89.0f, -2.4f}, 88.9f), row({3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.6f, -2.6f}, 88.5f)}, 0.9f);
-  }, 0.02f, 0.3f);
+    // A fan from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
+    return Broad({{{5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.9f, 90.4f, -2.8f}, {5.4f, 89.4f, -4.5f}}, {{4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.0f, 89.2f, -2.4f}, {5.4f, 88.9f, -4.6f}}, {{3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.7f, -2.5f}, {5.4f, 88.4f, -4.5f}}}, 0.9f)
+        .Join(Belly({{{5.1f, 89.0f, -3.2f}, 0.7f, 0.4f}, {{5.5f, 88.9f, -4.7f}, 0.65f, 0.45f}, {{7.0f, 89.3f, -5.3f}, 0.6f, 0.4f}, {{10.4f, 90.8f, -4.4f}, 0.45f, 0.3f}, {{13.9f, 91.9f, -2.5f}, 0.35f, 0.2f}}, Lie::Deep, 0), 0.4f);
+  }).Painted(LongMusclePainter([](Vec p) { return p.x - 8; }));
   AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
@@ -46,21 +46,23 @@ void AddHip(ShapeList& list) {
 
 void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. sartorius", 735, [] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {{4.1f, 55.5f, -2.6f}, 1.0f, 0.4f}, {{4.8f, 50.5f, -2.8f}, 0.6f, 0.28f}, {{4.5f, 46.9f, -2.1f}, 0.55f, 0.2f}, {{4.5f, 45.2f, -0.7f}, 0.7f, 0.15f}, {{5.6f, 44.0f, 0.9f}, 0.8f, 0.15f}, {{6.5f, 43.4f, 1.7f}, 0.8f, 0.15f}, {{7.0f, 43.0f, 2.0f}, 0.8f, 0.12f}});
-  }, 0.03f, 0.08f);
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.1f, 7.5f, -2.8f), 1.0f, 0.4f}, {ByKnee(-3.4f, 2.5f, -3.0f), 0.6f, 0.28f}, {ByKnee(-3.7f, -1.1f, -2.3f), 0.55f, 0.2f}})
+        // Its tendon and the next two lie on the tibia.
+        .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {ByKnee(-3.7f, -2.8f, -0.9f), 0.7f, 0.15f}, {ByKnee(-2.6f, -4.0f, 0.7f), 0.8f, 0.15f}, {ByKnee(-1.7f, -4.6f, 1.5f), 0.8f, 0.15f}, {ByKnee(-1.2f, -5.0f, 1.8f), 0.8f, 0.12f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
   AddMuscle(list, "m. rectus femoris", 665, [] {
-    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {{8.6f, 53.1f, 5.3f}, 1.4f, 0.3f}});
+    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
   AddMuscle(list, "m. vastus lateralis", 805, [] {
-    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, 0.9f}, 1.9f, 1.1f}, {{16.4f, 80.0f, 1.0f}, 3.5f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{12.8f, 57.5f, 3.4f}, 2.4f, 1.2f}, {{10.2f, 53.2f, 4.8f}, 0.9f, 0.3f}});
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, 1.0f}, 1.75f, 1.1f}, {{16.4f, 80.0f, 1.0f}, 3.5f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{12.8f, 57.5f, 3.4f}, 2.4f, 1.2f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.9f, 0.3f}});
   }, 0.06f, 0.14f);
   AddMuscle(list, "m. vastus medialis", 665, [] {
-    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {{5.9f, 55.0f, 4.3f}, 2.2f, 1.3f}, {{7.3f, 53.2f, 4.9f}, 0.8f, 0.3f}})
+    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.8f, 0.3f}})
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, {5.4f, 56.4f, 3.4f}}}, 1.2f), 0.4f);
+        .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }, 0.04f, 0.1f);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
-    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {{8.6f, 53.4f, 4.6f}, 1.3f, 0.25f}}, Lie::Deep);
+    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
   AddMuscle(list, "m. pectineus", 280, [] {
@@ -73,63 +75,67 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 1.5f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 595, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {{4.6f, 53.0f, -0.8f}, 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.4f, 67.5f, -2.4f}, {10.3f, 60.0f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. gracilis", 420, [] { return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {{3.8f, 55.0f, -3.7f}, 0.6f, 0.4f}, {{4.4f, 50.5f, -4.1f}, 0.3f}, {{4.3f, 46.5f, -2.6f}, 0.3f, 0.2f}, {{5.6f, 43.6f, 0.6f}, 0.5f, 0.15f}, {{6.3f, 42.9f, 1.4f}, 0.6f, 0.15f}, {{6.9f, 42.5f, 1.8f}, 0.6f, 0.12f}}); }, 0.04f, 0.22f);
+  AddMuscle(list, "m. gracilis", 420, [] {
+    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.4f, 7.0f, -3.9f), 0.6f, 0.4f}, {ByKnee(-3.8f, 2.5f, -4.3f), 0.3f}})
+        .Join(Belly({{ByKnee(-3.8f, 3.4f, -4.3f), 0.3f}, {ByKnee(-3.9f, -1.5f, -2.8f), 0.3f, 0.2f}, {ByKnee(-2.7f, -4.9f, 0.3f), 0.4f, 0.15f}, {ByKnee(-2.0f, -5.7f, 1.0f), 0.4f, 0.15f}, {ByKnee(-1.5f, -6.1f, 1.4f), 0.4f, 0.12f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; }));
   AddMuscle(list, "m. biceps femoris", 665, [] {
-    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {{12.9f, 52.0f, -3.6f}, 0.7f, 0.5f}, {{12.2f, 45.8f, -2.5f}, 0.4f}})
+    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
-        .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, {12.9f, 55.5f, -3.5f}}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, {12.9f, 54.8f, -3.5f}}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, {12.8f, 54.0f, -3.5f}}, {{11.0f, 59.5f, -1.1f}, {11.9f, 56.3f, -2.4f}, {12.7f, 53.3f, -3.5f}}}, 1.1f), 0.5f);
-  }).Painted(LongMusclePainter([](Vec p) { return 54 - p.y; }));
+        .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 525, [] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.7f, 61.5f, -6.7f}, 1.3f, 1.1f}, {{5.0f, 56.0f, -5.7f}, 0.6f}, {{5.1f, 51.5f, -5.3f}, 0.4f}, {{4.8f, 47.5f, -4.4f}, 0.35f, 0.25f}, {{4.9f, 44.0f, -2.2f}, 0.35f, 0.2f}, {{6.5f, 42.4f, 1.3f}, 0.5f, 0.12f}});
-  }, 0.05f, 0.28f);
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.9f, 69.0f, -4.2f}, 2.2f, 1.2f}, {{4.8f, 62.0f, -4.1f}, 2.4f, 1.3f}, {{4.8f, 56.0f, -4.0f}, 2.0f, 1.3f}, {{4.9f, 51.0f, -4.1f}, 1.0f, 0.7f}, {{5.1f, 46.4f, -2.6f}, 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.7f, 61.5f, -6.7f}, 1.3f, 1.1f}, {ByKnee(-3.2f, 8.0f, -5.9f), 0.6f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.4f}})
+        .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -0.5f, -4.6f), 0.35f, 0.25f}, {ByKnee(-3.3f, -4.0f, -2.4f), 0.35f, 0.2f}, {ByKnee(-1.7f, -5.6f, 1.1f), 0.5f, 0.12f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.9f, 69.0f, -4.2f}, 2.2f, 1.2f}, {{4.8f, 62.0f, -4.1f}, 2.4f, 1.3f}, {ByKnee(-3.4f, 8.0f, -4.2f), 2.0f, 1.3f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return Belly({{{10.3f, 45.0f, 0.9f}, 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {{7.6f, 13.5f, 0.6f}, 0.32f, 0.26f}})
+    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 3.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
-        .Join(Belly({{{7.7f, 14.2f, 0.6f}, 0.32f, 0.26f}, {{6.8f, 10.0f, 0.0f}, 0.32f, 0.22f}, {{6.3f, 6.9f, 0.6f}, 0.32f, 0.2f}, {{5.9f, 5.7f, 1.4f}, 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByAnkle(0.0f, 6.4f, 3.6f), 0.32f, 0.26f}, {ByAnkle(-0.9f, 2.2f, 3.0f), 0.32f, 0.22f}, {ByAnkle(-1.4f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{{11.3f, 44.4f, 0.0f}, 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {{9.7f, 13.2f, 0.0f}, 0.2f, 0.15f}}, Lie::Under, 0)
-        .Join(RayTendons(ToeJoints, {{9.7f, 14.0f, 0.0f}, {8.85f, 7.1f, 0.7f}, {9.4f, 5.5f, 1.9f}, {9.9f, 4.9f, 4.2f}}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 3.0f), 0.2f, 0.15f}}, Lie::Under, 0)
+        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 3.0f), ByAnkle(1.15f, -0.7f, 3.7f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {{8.5f, 13.5f, 0.3f}, 0.5f}, {{7.6f, 9.2f, 0.5f}, 0.25f, 0.2f}, {{7.4f, 7.2f, 0.9f}, 0.25f, 0.2f}, {{7.2f, 5.9f, 1.8f}, 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 3.3f), 0.5f}, {ByAnkle(-0.1f, 1.4f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.3f, -0.6f, 3.9f), 0.25f, 0.2f}, {ByAnkle(-0.5f, -1.9f, 4.8f), 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
-    return Belly({{{12.3f, 45.2f, -1.8f}, 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {{10.3f, 12.2f, -5.15f}, 0.22f}, {{10.35f, 8.6f, -5.5f}, 0.22f}, {{10.6f, 6.2f, -5.3f}, 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.1f, -2.8f, -2.0f), 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {{10.6f, 12.2f, -4.72f}, 0.22f}, {{10.75f, 8.4f, -5.2f}, 0.22f}, {{10.85f, 6.4f, -4.75f}, 0.22f}, {{10.95f, 5.0f, -3.3f}, 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
+    return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.25f, -2.8f, -0.3f), 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 910, [] {
-    return Belly({{{6.1f, 52.4f, -3.2f}, 0.7f}, {{5.5f, 45.5f, -5.2f}, 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.8f, 24.8f, -5.8f}, 1.2f, 0.2f}})
-        .Join(Belly({{{10.5f, 52.2f, -3.0f}, 0.7f}, {{11.3f, 45.5f, -5.2f}, 1.6f, 0.85f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.0f, 24.8f, -5.8f}, 1.2f, 0.2f}}), 0.25f);
+    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.9f, 25.0f, -5.65f}, 0.6f, 0.1f}})
+        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{10.9f, 38.5f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 25.0f, -5.65f}, 0.6f, 0.1f}}), 0.25f);
   }, 0.05f, 0.12f);
   AddMuscle(list, "m. soleus", 665, [] {
-    return Belly({{{11.2f, 43.5f, -3.2f}, 0.7f}, {{10.9f, 40.8f, -3.9f}, 1.1f, 0.5f}, {{10.0f, 37.5f, -4.8f}, 2.1f, 0.65f}, {{9.1f, 34.0f, -5.0f}, 2.8f, 0.8f}, {{8.6f, 30.0f, -4.8f}, 3.0f, 0.95f}, {{8.4f, 25.0f, -4.9f}, 2.6f, 0.9f}, {{8.2f, 20.0f, -5.2f}, 1.8f, 0.7f}, {{7.9f, 16.0f, -5.6f}, 1.1f, 0.45f}, {{7.8f, 13.0f, -5.9f}, 0.9f, 0.35f}, {{7.7f, 10.0f, -6.4f}, 0.6f, 0.2f}}, Lie::Deep)
-        // From the inner border of the tibia, around the long flexor of the toes.
-        .Join(Broad({{{7.0f, 34.5f, -1.1f}, {6.0f, 33.2f, -2.7f}, {6.5f, 31.4f, -4.4f}}, {{6.95f, 31.8f, -0.9f}, {5.95f, 30.4f, -2.6f}, {6.5f, 28.6f, -4.5f}}, {{6.9f, 29.0f, -0.7f}, {5.9f, 27.6f, -2.5f}, {6.6f, 25.8f, -4.6f}}}, 0.7f), 0.4f);
+    return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(2.7f, -7.2f, -4.1f), 1.1f, 0.5f}, {{10.1f, 37.5f, -5.1f}, 2.0f, 0.55f}, {{9.6f, 34.0f, -5.1f}, 2.9f, 0.7f}, {{9.2f, 30.0f, -4.9f}, 3.1f, 0.8f}, {{8.9f, 25.0f, -4.7f}, 3.0f, 0.8f}, {{8.4f, 20.0f, -4.6f}, 2.2f, 0.7f}, {{8.0f, 16.0f, -5.0f}, 1.4f, 0.45f}, {ByAnkle(0.1f, 5.2f, -2.7f), 0.8f, 0.3f}, {ByAnkle(0.0f, 2.2f, -3.3f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
+        // From the inner border of the tibia, over the long flexor of the toes.
+        .Join(Belly({{{6.9f, 34.8f, -1.3f}, 0.35f}, {{6.1f, 32.8f, -2.9f}, 1.1f, 0.5f}, {{6.0f, 30.0f, -3.7f}, 1.7f, 0.7f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f);
   }, 0.04f, 0.24f);
-  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{7.9f, 31.0f, -5.0f}, 1.3f, 0.14f}, {{7.9f, 25.0f, -6.0f}, 1.6f, 0.2f}, {{7.9f, 18.0f, -6.2f}, 1.0f, 0.3f}, {{7.7f, 12.0f, -6.6f}, 0.7f, 0.34f}, {{7.5f, 6.6f, -7.8f}, 0.8f, 0.32f}, {{7.35f, 3.8f, -8.3f}, 1.0f, 0.2f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{{10.9f, 52.8f, -2.9f}, 0.35f}, {{10.3f, 48.8f, -3.3f}, 0.45f, 0.3f}, {{10.1f, 45.4f, -3.9f}, 0.35f, 0.25f}, {{10.0f, 42.0f, -4.5f}, 0.22f, 0.16f}, {{8.9f, 38.0f, -5.2f}, 0.2f, 0.15f}, {{7.2f, 32.5f, -5.7f}, 0.2f, 0.15f}, {{6.2f, 26.5f, -5.6f}, 0.2f, 0.15f}, {{6.0f, 22.0f, -5.1f}, 0.2f, 0.15f}, {{6.3f, 17.0f, -5.7f}, 0.2f, 0.15f}, {{6.7f, 11.0f, -6.3f}, 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
-  AddMuscle(list, "m. popliteus", 210, [] { return Belly({{{12.2f, 50.3f, -1.5f}, 0.3f}, {{9.6f, 46.0f, -3.3f}, 1.1f, 0.5f}, {{6.8f, 40.5f, -1.9f}, 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
+  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.1f, 25.0f, -6.0f}, 1.6f, 0.22f}, {{7.9f, 18.0f, -6.2f}, 1.2f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {{7.4f, 4.8f, -8.4f}, 1.0f, 0.34f}, {{7.35f, 3.2f, -8.5f}, 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-1.0f, 3.2f, -3.3f), 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. popliteus", 210, [] { return Belly({{ByKnee(4.0f, 2.3f, -1.7f), 0.3f}, {ByKnee(1.4f, -2.0f, -3.5f), 1.1f, 0.5f}, {ByKnee(-1.4f, -7.5f, -2.1f), 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{{9.9f, 40.6f, -2.4f}, 0.6f}, {{9.7f, 36.0f, -2.9f}, 1.0f, 0.7f}, {{9.5f, 30.0f, -3.0f}, 1.2f, 0.8f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {{6.0f, 11.4f, -4.2f}, 0.3f}, {{5.1f, 8.0f, -4.0f}, 0.26f}, {{4.9f, 6.2f, -3.0f}, 0.26f}, {{4.8f, 4.8f, -1.0f}, 0.28f}, {{4.9f, 4.0f, 0.4f}, 0.32f}}, Lie::Deep);
+    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.2f, 30.0f, -3.6f}, 1.1f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {{4.8f, 4.8f, -1.0f}, 0.28f}, {{4.9f, 4.0f, 0.4f}, 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 980, [] {
-    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {{5.6f, 10.8f, -4.7f}, 0.24f}, {{5.2f, 7.8f, -4.6f}, 0.22f}, {{5.1f, 5.4f, -3.7f}, 0.22f}, {{5.6f, 3.7f, -2.3f}, 0.22f}, {{6.5f, 2.4f, -0.7f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {{5.6f, 3.7f, -2.3f}, 0.22f}, {{6.5f, 2.4f, -0.7f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}, {8.3f, 1.75f, 3.4f}}, 4, {0, -0.9f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 560, [] {
-    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.6f, 24.5f, -3.9f}, 1.1f, 0.9f}, {{9.0f, 13.5f, -5.0f}, 0.8f}, {{7.6f, 7.4f, -5.9f}, 0.26f}, {{7.0f, 4.8f, -5.3f}, 0.24f}, {{6.5f, 3.5f, -3.0f}, 0.24f}, {{6.6f, 3.2f, -0.8f}, 0.24f}, {{6.7f, 3.0f, 1.2f}, 0.24f}, {{6.5f, 2.2f, 4.2f}, 0.24f}, {{6.4f, 1.3f, 7.6f}, 0.24f}, {{6.6f, 0.95f, 10.2f}, 0.24f, 0.16f}, {{6.8f, 0.9f, 13.8f}, 0.25f, 0.12f}}, Lie::Deep);
+    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {{7.0f, 4.8f, -5.3f}, 0.24f}, {{6.5f, 3.5f, -3.0f}, 0.24f}, {{6.6f, 3.2f, -0.8f}, 0.24f}, {{6.7f, 3.0f, 1.2f}, 0.24f}, {{6.5f, 2.2f, 4.2f}, 0.24f}, {{6.4f, 1.3f, 7.6f}, 0.24f}, {{6.6f, 0.95f, 10.2f}, 0.24f, 0.16f}, {{6.8f, 0.9f, 13.8f}, 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 

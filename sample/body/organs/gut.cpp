@@ -105,7 +105,7 @@ Field Omentum() {
       const float across = float(i) / 6 - 1, a2 = across * across;
       const float top = 112.6f + 2.4f * a2, bottom = 97.2f + 4.2f * a2 + 0.4f * std::sin(float(i) * 1.3f);
       Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
-      while (p.z > 4.4f && belly(p) > 0.39f) p.z -= std::max(0.7f * (belly(p) - 0.39f), 0.03f);
+      while (p.z > 4.4f && belly(p) > 0.41f) p.z -= std::max(0.7f * (belly(p) - 0.41f), 0.03f);
       points.push_back(behindWall(p));
     }
     rows.push_back(points);
@@ -118,7 +118,7 @@ Field Omentum() {
         rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[below][i].z + rows[r][std::max<size_t>(i, 1) - 1].z + rows[r][right].z));
         rows[r][i] = behindWall(rows[r][i]);
       }
-  const Field loops = JoinAll({FieldOf("jejunum"), FieldOf("ileum")}).Grown(-0.24f);
+  const Field loops = JoinAll({FieldOf("jejunum"), FieldOf("ileum")}).Grown(-0.25f);
   return Sheet(rows, {.thickness = Apron, .edge = 0.85f}).Carve(loops, 0.1f).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
 }
 

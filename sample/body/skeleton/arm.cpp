@@ -147,9 +147,9 @@ Field Ulna() {
                              {{21.8f, 106.2f, -4.3f}, 0.88f, 1.08f},
                              {{22.6f, 101.5f, -4.1f}, 0.74f, 0.84f},
                              {{23.8f, 95.5f, -3.6f}, 0.64f, 0.68f},
-                             {{25.05f, 90.4f, -2.75f}, 0.54f, 0.55f},
-                             {{25.65f, 88.3f, -2.35f}, 0.66f, 0.66f},
-                             {{25.85f, 87.4f, -2.2f}, 0.84f, 0.82f}},
+                             {InHand(-2.03f, 4.16f, -1.17f), 0.54f, 0.55f},
+                             {InHand(-1.73f, 1.98f, -0.84f), 0.66f, 0.66f},
+                             {InHand(-1.66f, 1.06f, -0.73f), 0.84f, 0.82f}},
                             {.ends = 0.55f, .profile = edges});
   // Below the joint, the coronoid process.
   const Field coronoid = Sweep({{{21.65f, 106.4f, -4.25f}, 0.8f, 0.85f}, {{21.5f, 108.2f, -3.8f}, 1.08f, 0.85f}, {{21.45f, 109.0f, -3.0f}, 1.12f, 0.7f}, {{21.4f, 109.35f, -2.1f}, 0.95f, 0.5f}}, {.ends = 0.8f});
@@ -161,7 +161,7 @@ Field Ulna() {
       .Join(supinatorCrest, 0.5f)
       .Carve(ElbowRoller().Grown(0.13f), 0.1f)
       .Carve(Disc(RadialHead + Vec(0.05f, -0.5f, 0), {0.05f, 1, 0}, 1.12f, 0.9f, 0.2f), 0.15f)
-      .Join(Capsule({25.55f, 87.3f, -2.7f}, {25.65f, 86.55f, -2.75f}, 0.42f, 0.24f), 0.4f);
+      .Join(Capsule(InHand(-1.92f, 1.02f, -1.26f), InHand(-1.91f, 0.27f, -1.35f), 0.42f, 0.24f), 0.4f);
 }
 
 Field Radius() {
@@ -178,21 +178,21 @@ Field Radius() {
                              {{24.55f, 103.5f, -2.8f}, 0.7f, 0.68f},
                              {{25.9f, 98.0f, -2.8f}, 0.76f, 0.66f},
                              {{27.0f, 92.9f, -2.45f}, 0.84f, 0.68f},
-                             {{27.6f, 89.8f, -2.0f}, 1.2f, 0.84f},
-                             {{27.95f, 88.0f, -1.8f}, 1.62f, 1.02f},
-                             {{28.05f, 87.2f, -1.7f}, 1.72f, 1.05f}},
+                             {InHand(0.34f, 3.2f, -0.21f), 1.2f, 0.84f},
+                             {InHand(0.44f, 1.36f, -0.09f), 1.62f, 1.02f},
+                             {InHand(0.43f, 0.55f, -0.03f), 1.72f, 1.05f}},
                             {.ends = 0.4f, .profile = edges});
   const Field tuberosity = Ellipsoid({23.45f, 106.4f, -2.5f}, {0.5f, 1.05f, 0.55f}, {0, 0, 6});
-  const Field styloid = Capsule({28.95f, 88.0f, -1.65f}, {29.35f, 86.6f, -1.55f}, 0.95f, 0.45f);
-  const Field listersKnob = Ellipsoid({27.9f, 88.1f, -2.75f}, {0.28f, 0.75f, 0.3f});
-  const Field tendons = Tube({{28.55f, 89.4f, -3.15f}, {28.6f, 86.8f, -3.05f}}, 0.4f).Join(Tube({{27.2f, 89.4f, -3.15f}, {27.2f, 86.8f, -3.05f}}, 0.4f));
+  const Field styloid = Capsule(InHand(1.41f, 1.23f, 0.16f), InHand(1.62f, -0.21f, 0.21f), 0.95f, 0.45f);
+  const Field listersKnob = Ellipsoid(InHand(0.5f, 1.52f, -1.03f), {0.28f, 0.75f, 0.3f});
+  const Field tendons = Tube({InHand(1.35f, 2.74f, -1.28f), InHand(1.07f, 0.15f, -1.34f)}, 0.4f).Join(Tube({InHand(0.02f, 2.91f, -1.41f), InHand(-0.31f, 0.33f, -1.48f)}, 0.4f));
   return shaft.Join(head, 0.35f)
       .Join(tuberosity, 0.5f)
       .Join(styloid, 0.6f)
       .Join(listersKnob, 0.35f)
       .Carve(tendons, 0.4f)
-      .Carve(Ellipsoid({27.9f, 85.6f, -1.6f}, {1.75f, 1.2f, 0.95f}, {0, 0, 8}), 0.15f)
-      .Carve(Ball({25.75f, 87.6f, -2.2f}, 1.0f), 0.15f);
+      .Carve(Ellipsoid(InHand(0.07f, -1.02f, -0.04f), {1.75f, 1.2f, 0.95f}, {0, 0, 8}), 0.15f)
+      .Carve(Ball(InHand(-1.74f, 1.27f, -0.73f), 1.0f), 0.15f);
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -200,8 +200,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("scapula", 4540, Scapula);
   // The ends carry the forms.
   list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
-  list.Add("ulna", 1780, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball({25.8f, 87.2f, -2.3f}, 2)); }, 0.58f);
-  list.Add("radius", 1780, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball({28.0f, 87.5f, -1.8f}, 3)); }, 0.5f);
+  list.Add("ulna", 1780, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f);
+  list.Add("radius", 1780, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball(InHand(0.43f, 0.86f, -0.11f), 3)); }, 0.5f);
 });
 
 }  // namespace

@@ -14,8 +14,8 @@ constexpr float Fine = 0.07f;  // cells, finer than the triangles of such small 
 Field Talus() {
   // The roll for the ankle: narrower behind, with a shallow groove.
   const Vec axis(1, 0, 0.08f);
-  const Field roll = Disc({7.75f, 5.85f, -3.1f}, axis, 1.98f, 1.6f, 0.3f)
-                         .Carve(Torus({7.75f, 5.85f, -3.1f}, axis, 2.75f, 0.85f), 0.4f)
+  const Field roll = Disc(AnkleAxis, axis, 1.98f, 1.6f, 0.3f)
+                         .Carve(Torus(AnkleAxis, axis, 2.75f, 0.85f), 0.4f)
                          .Keep(HalfSpace({9.25f, 0, -1.6f}, {1, 0, -0.09f}), 0.2f)
                          .Keep(HalfSpace({6.25f, 0, -1.6f}, {-1, 0, -0.09f}), 0.2f);
   const Field body = Ellipsoid({7.75f, 5.25f, -3.25f}, {1.65f, 1.15f, 2.05f});

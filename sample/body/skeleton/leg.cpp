@@ -23,14 +23,14 @@ Field ThighShaft() {
                              {{11.7f, 70.5f, 0.75f}, 1.3f, 1.38f},
                              {{10.5f, 61.5f, 0.75f}, 1.45f, 1.38f},
                              {{9.7f, 57.2f, 0.45f}, 1.95f, 1.5f},
-                             {{8.75f, 53.9f, 0.1f}, 2.95f, 1.65f},
-                             {{8.3f, 51.4f, -0.1f}, 3.6f, 1.9f}},
+                             {ByKnee(0.55f, 5.9f, -0.1f), 2.95f, 1.65f},
+                             {ByKnee(0.1f, 3.4f, -0.3f), 3.6f, 1.9f}},
                             {.profile = roughLine});
   // The line parts above, towards the trochanters, and below, towards the epicondyles.
   const Field gluteal = Tube({{14.3f, 88.2f, -1.9f}, {14.05f, 84.5f, -1.85f}, {13.25f, 80.0f, -1.5f}, {12.7f, 76.0f, -0.7f}}, 0.45f, 0.25f);
   const Field pectineal = Tube({{12.3f, 84.8f, -1.9f}, {12.45f, 81.5f, -1.68f}, {12.5f, 78.5f, -1.3f}, {12.4f, 75.5f, -0.6f}}, 0.3f, 0.2f);
-  const Field toOuter = Tube({{10.8f, 66.0f, 0.1f}, {10.8f, 62.5f, -0.5f}, {11.05f, 58.0f, -0.65f}, {11.4f, 54.0f, -0.8f}, {11.4f, 51.8f, -0.6f}}, 0.25f, 0.5f);
-  const Field toInner = Tube({{10.7f, 66.0f, 0.1f}, {10.1f, 62.5f, -0.5f}, {8.4f, 57.8f, -0.6f}, {6.2f, 54.4f, -0.7f}, {5.4f, 52.5f, -0.7f}}, 0.22f, 0.45f);
+  const Field toOuter = Tube({{10.8f, 66.0f, 0.1f}, {10.8f, 62.5f, -0.5f}, {11.05f, 58.0f, -0.65f}, ByKnee(3.2f, 6.0f, -1.0f), ByKnee(3.2f, 3.8f, -0.8f)}, 0.25f, 0.5f);
+  const Field toInner = Tube({{10.7f, 66.0f, 0.1f}, {10.1f, 62.5f, -0.5f}, {8.4f, 57.8f, -0.6f}, ByKnee(-2.0f, 6.4f, -0.9f), ByKnee(-2.8f, 4.5f, -0.9f)}, 0.22f, 0.45f);
   return shaft.Join(gluteal, 0.6f).Join(pectineal, 0.5f).Join(toOuter, 0.8f).Join(toInner, 0.9f);
 }
 
@@ -50,15 +50,15 @@ Field ThighTop() {
 Field ThighBottom() {
   // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap.
   const Vec innerAxis = glm::normalize(Vec(1, 0, -0.2f)), outerAxis = glm::normalize(Vec(1, 0, 0.05f));
-  const Field inner = Disc({5.85f, 50.15f, -1.65f}, innerAxis, 2.15f, 1.4f, 1.35f).Join(Disc({6.25f, 50.6f, 0.0f}, innerAxis, 2.8f, 1.5f, 1.45f), 0.8f);
-  const Field outer = Disc({10.55f, 50.2f, -1.5f}, outerAxis, 2.15f, 1.4f, 1.35f).Join(Disc({10.35f, 50.85f, 0.5f}, outerAxis, 3.04f, 1.45f, 1.4f), 0.8f);
-  const Field glide = Ellipsoid({8.4f, 51.3f, 0.6f}, {2.3f, 2.3f, 2.45f});
-  const Field epicondyles = Ellipsoid({4.75f, 51.7f, -0.7f}, {0.9f, 1.3f, 1.3f}).Join(Ball({4.95f, 53.1f, -0.9f}, 0.5f), 0.6f).Join(Ellipsoid({11.8f, 51.5f, -0.9f}, {0.65f, 1.1f, 1.2f}));
+  const Field inner = Disc(ByKnee(-2.35f, 2.15f, -1.85f), innerAxis, 2.15f, 1.4f, 1.35f).Join(Disc(ByKnee(-1.95f, 2.6f, -0.2f), innerAxis, 2.8f, 1.5f, 1.45f), 0.8f);
+  const Field outer = Disc(ByKnee(2.35f, 2.2f, -1.7f), outerAxis, 2.15f, 1.4f, 1.35f).Join(Disc(ByKnee(2.15f, 2.85f, 0.3f), outerAxis, 3.04f, 1.45f, 1.4f), 0.8f);
+  const Field glide = Ellipsoid(ByKnee(0.2f, 3.3f, 0.4f), {2.3f, 2.3f, 2.45f});
+  const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f).Join(Ellipsoid(ByKnee(3.6f, 3.5f, -1.1f), {0.65f, 1.1f, 1.2f}));
   return inner.Join(outer, 0.9f).Join(glide, 1.0f).Join(epicondyles, 1.2f);
 }
 
 Field Femur() {
-  const Field notch = Block({8.3f, 48.5f, -2.3f}, {1.0f, 2.15f, 2.9f}, 0.95f, {16, 0, 0});
+  const Field notch = Block(ByKnee(0.1f, 0.5f, -2.5f), {1.0f, 2.15f, 2.9f}, 0.95f, {16, 0, 0});
   return ThighShaft().Join(ThighTop(), 1.9f).Join(ThighBottom(), 1.1f).Carve(notch, 0.7f);
 }
 
@@ -68,28 +68,28 @@ Field Tibia() {
     const float there = Smooth(0.1f, 0.26f, along) * (1 - Smooth(0.72f, 0.93f, along));
     return 1 + there * (0.13f * std::cos(3 * (angle - 1.72f)) + 0.07f * Edge(angle, 1.72f, 0.46f) + 0.04f * Edge(angle, -0.37f, 0.39f));
   };
-  const Field shaft = Sweep({{{8.2f, 46.4f, -0.45f}, 3.8f, 2.4f},
-                             {{8.2f, 45.0f, -0.4f}, 3.55f, 2.35f},
-                             {{8.25f, 43.2f, -0.2f}, 2.75f, 2.2f},
-                             {{8.25f, 40.6f, 0.1f}, 2.0f, 1.95f},
+  const Field shaft = Sweep({{ByKnee(0.0f, -1.6f, -0.65f), 3.8f, 2.4f},
+                             {ByKnee(0.0f, -3.0f, -0.6f), 3.55f, 2.35f},
+                             {ByKnee(0.05f, -4.8f, -0.4f), 2.75f, 2.2f},
+                             {ByKnee(0.05f, -7.4f, -0.1f), 2.0f, 1.95f},
                              {{8.1f, 33.0f, 0.0f}, 1.32f, 1.55f},
                              {{7.8f, 24.0f, -0.7f}, 1.14f, 1.28f},
                              {{7.6f, 16.0f, -1.8f}, 1.12f, 1.14f},
-                             {{7.6f, 11.4f, -2.5f}, 1.5f, 1.35f},
-                             {Ankle + Vec(-0.05f, 0.35f, 0.05f), 2.2f, 1.9f}},
+                             {ByAnkle(-0.1f, 3.6f, 0.5f), 1.5f, 1.35f},
+                             {ByAnkle(-0.05f, 0.35f, 0.05f), 2.2f, 1.9f}},
                             {.ends = 0.4f, .profile = shin});
   // The plateau: a kidney with a notch behind, leaning backwards a little.
-  const Field plateau = Plate({{8.3f, 2.25f}, {6.4f, 2.1f}, {4.95f, 1.1f}, {4.3f, -0.4f}, {4.7f, -2.2f}, {5.9f, -3.15f}, {7.3f, -2.95f}, {8.2f, -2.2f}, {9.2f, -2.75f}, {10.7f, -2.9f}, {11.75f, -1.9f}, {12.0f, -0.3f}, {11.45f, 1.1f}, {10.1f, 1.95f}},
-                              {.origin = {0, 46.65f, 0}, .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
-  const Field dishes = Ellipsoid({6.15f, 48.75f, -0.5f}, {1.75f, 1.5f, 2.2f}).Join(Ellipsoid({10.35f, 48.85f, -0.5f}, {1.6f, 1.5f, 1.85f}));
-  const Field eminence = Capsule({7.6f, 46.8f, -0.5f}, Knee + Vec(-0.45f, -0.28f, -0.65f), 0.85f, 0.26f).Join(Capsule({8.9f, 46.8f, -0.6f}, Knee + Vec(0.58f, -0.4f, -0.75f), 0.8f, 0.26f), 0.12f);
+  const Field plateau = Plate({{0.1f, 2.05f}, {-1.8f, 1.9f}, {-3.25f, 0.9f}, {-3.9f, -0.6f}, {-3.5f, -2.4f}, {-2.3f, -3.35f}, {-0.9f, -3.15f}, {0.0f, -2.4f}, {1.0f, -2.95f}, {2.5f, -3.1f}, {3.55f, -2.1f}, {3.8f, -0.5f}, {3.25f, 0.9f}, {1.9f, 1.75f}},
+                              {.origin = ByKnee(0, -1.35f, 0), .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
+  const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.75f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 0.85f, -0.7f), {1.6f, 1.5f, 1.85f}));
+  const Field eminence = Capsule(ByKnee(-0.6f, -1.2f, -0.7f), ByKnee(-0.45f, -0.28f, -0.65f), 0.85f, 0.26f).Join(Capsule(ByKnee(0.7f, -1.2f, -0.8f), ByKnee(0.58f, -0.4f, -0.75f), 0.8f, 0.26f), 0.12f);
   const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
-  const Field slope = Ellipsoid({8.6f, 45.2f, 1.1f}, {2.0f, 1.3f, 1.3f});
-  const Field gerdy = Ellipsoid({10.7f, 45.4f, 1.0f}, {0.8f, 0.6f, 0.6f});
-  const Field malleolus = Ellipsoid({5.9f, 9.0f, -2.6f}, {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid(InnerMalleolus + Vec(0.65f, 0.65f, 0.15f), {0.6f, 0.75f, 0.75f}), 0.5f);
-  const Field roof = Disc({7.75f, 5.85f, -3.1f}, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
-  const Field fibularNotch = Capsule({10.5f, 8.0f, -3.7f}, {10.6f, 12.0f, -3.5f}, 0.95f, 0.7f);
-  const Field tendonGroove = Tube({{6.3f, 9.8f, -4.5f}, {6.0f, 8.2f, -4.2f}, {5.9f, 7.2f, -3.8f}}, 0.35f);
+  const Field slope = Ellipsoid(ByKnee(0.4f, -2.8f, 0.9f), {2.0f, 1.3f, 1.3f});
+  const Field gerdy = Ellipsoid(ByKnee(2.5f, -2.6f, 0.8f), {0.8f, 0.6f, 0.6f});
+  const Field malleolus = Ellipsoid(ByAnkle(-1.8f, 1.2f, 0.4f), {0.9f, 2.0f, 1.4f}, {0, 0, -4}).Join(Ellipsoid(InnerMalleolus + Vec(0.65f, 0.65f, 0.15f), {0.6f, 0.75f, 0.75f}), 0.5f);
+  const Field roof = Disc(AnkleAxis, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
+  const Field fibularNotch = Capsule(ByAnkle(2.8f, 0.2f, -0.7f), ByAnkle(2.9f, 4.2f, -0.5f), 0.95f, 0.7f);
+  const Field tendonGroove = Tube({ByAnkle(-1.4f, 2.0f, -1.5f), ByAnkle(-1.7f, 0.4f, -1.2f), ByAnkle(-1.8f, -0.6f, -0.8f)}, 0.35f);
   return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.5f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
       .Carve(tendonGroove, 0.25f).Carve(Ellipsoid(FibularHead + Vec(0.05f, -0.6f, -0.3f), {0.98f, 1.05f, 1.05f}), 0.4f);
 }
@@ -100,33 +100,33 @@ Field Fibula() {
     return 1 + there * 0.06f * std::cos(3 * angle + 0.6f);
   };
   const Field shaft = Sweep({{FibularHead + Vec(-0.15f, -0.9f, -0.2f), 0.8f, 0.8f},
-                             {{11.8f, 42.3f, -2.25f}, 0.52f, 0.52f},
+                             {ByKnee(3.6f, -5.7f, -2.45f), 0.52f, 0.52f},
                              {{11.7f, 36.0f, -2.7f}, 0.58f, 0.68f},
                              {{11.3f, 26.0f, -3.1f}, 0.56f, 0.7f},
                              {{10.7f, 16.0f, -3.6f}, 0.52f, 0.66f},
-                             {{10.5f, 11.2f, -3.8f}, 0.58f, 0.75f},
-                             {{10.5f, 8.6f, -3.9f}, 0.65f, 0.95f}},
+                             {ByAnkle(2.8f, 3.4f, -0.8f), 0.58f, 0.75f},
+                             {ByAnkle(2.8f, 0.8f, -0.9f), 0.65f, 0.95f}},
                             {.profile = edges});
   const Field head = Ellipsoid(FibularHead + Vec(0.05f, -0.5f, -0.25f), {0.86f, 0.85f, 0.95f}).Join(Capsule(FibularHead + Vec(0.1f, -0.4f, -0.5f), FibularHead + Vec(0.15f, 0.25f, -0.7f), 0.75f, 0.4f), 0.3f);
   const Field malleolus = Ellipsoid(OuterMalleolus + Vec(-0.2f, 2.1f, 0), {0.9f, 2.05f, 1.18f}, {3, 0, -2});
-  return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(FieldOf("talus").Grown(Cartilage), 0.12f).Carve(Ball({9.6f, 6.6f, -5.05f}, 0.45f), 0.25f);
+  return shaft.Join(head, 0.6f).Join(malleolus, 0.7f).Carve(FieldOf("talus").Grown(Cartilage), 0.12f).Carve(Ball(ByAnkle(1.9f, -1.2f, -2.05f), 0.45f), 0.25f);
 }
 
 Field PatellaBone() {
-  const Field shield = Plate({{8.5f, 53.65f}, {7.3f, 53.5f}, {6.45f, 52.7f}, {6.4f, 51.5f}, {7.3f, 50.2f}, {8.0f, 49.1f}, {8.4f, 48.9f}, {8.85f, 49.1f}, {9.55f, 50.2f}, {10.6f, 51.5f}, {10.55f, 52.7f}, {9.7f, 53.5f}},
-                             {.origin = {0, 0, 4.6f}, .thickness = 2.6f, .rounding = 0.9f});
+  const Field shield = Plate({{0.0f, 2.45f}, {-1.2f, 2.3f}, {-2.05f, 1.5f}, {-2.1f, 0.3f}, {-1.2f, -1.0f}, {-0.5f, -2.1f}, {-0.1f, -2.3f}, {0.35f, -2.1f}, {1.05f, -1.0f}, {2.1f, 0.3f}, {2.05f, 1.5f}, {1.2f, 2.3f}},
+                             {.origin = Patella + Vec(0, 0, -0.05f), .thickness = 2.6f, .rounding = 0.9f});
   // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
-  return shield.Keep(Ellipsoid({8.5f, 51.5f, 2.4f}, {3.3f, 4.2f, 3.42f}), 0.5f)
-      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {0.38f, 0, -1}), 0.35f)
-      .Keep(HalfSpace({8.2f, 51.5f, 3.45f}, {-0.5f, 0, -1}), 0.35f)
-      .Keep(HalfSpace({8.4f, 50.2f, 3.7f}, {0, -0.55f, -1}), 0.25f);
+  return shield.Keep(Ellipsoid(ByKnee(0.3f, 3.5f, 2.2f), {3.3f, 4.2f, 3.42f}), 0.5f)
+      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {0.38f, 0, -1}), 0.35f)
+      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {-0.5f, 0, -1}), 0.35f)
+      .Keep(HalfSpace(ByKnee(0.2f, 2.2f, 3.5f), {0, -0.55f, -1}), 0.25f);
 }
 
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 4210, Femur).Finer([] { return Ball({8.2f, 50.5f, 0}, 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
-  list.Add("tibia", 3240, Tibia).Finer([] { return Ball({8.2f, 46.0f, 0}, 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball({10.4f, 7.9f, -3.9f}, 2.6f)); }, 0.35f);
+  list.Add("femur", 4210, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
+  list.Add("tibia", 3240, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f);
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f);
   list.Add("patella", 570, PatellaBone);
 });
 

@@ -12,30 +12,30 @@ Field LegForm() {
                             {{9.6f, 77.0f, -0.4f}, 7.9f, 8.3f},
                             {{9.5f, 69.0f, 0.0f}, 7.3f, 7.6f},
                             {{9.1f, 61.0f, 0.1f}, 6.3f, 6.7f},
-                            {{8.8f, 55.0f, 0.1f}, 5.5f, 6.0f},
-                            {{8.7f, 50.0f, 0.1f}, 5.15f, 5.5f},
-                            {{8.8f, 45.5f, -0.5f}, 5.0f, 5.1f},
-                            {{9.0f, 40.0f, -1.1f}, 4.9f, 5.2f},
+                            {ByKnee(0.6f, 7.0f, -0.1f), 5.5f, 6.0f},
+                            {ByKnee(0.5f, 2.0f, -0.1f), 5.15f, 5.5f},
+                            {ByKnee(0.6f, -2.5f, -0.7f), 5.0f, 5.1f},
+                            {ByKnee(0.8f, -8.0f, -1.3f), 4.9f, 5.2f},
                             {{9.0f, 34.0f, -1.5f}, 4.7f, 5.0f},
                             {{8.9f, 27.0f, -1.9f}, 4.1f, 4.4f},
                             {{8.7f, 20.0f, -2.3f}, 3.5f, 3.7f},
-                            {{8.4f, 14.0f, -2.7f}, 3.1f, 3.3f},
-                            {{8.0f, 9.0f, -2.9f}, 3.0f, 3.5f},
-                            {{7.8f, 5.0f, -3.0f}, 3.0f, 3.7f}});
-  const Field straight = Sweep({{{11.4f, 90.0f, 4.2f}, 1.8f}, {{11.0f, 80.0f, 5.4f}, 2.9f, 2.7f}, {{10.1f, 69.0f, 5.3f}, 2.9f, 2.7f}, {{9.1f, 60.0f, 4.5f}, 2.0f, 1.9f}, {{8.6f, 52.5f, 3.4f}, 1.3f, 1.1f}});
-  const Field outer = Sweep({{{14.6f, 87.0f, 0.4f}, 3.0f, 2.2f}, {{14.4f, 75.0f, 1.4f}, 4.2f, 3.0f}, {{13.1f, 64.0f, 2.0f}, 3.6f, 2.6f}, {{11.6f, 56.0f, 2.6f}, 1.9f, 1.5f}}, {.side = {0, 0, 1}});
-  const Field inner = Sweep({{{6.6f, 70.0f, 3.0f}, 2.0f, 1.9f}, {{5.4f, 61.0f, 2.9f}, 2.9f, 2.4f}, {{5.3f, 56.2f, 2.8f}, 2.3f, 2.1f}, {{6.0f, 52.6f, 2.9f}, 1.1f, 1.1f}}, {.side = {0, 0, 1}});
+                            {ByAnkle(0.7f, 6.2f, 0.3f), 3.1f, 3.3f},
+                            {ByAnkle(0.3f, 1.2f, 0.1f), 3.0f, 3.5f},
+                            {ByAnkle(0.1f, -2.8f, 0.0f), 3.0f, 3.7f}});
+  const Field straight = Sweep({{{11.4f, 90.0f, 4.2f}, 1.8f}, {{11.0f, 80.0f, 5.4f}, 2.9f, 2.7f}, {{10.1f, 69.0f, 5.3f}, 2.9f, 2.7f}, {{9.1f, 60.0f, 4.5f}, 2.0f, 1.9f}, {ByKnee(0.4f, 4.5f, 3.2f), 1.3f, 1.1f}});
+  const Field outer = Sweep({{{14.6f, 87.0f, 0.4f}, 3.0f, 2.2f}, {{14.4f, 75.0f, 1.4f}, 4.2f, 3.0f}, {{13.1f, 64.0f, 2.0f}, 3.6f, 2.6f}, {ByKnee(3.4f, 8.0f, 2.4f), 1.9f, 1.5f}}, {.side = {0, 0, 1}});
+  const Field inner = Sweep({{{6.6f, 70.0f, 3.0f}, 2.0f, 1.9f}, {{5.4f, 61.0f, 2.9f}, 2.9f, 2.4f}, {ByKnee(-2.9f, 8.2f, 2.6f), 2.3f, 2.1f}, {ByKnee(-2.2f, 4.6f, 2.7f), 1.1f, 1.1f}}, {.side = {0, 0, 1}});
   const Field adductors = Ellipsoid({5.2f, 80.0f, -0.8f}, {4.2f, 9.0f, 5.6f}, {0, 0, 5});
-  const Field hamstrings = Sweep({{{7.4f, 84.0f, -5.0f}, 3.6f, 2.6f}, {{8.6f, 73.0f, -4.8f}, 4.4f, 3.0f}, {{8.8f, 63.0f, -3.9f}, 3.6f, 2.5f}, {{8.8f, 54.0f, -2.0f}, 2.6f, 1.4f}});
-  const Field strings = Tube({{6.0f, 60.0f, -4.0f}, {5.3f, 52.0f, -4.0f}, {5.7f, 45.5f, -2.6f}}, 1.1f, 0.8f).Join(Tube({{11.6f, 60.0f, -3.8f}, {12.1f, 52.0f, -3.6f}, {12.1f, 45.8f, -2.2f}}, 1.1f, 0.9f));
-  const Field kneeCap = Ellipsoid({8.5f, 51.8f, 4.65f}, {2.3f, 2.5f, 1.75f}, {-6, 0, 0});
-  const Field kneeTendon = Tube({{8.5f, 50.0f, 4.7f}, {8.6f, 46.5f, 4.0f}, {8.7f, 43.0f, 3.0f}}, 1.15f, 1.2f);
-  const Field shin = Tube({{8.6f, 43.0f, 2.3f}, {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, {7.9f, 11.0f, -1.8f}}, 1.2f, 0.9f);
-  const Field shinMuscle = Sweep({{{11.0f, 44.0f, 0.6f}, 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
-  const Field calf = Sweep({{{6.5f, 48.0f, -3.4f}, 1.9f, 1.4f}, {{6.2f, 40.0f, -3.9f}, 3.0f, 2.7f}, {{6.3f, 33.5f, -4.3f}, 2.9f, 2.6f}, {{7.6f, 25.5f, -3.4f}, 1.2f, 1.0f}}).Join(Sweep({{{10.8f, 48.0f, -3.4f}, 1.8f, 1.4f}, {{11.1f, 40.5f, -3.9f}, 2.7f, 2.6f}, {{10.6f, 35.0f, -4.2f}, 2.5f, 2.3f}, {{9.4f, 27.5f, -3.4f}, 1.2f, 1.0f}}), 0.7f);
-  const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, {7.7f, 10.0f, -6.1f}, {7.5f, 5.0f, -7.2f}}, 1.4f, 1.0f);
-  const Field kneePit = Ellipsoid({8.7f, 50.0f, -7.6f}, {1.9f, 5.5f, 1.8f});
-  const Field ankle = Ball(InnerMalleolus + Vec(0.35f, 1.3f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), {10.2f, 9.6f, -4.1f}, 1.15f, 1.5f));
+  const Field hamstrings = Sweep({{{7.4f, 84.0f, -5.0f}, 3.6f, 2.6f}, {{8.6f, 73.0f, -4.8f}, 4.4f, 3.0f}, {{8.8f, 63.0f, -3.9f}, 3.6f, 2.5f}, {ByKnee(0.6f, 6.0f, -2.2f), 2.6f, 1.4f}});
+  const Field strings = Tube({{6.0f, 60.0f, -4.0f}, ByKnee(-2.9f, 4.0f, -4.2f), ByKnee(-2.5f, -2.5f, -2.8f)}, 1.1f, 0.8f).Join(Tube({{11.6f, 60.0f, -3.8f}, ByKnee(3.9f, 4.0f, -3.8f), ByKnee(3.9f, -2.2f, -2.4f)}, 1.1f, 0.9f));
+  const Field kneeCap = Ellipsoid(ByKnee(0.3f, 3.8f, 4.45f), {2.3f, 2.5f, 1.75f}, {-6, 0, 0});
+  const Field kneeTendon = Tube({ByKnee(0.3f, 2.0f, 4.5f), ByKnee(0.4f, -1.5f, 3.8f), ByKnee(0.5f, -5.0f, 2.8f)}, 1.15f, 1.2f);
+  const Field shin = Tube({ByKnee(0.4f, -5.0f, 2.1f), {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, ByAnkle(0.2f, 3.2f, 1.2f)}, 1.2f, 0.9f);
+  const Field shinMuscle = Sweep({{ByKnee(2.8f, -4.0f, 0.4f), 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
+  const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -4.1f), 3.0f, 2.7f}, {{6.3f, 33.5f, -4.3f}, 2.9f, 2.6f}, {{7.6f, 25.5f, -3.4f}, 1.2f, 1.0f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.1f), 2.7f, 2.6f}, {{10.6f, 35.0f, -4.2f}, 2.5f, 2.3f}, {{9.4f, 27.5f, -3.4f}, 1.2f, 1.0f}}), 0.7f);
+  const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, ByAnkle(0.0f, 2.2f, -3.1f), ByAnkle(-0.2f, -2.8f, -4.2f)}, 1.4f, 1.0f);
+  const Field kneePit = Ellipsoid(ByKnee(0.5f, 2.0f, -7.8f), {1.9f, 5.5f, 1.8f});
+  const Field ankle = Ball(InnerMalleolus + Vec(0.35f, 1.3f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), ByAnkle(2.5f, 1.8f, -1.1f), 1.15f, 1.5f));
   return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
       .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(heelTendon, 1.4f).Carve(kneePit, 1.8f).Join(ankle, 0.9f);
 }
@@ -43,7 +43,7 @@ Field LegForm() {
 Field FootForm() {
   const Field heel = Ellipsoid({7.5f, 3.0f, -5.5f}, {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
   const Field sole = Sweep({{{7.6f, 3.3f, -4.5f}, 2.8f, 3.3f}, {{8.3f, 3.3f, 0.5f}, 3.7f, 3.1f}, {{8.9f, 2.7f, 4.5f}, 4.0f, 2.5f}, {{9.3f, 1.95f, 7.8f}, 4.5f, 1.75f}, {{9.4f, 1.7f, 9.4f}, 4.3f, 1.4f}}, {.square = 2.4f});
-  const Field instep = Sweep({{{7.6f, 8.4f, -2.4f}, 2.9f}, {{7.3f, 6.2f, 1.0f}, 2.6f, 2.5f}, {{7.2f, 4.1f, 4.8f}, 2.4f, 2.0f}, {{6.9f, 2.6f, 8.4f}, 1.9f, 1.6f}});
+  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.6f), 2.9f}, {ByAnkle(-0.4f, -1.6f, 4.0f), 2.6f, 2.5f}, {{7.2f, 4.1f, 4.8f}, 2.4f, 2.0f}, {{6.9f, 2.6f, 8.4f}, 1.9f, 1.6f}});
   const Field ball = Ellipsoid({6.1f, 1.8f, 8.9f}, {1.75f, 1.75f, 2.5f}, {0, -6, 0});
   const Field edge = Capsule({9.4f, 1.9f, -4.5f}, {12.9f, 1.45f, 6.6f}, 1.7f, 1.3f);
   const Field arch = Ellipsoid({4.3f, 0.5f, 1.8f}, {2.4f, 1.7f, 4.2f});
@@ -66,9 +66,9 @@ Field ArmForm() {
                             {{22.6f, 107.5f, -2.9f}, 3.65f, 3.3f},
                             {{23.6f, 102.5f, -2.7f}, 3.55f, 3.2f},
                             {{24.8f, 97.0f, -2.5f}, 3.2f, 2.8f},
-                            {{26.1f, 92.0f, -2.2f}, 2.95f, 2.3f},
-                            {{27.2f, 88.3f, -1.9f}, 2.95f, 2.0f},
-                            {{27.8f, 84.6f, -1.6f}, 2.5f, 1.5f}, {{28.0f, 82.0f, -1.5f}, 1.8f, 1.0f}});
+                            {InHand(-0.85f, 5.58f, -0.42f), 2.95f, 2.3f},
+                            {InHand(-0.25f, 1.76f, -0.24f), 2.95f, 2.0f},
+                            {InHand(-0.15f, -1.99f, -0.12f), 2.5f, 1.5f}, {{28.0f, 82.0f, -1.5f}, 1.8f, 1.0f}});
   const Field deltoid = Sweep({{{16.0f, 141.8f, -2.6f}, 4.2f, 2.0f}, {{19.3f, 140.0f, -2.6f}, 5.2f, 3.0f}, {{20.5f, 134.5f, -2.5f}, 4.4f, 2.5f}, {{21.0f, 128.5f, -2.2f}, 2.2f, 1.5f}, {{20.9f, 125.0f, -2.1f}, 0.9f, 0.8f}}, {.side = {0, 0, 1}, .ends = 0.8f});
   const Field biceps = Sweep({{{18.9f, 133.0f, 0.2f}, 1.6f}, {{19.9f, 126.5f, 0.1f}, 2.5f, 2.3f}, {{20.7f, 120.5f, 0.0f}, 2.5f, 2.3f}, {{21.6f, 114.5f, -0.6f}, 1.5f, 1.2f}});
   const Field triceps = Sweep({{{18.6f, 134.0f, -4.8f}, 1.9f, 1.8f}, {{19.9f, 127.0f, -4.9f}, 3.0f, 2.3f}, {{20.9f, 120.5f, -4.8f}, 2.7f, 1.9f}, {{21.6f, 114.0f, -4.7f}, 1.8f, 1.2f}});
@@ -82,11 +82,11 @@ Field ArmForm() {
 Field HandForm() {
   const Mat axes = HandAxes();
   const auto at = [&](float x, float y, float z) { return Wrist + axes * Vec(x, y, z); };
-  const Field palm = Sweep({{at(-0.1f, 3.0f, -0.1f), 1.8f, 1.0f}, {at(-0.1f, 0.6f, 0.0f), 2.6f, 1.6f}, {at(-0.05f, -1.2f, 0.0f), 2.8f, 1.65f}, {at(0.0f, -3.2f, 0.15f), 3.2f, 1.5f}, {at(-0.1f, -6.2f, 0.2f), 3.7f, 1.3f}, {at(-0.15f, -9.2f, 0.3f), 3.85f, 1.1f}}, {.side = axes[0], .ends = 0.9f, .square = 2.6f});
+  const Field palm = Sweep({{at(-0.1f, 3.0f, -0.1f), 1.8f, 1.0f}, {at(-0.1f, 0.6f, 0.0f), 2.6f, 1.6f}, {at(-0.05f, -1.2f, 0.0f), 2.8f, 1.65f}, {at(0.0f, -3.2f, 0.22f), 3.2f, 1.57f}, {at(-0.1f, -6.2f, 0.34f), 3.7f, 1.44f}, {at(-0.15f, -9.2f, 0.3f), 3.85f, 1.1f}}, {.side = axes[0], .ends = 0.9f, .square = 2.6f});
   const Field ball = Ellipsoid(Vec(0), {1.55f, 3.2f, 1.45f}).Placed(axes * TurnMatrix({0, 0, 32}), at(2.4f, -3.5f, 1.1f));
   const Field edge = Ellipsoid(Vec(0), {1.15f, 3.4f, 1.2f}).Placed(axes * TurnMatrix({0, 0, -8}), at(-2.5f, -4.6f, 0.8f));
   const Field pads = Sweep({{at(2.6f, -9.4f, 0.75f), 1.0f, 0.75f}, {at(-0.2f, -9.5f, 0.6f), 1.05f, 0.8f}, {at(-2.9f, -8.3f, 0.85f), 0.95f, 0.75f}}, {.side = axes[1]});
-  const Field hollow = Ellipsoid(Vec(0), {1.3f, 2.3f, 0.9f}).Placed(axes, at(-0.1f, -5.6f, 2.1f));
+  const Field hollow = Ellipsoid(Vec(0), {1.3f, 2.3f, 0.9f}).Placed(axes, at(-0.1f, -5.2f, 2.65f));
   std::vector<Field> fingers, knuckles;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = FingerJoints(ray);

@@ -23,7 +23,7 @@ float ThoraxAbdomen(Vec p) { return Plane(p, {1.5f, 124.5f, 0}, {p.x > 1.5f ? -0
 float AbdomenPelvis(Vec p) { return Plane(p, {0, 99.0f, 0}, {0, -1, 0}); }
 float TrunkThigh(Vec p) { return Plane(p, {0.6f, 81.0f, 0}, {0.9f, -1, 0}); }  // the outer genitals belong to the pelvis
 float ThighLeg(Vec p) { return Plane(p, Knee + Vec(0, 1.5f, 0), {0, -1, 0}); }
-float LegFoot(Vec p) { return Plane(p, {0, 8.6f, -3}, {0, -1, 0.25f}); }
+float LegFoot(Vec p) { return Plane(p, Ankle + Vec(0, 0.8f, 0), {0, -1, 0.25f}); }
 
 float UpperLimb(Vec p) { return p.y > 131 ? TrunkShoulder(p) : TrunkArm(p); }
 float LowerLimb(Vec p) { return TrunkThigh(p); }

@@ -91,7 +91,7 @@ const Field& BodyForm() {
 // What lies close under the form: over it the skin swells a little. Over some bones there is room for a flat muscle, too.
 static Field Bony() {
   static const std::pair<const char*, float> covers[] = {{"fibula", 0.15f}, {"mandibula", 0.46f}, {"clavicula", 0.58f}};
-  const Field innerKnee = Ellipsoid({5.0f, 47.5f, -0.4f}, {1.72f, 3.2f, 2.1f});
+  const Field innerKnee = Ellipsoid(ByKnee(-3.2f, -0.5f, -0.6f), {1.72f, 3.2f, 2.1f});
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
   std::vector<Field> near{innerKnee, forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));

@@ -58,7 +58,6 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within);
 std::vector<std::vector<Vec>> UnderRibs(float lower);
 // From the palm along both sides of every finger, `up` centimetres further out of the palm.
 std::vector<std::vector<Vec>> AlongFingers(float up);
-Vec InHand(float x, float y, float z);  // in the hand's axes, from the middle of the wrist
 
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);
 // A piece of a long way, from one of its places to another: where a vessel goes on under another name, no corner shows.

@@ -38,19 +38,19 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, {23.2f, 112.6f, -1.9f}}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, {23.2f, 114.2f, -4.6f}, {23.7f, 111.6f, -4.5f}}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
-  const std::vector<Vec> radial = {elbow, {23.5f, 107.8f, -0.5f}, {24.3f, 106.0f, -0.3f}, {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, {28.1f, 91.0f, -0.8f}, {28.6f, 88.6f, -0.4f}};
-  const std::vector<Vec> ulnar = {elbow, {22.5f, 108.2f, -1.6f}, {22.4f, 106.0f, -2.6f}, {22.8f, 103.0f, -1.8f}, {23.2f, 100.0f, -1.5f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, {25.4f, 91.0f, -0.8f}, {26.0f, 88.5f, -0.5f}};
+  const std::vector<Vec> radial = {elbow, {23.5f, 107.8f, -0.5f}, {24.3f, 106.0f, -0.3f}, {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
+  const std::vector<Vec> ulnar = {elbow, {22.5f, 108.2f, -1.6f}, {22.4f, 106.0f, -2.6f}, {22.8f, 103.0f, -1.8f}, {23.2f, 100.0f, -1.5f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.52f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
-                                   {{{22.3f, 106.4f, -2.4f}, {23.0f, 104.8f, -3.4f}, {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.9f, 93.4f, -3.3f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.15f, -2.8f, 1.7f), InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.6f), InHand(2.1f, -2.5f, 1.65f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
-  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.95f), InHand(0.3f, -4.6f, 0.85f), InHand(-1.0f, -4.0f, 0.8f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
+                                   {{{22.3f, 106.4f, -2.4f}, {23.0f, 104.8f, -3.4f}, {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.15f, -2.8f, 1.6f), InHand(-1.3f, -4.2f, 1.42f), InHand(-0.3f, -5.7f, 1.36f), InHand(1.1f, -5.3f, 1.36f), InHand(2.0f, -3.6f, 1.55f), InHand(2.1f, -2.5f, 1.65f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.68f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
   // They begin in the arch, which hides what joins them.
   std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
-  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.6f), InHand(-0.3f, -5.7f, 1.5f), InHand(1.1f, -5.3f, 1.6f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
+  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.38f), InHand(-0.3f, -5.7f, 1.29f), InHand(1.1f, -5.3f, 1.29f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
   AddTree(list, "aa. digitales palmares", digital, Laid::Free);
 
   const Vec veinRib{6.9f, 143.3f, 1.5f};
@@ -70,7 +70,7 @@ void AddArm(ShapeList& list) {
 
   // In the groove between deltoid and pectoralis major, and there into the depth.
   const Vec groove{12.9f, 140.2f, 2.8f};
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), {29.4f, 91.0f, -2.4f}, {28.4f, 98.0f, -0.6f}, {26.3f, 106.4f, 0.8f}, {24.4f, 113.2f, 0.6f}, {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {19.9f, 130.6f, 1.6f}, {17.3f, 134.5f, 2.2f}, {15.0f, 137.5f, 2.8f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.3f, 1.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, {26.3f, 106.4f, 0.8f}, {24.4f, 113.2f, 0.6f}, {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {19.9f, 130.6f, 1.6f}, {17.3f, 134.5f, 2.2f}, {15.0f, 137.5f, 2.8f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.3f, 1.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, {19.6f, 107.4f, -1.8f}, {19.2f, 113.6f, -1.2f}, {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   AddTree(list, "v. mediana cubiti", {{{{26.0f, 107.0f, 0.8f}, {22.9f, 110.2f, 1.2f}, {19.3f, 113.0f, -0.9f}}, 0.19f, 0.19f}}, Laid::Flat);
 
@@ -83,16 +83,16 @@ void AddArm(ShapeList& list) {
     const float x = Mix(1.9f, -2.3f, float(gap) / 3);
     net.push_back({{arch[gap], back(x, -8.2f + 0.2f * float(gap)), back(x + 0.1f, -9.2f + 0.4f * float(gap))}, 0.11f, 0.07f});
   }
-  net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), {28.4f, 90.0f, -3.2f}}, 0.1f, 0.08f});
+  net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), InHand(1.28f, 3.36f, -1.31f)}, 0.1f, 0.08f});
   AddTree(list, "rete venosum dorsale manus", net, Laid::Flat);
 }
 
 void AddLeg(ShapeList& list) {
-  const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{5.0f, 6.2f, -4.4f}, instep{8.0f, 9.0f, -0.4f};
+  const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{ByAnkle(-2.7f, -1.6f, -1.4f)}, instep{ByAnkle(0.3f, 1.2f, 2.6f)};
   // Under sartorius, through the gap of adductor magnus and behind the knee; then in front of soleus.
   const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.8f}, {7.0f, 76.4f, 5.3f}, {6.6f, 73.0f, 3.2f}, {6.8f, 70.0f, 1.9f}, {7.0f, 67.0f, 1.3f}, {7.4f, 64.0f, 1.0f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
-                      {8.3f, 57.5f, -1.7f}, {8.7f, 54.0f, -2.6f}, {9.1f, 50.0f, -3.1f}, {9.2f, 47.0f, -3.7f}, {9.1f, 44.0f, -4.1f}, {9.0f, 42.6f, -3.75f},
-                      {8.6f, 40.6f, -3.0f}, {8.3f, 38.0f, -2.7f}, {8.2f, 34.0f, -2.8f}, {8.1f, 30.0f, -3.0f}, {7.8f, 26.0f, -3.1f}, {7.5f, 22.0f, -3.3f}, {7.2f, 18.0f, -3.7f}, {7.0f, 16.0f, -4.2f}, {6.7f, 14.0f, -4.9f}, {6.4f, 11.0f, -5.1f}, ankle},
+                      {8.3f, 57.5f, -1.7f}, ByKnee(0.5f, 6.0f, -2.8f), ByKnee(0.9f, 2.0f, -3.3f), ByKnee(1.0f, -1.0f, -3.9f), ByKnee(0.9f, -4.0f, -4.3f), ByKnee(0.8f, -5.4f, -3.95f),
+                      ByKnee(0.4f, -7.4f, -3.2f), {8.3f, 38.0f, -2.7f}, {8.2f, 34.0f, -2.8f}, {8.1f, 30.0f, -3.0f}, {7.8f, 26.0f, -3.1f}, {7.5f, 22.0f, -3.3f}, {7.2f, 18.0f, -3.7f}, {7.0f, 16.0f, -4.2f}, ByAnkle(-1.0f, 6.2f, -1.9f), ByAnkle(-1.3f, 3.2f, -2.1f), ankle},
                      {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.42f, 0.41f, 0.41f, 0.4f, 0.4f, 0.39f, 0.38f, 0.38f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.32f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
   constexpr size_t Gap = 12, Fork = 18;
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
@@ -103,14 +103,14 @@ void AddLeg(ShapeList& list) {
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Through the gap above the membrane between the bones, then on its front.
-  const std::vector<Vec> anterior = {fork, {9.7f, 41.8f, -2.2f}, {10.5f, 40.8f, -1.0f}, {10.4f, 38.0f, 0.0f}, {10.0f, 34.0f, -0.1f}, {9.7f, 30.0f, -0.3f}, {9.5f, 26.0f, -0.3f}, {9.2f, 22.0f, -0.4f}, {8.7f, 18.0f, -0.7f}, {8.6f, 14.0f, -1.0f}, {8.3f, 11.0f, -0.9f}, instep};
+  const std::vector<Vec> anterior = {fork, ByKnee(1.5f, -6.2f, -2.4f), ByKnee(2.3f, -7.2f, -1.2f), {10.4f, 38.0f, 0.0f}, {10.0f, 34.0f, -0.1f}, {9.7f, 30.0f, -0.3f}, {9.5f, 26.0f, -0.3f}, {9.2f, 22.0f, -0.4f}, {8.7f, 18.0f, -0.7f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
-  AddTree(list, "a. fibularis", {{{{8.6f, 38.0f, -3.0f}, {9.4f, 35.5f, -3.7f}, {10.2f, 32.0f, -3.7f}, {10.1f, 27.0f, -3.6f}, {10.0f, 22.0f, -3.5f}, {9.9f, 18.0f, -3.4f}, {9.8f, 14.0f, -3.9f}, {9.7f, 10.0f, -4.8f}, {9.8f, 7.0f, -5.6f}}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = calf});
+  AddTree(list, "a. fibularis", {{{{8.6f, 38.0f, -3.0f}, {9.4f, 35.5f, -3.7f}, {10.2f, 32.0f, -3.7f}, {10.1f, 27.0f, -3.6f}, {10.0f, 22.0f, -3.5f}, {9.9f, 18.0f, -3.4f}, ByAnkle(2.1f, 6.2f, -0.9f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = calf});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{7.0f, 2.9f, 5.9f};
-  std::vector<Run> dorsal = {{{instep, {8.0f, 6.6f, 1.7f}, {7.6f, 5.2f, 4.4f}, {7.1f, 4.0f, 5.7f}, sunk}, 0.17f, 0.12f}, {{{7.3f, 4.9f, 4.7f}, {7.3f, 4.1f, 6.6f}, {7.4f, 3.3f, 8.4f}}, 0.09f, 0.06f}, {{{7.5f, 5.6f, 3.8f}, {9.2f, 4.6f, 5.0f}, {10.8f, 3.6f, 4.9f}, {12.3f, 2.8f, 4.4f}}, 0.12f, 0.08f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), {7.6f, 5.2f, 4.4f}, {7.1f, 4.0f, 5.7f}, sunk}, 0.17f, 0.12f}, {{{7.3f, 4.9f, 4.7f}, {7.3f, 4.1f, 6.6f}, {7.4f, 3.3f, 8.4f}}, 0.09f, 0.06f}, {{{7.5f, 5.6f, 3.8f}, {9.2f, 4.6f, 5.0f}, {10.8f, 3.6f, 4.9f}, {12.3f, 2.8f, 4.4f}}, 0.12f, 0.08f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
@@ -127,7 +127,7 @@ void AddLeg(ShapeList& list) {
 
   // First on the inner side of the artery, then behind it.
   const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.9f}, {6.4f, 79.0f, 5.9f}, {5.8f, 76.0f, 5.0f}, {5.7f, 73.0f, 3.1f}, {5.8f, 70.0f, 1.6f}, {6.1f, 67.0f, 1.0f}, {7.0f, 64.0f, 0.4f}, {8.0f, 61.0f, -0.7f}, {8.4f, 59.3f, -1.5f},
-                       {8.6f, 57.5f, -2.6f}, {8.8f, 54.0f, -3.6f}, {9.0f, 50.0f, -4.0f}, {9.0f, 47.0f, -4.5f}, {8.9f, 44.0f, -4.7f}, {8.9f, 42.8f, -4.4f}},
+                       {8.6f, 57.5f, -2.6f}, ByKnee(0.6f, 6.0f, -3.8f), ByKnee(0.8f, 2.0f, -4.2f), ByKnee(0.8f, -1.0f, -4.7f), ByKnee(0.7f, -4.0f, -4.9f), ByKnee(0.7f, -5.2f, -4.6f)},
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
@@ -142,8 +142,8 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way);
 
   const Vec inner{5.4f, 4.6f, 3.0f}, outer{11.4f, 4.2f, 1.6f};
-  AddTree(list, "v. saphena magna", {{{inner, {4.6f, 8.0f, -0.6f}, {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, {3.6f, 41.0f, -2.8f}, {3.8f, 46.0f, -3.9f}, {3.8f, 51.0f, -3.7f}, {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, {11.1f, 5.2f, -4.9f}, {10.5f, 7.6f, -5.6f}, {9.6f, 14.0f, -6.0f}, {8.4f, 26.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, {8.5f, 45.0f, -6.6f}}, 0.15f, 0.2f}, {{{8.5f, 45.0f, -6.6f}, {8.8f, 47.4f, -5.4f}, {9.0f, 48.8f, -4.3f}}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
+  AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(1.9f, 6.2f, -3.0f), {8.4f, 26.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
   std::vector<Run> net = {{{inner, {6.6f, 4.4f, 6.4f}, {8.6f, 4.0f, 7.2f}, {10.6f, 3.4f, 5.6f}, outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
