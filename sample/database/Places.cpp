@@ -99,8 +99,23 @@ Places::Place Places::Of(const std::string& structure, const NamedPart& part) co
     if (part.kind == "part" || part.kind == "surface") return OfArea(structure, part.kind, part.color);
     const auto mesh = _meshes.find(structure);
     if (mesh == _meshes.end()) return {};
-    const Spot spot = NearestSpot(mesh->second, InBox(mesh->second, part.pin));
-    return PlaceAt(spot.at, part.seenFrom.empty() ? spot.normal : glm::normalize(ReadPoint(part.seenFrom)));
+    const Vec pin = InBox(mesh->second, part.pin);
+    const Spot spot = NearestSpot(mesh->second, pin);
+    if (part.seenFrom.empty()) return PlaceAt(spot.at, spot.normal);
+    const Vec from = glm::normalize(ReadPoint(part.seenFrom));
+    if (part.foramen.empty() || !IsBlocked(mesh->second, spot.at + spot.normal * 0.01f, from))
+        return PlaceAt(spot.at, from);
+    return PlaceAt(NearestSpot(mesh->second, MouthOf(part.foramen, mesh->second, pin, from)).at, from);
+}
+
+// Where an opening that leads through the bone comes to light, as near to the place as can be.
+Vec Places::MouthOf(const std::string& foramen, const Mesh& bone, Vec place, Vec from) const {
+    auto opening = _meshes.find(foramen);
+    if (opening == _meshes.end()) opening = _meshes.find(foramen + " 1");
+    if (opening == _meshes.end()) return place;
+    std::vector<Vec> seen = opening->second.positions;
+    std::erase_if(seen, [&](Vec point) { return IsBlocked(bone, point, from); });
+    return seen.empty() ? place : std::ranges::min(seen, {}, [&](Vec point) { return glm::distance(point, place); });
 }
 
 Places::Place Places::OfArea(const std::string& structure, const std::string& kind, const std::string& color) const {

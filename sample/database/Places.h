@@ -35,6 +35,7 @@ public:
 
 private:
     Place SeenFrom(const std::string& structure, const Place& place, Vec wanted, const Cover& further) const;
+    Vec MouthOf(const std::string& foramen, const Mesh& bone, Vec place, Vec from) const;
     bool IsCoveredBy(const std::string& node, Vec from, Vec direction) const;
 
     std::set<std::string> _nodes;

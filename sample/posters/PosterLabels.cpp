@@ -65,13 +65,19 @@ float PosterLabels::RoomAround(const Mark& mark) const {
 
 // Those near the middle of what is seen of their structure first, of several structures those of the middle one.
 PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
+    constexpr std::size_t Few = 12;
     Marks seen;
     const ModelObjectList structures = Structures({label.pattern});
-    for (const ModelObjectPtr& structure : structures)
-        for (const Vector3 point : PointsOn(*structure, 300 / structures.size() + 10))
-            if (_view.filled.Contains(_view.Project(point)) && _view.Sees(*structure, point))
-                seen.push_back(
-                    {label.text.empty() ? NameOf(*structure) : label.text, structure, point, _view.Project(point)});
+    const auto look = [&](int rows) {
+        seen.clear();
+        for (const ModelObjectPtr& structure : structures)
+            for (const Vector3 point : PointsOn(*structure, 300 / structures.size() + 10, rows))
+                if (_view.filled.Contains(_view.Project(point)) && _view.Sees(*structure, point))
+                    seen.push_back(
+                        {label.text.empty() ? NameOf(*structure) : label.text, structure, point, _view.Project(point)});
+    };
+    look(1);
+    if (seen.size() < Few) look(5);  // a narrow strip shows the middles of hardly any triangles
 
     const auto middleOf = [&](const ModelObject* structure) {
         Vector2 sum(0);

@@ -25,14 +25,18 @@ ModelObjectList Structures(const Patterns& patterns) {
     return found;
 }
 
-std::vector<Vector3> PointsOn(const ModelObject& structure, std::size_t count) {
+std::vector<Vector3> PointsOn(const ModelObject& structure, std::size_t count, int rows) {
     const Node& node = *structure.GetRenderer()->GetNode();
     const Mesh& mesh = *node.Get<MeshRenderer>()->SharedMesh();
     const std::vector<unsigned> corners = mesh.Triangles();
     const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[corner]]; };
     std::vector<Vector3> points;
+    const auto share = [&](int row) { return (static_cast<float>(row) + 1 / 3.0f) / static_cast<float>(rows); };
     for (std::size_t i = 0; i < corners.size(); i += 3 * (corners.size() / 3 / count + 1))
-        points.push_back(node.PointToWorld((at(i) + at(i + 1) + at(i + 2)) / 3.0f));
+        for (int a = 0; a < rows; ++a)
+            for (int b = 0; a + b < rows; ++b)
+                points.push_back(
+                    node.PointToWorld(at(i) * share(a) + at(i + 1) * share(b) + at(i + 2) * share(rows - 1 - a - b)));
     return points;
 }
 

@@ -8,8 +8,8 @@ namespace sample {
 
 // Throws std::runtime_error for a pattern that names no structure.
 atlas::ModelObjectList Structures(const Patterns& patterns);
-// The middles of about so many of its triangles, in the world.
-std::vector<engine::Vector3> PointsOn(const atlas::ModelObject& structure, std::size_t count);
+// The middles of about so many of its triangles, in the world; with more rows, further points all over each of them.
+std::vector<engine::Vector3> PointsOn(const atlas::ModelObject& structure, std::size_t count, int rows = 1);
 
 // The camera before a screen. It looks along -z, so its right is -x.
 struct View {
