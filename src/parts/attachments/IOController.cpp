@@ -22,6 +22,13 @@ MaterialType FadeMaterialOf(const ModelObject& object) {
     return IsMuscle(object) ? MaterialType::Fade2 : MaterialType::Fade3;
 }
 
+bool CanHold(const ModelObject& bone, const ModelObject& muscle) {
+    const auto hasSide = [](const ModelObject& object) {
+        return object.BodyPosition() == BodyObjectPosition::Left || object.BodyPosition() == BodyObjectPosition::Right;
+    };
+    return !hasSide(bone) || !hasSide(muscle) || bone.BodyPosition() == muscle.BodyPosition();
+}
+
 void Display(ModelObject& bone, SpecialSelection display, const SkeletalPartPtr& part, const PartColors& colors) {
     const bool isSo = bone.SpecialType() == display && bone.SpecialTypeSkeletalHierarchyPart() == part &&
                       bone.SpecialParameters() == colors;
@@ -92,8 +99,10 @@ SkeletalPartPtr IOController::GetSelectedPart() {
     return bone ? bone->SpecialTypeSkeletalHierarchyPart() : nullptr;
 }
 
+// A muscle holds on to the bones of its own side, and to those in the middle.
 PartColors IOController::ColorsOn(const ModelObject& bone) const {
     PartColors colors;
+    if (!CanHold(bone, *_modelObject)) return colors;
     for (const HierarchyIOPtr& row : _hierarchyIOs)
         if (row->BoneId == bone.GetNormalizedObjectId()) colors.push_back(row->GetColor());
     return colors;
