@@ -35,20 +35,41 @@ const std::vector<Station> Colon = {
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
-// The way of the large intestine, and where its stations are on it.
+// The way of the large intestine, and where its stations are on it. `folded` is the way as it found its place, where the left bend, squeezed
+// between spleen and stomach, is folded to a point.
 struct Bowel {
-  std::vector<Station> way;
+  std::vector<Station> folded, way;
   std::vector<size_t> places;
   Vec At(size_t station) const { return way[places[station]].at; }
 };
 
+// The way with an arch in place of the fold at `top`, between the places that lie `reach` before and behind it.
+std::vector<Station> Arched(const Field& room, std::vector<Station> way, size_t top, size_t reach) {
+  constexpr float Height = 0.9f;  // of the fold's
+  const auto from = way.begin() + long(top - reach), to = way.begin() + long(top + reach) + 1;
+  const Vec middle = 0.5f * (from->at + (to - 1)->at), foot = from->at - middle, peak = way[top].at - middle;
+  const Vec up = Height * (peak - foot * (glm::dot(peak, foot) / glm::dot(foot, foot)));
+  for (auto s = from; s != to; ++s) {
+    const float angle = 3.14159265f * float(s - from) / float(2 * reach);
+    s->at = middle + foot * std::cos(angle) + up * std::sin(angle);
+  }
+  for (int round = 0; round < 4; ++round) {
+    const std::vector<Station> rough = way;
+    for (size_t i = top - reach - 3; i <= top + reach + 3; ++i) way[i].at = 0.5f * rough[i].at + 0.25f * (rough[i - 1].at + rough[i + 1].at);
+  }
+  std::ranges::copy(FittedInto(room, {from - 4, to + 4}), from - 4);
+  return way;
+}
+
 const Bowel& LargeBowel() {
   static const Bowel bowel = [] {
-    Bowel b{Finer(Colon, 0.7f), {}};
-    for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.way, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.way.begin()));
+    Bowel b{Finer(Colon, 0.7f), {}, {}};
+    for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.folded, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.folded.begin()));
     std::vector<Field> around;
     for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
-    b.way = FittedInto(BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f), b.way);
+    const Field room = BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f);
+    b.folded = FittedInto(room, b.folded);
+    b.way = Arched(room, b.folded, b.places[ToDescending], 8);
     return b;
   }();
   return bowel;
@@ -56,9 +77,8 @@ const Bowel& LargeBowel() {
 
 // From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
 // that it nowhere takes.
-Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
-  const Bowel& bowel = LargeBowel();
-  const auto place = [&](size_t station) { return bowel.way.begin() + long(bowel.places[station]); };
+Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f, const std::vector<Station>& way = LargeBowel().way) {
+  const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
   return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
@@ -67,12 +87,16 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
   }});
 }
 
+Field Transverse(const std::vector<Station>& way) { return Pouched(ToTransverse, ToDescending, 13, 0.1f, way); }
+Field Descending(const std::vector<Station>& way) { return Pouched(ToDescending, ToSigmoid, 8, 0.1f, way); }
+
 constexpr float LoopRadius = 0.94f;
 
 const std::vector<Vec>& SmallIntestine() {
   static const std::vector<Vec> way = [] {
-    std::vector<Field> around;
-    for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
+    // The arch of the left bend lies above the loops: they are packed as if it were folded.
+    std::vector<Field> around{Transverse(LargeBowel().folded), Descending(LargeBowel().folded)};
+    for (const char* id : {"colon ascendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
     for (const char* id : {"ovarium", "tuba uterina"}) around.push_back(FieldOf(id).Symmetric());
     // No loops lie above the transverse colon, where its mesentery closes the room.
     const Field mesocolon = Formula([](Vec p) { return std::max(106.6f + 0.068f * p.x * p.x - p.y, 1.6f - p.z) * 0.8f; }, {{-12, 105, 0}, {12, 120, 8}});
@@ -141,8 +165,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
   list.Add("appendix vermiformis", 260, [] { return Tube({LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f), {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });
-  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
+  list.Add("colon transversum", 1600, [] { return Transverse(LargeBowel().way); });
+  list.Add("colon descendens", 1000, [] { return Descending(LargeBowel().way); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] {
