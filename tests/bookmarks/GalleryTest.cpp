@@ -6,6 +6,7 @@
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
+#include "bookmarks/work/EPosterWork.h"
 #include "engine/base/Async.h"
 #include "engine/io/Desktop.h"
 #include "engine/ui/Button.h"
@@ -141,6 +142,23 @@ TEST_P(EPosterTest, OpeningOneLeavesTheBodyRegions) {
     Settle();
     Step(10, 0.1f);
     EXPECT_FALSE(arePatchesShown());
+}
+
+TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
+    Open();
+    const auto poster = std::make_shared<Bookmark>(Snapshot());
+    const auto open = [&] {
+        EPosterWork::OpenAfterAsking(poster);
+        Settle();
+        return IsSeen("Dialog/Window");
+    };
+    EXPECT_FALSE(open());
+    LabelManager::Instance().Create({.text = "my note"});
+    EXPECT_TRUE(open());
+    EXPECT_EQ(LabelManager::Instance().LabelCount(), 1);
+    Menus::Confirm();
+    Settle();
+    EXPECT_EQ(LabelManager::Instance().LabelCount(), 0);
 }
 
 TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {

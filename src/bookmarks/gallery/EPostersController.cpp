@@ -179,7 +179,7 @@ void EPostersController::MakeRoomForFilters(bool areShown) {
 void EPostersController::OpenSelected() {
     const BookmarkPtr selected = _gallery->Selected();
     ToggleGallery();
-    if (selected) EPosterWork::Open(selected);
+    if (selected) EPosterWork::OpenAfterAsking(selected);
 }
 
 void EPostersController::DeleteSelected() {

@@ -61,7 +61,7 @@ void BookmarkController::Fill(BookmarkListCell& cell, int index) {
 
 void BookmarkController::DidSelectRow(int index) {
     engine::LogInfo(engine::Format("Selected bookmark {0}: {1}", index, At(index)->name));
-    EPosterWork::Open(At(index));
+    EPosterWork::OpenAfterAsking(At(index));
     Close();
 }
 

@@ -1,5 +1,7 @@
 #include "bookmarks/work/EPosterWork.h"
 
+#include "annotation/labels/LabelManager.h"
+#include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/work/EPosterTexts.h"
 #include "common/InputBlock.h"
@@ -68,6 +70,24 @@ std::function<void(bool)> OnlyWhenDone(EPosterWork::Action action) {
     };
 }
 
+// The name of the structure comes with the label again, in any language; other texts were typed.
+bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
+    if (label.anchorId != stored.anchorId) return false;
+    const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
+    return label.text == stored.text || (anchor && label.text == anchor->DecoratedName());
+}
+
+// Whether one of the ePosters has all that is written in the scene.
+bool AreNotesKept() {
+    const std::vector<Bookmark::LabelState> labels = LabelManager::Instance().Snapshot();
+    const auto holdsAll = [&](const BookmarkPtr& poster) {
+        return std::ranges::all_of(labels, [&](const Bookmark::LabelState& label) {
+            return std::ranges::any_of(poster->labelStates, [&](const auto& kept) { return IsSameNote(label, kept); });
+        });
+    };
+    return labels.empty() || std::ranges::any_of(Store().GetAllBookmarks(), holdsAll);
+}
+
 }  // namespace
 
 bool EPosterWork::IsUnderWay() { return underWay > 0; }
@@ -84,6 +104,13 @@ void EPosterWork::Open(const BookmarkPtr& poster) {
     const auto whole = std::make_shared<Bookmark>(*poster);
     WaitFor(Store().BeginReadingPictures(whole), "EPosters_PicturesFailed",
             [whole](bool) { SceneCommands::LoadFromBookmark(*whole); });
+}
+
+void EPosterWork::OpenAfterAsking(const BookmarkPtr& poster) {
+    ModalDialogPanel* dialog = AreNotesKept() ? nullptr : ModalDialogPanel::Instance();
+    if (!dialog) return Open(poster);
+    dialog->ShowQuestion(LocalizationManager::Instance().Get("Home_ModalDialog_Message").value_or(""),
+                         [poster] { Open(poster); });
 }
 
 void EPosterWork::Export(const engine::Path& folder) {
