@@ -23,7 +23,7 @@ struct SearchSweep : AtlasProgram {
             units.emplace_back(structure, structure->GetSex());
         using enum SkeletalPartHierarchy::CoverType;
         for (const SkeletalPartPtr& part : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
-            if (part->EnumCoverType() == Part || part->EnumCoverType() == Surface || part->EnumCoverType() == Landmark)
+            if (part->EnumCoverType() <= Foramen)
                 units.emplace_back(part, sexes.GetSex(part->ModelObjectId()));
         ModelsHierarchy groups;
         groups.Preload();

@@ -27,10 +27,10 @@ std::string TextsOf(const SkeletalPartPtr& part) {
     return NameMatch::Readings(row.GetFullName()) + "\n" + NameMatch::Readings(part->DecoratedLatin());
 }
 
-// Openings are structures of their own.
 bool IsSearched(const SkeletalPartHierarchy& row) {
     using enum SkeletalPartHierarchy::CoverType;
-    return row.EnumCoverType() == Part || row.EnumCoverType() == Surface || row.EnumCoverType() == Landmark;
+    constexpr std::array searched{Part, Surface, Landmark, Foramen};
+    return std::ranges::find(searched, row.EnumCoverType()) != searched.end();
 }
 
 }  // namespace
