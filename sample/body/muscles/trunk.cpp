@@ -214,7 +214,7 @@ void AddBack(ShapeList& list) {
                   {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.4f, 161.4f, -3.8f}}, {{0.3f, 140.2f, -9.6f}, {2.8f, 146.8f, -8.6f}, {4.7f, 154.2f, -5.3f}, {5.5f, 160.2f, -3.2f}}}, 0.8f).Covered(0.9f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 245, [] {
-    return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.7f, 153.0f, -4.7f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.4f, 149.6f, -6.4f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
+    return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.5f, 153.2f, -5.1f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.8f, 149.3f, -5.6f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend.
