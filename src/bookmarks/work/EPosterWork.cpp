@@ -1,6 +1,7 @@
 #include "bookmarks/work/EPosterWork.h"
 
 #include "annotation/labels/LabelManager.h"
+#include "annotation/pins/PinManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/work/EPosterTexts.h"
@@ -77,15 +78,29 @@ bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& s
     return label.text == stored.text || (anchor && label.text == anchor->DecoratedName());
 }
 
+bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
+    return pin.structure == stored.structure && pin.title == stored.title && pin.description == stored.description;
+}
+
+template <class Note>
+bool HoldsAll(const std::vector<Note>& stored, const std::vector<Note>& notes,
+              bool (*isSame)(const Note&, const Note&)) {
+    return std::ranges::all_of(notes, [&](const Note& note) {
+        return std::ranges::any_of(stored, [&](const Note& kept) { return isSame(note, kept); });
+    });
+}
+
 // Whether one of the ePosters has all that is written in the scene.
 bool AreNotesKept() {
     const std::vector<Bookmark::LabelState> labels = LabelManager::Instance().Snapshot();
-    const auto holdsAll = [&](const BookmarkPtr& poster) {
-        return std::ranges::all_of(labels, [&](const Bookmark::LabelState& label) {
-            return std::ranges::any_of(poster->labelStates, [&](const auto& kept) { return IsSameNote(label, kept); });
-        });
+    const PinManager* pinned = PinManager::Instance();
+    const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
+    const auto hasThem = [&](const BookmarkPtr& poster) {
+        const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
+        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
+        return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin);
     };
-    return labels.empty() || std::ranges::any_of(Store().GetAllBookmarks(), holdsAll);
+    return (labels.empty() && pins.empty()) || std::ranges::any_of(Store().GetAllBookmarks(), hasThem);
 }
 
 }  // namespace
