@@ -50,6 +50,12 @@ std::shared_ptr<ModelFile> ReadModel(const std::string& data, const std::string&
     return ModelFile::Read(file);
 }
 
+void ReadAsModel(const std::string& bytes) {
+    const Path file = Files::DataFolder() / "model.glb";
+    Files::Write(file, bytes);
+    ModelFile::Read(file);
+}
+
 const std::string OneMesh = R"("meshes": [{"primitives": [{"attributes": {"POSITION": 0}, "indices": 0}]}])";
 
 void ReadCompressed(const std::string& extension) {
@@ -179,6 +185,11 @@ const Input Inputs[] = {
          ReadModel(picture, R"("images": [{"bufferView": 0}, {"bufferView": 0}],
                                "bufferViews": [{"buffer": 0, "byteLength": )" +
                                 ToText(picture.size()) + "}]");
+     }},
+    {"AModelOfAnotherKind", "it is no glTF file", [] { ReadAsModel("v 0 0 0\nv 1 0 0\n"); }},
+    {"HalfAModel", "it ends after 16 of its 20 bytes",
+     [] {
+         ReadAsModel("glTF" + Raw<std::uint32_t>({2, 20}) + "half");
      }},
     {"ATextChunkOfTwoGigabytes", "it ends too early",
      [] { Image::Decode(BytesOf(png_file::Head(1) + png_file::BigEndian(0x7FFF'FFF0) + "tEXt")); }},

@@ -58,6 +58,20 @@ std::string_view DescriptionIn(const Bytes& bytes) {
     return text.substr(20, length);
 }
 
+// Copies that ended too early, and files of other kinds that got this one's ending.
+void CheckKind(const Bytes& bytes) {
+    if (bytes.empty()) throw std::runtime_error("it is empty");
+    if (!IsBinary(bytes)) {
+        const std::string_view text = DescriptionIn(bytes);
+        const std::size_t start = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+        if (start == text.npos || text[start] != '{') throw std::runtime_error("it is no glTF file");
+    } else if (std::uint32_t length = 0; bytes.size() >= 12) {
+        std::memcpy(&length, &bytes[8], sizeof(length));
+        if (length > bytes.size())
+            throw std::runtime_error(Format("it ends after {0} of its {1} bytes", bytes.size(), length));
+    }
+}
+
 constexpr int Deepest = 500;  // the stack has an end, and each level of brackets or nodes takes some of it
 
 // The parser goes one call deeper for each bracket.
@@ -93,6 +107,14 @@ std::string PassedOver(const std::vector<std::string>& extensions) {
     return Join(passed, ", ");
 }
 
+// The parser's words, without the names that it has for its own errors.
+std::string Told(const std::string& error) {
+    constexpr std::string_view Missing = "File not found : ";
+    if (error.starts_with(Missing)) return Format("its file \"{0}\" is missing", Trim(error.substr(Missing.size())));
+    const std::size_t end = error.starts_with("[json.") ? error.find("] ") : error.npos;
+    return Trim(end == error.npos ? error : error.substr(end + 2));
+}
+
 // What is wrong with the file, if anything. The model then holds what was read up to there.
 std::optional<std::string> RunParser(const Bytes& bytes, Folder folder, tinygltf::Model& model) {
     tinygltf::TinyGLTF parser;
@@ -106,7 +128,7 @@ std::optional<std::string> RunParser(const Bytes& bytes, Folder folder, tinygltf
                             : parser.LoadASCIIFromString(&model, &error, &warning,
                                                          reinterpret_cast<const char*>(bytes.data()), size, "");
     if (isRead) return std::nullopt;
-    return error.empty() ? "it is no glTF file" : Trim(error);
+    return error.empty() ? "it is no glTF file" : Told(error);
 }
 
 // Renames each member "indices" that is a number, as those of primitives are.
@@ -122,6 +144,7 @@ void HideIndices(Bytes& bytes) {
 
 tinygltf::Model Parse(const Path& file) {
     Bytes bytes = Files::ReadBytes(file);
+    CheckKind(bytes);
     CheckNesting(DescriptionIn(bytes));
     tinygltf::Model model;
     std::optional<std::string> error = RunParser(bytes, {file.parent_path()}, model);
