@@ -26,6 +26,11 @@ LabelSetting SettingOf(const NewLabel& label, LabelSetting setting) {
     return setting.ChangeIsButton(label.isButton);
 }
 
+bool IsNameOfStructure(std::string_view text) {
+    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
+                               [&](const auto& entry) { return entry.second->DecoratedName() == text; });
+}
+
 std::optional<engine::Color> ColorOf(const std::optional<SomaColor>& stored) {
     return stored ? std::optional(stored->GetColor()) : std::nullopt;
 }
@@ -203,14 +208,17 @@ void LabelManager::OnTextChanged(LabelView& view, const std::string& text) {
     if (label && !view.IsDestroyed() && label->Text() != text) ChangeModel(Model()->ChangeLabelText(label, text));
 }
 
-// The model keeps the anchor id that it was made with; the view's anchor is the one that counts.
+// The model keeps the anchor id that it was made with; the view's anchor is the one that counts. A label that was
+// named after a structure is named after the new one; what somebody has written stays.
 void LabelManager::OnAnchorChanged(LabelView& view, const ModelObjectPtr& anchor) {
     const LabelModelPtr label = ModelOf(view);
     LabelSetting setting = label->GetLabelSetting();
     const ObjectLook& look = anchor->LastingLook();
     if (look.IsColorized()) setting = setting.ChangeFillColor(look.FinalColor().WithAlpha(setting.FillColor.a));
-    ChangeModel(Model()->Replace(label, label->ChangeText(anchor->DecoratedName())->ChangeSetting(setting)));
-    view.SetSizeAccordingToText();
+    const bool isWritten = !label->Text().value_or("").empty() && !IsNameOfStructure(*label->Text());
+    const LabelModelPtr named = isWritten ? label : label->ChangeText(anchor->DecoratedName());
+    ChangeModel(Model()->Replace(label, named->ChangeSetting(setting)));
+    if (!isWritten) view.SetSizeAccordingToText();
 }
 
 // A button label lets its structure flicker, until it or another one is pressed.
