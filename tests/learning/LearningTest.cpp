@@ -153,6 +153,7 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     EXPECT_FALSE(IsShown(first->ObjectId()));
     EXPECT_TRUE(Rows()[RowOf(Body().SelectedObjects().at(0)->ObjectId())]->IsHighlighted);
     EXPECT_NE(PresentPose().cameraPosition, atFirst);
+    EXPECT_EQ(List().Get<TableView>()->visibleRange().x, 0) << "it begins at its head";
     PressButton("Exit");
     ExpectBack(before);
 }

@@ -218,7 +218,7 @@ void LearningCore::OpenChapterOf(const ModelObjectPtr& structure) {
     if (!_isOpen) return;
     Body().DoDeisolate();
     Remember();
-    if (_list && _list->System() != ChapterSystemOf(*structure)) CloseList();  // it may show the structure as a related one
+    CloseList();  // a new one begins at its head; and the open one may show the structure as a related one
     ChapterDisplay::Select({structure});
 }
 
