@@ -52,6 +52,15 @@ void AddNotes(Extent& extent) {
         extent.Add(picture->GetNode()->Rect()->WorldRect());
 }
 
+// Cards are square: what stands upright takes along as much of its surroundings as the screen has at both sides.
+Extent Widened(Extent extent, float width) {
+    const float middle = (extent.low.x + extent.high.x) / 2;
+    const float half = std::min({(extent.high.y - extent.low.y) / 2, middle, width - middle});
+    extent.low.x = std::min(extent.low.x, middle - half);
+    extent.high.x = std::max(extent.high.x, middle + half);
+    return extent;
+}
+
 }  // namespace
 
 Rect PreviewFrame::OfScene() {
@@ -64,9 +73,10 @@ Rect PreviewFrame::OfScene() {
                 extent.Add(ObjectZoomer::GetBounds({object}), *camera);
     AddNotes(extent);
     const Vector2 air = ShareOfAir * (extent.high - extent.low);
-    const Vector2 low = glm::max(extent.low - air, Vector2(0)), high = glm::min(extent.high + air, screen);
-    const bool isAnythingSeen = glm::all(glm::greaterThan(high, low + 1.0f));
-    return isAnythingSeen ? Rect::FromCorners(low, high) : Rect{0, 0, screen.x, screen.y};
+    extent = {glm::max(extent.low - air, Vector2(0)), glm::min(extent.high + air, screen)};
+    if (!glm::all(glm::greaterThan(extent.high, extent.low + 1.0f))) return {0, 0, screen.x, screen.y};
+    extent = Widened(extent, screen.x);
+    return Rect::FromCorners(extent.low, extent.high);
 }
 
 engine::Image PreviewFrame::Cut(const engine::Image& screen, const Rect& frame) {
