@@ -31,7 +31,8 @@ PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& p
     for (const Marks& marks : choices) _marks.push_back(marks.front());
     Arrange();
     for (std::size_t label = 0; label < choices.size(); ++label)
-        for (const Mark& other : choices[label]) Try([&] { _marks[label] = other; });
+        for (const Mark& other : choices[label])
+            if (Meetings() > 0 || other.room >= _marks[label].room / 2) Try([&] { _marks[label] = other; });
     for (std::size_t label = _marks.size(); label-- > 0;)
         if (const std::string text = _marks[label].text;
             Meetings() > 0 && Try([&] { _marks.erase(_marks.begin() + static_cast<std::ptrdiff_t>(label)); }))
@@ -63,7 +64,7 @@ float PosterLabels::RoomAround(const Mark& mark) const {
     return room;
 }
 
-// Those near the middle of what is seen of their structure first, of several structures those of the middle one.
+// Of several structures, those of the middle one are the least remote.
 PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
     constexpr std::size_t Few = 12;
     Marks seen;
@@ -89,28 +90,33 @@ PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
     const Vector2 middle = middleOf(nullptr);
     std::map<const ModelObject*, Vector2> middles;
     for (const Mark& mark : seen) middles.try_emplace(mark.structure.get(), middleOf(mark.structure.get()));
-    std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
-        return glm::distance(mark.place, middles[mark.structure.get()]) + glm::distance(mark.place, middle) / 4;
-    });
+    for (Mark& mark : seen)
+        mark.remoteness =
+            glm::distance(mark.place, middles[mark.structure.get()]) + glm::distance(mark.place, middle) / 2;
     return seen;
 }
 
-// The best first: as far from the edges of its structure as can be had; what is too thin for that has its point where
-// it runs alone.
+// The best first: near the middle, and yet far from the edges of its structure; what is too thin for that has its point
+// where it runs alone.
 PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
     constexpr std::size_t MostChoices = 6;
-    constexpr float Apart = 14;
+    constexpr float Apart = 14, WorthOfRoom = 6;
     Marks seen = PlacesSeen(label), found;
-    const auto choose = [&](const Mark& mark) {
+    for (Mark& mark : seen)
+        for (const float room : {3.0f, 5.0f, 7.0f, 10.0f, 14.0f, 20.0f, 28.0f, 40.0f, 56.0f}) {
+            if (!_view.Surrounds(*mark.structure, mark.place, room)) break;
+            mark.room = room;
+        }
+    if (std::ranges::all_of(seen, [](const Mark& mark) { return mark.room == 0; }))
+        for (Mark& mark : seen) mark.room = RoomAround(mark);
+    const float most = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::room).room;
+    std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
+        return std::pair(mark.room < most / 2, mark.remoteness - WorthOfRoom * mark.room);
+    });
+    for (const Mark& mark : seen) {
         const auto isNear = [&](const Mark& other) { return glm::distance(mark.place, other.place) < Apart; };
         if (found.size() < MostChoices && std::ranges::none_of(found, isNear)) found.push_back(mark);
-    };
-    for (const float room : {14.0f, 7.0f, 3.0f})
-        for (const Mark& mark : seen)
-            if (_view.Surrounds(*mark.structure, mark.place, room)) choose(mark);
-    if (!found.empty()) return found;
-    std::ranges::stable_sort(seen, std::greater(), [&](const Mark& mark) { return RoomAround(mark); });
-    for (const Mark& mark : seen) choose(mark);
+    }
     return found;
 }
 
@@ -143,6 +149,16 @@ void PosterLabels::ArrangeBeside(std::size_t first) {
         _places.push_back({{corner.x, corner.y, _page.label.x, _page.label.y}, _marks[label].place, label});
     }
     LabelArrangement::ExchangeAndMove(_places, _page.hasRows ? Vector2(1, 0) : Vector2(0, 1), _page.room, Gap);
+}
+
+bool PosterLabels::CoverTheBody() const {
+    const auto covers = [&](const LabelArrangement::Place& place) {
+        for (const float x : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f})
+            for (const float y : {0.0f, 0.5f, 1.0f})
+                if (_view.HitAt(place.box.Min() + Vector2(x, y) * place.box.Size())) return true;
+        return false;
+    };
+    return std::ranges::any_of(_places, covers);
 }
 
 std::vector<Bookmark::LabelState> PosterLabels::States() const {

@@ -25,12 +25,16 @@ public:
     // What cannot be seen, or has no place for its label.
     const std::vector<std::string>& LeftOut() const { return _leftOut; }
 
+    bool CoverTheBody() const;
+
 private:
     struct Mark {
         std::string text;
         atlas::ModelObjectPtr structure;
         engine::Vector3 point;
         engine::Vector2 place;
+        float remoteness = 0;  // from the middle of what is seen of the structure
+        float room = 0;        // to its edges; of a thin structure, to the others
     };
     using Marks = std::vector<Mark>;
 

@@ -23,11 +23,13 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
                              {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // On tablets also clear at 4:3, on phones from 16:9 on.
-constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {160, 44}, 16, false, 20};
+constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, 16, false, 20};
 constexpr Page Phone{360, 780, {-168, -146, 336, 262}, {-178, -206, 356, 382}, {116, 48}, 10, true, 6};
 constexpr Page PhoneWithColumns{360, 780, {-52, -196, 104, 362}, {-178, -206, 356, 382}, {116, 48}, 10, false, 6};
+constexpr Page Gallery{640, 400, {-290, -186, 580, 372}};
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }
+Node& Body() { return *BodyModelManager::Instance().BodyModelNode(); }
 
 // Of each system all layers up to the outermost one that is used.
 std::vector<Bookmark::BodySystemLayerState> LayersWith(const ModelObjectList& structures) {
@@ -48,17 +50,17 @@ std::vector<Bookmark::BodySystemLayerState> LayersWith(const ModelObjectList& st
 
 Staging::Staging(const Poster& poster) : _poster(poster) {
     const SceneSetup& home = GlobalState::Instance()->sceneSetup;
+    _rotation = FromEuler({poster.view.y, 0, 0}) * FromEuler({0, poster.view.x, 0}) * home.bodyModelRotation;
     _scene.sex = poster.isMale ? Sex::Male : Sex::Female;
     _scene.style = SettingsStore::GetStyleName();
     _scene.bodyPosition = home.bodyModelPosition;
-    _scene.bodyRotation = FromEuler({poster.view.y, 0, 0}) * FromEuler({0, poster.view.x, 0}) * home.bodyModelRotation;
     _scene.cameraRotation = home.cameraRotation;
     ChooseStructures();
     SceneCommands::LoadFromBookmark(_scene);
     Background::FinishAll();
     Application::Step();
     for (const ModelObjectPtr& structure : Structures(poster.framed))
-        std::ranges::copy(PointsOn(*structure, 400), std::back_inserter(_framed));
+        for (const Vector3 point : PointsOn(*structure, 400)) _framed.push_back(Body().PointToLocal(point));
 }
 
 // Only what differs from the layers is stored.
@@ -81,13 +83,36 @@ void Staging::ChooseStructures() {
     }
 }
 
+// A picture beside the middle of the screen would be seen from aside, so the body turns towards the camera.
+View Staging::Face(const Page& page) const {
+    const Vector3 ahead(0, 0, -1), there = View::WayTo(page.picture.Center(), page.height);
+    Body().SetRotation(FromToRotation(ahead, there) * _rotation);
+    std::vector<Vector3> framed;
+    for (const Vector3 point : _framed) framed.push_back(Body().PointToWorld(point));
+    return {framed, page.height, page.picture};
+}
+
+// The labels beside a picture would cover what reaches over its edges, so it gets smaller between them.
+Page Staging::ClearOfLabels(const Page& page) const {
+    for (const float share : {1.0f, 0.92f, 0.84f, 0.76f, 0.68f}) {
+        Page smaller = page;
+        const Vector2 size = page.picture.Size() * share, corner = page.picture.Center() - size / 2.0f;
+        smaller.picture = {corner.x, corner.y, size.x, size.y};
+        smaller.margin += (page.picture.width - size.x) / 2;
+        const View view = Face(smaller);
+        if (!PosterLabels(_poster, view, smaller).CoverTheBody()) return smaller;
+    }
+    return page;
+}
+
 Bookmark Staging::On(const Page& page) const {
-    const View view(_framed, page.height, page.picture);
+    const View view = Face(page);
     const PosterLabels labels(_poster, view, page);
     for (const std::string& leftOut : labels.LeftOut())
         std::fprintf(stderr, "%s: \"%s\" gets no label\n", _poster.id.c_str(), leftOut.c_str());
     Bookmark bookmark = _scene;
     bookmark.cameraPosition = view.camera;
+    bookmark.bodyRotation = Body().Rotation();
     bookmark.labelStates = labels.States();
     bookmark.arrangement.emplace();
     bookmark.arrangement->screen = bookmark.arrangement->canvas = Vector2(page.width, page.height);
@@ -97,20 +122,15 @@ Bookmark Staging::On(const Page& page) const {
 // A slim picture has its labels beside it on phones, too, and so has one whose lines need the room.
 Bookmark Staging::For(bool isPhone) const {
     constexpr float LeastShare = 0.75f;
-    if (!isPhone) return On(Tablet);
-    const View rows(_framed, Phone.height, Phone.picture);
-    const View columns(_framed, PhoneWithColumns.height, PhoneWithColumns.picture);
-    const bool isSlim = columns.filled.height > LeastShare * rows.filled.height;
-    const auto leftOut = [&](const View& view, const Page& page) {
-        return PosterLabels(_poster, view, page).LeftOut().size();
-    };
-    return On(isSlim || leftOut(rows, Phone) > leftOut(columns, PhoneWithColumns) ? PhoneWithColumns : Phone);
+    if (!isPhone) return On(ClearOfLabels(Tablet));
+    const bool isSlim = Face(PhoneWithColumns).filled.height > LeastShare * Face(Phone).filled.height;
+    const auto leftOut = [&](const Page& page) { return PosterLabels(_poster, Face(page), page).LeftOut().size(); };
+    return On(isSlim || leftOut(Phone) > leftOut(PhoneWithColumns) ? PhoneWithColumns : Phone);
 }
 
 Image Staging::Preview() const {
-    constexpr int Width = 640, Height = 400;
-    MainCamera().GetNode()->SetPosition(View(_framed, Height, {-290, -186, 580, 372}).camera);
-    const auto target = RenderTarget::Temporary(Width, Height, {.alpha = false});
+    MainCamera().GetNode()->SetPosition(Face(Gallery).camera);
+    const auto target = RenderTarget::Temporary(Gallery.width, Gallery.height, {.alpha = false});
     MainCamera().DrawInto(target);
     return target->Pixels();
 }

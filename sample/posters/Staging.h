@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Poster.h"
+#include "View.h"
 #include "common/saved/Bookmark.h"
 
 namespace sample {
@@ -18,11 +19,14 @@ public:
 
 private:
     void ChooseStructures();
+    View Face(const Page& page) const;
+    Page ClearOfLabels(const Page& page) const;
     atlas::Bookmark On(const Page& page) const;
 
     const Poster& _poster;
-    atlas::Bookmark _scene;                // without camera and labels
-    std::vector<engine::Vector3> _framed;  // points in the world
+    atlas::Bookmark _scene;                // without pose and labels
+    engine::Quaternion _rotation;          // of the body, seen from straight before it
+    std::vector<engine::Vector3> _framed;  // points in the body
 };
 
 }  // namespace sample

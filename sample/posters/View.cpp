@@ -14,6 +14,14 @@ namespace sample {
 using namespace atlas;
 using namespace engine;
 
+namespace {
+
+float FocalLength(float screenHeight) {
+    return screenHeight / 2 / std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView() / 2));
+}
+
+}  // namespace
+
 ModelObjectList Structures(const Patterns& patterns) {
     ModelObjectList found;
     for (const std::string& pattern : patterns) {
@@ -40,9 +48,13 @@ std::vector<Vector3> PointsOn(const ModelObject& structure, std::size_t count, i
     return points;
 }
 
+Vector3 View::WayTo(Vector2 place, float screenHeight) {
+    return glm::normalize(Vector3(-place.x, place.y, -FocalLength(screenHeight)));
+}
+
 // Each step brings the camera nearer to its place.
 View::View(const std::vector<Vector3>& framed, float screenHeight, const Rect& box)
-    : focalLength(screenHeight / 2 / std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView() / 2))) {
+    : height(screenHeight), focalLength(FocalLength(screenHeight)) {
     const float front = std::ranges::max(framed, {}, [](Vector3 point) { return point.z; }).z;
     camera = {framed.front().x, framed.front().y, front + 100};
     for (int step = 0; step < 40; ++step) {
@@ -70,10 +82,11 @@ bool View::Sees(const ModelObject& structure, Vector3 point) const {
            glm::dot(hit->hitNormal, direction) < -0.4f;
 }
 
+std::optional<MeshHit> View::HitAt(Vector2 place) const { return Rays::CastModel(Ray{camera, WayTo(place, height)}); }
+
 bool View::Surrounds(const ModelObject& structure, Vector2 place, float distance) const {
     return std::ranges::all_of(std::array<Vector2, 4>{{{1, 0}, {0, 1}, {-1, 0}, {0, -1}}}, [&](Vector2 side) {
-        const Vector2 beside = place + side * distance;
-        const auto hit = Rays::CastModel(Ray{camera, glm::normalize(Vector3(-beside.x, beside.y, -focalLength))});
+        const std::optional<MeshHit> hit = HitAt(place + side * distance);
         return hit && hit->hitObject->Name() == structure.ObjectId();
     });
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Poster.h"
+#include "engine/rays/Rays.h"
 #include "state/ModelObjects.h"
 
 namespace sample {
@@ -16,13 +17,18 @@ struct View {
     // So near that these points, which are in the world, just fill the box.
     View(const std::vector<engine::Vector3>& framed, float screenHeight, const engine::Rect& box);
 
+    // From the camera to a place on a screen.
+    static engine::Vector3 WayTo(engine::Vector2 place, float screenHeight);
     engine::Vector2 Project(engine::Vector3 point) const;
     // Nothing lies before it, and it does not turn away there.
     bool Sees(const atlas::ModelObject& structure, engine::Vector3 point) const;
+    // What is seen there.
+    std::optional<engine::MeshHit> HitAt(engine::Vector2 place) const;
     // It is also what is seen this far from the place, on all four sides.
     bool Surrounds(const atlas::ModelObject& structure, engine::Vector2 place, float distance) const;
 
     engine::Vector3 camera;
+    float height;         // of the screen
     float focalLength;    // canvas units
     engine::Rect filled;  // by what is framed
 };

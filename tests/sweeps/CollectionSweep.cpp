@@ -35,6 +35,14 @@ struct CollectionSweep : OnBothLayouts {
         const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(hit && hit->hitObject->Name() == label.ModelAnchor()->ObjectId()) << "it points at something else";
     }
+    // A phone has no room beside a wrist or a foot.
+    static void ExpectBesideTheBody(const LabelView& label) {
+        const Rect box = label.GetNode()->Rect()->WorldRect();
+        for (const Vector2 share : {Vector2(0, 0), Vector2(0, 1), Vector2(0.5f, 0.5f), Vector2(1, 0), Vector2(1, 1)}) {
+            const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(box.Min() + share * box.Size()));
+            EXPECT_FALSE(hit) << label.ModelAnchor()->ObjectId() << " covers " << hit->hitObject->Name();
+        }
+    }
     // Their patches cover the body.
     static void ShowRegions() {
         UIStateManager& states = UIStateManager::Instance();
@@ -85,9 +93,27 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         Settle();
         Picture("collection-" + *poster->customID);
         EXPECT_GE(LabelManager::Instance().LabelCount(), 3);
-        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectReadable(*label);
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+            ExpectReadable(*label);
+            if (!IsPhone()) ExpectBesideTheBody(*label);
+        }
         EXPECT_EQ(MeetingsOfLines(), 0);
     }
+}
+
+// Although it is beside the middle of the screen.
+TEST_P(CollectionSweep, APelvisFromTheFrontIsSeenFromStraightBeforeIt) {
+    Open();
+    const BookmarkList posters = Store().GetPredefinedBookmarks();
+    SceneCommands::LoadFromBookmark(
+        **std::ranges::find(posters, "J-02", [](auto& poster) { return *poster->customID; }));
+    Settle();
+    const auto acrossScreen = [](const char* id) {
+        return GlobalState::MainCamera()->WorldToScreen(Structure(id)->WorldPivot()).x;
+    };
+    const float right = acrossScreen("symphysis pubica") - acrossScreen("os coxae_CLONED"),
+                left = acrossScreen("os coxae") - acrossScreen("symphysis pubica");
+    EXPECT_NEAR(right / left, 1, 0.08f);
 }
 
 TEST_F(CollectionSweep, LabelsStayClearOfThePanelsOnANarrowTablet) {

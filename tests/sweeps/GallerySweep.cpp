@@ -79,6 +79,26 @@ TEST_P(GallerySweep, OnlyThePreviewsInViewAreRead) {
     EXPECT_EQ(Grid().Selected(), Grid().Bookmarks().back());
 }
 
+// Also where the cells are narrowest.
+TEST_P(GallerySweep, EachReadyMadePosterHasItsTextsWhole) {
+    Open();
+    if (!IsPhone()) Device::SetResolution(1216, 800, false);
+    Menus::Choose("EPosters");
+    Settle();
+    std::set<std::string> seen;
+    for (int page = 0; page <= 20; ++page) {
+        Grid().Get<ScrollView>()->SetVerticalPosition(1 - static_cast<float>(page) / 20);
+        Step();
+        for (const EPosterCell* cell : Grid().GetNode()->GetAllBelow<EPosterCell>()) {
+            const std::string name = *cell->GetBookmark()->name;
+            if (!seen.insert(name).second) continue;
+            for (const char* text : {"Name", "Description"})
+                EXPECT_FALSE(cell->GetNode()->Find(text)->Get<Label>()->IsOverflowing()) << name;
+        }
+    }
+    EXPECT_EQ(seen.size(), Store().GetPredefinedBookmarks().size());
+}
+
 // Every frame is drawn here.
 struct PreviewSweep : AtlasProgram {
     PreviewSweep() : AtlasProgram(OffScreen(480, 300)) {}
