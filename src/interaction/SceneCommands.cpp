@@ -16,6 +16,31 @@
 
 namespace atlas::SceneCommands {
 
+namespace {
+
+// The card of the layers speaks of the system that is left to see.
+void TurnCardToFirstSystem() {
+    UIStateManager& states = UIStateManager::Instance();
+    const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
+    const BodySystemsType first = BodyModelManager::Instance().GetBodyModel().FirstSystem();
+    states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(first));
+}
+
+bool IsRegionMode() {
+    const BodySystemPanelState& panel = UIStateManager::Instance().CurrentState().GetBodySystemPanelState();
+    return panel.CurrentBodySystemsType == BodySystemsType::Regions;
+}
+
+}  // namespace
+
+void BeginAnew() {
+    BodyModelManager& body = BodyModelManager::Instance();
+    const BodySystemsType first = body.GetBodyModel().FirstSystem();
+    if (first == BodySystemsType::Skeletal) return;  // which is shown from the start
+    TurnCardToFirstSystem();
+    body.SetBodySystemsVisibilityState(BodySystemVisibilityState::GetDefault(first), {.instantChange = true});
+}
+
 void MoveCameraAndBodyModelToDefaultPosition() {
     const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
     CameraController::FinishMoves();
@@ -36,11 +61,7 @@ void ResetAllEnvironment() {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
         camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
     }
-    // The card of the layers speaks of the system that is left to see. The regions are a mode, and outlive Home.
-    UIStateManager& states = UIStateManager::Instance();
-    const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
-    if (panel.CurrentBodySystemsType != BodySystemsType::Regions)
-        states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Skeletal));
+    if (!IsRegionMode()) TurnCardToFirstSystem();  // the regions are a mode, and outlive Home
     BodyModelManager::Instance().Reset(sceneSetup);
     BodySceneActionController::Instance().ForgetHistory();  // its steps belong to the scene that was given up
 }
@@ -65,10 +86,7 @@ void ChangeSex(Sex sex) {
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();
-    UIStateManager& states = UIStateManager::Instance();
-    const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
-    if (panel.CurrentBodySystemsType == BodySystemsType::Regions)
-        states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(BodySystemsType::Skeletal));
+    if (IsRegionMode()) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);

@@ -11,6 +11,7 @@ namespace atlas::SceneCommands {
 
 void MoveCameraAndBodyModelToDefaultPosition();
 void ResetAllEnvironment();  // Home
+void BeginAnew();            // where no scene was kept: a body without bones shows what it has
 void DoUndo();
 void DoRedo();
 void ChangeSex(Sex sex);  // what the body no longer has is no longer selected

@@ -23,11 +23,11 @@ std::span<const BodySystemsType> BodySystemVisibilityState::ListForControl() {
     return systems;
 }
 
-std::shared_ptr<const BodySystemVisibilityState> BodySystemVisibilityState::GetDefault() {
+std::shared_ptr<const BodySystemVisibilityState> BodySystemVisibilityState::GetDefault(BodySystemsType shown) {
     Entries entries;
     for (const BodySystemsType system : ListForControl()) {
         std::vector<int> levels;
-        if (system == BodySystemsType::Skeletal) {
+        if (system == shown) {
             levels.resize(static_cast<std::size_t>(StateServices::Current().numberOfLevels(system)));
             std::iota(levels.begin(), levels.end(), 1);
         }

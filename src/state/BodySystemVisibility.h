@@ -37,8 +37,9 @@ public:
 
     // The systems that the layer controls offer.
     static std::span<const BodySystemsType> ListForControl();
-    // The whole skeleton and nothing else.
-    static std::shared_ptr<const BodySystemVisibilityState> GetDefault();
+    // The whole of one system and nothing else.
+    static std::shared_ptr<const BodySystemVisibilityState> GetDefault(
+        BodySystemsType shown = BodySystemsType::Skeletal);
 
     explicit BodySystemVisibilityState(Entries entries) : _bodySystemsVisibility(std::move(entries)) {}
 

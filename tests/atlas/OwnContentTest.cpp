@@ -156,6 +156,24 @@ TEST_P(OwnContentTest, TheOtherStepsAddPartsATranslationAndAGroup) {
     EXPECT_EQ(Structure("femur")->DecoratedName(), "Thigh bone (links)");
 }
 
+TEST_P(OwnContentTest, ABodyWithoutBonesBeginsWithWhatItHas) {
+    std::vector<std::string> commands = CommandsOfPage();
+    commands.resize(3);
+    for (std::string& command : commands)
+        for (const char* name : {"hierarchy_", "content_"}) {
+            const std::string table = name;
+            command = Replace(command, table + "skeleton", table + "muscular");
+        }
+    commands[1] = Replace(commands[1], "\"skeletal", "\"muscular");
+    Make(commands);
+    Open();
+    Picture("own-muscles");
+    EXPECT_TRUE(IsShown("femur"));
+    Structure("femur")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    Menus::GoHome();
+    EXPECT_TRUE(IsShown("femur"));
+}
+
 TEST_P(OwnContentTest, BonesOfThreeMaterialsAreDressedWhole) {
     Make(std::span<const std::string>(CommandsOfPage()).first(3));
     GiveEachBoneThreeMaterials();

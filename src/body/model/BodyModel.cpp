@@ -36,6 +36,14 @@ std::shared_ptr<BodySystemObject> BodyModel::FindBodySystem(BodySystemsType type
     return found == BodySystems.end() ? nullptr : *found;
 }
 
+BodySystemsType BodyModel::FirstSystem() const {
+    using enum BodySystemsType;
+    for (const BodySystemsType system : {Skeletal, Connective, Muscular, Arterial, Venous, Nervous, CNS, Respiratory,
+                                         Digestive, Urogenital, Endocryn, Integumentary})
+        if (FindBodySystem(system)) return system;
+    return Skeletal;
+}
+
 std::shared_ptr<BodySystemObject> BodyModel::GetBodySystem(BodySystemsType type, bool loadIfMissing) {
     if (type == BodySystemsType::Unknown) engine::LogWarning("Body system can not be of type Unknown!");
     if (auto system = FindBodySystem(type)) return system;

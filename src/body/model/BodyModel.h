@@ -29,6 +29,8 @@ public:
     // Null, and a line in the log, when the body lacks the system.
     std::shared_ptr<BodySystemObject> GetBodySystem(BodySystemsType type, bool loadIfMissing = false);
     std::shared_ptr<BodySystemObject> FindBodySystem(BodySystemsType type) const;
+    // With which a scene begins: the bones, or in a body without them the first that it has.
+    BodySystemsType FirstSystem() const;
 
     std::shared_ptr<IModelObject> FindModelObject(std::string_view objectId) const override { return Find(objectId); }
     std::shared_ptr<IModelObject> FindForamen(std::string_view objectId) const override;

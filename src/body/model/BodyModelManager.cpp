@@ -320,7 +320,7 @@ void BodyModelManager::Reset(const SceneSetup& sceneSetup) {
     const UIState state = UIStateManager::Instance().CurrentState().ChangeBodySelectionState(
         std::make_shared<const SelectionState>(nullptr, nullptr, GetBodySystemVisibilityState()));
     SetBodySystemsVisibilityState(
-        BodySystemVisibilityState::GetDefault(),
+        BodySystemVisibilityState::GetDefault(GetBodyModel().FirstSystem()),
         {.forceIteratingOverAllObjects = true, .uiStateToBeChanged = &state, .instantChange = true});
 }
 
