@@ -5,13 +5,9 @@
 
 namespace sample {
 
-struct Coils {
-  float radius;       // of the tube
-  size_t points;      // of the finished way; they stand a bit less than a radius apart
-};
-
-// Lets the way through `start` grow within `room` until it has its length. The ends stay where they are.
-std::vector<Vec> Coiled(const std::vector<Vec>& start, const Field& room, const Coils& coils);
+// The way of such a tube, whose places stand a bit less than its radius apart. They stay where they are written down, but for what presses on
+// them: a wall that comes nearer pushes the coils beside it by as much, and those behind them by less. Its ends stay.
+std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radius);
 
 // The tube along such a way, between two of its points. Where coils press on each other they are flat, and never grow
 // together.

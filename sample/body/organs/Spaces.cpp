@@ -169,4 +169,14 @@ const Field& BackWall() {
   return wall;
 }
 
+const Field& BehindOmentum() {
+  static const Field room = BellyRoom().Grown(-OmentumThickness - 0.05f);
+  return room;
+}
+
+const Field& BowelRoom() {
+  static const Field room = BehindOmentum().Carve(BackWall().Grown(0.03f), 0.3f).Cached(0.3f);
+  return room;
+}
+
 }  // namespace sample

@@ -10,8 +10,12 @@ const Field& UnderDiaphragm();  // below the domes; further down it goes on as a
 const Field& BellyRoom();       // below the domes and behind the muscles of the belly's wall
 // What closes the belly behind: the muscles on both sides of the spine and in the pelvis, and all vessels, nerves and ureters that run there.
 const Field& BackWall();
+const Field& BehindOmentum();
+const Field& BowelRoom();  // between these two
 
 inline constexpr float BehindRectus = 2.05f;  // from the skin to the back of the straight muscle
 inline constexpr float BellyWall = 2.7f;      // and to that of all muscles
+
+inline constexpr float OmentumThickness = 0.42f;
 
 }  // namespace sample

@@ -1,5 +1,4 @@
-// Stomach and intestines.
-#include "body/organs/Coils.h"
+// Stomach, duodenum and large intestine, and the apron before them.
 #include "body/organs/Laying.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
@@ -8,8 +7,6 @@
 namespace sample {
 namespace {
 
-constexpr float Apron = 0.42f;  // the omentum's thickness
-
 Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
                           {.side = {1, 0, 0}});
@@ -17,12 +14,6 @@ Field Stomach() {
   const Field mouth = Sweep({{{2.2f, 123.0f, -1.5f}, 0.8f}, {{3.3f, 122.1f, -1.2f}, 1.3f}, {{4.9f, 120.6f, -0.4f}, 2.3f}}, {.ends = 0.5f});
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
   return bag.Join(dome, 2.0f).Join(mouth, 1.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 0.4f).Keep(BellyRoom().Grown(-0.05f), 0.6f).Rough(0.05f, 2.2f, 4);
-}
-
-// Where the bowel lies: behind the omentum, and in front of all that runs along the back wall.
-const Field& BowelRoom() {
-  static const Field room = BellyRoom().Grown(-Apron - 0.05f).Carve(BackWall().Grown(0.03f), 0.3f).Cached(0.3f);
-  return room;
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -35,10 +26,9 @@ const std::vector<Station> Colon = {
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
-// The way of the large intestine, and where its stations are on it. `folded` is the way as it found its place, where the left bend, squeezed
-// between spleen and stomach, is folded to a point.
+// The way of the large intestine, and where its stations are on it.
 struct Bowel {
-  std::vector<Station> folded, way;
+  std::vector<Station> way;
   std::vector<size_t> places;
   Vec At(size_t station) const { return way[places[station]].at; }
 };
@@ -63,13 +53,13 @@ std::vector<Station> Arched(const Field& room, std::vector<Station> way, size_t 
 
 const Bowel& LargeBowel() {
   static const Bowel bowel = [] {
-    Bowel b{Finer(Colon, 0.7f), {}, {}};
-    for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.folded, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.folded.begin()));
+    Bowel b{Finer(Colon, 0.7f), {}};
+    for (const Station& station : Colon) b.places.push_back(size_t(std::ranges::find_if(b.way, [&](const Station& s) { return glm::distance(s.at, station.at) < 1e-4f; }) - b.way.begin()));
     std::vector<Field> around;
     for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
     const Field room = BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f);
-    b.folded = FittedInto(room, b.folded);
-    b.way = Arched(room, b.folded, b.places[ToDescending], 8);
+    // The left bend, squeezed between spleen and stomach, would be folded to a point.
+    b.way = Arched(room, FittedInto(room, b.way), b.places[ToDescending], 8);
     return b;
   }();
   return bowel;
@@ -77,7 +67,8 @@ const Bowel& LargeBowel() {
 
 // From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
 // that it nowhere takes.
-Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f, const std::vector<Station>& way = LargeBowel().way) {
+Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
+  const std::vector<Station>& way = LargeBowel().way;
   const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
   return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
@@ -87,38 +78,13 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f, const st
   }});
 }
 
-Field Transverse(const std::vector<Station>& way) { return Pouched(ToTransverse, ToDescending, 13, 0.1f, way); }
-Field Descending(const std::vector<Station>& way) { return Pouched(ToDescending, ToSigmoid, 8, 0.1f, way); }
-
-constexpr float LoopRadius = 0.94f;
-
-const std::vector<Vec>& SmallIntestine() {
-  static const std::vector<Vec> way = [] {
-    // The arch of the left bend lies above the loops: they are packed as if it were folded.
-    std::vector<Field> around{Transverse(LargeBowel().folded), Descending(LargeBowel().folded)};
-    for (const char* id : {"colon ascendens", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
-    for (const char* id : {"ovarium", "tuba uterina"}) around.push_back(FieldOf(id).Symmetric());
-    // No loops lie above the transverse colon, where its mesentery closes the room.
-    const Field mesocolon = Formula([](Vec p) { return std::max(106.6f + 0.068f * p.x * p.x - p.y, 1.6f - p.z) * 0.8f; }, {{-12, 105, 0}, {12, 120, 8}});
-    const Field room = Block({0, 104.2f, 2.2f}, {11.4f, 8.4f, 4.1f}, 3.0f).Keep(BowelRoom(), 0.3f).Carve(mesocolon, 0.5f).Carve(JoinAll(around).Grown(0.12f), 0.2f);
-    return Coiled({{2.7f, 113.2f, 1.4f}, {4.4f, 112.5f, 2.3f}, {5.8f, 110.6f, 2.5f}, {7.0f, 108.0f, 2.2f}, {4.0f, 104.4f, 3.6f}, {5.0f, 102.6f, 4.4f}, {0.0f, 103.2f, 4.2f}, {-4.0f, 105.0f, 3.4f}, {-2.6f, 100.6f, 4.2f}, {-5.0f, 101.8f, 4.6f}, LargeBowel().At(1) + Vec(1.6f, 0.7f, 0.7f)}, room.Cached(0.35f), {.radius = LoopRadius, .points = 225});
-  }();
-  return way;
-}
-
-Field Loops(float from, float to) {
-  const std::vector<Vec>& way = SmallIntestine();
-  const float last = float(way.size() - 1);
-  return CoiledTube(way, size_t(from * last), size_t(to * last), LoopRadius);
-}
-
 // An apron of fat that hangs from the stomach and lies on whatever is behind it.
 Field Omentum() {
   std::vector<Field> behind;
   for (const char* id : {"gaster", "colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}) behind.push_back(FieldOf(id));
   const Field belly = JoinAll(behind, 1.0f);
   const auto behindWall = [](Vec p) {
-    while (p.z > 0 && BellyRoom()(p) > -0.5f * Apron - 0.04f) p.z -= 0.03f;
+    while (p.z > 0 && BellyRoom()(p) > -0.5f * OmentumThickness - 0.04f) p.z -= 0.03f;
     return p;
   };
   std::vector<std::vector<Vec>> rows;
@@ -142,8 +108,7 @@ Field Omentum() {
         rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[below][i].z + rows[r][std::max<size_t>(i, 1) - 1].z + rows[r][right].z));
         rows[r][i] = behindWall(rows[r][i]);
       }
-  const Field loops = JoinAll({FieldOf("jejunum"), FieldOf("ileum")}).Grown(-0.25f);
-  return Sheet(rows, {.thickness = Apron, .edge = 0.85f}).Carve(loops, 0.1f).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
+  return Sheet(rows, {.thickness = OmentumThickness, .edge = 0.85f}).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
 }
 
 // Small lobules of fat.
@@ -160,14 +125,12 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.15f), 0.3f);
   });
-  list.Add("jejunum", 3000, [] { return Loops(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f);
-  list.Add("ileum", 4000, [] { return Loops(0.42f, 1).Carve(FieldOf("a. mesenterica superior").Join(FieldOf("v. mesenterica superior")).Grown(0.05f), 0.2f); }).Detail(0.3f);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
   list.Add("appendix vermiformis", 260, [] { return Tube({LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f), {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });
-  list.Add("colon transversum", 1600, [] { return Transverse(LargeBowel().way); });
-  list.Add("colon descendens", 1000, [] { return Descending(LargeBowel().way); });
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14); });
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); });
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
