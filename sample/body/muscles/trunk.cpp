@@ -3,6 +3,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/Holds.h"
 #include "body/muscles/Muscle.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
@@ -101,7 +102,7 @@ void AddChest(ShapeList& list) {
   AddMuscle(list, "m. transversus thoracis", 315, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 1100, [] {
+  list.Add("diaphragma", 1500, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
       constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
@@ -135,7 +136,19 @@ void AddChest(ShapeList& list) {
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
-    return HeldToBones("diaphragma", UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.9f).Join(pillars, 0.5f).Carve(openings, 0.1f).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(-0.1f), 0.1f));
+    const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.9f).Join(pillars, 0.5f).Carve(openings, 0.1f);
+    // Outside it rises gently to the places where it holds on to the bones.
+    constexpr float Wide = 2.4f, Highest = 0.7f;
+    std::vector<std::pair<Vec, float>> rises;
+    for (const Grip& grip : GripsOf("diaphragma"))
+      for (const Vec at : {grip.Middle(), Mirror(grip.Middle())})
+        if (const float gap = dome(at); gap > 0.1f) rises.push_back({at, std::min(gap + 0.03f, Highest)});
+    const Field between = FieldOf("mm. intercostales interni").Symmetric();
+    return dome.Ridged([rises, between](Vec p) {
+      float rise = 0;
+      for (const auto& [at, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(p, at)));
+      return rise > 0 ? rise * Smooth(-0.25f, 0.05f, UnderDiaphragm()(p)) * Smooth(0, 0.4f, between(p)) : 0;
+    }, Highest).Carve(between.Grown(-0.1f), 0.3f);
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     // A clover leaf.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
