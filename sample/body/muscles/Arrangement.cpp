@@ -7,6 +7,7 @@
 #include "body/muscles/Landing.h"
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
+#include "body/organs/Thyroid.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
@@ -68,14 +69,15 @@ const std::vector<Bone>& Bones() {
 
 bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
-// What a muscle must not sink into. Those of the back that others cover lie on the ribs, not between them.
+// What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
-  static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}};
+  static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}}, thyroid{ThyroidGland().Cached(0.2f), ThyroidGland().Node()->Bounds()};
   const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
   std::vector<const Bone*> walls;
   for (const Bone& bone : Bones())
     if (Touch(box, bone.box)) walls.push_back(&bone);
+  if (Touch(box, thyroid.box)) walls.push_back(&thyroid);
   if (muscle.flesh.Cover() > 0 && Touch(box, chest.box)) walls.push_back(&chest);
   return walls;
 }

@@ -11,13 +11,32 @@ namespace {
 // The room that a muscle and the skin above take up: less at the neck.
 float CoverLayer(Vec at) { return Mix(1.6f, 1.3f, Smooth(138, 144, at.y)); }
 
-// The end of a flat muscle, all its rows together.
+// The end of a flat muscle, all its rows together; what follows takes part.
 void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thickness) {
-  constexpr float Farthest = 2.5f;
-  const size_t last = rows[0].size() - 1, end = grip.isInsertion ? last : 0, next = grip.isInsertion ? last - 1 : 1;
-  const Vec from = rows[rows.size() / 2][end], by = grip.NearestTo(from) + grip.out * 0.4f * thickness - from;
+  constexpr float Farthest = 2.5f, Bend = 1.5f;
+  const std::vector<Vec> middle = rows[rows.size() / 2];
+  const Vec from = grip.isInsertion ? middle.back() : middle.front(), by = grip.NearestTo(from) + grip.out * 0.4f * thickness - from;
   if (glm::length(by) > Farthest) return;
-  for (auto& row : rows) row[end] = OnBone(row[end] + by, 0.7f * thickness), row[next] = OnBone(row[next] + 0.4f * by, thickness);
+  for (auto& row : rows)
+    for (size_t i = 0; i < row.size(); ++i)
+      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) row[i] = OnBone(row[i] + share * by, Mix(1, 0.7f, share) * thickness);
+}
+
+// Takes what lies over or under a layer into its middle, and smoothly there what comes near its border. Tells from which share
+// of its length on.
+float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
+  constexpr float Farthest = 0.5f, Step = 0.02f, Before = 0.5f;
+  float first = 1;
+  for (auto& row : rows)
+    for (size_t i = 0; i < row.size(); ++i) {
+      const Vec out = SkinNormal(row[i]);
+      float nearest = 1e6f, by = 0;
+      for (float way = -Farthest; way <= Farthest; way += Step)
+        if (const float away = layer(row[i] + out * way); away < nearest) nearest = away, by = way;
+      row[i] += out * by * Smooth(Before, 0, nearest);
+      if (nearest < 0) first = std::min(first, float(i) / float(row.size() - 1));
+    }
+  return first;
 }
 
 Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
@@ -92,19 +111,28 @@ Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
   return Layer{std::move(rows), {.thickness = thickness, .profile = share}};
 }
 
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, float below, float thickness) {
-  std::vector<Vec> way;
-  for (const Knot& k : knots) way.push_back(k.at);
-  std::vector<std::vector<Vec>> rows(5);
-  const int last = 2 * int(knots.size() - 1);
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style) {
+  constexpr int Rows = 7;
+  constexpr float Apart = 0.35f, Tip = 0.35f, Dive = 0.6f;
+  std::vector<Vec> way, widths;
+  for (const Knot& k : knots) way.push_back(k.at), widths.push_back({k.width, 0, 0});
+  const float length = glm::distance(way.front(), way[way.size() / 2]) + glm::distance(way[way.size() / 2], way.back());
+  const int last = std::max(int(length / Apart), 4);
+  const auto isHeld = [&](bool last) { return std::ranges::any_of(grips, [=](const Grip& grip) { return grip.isInsertion == last; }); };
+  const auto place = [&](Vec at) { return style.below > 0 ? Below(at, style.below) : AtLeastBelow(at, 0.5f * style.thickness + 0.08f); };
+  std::vector<std::vector<Vec>> rows(Rows);
   for (int i = 0; i <= last; ++i) {
-    const float t = float(i) / float(last), width = Mix(knots[size_t(i / 2)].width, knots[size_t((i + 1) / 2)].width, 0.5f);
-    const Vec run = CurveAt(way, std::min(t + 0.1f, 1.f)) - CurveAt(way, std::max(t - 0.1f, 0.f)), at = Below(CurveAt(way, t), below);
-    const Vec across = glm::normalize(glm::cross(SkinNormal(at), run)) * width;
-    for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(OnBone(Below(at + across * (0.5f * float(r) - 1), below), thickness));
+    const float t = float(i) / float(last), toEnd = std::min(t, 1 - t) * length / Tip;
+    // An end in the skin or in another muscle is round.
+    const float round = toEnd >= 1 || isHeld(t > 0.5f) ? 1.f : std::max(std::sqrt(1 - (1 - toEnd) * (1 - toEnd)), 0.4f);
+    const Vec run = CurveAt(way, std::min(t + 0.1f, 1.f)) - CurveAt(way, std::max(t - 0.1f, 0.f)), at = place(CurveAt(way, t));
+    const Vec across = glm::normalize(glm::cross(glm::normalize(Slope(Outline(), at, 0.6f)), run)) * CurveAt(widths, t).x * round;
+    for (int r = 0; r < Rows; ++r) rows[size_t(r)].push_back(OnBone(place(at + across * (2.f * float(r) / (Rows - 1) - 1)), style.thickness));
   }
-  for (const Grip& grip : grips) TakeToBone(rows, grip, thickness);
-  return Sheet(rows, {.thickness = thickness, .edge = 0.75f});
+  for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
+  const float dives = style.into ? DiveInto(style.into, rows) : 1;
+  const float before = Dive / length;
+  return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.65f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.75f, Smooth(dives - before, dives, along)); }});
 }
 
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness) {

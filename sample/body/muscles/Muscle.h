@@ -27,9 +27,14 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 // the skin, and its outer side is level; it tapers towards its ends.
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
 
+struct StrapStyle {
+  float below = 0.36f;  // 0: it lies where its places are, as in the furrow beside the nose
+  float thickness = 0.22f;
+  Field into{};  // the muscle that it runs out into: there it lies within that one
+};
 // A flat one that follows the skin, its middle `below` it, and ends on the bones: the muscles of the face. The knots' depth
 // does not matter.
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, float below = 0.36f, float thickness = 0.22f);
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style);
 
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);

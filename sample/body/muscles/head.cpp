@@ -16,7 +16,7 @@ void AddFace(ShapeList& list) {
     list.Add(id, triangles, [=] { return HeldToBones(name, model()); }).Painted(MusclePainter(first, last)).Detail(0.1f);
   };
   const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f) {
-    flat(id, triangles, [=] { return Strap(knots, GripsOf(id), below, thickness); });
+    flat(id, triangles, [=] { return Strap(knots, GripsOf(id), {below, thickness, FieldOf("m. orbicularis oris")}); });
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -54,9 +54,9 @@ void AddFace(ShapeList& list) {
   }).Detail(0.1f);
   flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
-  strap("m. procerus", 90, {{{0.36f, 163.5f, 9.9f}, 0.32f}, {{0.38f, 165.3f, 9.5f}, 0.34f}, {{0.42f, 166.0f, 9.5f}, 0.28f}}, 0.28f);
-  strap("m. nasalis", 220, {{{1.6f, 160.4f, 9.0f}, 0.3f}, {{1.2f, 161.7f, 9.5f}, 0.42f}, {{0.2f, 162.4f, 10.5f}, 0.45f}}, 0.17f, 0.18f);
-  strap("m. levator labii superioris alaeque nasi", 150, {{{1.0f, 163.2f, 9.3f}, 0.2f}, {{1.25f, 162.3f, 9.3f}, 0.22f}, {{1.8f, 161.0f, 9.15f}, 0.25f}, {{2.15f, 159.8f, 9.2f}, 0.3f}, {{1.95f, 158.2f, 9.6f}, 0.36f}});
+  strap("m. procerus", 90, {{{0.34f, 163.5f, 9.9f}, 0.22f}, {{0.38f, 165.0f, 9.5f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0.28f);
+  strap("m. nasalis", 220, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.3f, 161.8f, 9.5f}, 0.32f}, {{0.85f, 162.2f, 10.25f}, 0.42f}, {{0.15f, 162.4f, 10.8f}, 0.5f}}, 0, 0.18f);
+  strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);
   strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
   strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
@@ -66,13 +66,13 @@ void AddFace(ShapeList& list) {
   flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
   strap("m. depressor labii inferioris", 150, {{{1.8f, 153.4f, 8.1f}, 0.6f}, {{1.7f, 154.6f, 8.7f}, 0.6f}, {{1.4f, 155.8f, 9.1f}, 0.62f}}, 0.38f, 0.18f);
-  strap("m. mentalis", 120, {{{0.55f, 155.3f, 8.9f}, 0.3f}, {{0.62f, 154.2f, 9.2f}, 0.5f}, {{0.62f, 153.0f, 9.2f}, 0.45f}}, 0.42f, 0.32f);
+  strap("m. mentalis", 120, {{{0.55f, 155.2f, 8.9f}, 0.24f}, {{0.62f, 154.2f, 9.2f}, 0.42f}, {{0.66f, 152.9f, 9.2f}, 0.56f}}, 0.42f, 0.32f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
     return Sheet(Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
                   {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
                   {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}},
-                  {{5.8f, 157.2f, 2.6f}, {5.9f, 154.8f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 8, 32, 0.3f, 0.18f), {.thickness = 0.18f, .edge = 0.8f});
+                  {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 8, 32, 0.3f, 0.18f), {.thickness = 0.18f, .edge = 0.8f});
   }, 0, 0.02f);
 }
 
@@ -117,9 +117,10 @@ void AddNeck(ShapeList& list) {
   deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
   AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
-  deep("m. sternohyoideus", 227, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.0f}, 0.75f, 0.18f}, {{1.3f, 145.0f, 3.4f}, 0.75f, 0.2f}, {{1.25f, 147.0f, 3.5f}, 0.75f, 0.2f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
+  // The two that begin behind the breastbone arch over the thyroid gland.
+  deep("m. sternohyoideus", 227, {{{1.4f, 141.2f, 2.3f}, 0.7f, 0.15f}, {{1.35f, 143.0f, 3.1f}, 0.75f, 0.17f}, {{1.3f, 145.0f, 3.6f}, 0.75f, 0.17f}, {{1.25f, 147.0f, 3.7f}, 0.75f, 0.17f}, {{1.05f, 149.2f, 4.1f}, 0.7f, 0.2f}, {{0.8f, 151.0f, 4.5f}, 0.6f, 0.17f}, {{0.6f, 152.1f, 4.7f}, 0.5f, 0.15f}});
   twoBellied("m. omohyoideus", 385, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.6f, 146.0f, 0.0f}, 0.4f, 0.22f}, {{6.3f, 146.4f, 0.95f}, 0.36f, 0.2f}, {{5.3f, 146.7f, 1.0f}, 0.2f, 0.13f}, {{4.6f, 147.6f, 1.8f}, 0.2f, 0.13f}, {{3.7f, 148.3f, 2.5f}, 0.2f, 0.13f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
-  deep("m. sternothyroideus", 210, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 1.9f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.4f}, 0.7f, 0.16f}, {{1.25f, 145.2f, 2.85f}, 0.7f, 0.18f}, {{1.3f, 147.2f, 3.0f}, 0.7f, 0.18f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
+  deep("m. sternothyroideus", 210, {{{1.0f, 139.8f, 3.0f}, 0.7f, 0.12f}, {{1.05f, 141.4f, 2.1f}, 0.7f, 0.14f}, {{1.15f, 143.2f, 2.6f}, 0.7f, 0.14f}, {{1.25f, 145.0f, 3.25f}, 0.7f, 0.14f}, {{1.3f, 147.0f, 3.3f}, 0.7f, 0.14f}, {{1.45f, 149.6f, 3.4f}, 0.5f, 0.12f}});
   deep("m. thyrohyoideus", 140, {{{1.5f, 149.6f, 3.6f}, 0.5f, 0.12f}, {{1.45f, 151.0f, 3.8f}, 0.5f, 0.15f}, {{1.3f, 152.3f, 4.1f}, 0.45f, 0.1f}});
   deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.6f, 0.35f}, {{3.7f, 146.8f, -0.15f}, 0.65f, 0.37f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
   deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);

@@ -69,7 +69,7 @@ void AddNeck(ShapeList& list) {
   std::vector<Run> cervical;
   for (int i = 2; i <= 4; ++i) cervical.push_back({{Vertebra(i).At({1.5f, -0.8f, -0.9f}), Vertebra(i).At({3.2f, -1.0f, -0.8f}), behind}, 0.11f, 0.1f});
   cervical.insert(cervical.end(), {{{behind, {5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}}, 0.08f, 0.05f, Laid::Flat},
-                                   {{behind, {5.8f, 146.8f, 0.8f}, {5.4f, 142.2f, 4.8f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {10.2f, 142.4f, 3.4f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
+                                   {{behind, {5.8f, 146.8f, 0.8f}, {5.5f, 143.4f, 3.6f}, {5.2f, 140.0f, 6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {9.4f, 143.6f, 2.6f}, {10.8f, 140.2f, 5.2f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
   free("plexus cervicalis", cervical);
 
   const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.75f, 149.2f, -0.1f}, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};

@@ -1,5 +1,6 @@
 // The endocrine glands of neck and trunk.
 #include "body/organs/Heart.h"
+#include "body/organs/Thyroid.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -22,15 +23,9 @@ const Shape::Reshaping Pyramid{[](Vec p) { return p + DrawnUp(p); },
                                  return from;
                                }};
 
-// Two lobes beside the larynx and the windpipe and the bridge between them: one body, cut in three.
+// One of the parts into which the gland is cut.
 Field Thyroid(float from, float to) {
-  static const Field whole = [] {
-    const Field lobe = Sweep({{{2.15f, 150.1f, 1.7f}, 0.25f, 0.35f}, {{2.1f, 148.6f, 1.9f}, 0.55f, 0.95f}, {{1.8f, 146.8f, 1.6f}, 0.75f, 1.0f}, {{1.55f, 145.3f, 1.1f}, 0.55f, 0.7f}, {{1.5f, 144.7f, 0.9f}, 0.35f, 0.4f}});
-    const Field bridge = Sweep({{{-1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}, {{0, 145.8f, 3.1f}, 0.68f, 0.38f}, {{1.6f, 146.3f, 2.1f}, 0.75f, 0.45f}}, {.side = {0, 1, 0}});
-    const Field airway = JoinAll({FieldOf("trachea"), FieldOf("cartilago cricoidea"), FieldOf("cartilago thyroidea")}, 0.3f);
-    return lobe.Symmetric().Join(bridge, 0.5f).Carve(airway.Grown(0.04f), 0.2f).Carve(JoinAll({FieldOf("m. omohyoideus"), FieldOf("m. sternothyroideus")}).Symmetric().Grown(0.02f), 0.15f).Rough(0.05f, 0.5f, 3);
-  }();
-  return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to); }, {{-4, 142, -1}, {4, 152, 5}}));
+  return ThyroidGland().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to); }, {{-4, 142, -1}, {4, 152, 5}}));
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -48,4 +43,16 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+// Two lobes beside the larynx and the windpipe, and the bridge between them over its upper rings.
+const Field& ThyroidGland() {
+  static const Field gland = [] {
+    const Field lobe = Sweep({{{2.2f, 149.9f, 1.6f}, 0.25f, 0.4f}, {{2.15f, 148.5f, 1.8f}, 0.55f, 0.9f}, {{1.85f, 146.8f, 1.7f}, 0.8f, 1.1f}, {{1.65f, 145.3f, 1.35f}, 0.75f, 0.95f}, {{1.6f, 144.3f, 1.0f}, 0.4f, 0.45f}});
+    const Field bridge = Sweep({{{-1.6f, 145.9f, 2.1f}, 0.8f, 0.5f}, {{0, 145.6f, 2.8f}, 0.65f, 0.42f}, {{1.6f, 145.9f, 2.1f}, 0.8f, 0.5f}}, {.side = {0, 1, 0}});
+    const Field airway = JoinAll({FieldOf("trachea"), FieldOf("cartilago cricoidea"), FieldOf("cartilago thyroidea")}, 0.3f);
+    return lobe.Symmetric().Join(bridge, 0.5f).Carve(airway.Grown(0.04f), 0.2f).Rough(0.05f, 0.5f, 3);
+  }();
+  return gland;
+}
+
 }  // namespace sample

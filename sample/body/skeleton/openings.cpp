@@ -81,16 +81,23 @@ Field Plug(const Opening& o) {
 }
 
 // The slits at the back of the orbit: between the sphenoid's wings, narrower outwards, and below its great wing.
+const Vec AlongSuperiorFissure[] = {{1.75f, 163.4f, 3.25f}, {2.25f, 164.0f, 3.45f}, {2.85f, 164.45f, 3.7f}, {3.4f, 164.75f, 3.95f}};
 Field SuperiorFissure(float depth, float wide, float narrow) {
   std::vector<std::vector<Vec>> rows;
-  for (const Vec at : {Vec(1.75f, 163.4f, 3.25f), Vec(2.25f, 164.0f, 3.45f), Vec(2.85f, 164.45f, 3.7f), Vec(3.4f, 164.75f, 3.95f)}) rows.push_back({at - Vec(0, 0, 0.5f * depth), at, at + Vec(0, 0, 0.5f * depth)});
+  for (const Vec at : AlongSuperiorFissure) rows.push_back({at - Vec(0, 0, 0.5f * depth), at, at + Vec(0, 0, 0.5f * depth)});
   return Sheet(rows, {.thickness = wide, .profile = [=](float, float across) { return Mix(1, narrow / wide, across); }});
 }
 Field InferiorFissure(float first, float last) { return Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, first, last); }
 
 const Shapes shapes([](ShapeList& list) {
   for (const Opening& o : Openings()) list.Add(o.id, o.length > 1 ? 200 : o.length > 0.25f ? 80 : 48, [&o] { return Plug(o); });
-  list.Add("fissura orbitalis superior", 120, [] { return SuperiorFissure(0.12f, 0.46f, 0.18f).Moved({0, 0, -0.35f}); });
+  // It reaches to the bones on all sides: what floats in the slit shows when the sphenoid bone is alone.
+  list.Add("fissura orbitalis superior", 120, [] {
+    const Vec across(-0.25f, 0.3f, 0);
+    std::vector<std::vector<Vec>> rows;
+    for (const Vec at : AlongSuperiorFissure) rows.push_back({at - Vec(0, 0, 0.35f) - across, at - Vec(0, 0, 0.35f), at - Vec(0, 0, 0.35f) + across});
+    return Sheet(rows, {.thickness = 0.1f, .edge = 1}).Carve(WholeSkull().Grown(-0.05f));
+  });
   list.Add("fissura orbitalis inferior", 120, [] { return InferiorFissure(0.14f, 0.16f); });
   list.Add("lamina cribrosa", 20 * SieveHoles().size(), [] {
     std::vector<Field> plugs;

@@ -73,7 +73,7 @@ float Ethmoid(Vec p) {
 float Palatine(Vec p) {
   // An L: the back of the palate, and a thin plate that rises from its outer border beside the nose; a knob fills the corner behind.
   const float suture = p.z - 4.55f + 0.12f * p.x, behind = 3.1f - p.z;
-  const float palate = Rounded({Plane(p, {2.0f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, behind, p.y - 160.05f, 158.85f - p.y}, 0.2f);
+  const float palate = Rounded({Plane(p, {2.22f, 159.8f, 3.8f}, {1, 0, 0.4f}), suture, behind, p.y - 160.05f, 158.85f - p.y}, 0.2f);
   const float wall = Rounded({p.x - 1.42f - 0.1f * std::max(160.6f - p.y, 0.f), 0.7f - p.x, suture, behind, p.y - 162.05f, 159.5f - p.y}, 0.15f);
   const float knob = glm::length(p - Vec(1.75f, 159.55f, 3.5f)) - 0.48f;
   return std::min({palate, wall, std::max(knob, 158.7f - p.y)}) + 0.5f * Waves(p);

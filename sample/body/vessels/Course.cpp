@@ -1,5 +1,6 @@
 #include "body/vessels/Course.h"
 
+#include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -122,12 +123,17 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
   return Bones()(p) < least ? Onto(Bones(), p, least) : p;
 }
 
+// From just above it on, the nerves of the skin have pierced the muscle.
+bool IsPastCollarbone(Vec p) {
+  constexpr float Above = 1.9f;
+  const Vec inner = mark::SternoclavicularJoint, outer = mark::AcromioclavicularJoint;
+  return p.y < Mix(inner.y, outer.y, std::clamp((std::abs(p.x) - inner.x) / (outer.x - inner.x), 0.f, 1.f)) + Above;
+}
+
 Vec UnderPlatysma(Vec p, float radius) {
   constexpr float Step = 0.05f, Deepest = 0.7f;
   static const Obstacle platysma = ObstacleOf("platysma", FieldOf("platysma"));
-  // Above the collarbone the nerves of the skin pierce it.
-  static const float pierced = FieldOf("clavicula").Node()->Bounds().high.y + 1;
-  if (p.y < pierced || !platysma.IsNear(p, Deepest)) return p;
+  if (IsPastCollarbone(p) || !platysma.IsNear(p, Deepest)) return p;
   const Vec inwards = -SkinNormal(p);
   float under = 0;
   for (float deep = 0; deep < Deepest; deep += Step)

@@ -16,7 +16,7 @@ void AddArm(ShapeList& list) {
   const Vec backwards{0, 0, -1}, firstRib = OverFirstRib;
   const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
-  const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.8f}}, 0.15f, 0.09f};
+  const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.3f, 143.7f, 0.0f}, {7.2f, 144.8f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
                                      {{{7.2f, 144.8f, -0.6f}, {7.5f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
