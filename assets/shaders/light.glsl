@@ -64,6 +64,9 @@ struct Surface {
     vec3 specular;
     float smoothness;
     vec3 normal;
+    vec3 glow;
+    float alpha;
+    float edge;  // how dense it is where it turns away
 };
 
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
@@ -106,5 +109,11 @@ vec3 Lit(Surface surface) {
 // A gentle curve that keeps bright places from burning out, and the colours of the screen.
 vec3 Finish(vec3 light) {
     return ToScreenColor(light * inversesqrt(1.0 + light * light * 0.55));
+}
+
+vec4 Shaded(Surface surface) {
+    vec3 light = Lit(surface) + surface.glow;
+    float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
+    return vec4(Finish(light), mix(surface.alpha, 1.0, surface.edge * edge * edge));
 }
 #endif

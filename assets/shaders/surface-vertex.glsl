@@ -28,7 +28,10 @@ PASSED vec4 vColor;
 #endif
 
 #ifdef VERTEX
-#ifdef AT_VERTICES
+#ifdef WORN
+flat out uvec3 vWorn;
+uvec3 Worn();
+#elif defined(AT_VERTICES)
 out vec4 vShade;
 vec4 Shade();
 #endif
@@ -44,7 +47,9 @@ void main() {
 #ifdef _VCOLOR_ON
     vColor = aColor;
 #endif
-#ifdef AT_VERTICES
+#ifdef WORN
+    vWorn = Worn();
+#elif defined(AT_VERTICES)
     vShade = Shade();
 #endif
 }

@@ -21,7 +21,7 @@
 //! state _ZWrite 1
 //! state _ZTest 4
 //! state _Cull 2
-#if defined(COARSE) && !defined(_ALPHATEST_ON)
+#if defined(WORN) || (defined(COARSE) && !defined(_ALPHATEST_ON))
 #define AT_VERTICES 1
 #endif
 #define RELIEF_SOFTNESS _BumpSoftness
@@ -29,7 +29,7 @@
 #include "light.glsl"
 
 #ifdef SHADING
-vec4 Shade() {
+Surface Wear() {
     vec4 base = Sample(_MainTex);
     base = vec4(ToLinear(base.rgb), base.a) * _Color;
 #ifdef _ALPHATEST_ON
@@ -47,18 +47,19 @@ vec4 Shade() {
 #endif
     surface.normal = SurfaceNormal();
 
-    float alpha = 1.0;
+    surface.alpha = 1.0;
+    surface.edge = 0.0;
 #if defined(_ALPHABLEND_ON) || defined(_ALPHAPREMULTIPLY_ON)
-    alpha = base.a;
+    surface.alpha = base.a;
 #endif
 #ifdef _ALPHAPREMULTIPLY_ON
-    surface.albedo *= alpha;
+    surface.albedo *= surface.alpha;
 #endif
-    vec3 light = Lit(surface);
+    surface.glow = vec3(0.0);
 #ifdef _EMISSION
-    light += _EmissionColor.rgb;
+    surface.glow = _EmissionColor.rgb;
 #endif
-    return vec4(Finish(light), alpha);
+    return surface;
 }
 #endif
 #include "shade.glsl"

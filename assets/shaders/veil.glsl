@@ -18,7 +18,7 @@
 //! state _ZWrite 0
 //! state _ZTest 4
 //! state _Cull 2
-#ifdef COARSE
+#if defined(WORN) || defined(COARSE)
 #define AT_VERTICES 1
 #endif
 #define RELIEF_SOFTNESS _BumpSoftness
@@ -26,7 +26,7 @@
 #include "light.glsl"
 
 #ifdef SHADING
-vec4 Shade() {
+Surface Wear() {
     vec3 base = ToLinear(Sample(_MainTex).rgb);
     float lightness = 0.35 + 0.75 * sqrt(dot(base, vec3(0.3, 0.5, 0.2)));
     Surface surface;
@@ -34,12 +34,13 @@ vec4 Shade() {
     surface.specular = vec3(0.03);
     surface.smoothness = _Glossiness;
     surface.normal = SurfaceNormal();
-    vec3 light = Lit(surface);
+    surface.alpha = _Color.a;
+    surface.edge = _Edge;
+    surface.glow = vec3(0.0);
 #ifdef _EMISSION
-    light += _EmissionColor.rgb * lightness;
+    surface.glow = _EmissionColor.rgb * lightness;
 #endif
-    float edge = 1.0 - clamp(dot(normalize(vNormal), TowardsCamera(vPosition)), 0.0, 1.0);
-    return vec4(Finish(light), mix(_Color.a, 1.0, _Edge * edge * edge));
+    return surface;
 }
 #endif
 #include "shade.glsl"

@@ -398,10 +398,56 @@ TEST_F(StandingPictureTest, ADraftLeavesOutOnlyWhatNobodySees) {
     drawFrom(0);
     EXPECT_LT(drawFrom(0.01f), Mesh::Cube()->TriangleCount()) << "the ball is left out";
     for (float side = 0; side < 5; side += 0.1f) drawFrom(side);
-    EXPECT_GT(drawFrom(5), mesh->TriangleCount() / 4);
+    EXPECT_GT(drawFrom(5), mesh->TriangleCount() / 8) << "of all, but for what lies between the pixels";
     drawFrom(0), drawFrom(0.01f), drawFrom(5), drawFrom(0), drawFrom(0.01f);
     wall->SetEnabled(false);
-    EXPECT_GT(drawFrom(0.02f), mesh->TriangleCount() / 4);
+    EXPECT_GT(drawFrom(0.02f), mesh->TriangleCount() / 8);
+}
+
+// A further layer, which nobody sees, makes a draft draw each for itself.
+TEST_F(StandingPictureTest, ADraftDrawsManyMaterialsTogetherAndShowsTheSame) {
+    GpuContext::SetSoftware(true);
+    Motion::SetAllowsDrafts(true);
+    floor->SetEnabled(false);
+    canvas->SetActive(false);
+    std::vector<MeshRenderer*> balls{ball};
+    const auto add = [&](const char* shader, Vector3 position, Color color) {  // all stand in one place, as a body's do
+        const auto moved = std::make_shared<Mesh>(*mesh);
+        std::vector<Vector3> positions = mesh->Positions();
+        for (Vector3& each : positions) each += position;
+        moved->SetPositions(std::move(positions));
+        balls.push_back(AddMesh(moved, {0, 0, 0}, body));
+        balls.back()->SetMaterial(std::make_shared<Material>(shader));
+        balls.back()->SharedMaterials()[0]->SetColor(color);
+        return balls.back();
+    };
+    add("Surface", {1.2f, 0, 0}, {0.2f, 0.8f, 0.3f})->SharedMaterials()[0]->SetFloat("_Glossiness", 0.8f);
+    const auto& glowing = add("Surface", {-1.2f, 0, 0}, {0.3f, 0.2f, 0.8f})->SharedMaterials()[0];
+    glowing->SetColor("_EmissionColor", {0.4f, 0.1f, 0});
+    glowing->EnableKeyword("_EMISSION");
+    add("Surface", {0, 1.2f, 0}, {0.8f, 0.2f, 0.3f})->GetNode()->SetLocalScale({-1, 1, 1});
+    add("Custom/Veil", {0.4f, 0.3f, -1.2f}, {0.9f, 0.9f, 1, 0.4f})->SharedMaterials()[0]->SetFloat("_Edge", 0.5f);
+    add("Custom/Veil", {-0.8f, 0, -2}, {1, 0.5f, 0.5f, 0.3f})->GetNode()->SetLocalScale({-1, 1, 1});
+    const auto draft = [&] {
+        for (const float to : {0.9f, 0.95f, 1.0f}) {
+            camera->GetNode()->SetPosition({0, to, -8});
+            Step();
+        }
+        return ScreenPicture::Latest().Pixels();
+    };
+    const Image together = draft();
+    const int calls = Graphics::Statistics().drawCalls;
+    for (MeshRenderer* each : balls) each->SetMaterials({each->SharedMaterials()[0], Flat(Clear)});
+    const Image apart = draft();
+    EXPECT_LE(calls, 5) << "two sides of solid surfaces, what shows through, a line, and what the other camera sees";
+    EXPECT_GE(Graphics::Statistics().drawCalls, std::ssize(balls));
+    int most = 0;
+    for (std::size_t i = 0; i < apart.Pixels().size(); ++i) {
+        const Color32 a = apart.Pixels()[i], b = together.Pixels()[i];
+        most = std::max({most, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+    }
+    EXPECT_LE(most, 6);
+    Save("draft-together");
 }
 
 TEST_F(StandingPictureTest, APictureThatStandsRefinesItselfAndIsThenLeftAlone) {

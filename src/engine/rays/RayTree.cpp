@@ -19,7 +19,10 @@ RTCDevice Device() {
         const RTCDevice made = rtcNewDevice("threads=1");
         if (!made) throw std::runtime_error("Embree does not start on this processor.");
         rtcSetDeviceErrorFunction(
-            made, [](void*, RTCError, const char* message) { LogError(std::string("Ray casting: ") + message); },
+            made,
+            [](void*, RTCError error, const char* message) {
+                if (error != RTC_ERROR_CANCELLED) LogError(std::string("Ray casting: ") + message);
+            },
             nullptr);
         return made;
     }();
@@ -50,12 +53,36 @@ void CopyInto(RTCGeometry geometry, RTCBufferType type, RTCFormat format, std::s
     std::memcpy(buffer, values.data(), values.size() * sizeof(Element));
 }
 
+// Nothing may be thrown through Embree, so what a report throws waits until that has ended.
+class Building {
+public:
+    Building(RTCScene scene, const std::function<void(float)>& report) : _report(report) {
+        if (report) rtcSetSceneProgressMonitorFunction(scene, &Building::GoesOn, this);
+    }
+    const std::exception_ptr& Failure() const { return _failure; }
+
+private:
+    static bool GoesOn(void* building, double done) {
+        auto& [report, last, failure] = *static_cast<Building*>(building);
+        try {
+            report(static_cast<float>(done - std::exchange(last, done)));
+        } catch (...) {
+            failure = std::current_exception();
+        }
+        return !failure;
+    }
+
+    const std::function<void(float)>& _report;
+    double _done = 0;
+    std::exception_ptr _failure;
+};
+
 }  // namespace
 
-const RayTree& RayTree::Of(const Mesh& mesh) {
+const RayTree& RayTree::Of(const Mesh& mesh, const std::function<void(float)>& report) {
     const auto* tree = static_cast<const RayTree*>(mesh.rayCache.get());
     if (!tree || tree->_shapeNumber != mesh.ShapeNumber()) {
-        mesh.rayCache = std::shared_ptr<RayTree>(new RayTree(mesh));
+        mesh.rayCache = std::shared_ptr<RayTree>(new RayTree(mesh, report));
         tree = static_cast<const RayTree*>(mesh.rayCache.get());
     }
     return *tree;
@@ -63,7 +90,8 @@ const RayTree& RayTree::Of(const Mesh& mesh) {
 
 int RayTree::BuildCount() { return buildCount; }
 
-RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangles(mesh.Triangles()) {
+RayTree::RayTree(const Mesh& mesh, const std::function<void(float)>& report)
+    : _shapeNumber(mesh.ShapeNumber()), _triangles(mesh.Triangles()) {
     ++buildCount;
     _scene = rtcNewScene(Device());
     rtcSetSceneFlags(_scene, static_cast<RTCSceneFlags>(RTC_SCENE_FLAG_ROBUST | RTC_SCENE_FLAG_COMPACT));
@@ -76,7 +104,13 @@ RayTree::RayTree(const Mesh& mesh) : _shapeNumber(mesh.ShapeNumber()), _triangle
         rtcAttachGeometry(_scene, geometry);
         rtcReleaseGeometry(geometry);
     }
+    const Building building(_scene, report);
     rtcCommitScene(_scene);
+    rtcSetSceneProgressMonitorFunction(_scene, nullptr, nullptr);
+    if (building.Failure()) {
+        rtcReleaseScene(_scene);
+        std::rethrow_exception(building.Failure());
+    }
     RTCBounds bounds;
     rtcGetSceneBounds(_scene, &bounds);
     if (!_triangles.empty())

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 
 #include "engine/render/Mesh.h"
@@ -13,8 +14,9 @@ namespace engine {
 
 class RayTree final : public Mesh::Cache {
 public:
-    // Built when the mesh has none or has changed its shape since. Also for background workers, one to a mesh.
-    static const RayTree& Of(const Mesh& mesh);
+    // Built when the mesh has none or has changed its shape since. Also for background workers, one to a mesh. `report`
+    // hears what share of the building has been done since it was last called; what it throws ends the building.
+    static const RayTree& Of(const Mesh& mesh, const std::function<void(float)>& report = {});
     static int BuildCount();  // so far; tests compare it
 
     ~RayTree() override;
@@ -34,7 +36,7 @@ public:
     std::optional<Hit> Cast(Vector3 origin, Vector3 direction, float reach, bool isTwoSided) const;
 
 private:
-    explicit RayTree(const Mesh& mesh);
+    RayTree(const Mesh& mesh, const std::function<void(float)>& report);
 
     std::uint64_t _shapeNumber;
     std::vector<unsigned> _triangles;

@@ -252,15 +252,20 @@ void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primit
 }
 
 // Primitives with the same vertices, as many programs write them, share these.
-std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives) {
+std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives,
+                               const std::function<void()>& reportQuarter) {
     auto mesh = std::make_shared<Mesh>();
     ReadVertices(file, primitives.front(), *mesh);
+    reportQuarter();
     std::vector<SubMesh> faces;
     for (const tinygltf::Primitive& primitive : primitives)
         faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
     mesh->SetSubMeshes(std::move(faces));
+    reportQuarter();
     if (mesh->Normals().empty()) mesh->RecalculateNormals();
+    reportQuarter();
     if (mesh->Tangents().empty()) mesh->RecalculateTangents();
+    reportQuarter();
     return mesh;
 }
 
@@ -274,7 +279,8 @@ ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex) {
     return buffer.subspan(view.byteOffset, view.byteLength);
 }
 
-std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source,
+                                   const std::function<void(float)>& report) {
     const std::vector<tinygltf::Primitive>& primitives = source.primitives;
     if (primitives.empty()) return std::make_shared<Mesh>(source.name);
     const bool shareVertices = std::ranges::all_of(primitives, [&](const auto& primitive) {
@@ -282,13 +288,18 @@ std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::
                CoordinatesOf(file, primitive) == CoordinatesOf(file, primitives.front());
     });
 
+    const auto parts = static_cast<float>(shareVertices ? 1 : primitives.size());
+    const auto reportQuarter = [&] {
+        if (report) report(0.25f / parts);
+    };
     std::shared_ptr<Mesh> mesh;
     if (shareVertices) {
-        mesh = ReadPart(file, primitives);
+        mesh = ReadPart(file, primitives, reportQuarter);
     } else {
-        std::vector<Mesh::Part> parts;
-        for (const tinygltf::Primitive& primitive : primitives) parts.push_back({ReadPart(file, {&primitive, 1})});
-        mesh = Mesh::Combine(parts, false);
+        std::vector<Mesh::Part> read;
+        for (const tinygltf::Primitive& primitive : primitives)
+            read.push_back({ReadPart(file, {&primitive, 1}, reportQuarter)});
+        mesh = Mesh::Combine(read, false);
     }
     mesh->SetName(source.name);
     return mesh;

@@ -2,6 +2,7 @@
 // upwards.
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/base/Bytes.h"
@@ -15,7 +16,9 @@ struct Mesh;
 namespace engine {
 
 // One sub-mesh for each primitive. Throws std::runtime_error when indices or counts do not fit the data that is there.
-std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh);
+// `report` hears of each step what share of the work it was; what it throws ends the work.
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh,
+                                   const std::function<void(float)>& report = {});
 
 // Throws std::runtime_error for a view that is not there, or not inside its buffer.
 ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex);

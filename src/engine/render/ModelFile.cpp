@@ -242,14 +242,16 @@ ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Imag
     }
 }
 
-ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source) {
-    ModelFile::MeshData data{ReadGltfMesh(file, source), {}};
+ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source,
+                             const std::function<void(float)>& report) {
+    const auto reportHalf = [&](float share) { report(share / 2); };
+    ModelFile::MeshData data{ReadGltfMesh(file, source, reportHalf), {}};
     for (const tinygltf::Primitive& primitive : source.primitives) {
         if (primitive.material >= static_cast<int>(file.materials.size()))
             throw std::runtime_error("it names a material that is not there");
         data.materials.push_back(primitive.material);
     }
-    RayTree::Of(*data.mesh);
+    RayTree::Of(*data.mesh, reportHalf);
     return data;
 }
 
@@ -390,7 +392,7 @@ public:
     }
 
 private:
-    static constexpr float ShareOfParsing = 0.2f;
+    static constexpr float ShareOfParsing = 0.1f;
 
     ModelFile::Reading* _reading;
     float _all;
@@ -407,7 +409,7 @@ float SizeOf(const tinygltf::Model& file, const tinygltf::Mesh& mesh) {
 
 // On all cores, because somebody waits for the model.
 std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFile::Reading* reading) {
-    constexpr float ShareOfShape = 0.3f;  // the rest goes to the levels
+    constexpr float ShareOfShape = 0.5f;  // the rest goes to the levels
     float all = 0;
     for (const tinygltf::Mesh& mesh : file.meshes) all += SizeOf(file, mesh);
     Progress progress(reading, all);
@@ -416,16 +418,17 @@ std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFi
     OnAllCores(meshes.size(), [&](std::size_t i) {
         const tinygltf::Mesh& source = file.meshes[i];
         const float size = SizeOf(file, source);
-        meshes[i] = Naming("mesh", source.name, [&] { return ReadMesh(file, source); });
-        progress.Add(size * ShareOfShape);
-        Mesh& mesh = *meshes[i].mesh;
-        std::atomic<float> left = size * (1 - ShareOfShape);
-        const auto report = [&](float share) {
-            const float done = size * (1 - ShareOfShape) * share;
-            left -= done;
-            progress.Add(done);
+        std::atomic<float> left = size;
+        const auto reportOf = [&](float part) {
+            return [&progress, &left, part](float share) {
+                left -= part * share;
+                progress.Add(part * share);
+            };
         };
-        mesh.SetLevels(levels.Get(mesh, [&] { return MakeMeshLevels(mesh, report); }));
+        const auto shape = reportOf(size * ShareOfShape), thinning = reportOf(size * (1 - ShareOfShape));
+        meshes[i] = Naming("mesh", source.name, [&] { return ReadMesh(file, source, shape); });
+        Mesh& mesh = *meshes[i].mesh;
+        mesh.SetLevels(levels.Get(mesh, [&] { return MakeMeshLevels(mesh, thinning); }));
         progress.Add(std::max(left.load(), 0.0f));
     });
     levels.Save();

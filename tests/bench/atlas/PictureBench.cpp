@@ -247,21 +247,31 @@ void BM_TenTimesTheSample(benchmark::State& state) {
     epoxy_glDrawElements = draw;
 }
 
+double ThreadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
 // Frames a second while the body turns, as a window would show them: from afar, from near, and near among faded others.
-// The first drafts find out how many pixels fit.
+// The first drafts find out how many pixels fit. On a busy machine only the milliseconds of the main thread tell
+// anything.
 void BM_FramesASecond(benchmark::State& state) {
     const Shown shown(state);
     engine::Motion::SetAllowsDrafts(true);
     const auto measure = [&](const std::string& name) {
-        std::multiset<double> times;
+        std::multiset<double> times, ofMain;
         for (int i = 0; i < 60; ++i) {
             Shown::Turn(1);
-            const double begin = engine::Clock::Stopwatch();
+            const double begin = engine::Clock::Stopwatch(), mainBegin = ThreadSeconds();
             Application::Step();
             glFinish();
-            if (i >= 20) times.insert(engine::Clock::Stopwatch() - begin);
+            if (i < 20) continue;
+            times.insert(engine::Clock::Stopwatch() - begin);
+            ofMain.insert(ThreadSeconds() - mainBegin);
         }
         state.counters[name] = 1 / *std::next(times.begin(), std::ssize(times) / 2);
+        state.counters[name + " main"] = 1000 * *std::next(ofMain.begin(), std::ssize(ofMain) / 2);
         shown.Save("frames-" + name);
         Shown::Settle();
     };

@@ -1,9 +1,12 @@
 // A scan as a user brings it: one mesh of a million triangles. Until its model is there, against the bare reading of
 // its file; and a fan of thousands of vertices at one place, which modelling programs make of each sharp tip.
+#include <future>
+
 #include <benchmark/benchmark.h>
 
 #include <tiny_gltf.h>
 
+#include "engine/app/Clock.h"
 #include "engine/render/MeshLevels.h"
 #include "engine/render/ModelFile.h"
 #include "support/GltfFile.h"
@@ -35,9 +38,20 @@ Path Scan(int thousands) {
     return file.Save("scan.glb");
 }
 
+// With the longest time in milliseconds for which the progress stood still.
 void ReadScan(benchmark::State& state) {
     const Path file = Scan(static_cast<int>(state.range(0)));
-    for (auto _ : state) benchmark::DoNotOptimize(ModelFile::Read(file));
+    for (auto _ : state) {
+        ModelFile::Reading reading;
+        const auto model = std::async(std::launch::async, [&] { return ModelFile::Read(file, &reading); });
+        double movedAt = Clock::Stopwatch(), longest = 0;
+        for (float seen = 0; model.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready;) {
+            if (std::exchange(seen, reading.progress.load()) == reading.progress) continue;
+            const double now = Clock::Stopwatch();
+            longest = std::max(longest, now - std::exchange(movedAt, now));
+        }
+        state.counters["still"] = 1000 * std::max(longest, Clock::Stopwatch() - movedAt);
+    }
 }
 BENCHMARK(ReadScan)->Arg(1000)->Arg(5000)->Unit(benchmark::kMillisecond)->Iterations(1);
 

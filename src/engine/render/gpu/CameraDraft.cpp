@@ -19,14 +19,6 @@ bool IsPlain(const Material& material) {
            state.stencil == Shader::Stencil::None && !material.GetShader()->DrawsCovered();
 }
 
-// What shows through others, or is made of lines, is drawn whole.
-bool CanLeaveOut(const Renderer& renderer, const Mesh& mesh) {
-    return std::ranges::all_of(renderer.SharedMaterials(),
-                               [](const auto& material) { return !material || IsPlain(*material); }) &&
-           std::ranges::all_of(mesh.SubMeshes(),
-                               [](const SubMesh& part) { return part.topology == Topology::Triangles; });
-}
-
 bool IsOneSided(const Renderer& renderer) {
     return std::ranges::all_of(renderer.SharedMaterials(), [](const auto& material) {
         return !material || MaterialState::StateOf(*material).cull == CullMode::Back;
@@ -34,6 +26,14 @@ bool IsOneSided(const Renderer& renderer) {
 }
 
 }  // namespace
+
+// What shows through others, or is made of lines, is drawn whole.
+bool CameraPainter::CanLeaveOut(const Renderer& renderer, const Mesh& mesh) {
+    return std::ranges::all_of(renderer.SharedMaterials(),
+                               [](const auto& material) { return !material || IsPlain(*material); }) &&
+           std::ranges::all_of(mesh.SubMeshes(),
+                               [](const SubMesh& part) { return part.topology == Topology::Triangles; });
+}
 
 // How large a pixel is there, in the world.
 float CameraPainter::PixelAt(float depth) const {
@@ -54,28 +54,20 @@ bool CameraPainter::HasTinyTriangles(const Mesh& mesh, const Seen& seen, float l
 // for what takes its colours at the vertices. Parts and paint keep to exact places, too: further layers need all
 // triangles. A look holds until it is clearly wrong: nothing may be seen switching to and fro while the body turns.
 DraftLook CameraPainter::DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen) {
-    constexpr float Pixels = 0.5f, Leeway = 1.25f;
+    constexpr float Leeway = 1.25f;
     DraftLook& look = _lastDraft->looks[renderer.Number()];
     look.isTiny = HasTinyTriangles(mesh, seen, look.isTiny ? Leeway : 1 / Leeway);
     const MaterialList& materials = renderer.SharedMaterials();
+    const bool showsThrough = materials[0] && materials[0]->EffectiveQueue() > LastSolidQueue;
+    const float pixels = showsThrough ? 2 : 0.5f;
     const bool canBeCoarse = look.isTiny && std::ssize(materials) <= seen.mesh->PartCount() &&
                              std::ranges::all_of(materials, [](const auto& material) {
                                  return !material || MaterialState::CanBeCoarse(*material);
                              });
-    const float error = canBeCoarse ? Pixels * PixelAt(seen.front) : 0;
+    const float error = canBeCoarse ? pixels * PixelAt(seen.front) : 0;
     look.level = std::clamp(look.level, seen.mesh->LevelWithin(error / Leeway, seen.placement),
                             seen.mesh->LevelWithin(error * Leeway, seen.placement));
     return look;
-}
-
-// Each change of material takes more time than the pixels that lie behind nearer surfaces.
-void CameraPainter::GroupByMaterial() {
-    const auto order = [](const Drawn& drawn) {
-        const auto& [item, seen] = drawn;
-        const int layerOnTop = item->layer < seen->mesh->PartCount() ? 0 : item->layer;
-        return std::tuple(item->queue, layerOnTop, item->firstWearer, seen->object);
-    };
-    std::ranges::stable_sort(_solid, {}, order);
 }
 
 // How far things have moved against each other, in pixels of the last draft: no gap between two of them has grown by
@@ -102,18 +94,25 @@ void CameraPainter::PickTriangles() {
     DraftDepths& depths = _lastDraft->depths;
     const bool isFirst = _lastDraft->number == 0;  // somebody waits for it: nothing is made ready for later ones
     const bool knowsCover = lists == _lastDraft->lists && depths.AllowFor(MovedSinceLastDraft());
+    const Vector2 half = Vector2(PictureStages::SizeOfDraft(_target->Area(), _draftShare)) / 2.0f;
+    const Matrix4 toPixels =
+        glm::scale(glm::translate(Matrix4(1), {half, 0}), Vector3(half, 1)) * _values.viewProjection;
     std::vector<DraftTriangles::Turned> shapes;
     int parts = 0;
-    for (std::size_t i = 0; i < _seen.size(); ++i) {
-        Seen& seen = _seen[i];
-        const Renderer& renderer = *DrawLists::Instance().Renderers()[i];
-        if (isFirst || !seen.mesh || !CanLeaveOut(renderer, *seen.shape)) continue;
+    const auto pick = [&](const DrawItem& item) {
+        Seen& seen = _seen[static_cast<std::size_t>(item.renderer)];
+        const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(item.renderer)];
+        if (isFirst || seen.firstPicked >= 0 || !CanLeaveOut(renderer, *seen.shape)) return;
         const Matrix4 toLocal = glm::inverse(seen.placement);
         DraftTriangles::Turned shape{
             .shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
             .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
             .isOneSided = IsOneSided(renderer),
-            .eye = toLocal * (_camera.IsOrthographic() ? -_values.cameraForward : _values.cameraPosition)};
+            .eye = toLocal * (_camera.IsOrthographic() ? -_values.cameraForward : _values.cameraPosition),
+            .toPixels = toPixels * seen.placement,
+            .worn = seen.worn};
+        if (seen.first && seen.first->object != seen.object)
+            shape.toFirst = glm::inverse(seen.first->placement) * seen.placement;
         if (knowsCover && seen.draft.draft == _lastDraft->number) {
             const float behind = static_cast<float>(depths.Reach()) * PixelAt(seen.distance);
             shape.mayBeCovered = true;
@@ -122,10 +121,12 @@ void CameraPainter::PickTriangles() {
         }
         seen.firstPicked = std::exchange(parts, parts + seen.mesh->PartCount());
         shapes.push_back(shape);
-    }
+    };
+    for (const Drawn& drawn : _solid) pick(*drawn.item);
+    for (const Drawn& drawn : _seeThrough) pick(*drawn.item);
     _picked = DraftTriangles::Pick(shapes, depths);
     ++_lastDraft->number;
-    _lastDraft->lists = lists;
+    if (std::exchange(_lastDraft->lists, lists) != lists) ForgetLastDraft();
     _lastDraft->viewProjection = _values.viewProjection;
     for (std::size_t i = 0; i < _seen.size(); ++i) {
         if (!_seen[i].mesh) continue;

@@ -101,16 +101,18 @@ bool CameraPainter::NeedsOverlaysAgain() {
 
 void CameraPainter::DrawWhatChanged() {
     CameraMemory& memory = MemoryOf(*_target);
+    _lastDraft = &memory.lastDraft;
+    const bool isStaged = GpuContext::IsSoftware();
     DrawLists::Instance().Refresh();
     const Recipe glance = Glance();
     if (std::exchange(memory.glance, glance) == glance && !memory.IsUnsettled()) {
-        if (_isScreen && Motion::AllowsDrafts()) memory.hidden.PrepareSome();
-        return;
+        if (!_isScreen || !Motion::AllowsDrafts()) return;
+        if (isStaged) PrepareDraft();
+        return memory.hidden.PrepareSome();
     }
 
-    const bool isStaged = GpuContext::IsSoftware();
+    _lastDraft->isPrepared = false;
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
-    _lastDraft = &memory.lastDraft;
     const bool isDraft = isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection);
     if (isDraft) _draftShare = memory.stages->SizeOfDrafts().Share();
     // The whole picture after a draft comes in steps, so that it holds up nobody who turns on: the shadows have a frame
@@ -206,7 +208,12 @@ void CameraPainter::DrawSolid(const TargetBuffers& into, Vector2 shift) {
 void CameraPainter::Draw(const std::vector<Drawn>& list) const {
     constexpr int TrianglesAtOnce = 20'000;
     long long begun = Graphics::Statistics().triangles;
-    for (const auto& [item, seen] : list) {
+    for (auto next = list.begin(); next != list.end();) {
+        if (next->seen->first) {
+            next = DrawTogether(next, list.end());
+            continue;
+        }
+        const auto& [item, seen] = *next++;
         if (!IsWithinLimit(seen->area)) continue;
         const bool isPicked = seen->firstPicked >= 0;
         const DraftTriangles::Range picked = isPicked ? PickedOf(*item, *seen) : DraftTriangles::Range();

@@ -36,9 +36,11 @@ struct DraftLook {
 struct LastDraft {
     int number = 0;
     std::unordered_map<std::uint64_t, DraftLook> looks;  // by the renderers' numbers
+    std::unordered_map<std::uint64_t, WornColors> worn;  // of what is drawn together; also by those
     DraftDepths depths;
     Matrix4 viewProjection{1};
     std::uint64_t lists = 0;  // the version of what was drawn
+    bool isPrepared = false;  // `worn` is, for the next one
 };
 
 class CameraPainter {
@@ -73,7 +75,9 @@ private:
         PixelArea area;
         const Mesh* shape = nullptr;
         DraftLook draft;
-        int firstPicked = -1;  // the range of its first part; -1: all triangles are drawn
+        int firstPicked = -1;                           // the range of its first part; -1: all triangles are drawn
+        const std::vector<WornVertex>* worn = nullptr;  // it can be drawn together with others
+        const Seen* first = nullptr;                    // of those with which it is
     };
 
     struct Drawn {
@@ -97,10 +101,19 @@ private:
     float PixelAt(float depth) const;
     bool HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const;
     DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
-    void GroupByMaterial();
     float MovedSinceLastDraft() const;
+    static bool CanLeaveOut(const Renderer& renderer, const Mesh& mesh);
     void PickTriangles();
     DraftTriangles::Range PickedOf(const DrawItem& item, const Seen& seen) const;
+
+    // CameraTogether.cpp: what it draws in one go.
+    void GroupForDraft();
+    const std::vector<WornVertex>* WornIn(const DrawItem& item, const Mesh& mesh, double end) const;
+    void PrepareDraft();
+    void ForgetLastDraft();
+    void JoinNeighbours(const std::vector<Drawn>& list);
+    using DrawnIterator = std::vector<Drawn>::const_iterator;
+    DrawnIterator DrawTogether(DrawnIterator from, DrawnIterator end) const;
 
     void DrawWhatChanged();
     void DrawAtOnce();

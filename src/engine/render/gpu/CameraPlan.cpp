@@ -52,7 +52,7 @@ void CameraPainter::Prepare(bool isDraft) {
     FindSeen(isDraft);
     _solid = Sorted(lists.Solid(), [](const Seen& a, const Seen& b) { return a.front < b.front; });
     _seeThrough = Sorted(lists.SeeThrough(), [](const Seen& a, const Seen& b) { return a.distance > b.distance; });
-    if (isDraft) GroupByMaterial();
+    if (isDraft) GroupForDraft();
     MakePlan(isDraft);
 }
 

@@ -20,9 +20,16 @@ struct Place {
     bool isCovered = false;
 };
 
+// A vertex of those that are drawn together.
+struct JoinedVertex {
+    Vector3 position, normal;
+    WornVertex worn;
+};
+
 struct Picked {
     std::vector<unsigned> indices;
     std::vector<int> ends;  // of the parts
+    std::vector<JoinedVertex> vertices;
 };
 
 // Whether a shape was hidden by others in the last draft.
@@ -80,27 +87,137 @@ bool FacesAway(const Turned& turned, const unsigned* corners) {
     return glm::dot(face, Vector3(turned.eye) - first * turned.eye.w) < 0;
 }
 
+// Tells which triangles lie between the middles of all pixels. From afar these are most of a body's.
+class Grid {
+public:
+    explicit Grid(const Turned& turned) {
+        _pixels.clear();
+        for (const Vector3 place : turned.shape->places) {
+            const Vector4 at = turned.toPixels * Vector4(place, 1);
+            _pixels.push_back(at.w > 0 ? Vector2(at) / at.w : Vector2(std::numeric_limits<float>::quiet_NaN()));
+        }
+    }
+    bool Misses(const unsigned* corners) const {
+        constexpr float Few = 3;  // pixels, across and up
+        const std::array at{_pixels[corners[0]], _pixels[corners[1]], _pixels[corners[2]]};
+        if (std::isnan(at[0].x + at[1].x + at[2].x)) return false;  // it reaches behind the camera
+        const Vector2 low = glm::min(glm::min(at[0], at[1]), at[2]) - Leeway;
+        const Vector2 high = glm::max(glm::max(at[0], at[1]), at[2]) + Leeway;
+        const Vector2 first = glm::ceil(low - 0.5f) + 0.5f;
+        if (first.x > high.x || first.y > high.y) return true;
+        if (high.x - first.x >= Few || high.y - first.y >= Few) return false;
+        for (Vector2 middle = first; middle.y <= high.y; ++middle.y)
+            for (middle.x = first.x; middle.x <= high.x; ++middle.x)
+                if (Covers(at, middle)) return false;
+        return true;
+    }
+
+private:
+    static constexpr float Leeway = 1 / 64.0f;  // places are rounded when they are drawn
+
+    // From either side.
+    static bool Covers(const std::array<Vector2, 3>& corners, Vector2 middle) {
+        bool isLeft = true, isRight = true;  // of all edges
+        for (std::size_t i = 0; i < 3; ++i) {
+            const Vector2 edge = corners[(i + 1) % 3] - corners[i], to = middle - corners[i];
+            const float side = edge.x * to.y - edge.y * to.x;
+            const float leeway = Leeway * (std::abs(edge.x) + std::abs(edge.y));
+            isLeft = isLeft && side > -leeway;
+            isRight = isRight && side < leeway;
+        }
+        return isLeft || isRight;
+    }
+
+    static thread_local std::vector<Vector2> _pixels;  // kept for its memory
+};
+thread_local std::vector<Vector2> Grid::_pixels;
+
+// The picked corners are places up to now.
+void Join(const Turned& turned, Picked& picked, std::size_t count) {
+    constexpr unsigned None = ~0u;
+    static thread_local std::vector<unsigned> numbers;
+    const DraftShape& shape = *turned.shape;
+    numbers.assign(shape.places.size(), None);
+    for (std::size_t i = 0; i < count; ++i) {
+        const unsigned place = picked.indices[i];
+        if (numbers[place] == None) {
+            numbers[place] = static_cast<unsigned>(picked.vertices.size());
+            picked.vertices.push_back(
+                {shape.places[place], shape.normals[place], (*turned.worn)[shape.vertices[place]]});
+        }
+        picked.indices[i] = numbers[place];
+    }
+    if (!turned.toFirst) return;
+    const glm::mat3 turn(*turned.toFirst);
+    const glm::mat3 normalTurn = glm::transpose(glm::inverse(turn));
+    for (JoinedVertex& vertex : picked.vertices) {
+        vertex.position = Vector3(*turned.toFirst * Vector4(vertex.position, 1));
+        vertex.normal = normalTurn * vertex.normal;
+    }
+    if (glm::determinant(turn) < 0)
+        for (std::size_t i = 0; i < count; i += 3) std::swap(picked.indices[i], picked.indices[i + 1]);
+}
+
 void PickFrom(const Turned& turned, const DraftDepths& depths, Picked& picked) {
     const DraftShape& shape = *turned.shape;
     picked.indices.resize(shape.corners.size());
     picked.ends.assign(shape.ends.size(), 0);
+    picked.vertices.clear();
     Cover cover(turned, depths);
     if (turned.mayBeCovered && cover.HidesAll()) return;
     if (turned.mayBeCovered) cover.LookAtPlaces();
+    const Grid grid(turned);
     int corner = 0, end = 0;
     for (std::size_t part = 0; part < shape.ends.size(); ++part) {
         for (; corner < shape.ends[part]; corner += 3) {
             const unsigned* corners = &shape.corners[static_cast<std::size_t>(corner)];
             if (turned.isOneSided && FacesAway(turned, corners)) continue;
+            if (grid.Misses(corners)) continue;
             if (turned.mayBeCovered && cover.Hides(corners)) continue;
             for (int i = 0; i < 3; ++i)
-                picked.indices[static_cast<std::size_t>(end++)] = turned.firstVertex + shape.vertices[corners[i]];
+                picked.indices[static_cast<std::size_t>(end++)] =
+                    turned.worn ? corners[i] : turned.firstVertex + shape.vertices[corners[i]];
         }
         picked.ends[part] = end;
     }
+    if (turned.worn) Join(turned, picked, static_cast<std::size_t>(end));
 }
 
 GpuObject buffer;
+
+class JoinedVertices {
+public:
+    static JoinedVertices& Instance() {
+        static JoinedVertices vertices;
+        if (!vertices._array.IsValid()) vertices = JoinedVertices();
+        return vertices;
+    }
+    void Upload(const std::vector<JoinedVertex>& vertices) const {
+        glBindBuffer(GL_ARRAY_BUFFER, _buffer.Name());
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(JoinedVertex)), vertices.data(),
+                     GL_STREAM_DRAW);
+    }
+    void Bind() const { GpuState::BindVertexArray(_array.Name()); }
+
+private:
+    JoinedVertices() : _array(GpuKind::VertexArray), _buffer(GpuKind::Buffer) {
+        GpuState::BindVertexArray(_array.Name());
+        glBindBuffer(GL_ARRAY_BUFFER, _buffer.Name());
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, DraftTriangles::Buffer());
+        Attribute(0, 3, GL_FLOAT, offsetof(JoinedVertex, position));
+        Attribute(1, 3, GL_FLOAT, offsetof(JoinedVertex, normal));
+        Attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(JoinedVertex, worn.color));
+        Attribute(4, 4, GL_UNSIGNED_BYTE, offsetof(JoinedVertex, worn.gloss));
+        Attribute(5, 4, GL_UNSIGNED_BYTE, offsetof(JoinedVertex, worn.glow));
+    }
+    static void Attribute(unsigned place, int count, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(JoinedVertex),
+                              reinterpret_cast<const void*>(offset));
+    }
+
+    GpuObject _array, _buffer;
+};
 
 }  // namespace
 
@@ -113,6 +230,7 @@ DraftShape::DraftShape(const Mesh& mesh, int level) : bounds(mesh.LocalBounds())
             if (placeOf[vertex] == None) {
                 placeOf[vertex] = static_cast<unsigned>(places.size());
                 places.push_back(mesh.Positions()[vertex]);
+                normals.push_back(mesh.Normals().empty() ? Vector3(0) : mesh.Normals()[vertex]);
                 vertices.push_back(vertex);
             }
             corners.push_back(placeOf[vertex]);
@@ -144,7 +262,9 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
     });
     std::vector<Range> ranges;
     static std::vector<unsigned> indices;
+    static std::vector<JoinedVertex> vertices;
     indices.clear();
+    vertices.clear();
     for (std::size_t i = 0; i < shapes.size(); ++i) {
         const auto first = static_cast<int>(indices.size());
         int begin = 0;
@@ -153,11 +273,22 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
             begin = end;
         }
         indices.insert(indices.end(), picked[i].indices.begin(), picked[i].indices.begin() + begin);
+        if (!shapes[i].worn) continue;
+        for (auto index = indices.begin() + first; index != indices.end(); ++index)
+            *index += static_cast<unsigned>(vertices.size());
+        vertices.insert(vertices.end(), picked[i].vertices.begin(), picked[i].vertices.end());
     }
+    JoinedVertices::Instance().Upload(vertices);
     glBindBuffer(GL_COPY_WRITE_BUFFER, Buffer());
     glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(unsigned)), indices.data(),
                  GL_STREAM_DRAW);
     return ranges;
+}
+
+void DraftTriangles::DrawTogether(Range triangles) {
+    JoinedVertices::Instance().Bind();
+    glDrawElements(GL_TRIANGLES, triangles.count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<std::size_t>(triangles.first) * sizeof(unsigned)));
 }
 
 }  // namespace engine

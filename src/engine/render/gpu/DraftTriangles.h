@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/render/gpu/DraftDepths.h"
+#include "engine/render/gpu/WornColors.h"
 
 namespace engine {
 
@@ -16,6 +17,7 @@ struct DraftShape {
 
     Bounds bounds;
     std::vector<Vector3> places;     // in the mesh's own space
+    std::vector<Vector3> normals;    // there
     std::vector<unsigned> vertices;  // the numbers that these have in the mesh
     std::vector<unsigned> corners;   // three for each triangle, as numbers of places
     std::vector<int> ends;           // of the parts, among the corners
@@ -29,9 +31,13 @@ public:
         unsigned firstVertex = 0;  // in the buffer
         bool isOneSided = false;
         Vector4 eye{0};  // w: 0 for the direction to a far one
+        Matrix4 toPixels{1};
         bool mayBeCovered = false;
         Matrix4 toCells{1};  // of the last draft
         Vector4 nearer{0};   // there: so far a place has to lie behind all that was seen
+        // What it is made of, when it is drawn together with others; all of them are placed as the first one.
+        const std::vector<WornVertex>* worn = nullptr;
+        std::optional<Matrix4> toFirst;  // none: it stands as that one does
     };
     struct Range {
         int first = 0, count = 0;  // indices
@@ -40,6 +46,8 @@ public:
     // On all cores. The parts of each shape follow each other.
     static std::vector<Range> Pick(const std::vector<Turned>& shapes, const DraftDepths& depths);
     static unsigned Buffer();  // of the indices
+    // Shapes that follow each other, all with what they are made of.
+    static void DrawTogether(Range triangles);
 };
 
 }  // namespace engine

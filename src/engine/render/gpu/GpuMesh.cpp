@@ -238,4 +238,9 @@ int GpuMesh::DrawPicked(DraftTriangles::Range triangles) const {
     return triangles.count / 3;
 }
 
+void GpuMesh::DrawVertices() const {
+    _page->Bind();
+    glDrawArrays(GL_POINTS, _firstVertex, _vertexCount);
+}
+
 }  // namespace engine

@@ -21,6 +21,7 @@ public:
 
     std::uint64_t Version() const { return _version; }  // the mesh's
     int FirstVertex() const { return _firstVertex; }    // in the buffer
+    int VertexCount() const { return _vertexCount; }
     int PartCount() const { return _partCount; }
     int TriangleCount() const { return _triangleCount; }
     // The coarsest one whose surface strays no further in the world than this; 0 is the mesh itself.
@@ -31,6 +32,7 @@ public:
     // Made when it is first asked for.
     const DraftShape& ShapeOf(const Mesh& mesh, int level) const;
     int DrawPicked(DraftTriangles::Range triangles) const;
+    void DrawVertices() const;  // as points
 
 private:
     struct Part {

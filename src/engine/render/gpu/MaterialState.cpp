@@ -73,6 +73,13 @@ bool MaterialState::CanBeCoarse(const Material& material) {
     return StateOf(material).cull == CullMode::Back && !material.HasKeyword("_ALPHATEST_ON");
 }
 
+std::uint64_t MaterialState::VersionOfPictures(const Material& material) {
+    std::uint64_t version = 0;
+    for (const auto& texture : material._textures)
+        if (texture) version = std::max(version, texture->Version());
+    return version;
+}
+
 bool MaterialState::ReadAhead(const Material& material) {
     bool isReading = false;
     for (const auto& texture : material._textures) isReading |= texture && PictureReading::Begin(*texture);
@@ -96,6 +103,7 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
     if (covered) keywords |= ShaderPrograms::Covered;
     if (shading != Shading::Whole) keywords |= ShaderPrograms::Draft;
     if (shading == Shading::Coarse && CanBeCoarse(material)) keywords |= ShaderPrograms::Coarse;
+    if (shading == Shading::Worn) keywords |= ShaderPrograms::Worn;
     const unsigned program = shader.Programs().Program(keywords);
     GpuState::UseProgram(program);
     if (!state._values.empty())

@@ -15,8 +15,9 @@ class GpuMesh;
 class Material;
 class Texture;
 
-// A draft does without normal maps; a coarse one shades one-sided surfaces at their vertices only.
-enum class Shading { Whole, Draft, Coarse };
+// A draft does without normal maps; a coarse one shades one-sided surfaces at their vertices only. Worn draws nothing,
+// and tells what the material makes of each vertex.
+enum class Shading { Whole, Draft, Coarse, Worn };
 
 class MaterialState {
 public:
@@ -30,10 +31,11 @@ public:
     static void SetLights(int count, bool withShadows);
     static void SetShading(Shading shading);
     static const DrawState& StateOf(const Material& material);
-    // Whether coarse shading works out its colours at the vertices only.
     // Has the pictures decoded that it is going to bind. False when none is left to be decoded.
     static bool ReadAhead(const Material& material);
+    // Whether coarse shading works out its colours at the vertices only.
     static bool CanBeCoarse(const Material& material);
+    static std::uint64_t VersionOfPictures(const Material& material);  // the newest one's
     // Unlike the material's version, this is the same again when its values are.
     static void AddLook(Recipe& recipe, const Material& material);
 

@@ -96,12 +96,16 @@ bool PictureStages::Repeat(const PicturePlan& plan, TargetBuffers& target) {
     return true;
 }
 
+glm::ivec2 PictureStages::SizeOfDraft(const PixelArea& whole, float share) {
+    const auto drawn = [&](int size) {
+        return std::max(static_cast<int>(std::lround(static_cast<float>(size) * share)), 1);
+    };
+    return {drawn(whole.Width()), drawn(whole.Height())};
+}
+
 void PictureStages::BeginDraft(const PicturePlan& plan, const Steps& steps) {
     _draftBegan = Clock::Stopwatch();
-    const auto drawn = [&](int size) {
-        return std::max(static_cast<int>(std::lround(static_cast<float>(size) * plan.draftShare)), 1);
-    };
-    const int width = drawn(_backdrop.Width()), height = drawn(_backdrop.Height());
+    const auto [width, height] = SizeOfDraft(_backdrop.Area(), plan.draftShare);
     if (!_draft || _draft->picture.Width() != width || _draft->picture.Height() != height) {
         const RenderTargetOptions options = _backdrop.Options();
         _draft.emplace(Draft{{width, height, options}, {width, height, options}, {}});

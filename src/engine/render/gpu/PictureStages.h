@@ -48,6 +48,7 @@ public:
     };
     // In place of all drawing, when the target has shown this picture a short while ago. False when it has not.
     bool Repeat(const PicturePlan& plan, TargetBuffers& target);
+    static glm::ivec2 SizeOfDraft(const PixelArea& whole, float share);
     // A draft keeps to a picture of its own, which may be smaller. All that is drawn next belongs to it.
     void BeginDraft(const PicturePlan& plan, const Steps& steps);
     // Takes the steps that are needed. The patches come next, into the frame that is then bound, within its limit.

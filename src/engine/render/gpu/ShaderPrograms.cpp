@@ -22,6 +22,7 @@ std::string Preamble(const Shader& shader, std::uint64_t keywords, bool embedded
     if (keywords & ShaderPrograms::Shadows) text += "#define SHADOWS 1\n";
     if (keywords & ShaderPrograms::Draft) text += "#define DRAFT 1\n";
     if (keywords & ShaderPrograms::Coarse) text += "#define COARSE 1\n";
+    if (keywords & ShaderPrograms::Worn) text += "#define WORN 1\n";
     text += Format("#define LIGHTS {0}\n", static_cast<int>(keywords >> ShaderPrograms::LightsShift & 15));
     for (std::size_t i = 0; i < shader.Keywords().size(); ++i)
         if (keywords >> i & 1) text += "#define " + shader.Keywords()[i] + " 1\n";
@@ -97,6 +98,8 @@ GpuObject ShaderPrograms::Compile(const Shader& shader, std::uint64_t keywords, 
     const Stage fragment(shader, keywords, embedded, GL_FRAGMENT_SHADER);
     GpuObject program(GpuKind::Program);
     for (const unsigned stage : {vertex.Name(), fragment.Name()}) glAttachShader(program.Name(), stage);
+    const char* const worn = "vWorn";
+    if (keywords & Worn) glTransformFeedbackVaryings(program.Name(), 1, &worn, GL_INTERLEAVED_ATTRIBS);
     glLinkProgram(program.Name());
     GLint linked = 0;
     glGetProgramiv(program.Name(), GL_LINK_STATUS, &linked);
@@ -108,7 +111,9 @@ GpuObject ShaderPrograms::Compile(const Shader& shader, std::uint64_t keywords, 
 }
 
 ShaderPrograms::ShaderPrograms(const Shader& shader)
-    : _shader(shader), _isLit(shader.Source().find("LIGHTS") != std::string::npos) {}
+    : _shader(shader),
+      _isLit(shader.Source().find("LIGHTS") != std::string::npos),
+      _hasWorn(shader.Source().find("defined(WORN)") != std::string::npos) {}
 
 unsigned ShaderPrograms::Program(std::uint64_t keywords) {
     if (!_isLit) keywords &= ~(Shadows | Draft | Coarse | std::uint64_t{15} << LightsShift);

@@ -12,7 +12,7 @@ namespace {
 GpuObject cameraBuffer, objectBuffer, singleBuffer;
 std::vector<std::uint8_t> objects;  // as they go to the GPU
 std::vector<bool> areMirrored;
-Matrix4 lastPlacement{0};
+std::vector<Matrix4> placements;
 int objectSize = 0;  // with the gap that the device wants
 
 void Upload(GpuObject& buffer, const void* data, std::size_t size) {
@@ -42,20 +42,23 @@ void Uniforms::SetCamera(const CameraValues& values) {
 void Uniforms::ClearObjects() {
     objects.clear();
     areMirrored.clear();
+    placements.clear();
     GLint alignment = 0;
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment);
     objectSize = (static_cast<int>(sizeof(ObjectValues)) + alignment - 1) / alignment * alignment;
 }
 
 int Uniforms::AddObject(const Matrix4& localToWorld) {
-    if (objects.empty() || localToWorld != lastPlacement) {
-        const ObjectValues values = ValuesFor(localToWorld);
-        objects.resize(objects.size() + static_cast<std::size_t>(objectSize));
-        std::memcpy(&objects[objects.size() - static_cast<std::size_t>(objectSize)], &values, sizeof(values));
-        areMirrored.push_back(IsMirrored(localToWorld));
-        lastPlacement = localToWorld;
-    }
-    return static_cast<int>(objects.size()) / objectSize - 1;
+    constexpr std::ptrdiff_t Recent = 4;  // a body has two sides, and few things beside them
+    const auto first = placements.end() - std::min(Recent, std::ssize(placements));
+    const auto known = std::find(first, placements.end(), localToWorld);
+    if (known != placements.end()) return static_cast<int>(known - placements.begin());
+    const ObjectValues values = ValuesFor(localToWorld);
+    objects.resize(objects.size() + static_cast<std::size_t>(objectSize));
+    std::memcpy(&objects[objects.size() - static_cast<std::size_t>(objectSize)], &values, sizeof(values));
+    areMirrored.push_back(IsMirrored(localToWorld));
+    placements.push_back(localToWorld);
+    return static_cast<int>(placements.size()) - 1;
 }
 
 void Uniforms::UploadObjects() {

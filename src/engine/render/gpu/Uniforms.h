@@ -11,7 +11,7 @@ class Uniforms {
 public:
     static void SetCamera(const CameraValues& values);
 
-    // Collects placements; equal ones in a row share a place. Upload before using them.
+    // Collects placements; equal ones near each other share a place. Upload before using them.
     static void ClearObjects();
     static int AddObject(const Matrix4& localToWorld);
     static void UploadObjects();

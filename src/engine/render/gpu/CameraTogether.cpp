@@ -1,0 +1,124 @@
+// What a draft draws together, though it wears many materials.
+#include <epoxy/gl.h>
+
+#include "engine/app/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawLists.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/gpu/CameraPainter.h"
+#include "engine/render/gpu/GpuMesh.h"
+#include "engine/render/gpu/MaterialState.h"
+#include "engine/render/gpu/Uniforms.h"
+
+namespace engine {
+
+namespace {
+
+constexpr DrawState Veil{
+    .sourceBlend = BlendFactor::SourceAlpha, .targetBlend = BlendFactor::OneMinusSourceAlpha, .writesDepth = false};
+
+// Draws surfaces that bring what they are made of.
+const Material& Worn(const DrawState& state) {
+    const auto make = [](const DrawState& like) {
+        auto material = std::make_unique<Material>("Internal/Worn");
+        material->SetInt("_SrcBlend", static_cast<int>(like.sourceBlend));
+        material->SetInt("_DstBlend", static_cast<int>(like.targetBlend));
+        material->SetInt("_ZWrite", like.writesDepth);
+        return material;
+    };
+    static const auto solid = make({}), seeThrough = make(Veil);
+    return state == Veil ? *seeThrough : *solid;
+}
+
+}  // namespace
+
+// Each change of material takes more time than the pixels that lie behind nearer surfaces.
+void CameraPainter::GroupForDraft() {
+    constexpr double Seconds = 0.002;  // for what nobody made ready
+    const double end = Clock::Stopwatch() + Seconds;
+    if (_lastDraft->number > 0)  // somebody waits for the first one
+        for (const std::vector<Drawn>* list : {&_solid, &_seeThrough})
+            for (const auto& [item, seen] : *list)
+                if (seen->draft.isTiny || list == &_seeThrough)
+                    _seen[static_cast<std::size_t>(item->renderer)].worn = WornIn(*item, *seen->shape, end);
+    const auto order = [](const Drawn& drawn) {
+        const auto& [item, seen] = drawn;
+        const int layerOnTop = item->layer < seen->mesh->PartCount() ? 0 : item->layer;
+        return std::tuple(item->queue, layerOnTop, seen->worn ? -1 : item->firstWearer, seen->object);
+    };
+    std::ranges::stable_sort(_solid, {}, order);
+    JoinNeighbours(_solid);
+    JoinNeighbours(_seeThrough);
+}
+
+// Of structures with a single material that draws as most do.
+const std::vector<WornVertex>* CameraPainter::WornIn(const DrawItem& item, const Mesh& mesh, double end) const {
+    const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(item.renderer)];
+    if (mesh.SubMeshes().size() != 1 || renderer.SharedMaterials().size() != 1) return nullptr;
+    const DrawState& state = MaterialState::StateOf(*item.material);
+    const bool isSolid = item.queue <= LastSolidQueue;
+    if (state != (isSolid ? DrawState() : Veil) || !WornColors::CanTell(*item.material)) return nullptr;
+    if (!CanLeaveOut(renderer, mesh)) return nullptr;
+    return _lastDraft->worn[renderer.Number()].Of(GpuMesh::Of(mesh), *item.material, Clock::Stopwatch() < end);
+}
+
+// While nothing changes, so that the next move does not begin with it.
+void CameraPainter::PrepareDraft() {
+    if (_lastDraft->isPrepared) return;
+    constexpr double Seconds = 0.002;
+    const double end = Clock::Stopwatch() + Seconds;
+    const DrawLists& lists = DrawLists::Instance();
+    for (const std::vector<DrawItem>* list : {&lists.Solid(), &lists.SeeThrough()})
+        for (const DrawItem& item : *list) {
+            Renderer& renderer = *lists.Renderers()[static_cast<std::size_t>(item.renderer)];
+            const Mesh* mesh = _camera.Draws(renderer) ? renderer.MeshFor(_camera) : nullptr;
+            if (mesh && mesh->TriangleCount() > 0) WornIn(item, *mesh, end);
+            if (Clock::Stopwatch() > end) return;
+        }
+    _lastDraft->isPrepared = true;
+}
+
+// Of what is drawn no more.
+void CameraPainter::ForgetLastDraft() {
+    std::unordered_set<std::uint64_t> drawn;
+    for (const Renderer* renderer : DrawLists::Instance().Renderers()) drawn.insert(renderer->Number());
+    std::erase_if(_lastDraft->looks, [&](const auto& look) { return !drawn.contains(look.first); });
+    std::erase_if(_lastDraft->worn, [&](const auto& worn) { return !drawn.contains(worn.first); });
+}
+
+// Solid surfaces keep to their own placement, so that whatever lies on them finds exactly their depths.
+void CameraPainter::JoinNeighbours(const std::vector<Drawn>& list) {
+    const Seen* first = nullptr;
+    for (const auto& [item, known] : list) {
+        if (!known->worn)
+            first = nullptr;
+        else if (!first || (&list == &_solid && first->object != known->object))
+            first = known;
+        _seen[static_cast<std::size_t>(item->renderer)].first = first;
+    }
+}
+
+// Up to the first that isn't among them. Their triangles lie side by side.
+CameraPainter::DrawnIterator CameraPainter::DrawTogether(DrawnIterator from, DrawnIterator end) const {
+    const Seen& first = *from->seen;
+    const DrawState& state = MaterialState::StateOf(*from->item->material);
+    DraftTriangles::Range all{PickedOf(*from->item, first).first, 0};
+    for (; from != end && from->seen->first == &first; ++from) all.count += PickedOf(*from->item, *from->seen).count;
+    if (all.count == 0) return from;
+    Uniforms::UseObject(first.object);
+    MaterialState::SetShading(Shading::Coarse);
+    MaterialState::Use(Worn(state));
+    constexpr int AtOnce = 3 * 8'000;
+    for (int done = 0; done < all.count; done += AtOnce) {
+        if (done > 0) glFlush();  // the other cores begin with the pixels
+        DraftTriangles::DrawTogether({all.first + done, std::min(AtOnce, all.count - done)});
+    }
+    Graphics::Statistics().triangles += all.count / 3;
+    ++Graphics::Statistics().drawCalls;
+    return from;
+}
+
+}  // namespace engine
