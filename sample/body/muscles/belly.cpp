@@ -51,7 +51,8 @@ Layer Wall(const Leaf& leaf) {
       const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
       const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
       // Down there the straight muscle lies deeper, too.
-      const float front = leaf.front + (leaf.front > leaf.side ? 0.4f * Smooth(100, 94, at.y) : 0);
+      // Up there its teeth lift the leaf before it.
+      const float front = leaf.front + (leaf.front > leaf.side ? 0.4f * Smooth(100, 94, at.y) : -0.25f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y));
       places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), front, atFront)));
       const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
@@ -77,7 +78,7 @@ Painter WallPainter(std::function<float(Vec)> sinew) {
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
-    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 126.2f}, {6.0f, 124.8f}, {6.9f, 126.7f}, {8.0f, 126.2f}};
+    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 125.3f}, {6.0f, 124.0f}, {7.0f, 125.2f}, {8.0f, 124.9f}};
     constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {
@@ -88,10 +89,10 @@ void AddBelly(ShapeList& list) {
         const Vec at = Below({Mix(0.5f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
-      row.push_back(OnBone(Below({tooth, 9}, 1.4f), 0.45f));
+      row.push_back(OnBone(Below({tooth, 9}, 1.4f), 0.25f));
     }
     return Flesh(Layer{rows, {.thickness = 1.3f, .profile = [](float along, float across) {
-                         return Mix(0.35f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
+                         return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
                        }}}).Ridged([](Vec p) { return -0.22f * TendonBand(p, 0.6f); }, 0.22f);
   }).Painted([flesh = MusclePainter(0.05f, 0.02f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
@@ -108,13 +109,13 @@ void AddBelly(ShapeList& list) {
   wall("m. obliquus externus abdominis", 1120, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,
-                {{{66, 128.6f}, {44, 127.0f}, {3, 126.0f}}, {{70, 126.7f}, {42, 123.6f}, {3, 122.4f}},
-                 {{75, 125.9f}, {46, 120.4f}, {3, 118.8f}}, {{71, 123.2f}, {46, 117.0f}, {3, 115.0f}},
-                 {{76, 122.4f}, {49, 113.6f}, {3, 111.2f}}, {{74, 119.8f}, {50, 110.4f}, {3, 107.4f}},
-                 {{80, 119.2f}, {54, 107.2f}, {3, 103.6f}}, {{78, 116.8f}, {55, 104.4f}, {3, 99.6f}},
-                 {{84, 116.4f}, {58, 102.6f}, {3, 95.6f}}, {{84, 114.3f}, {61, 101.6f}, {6, 92.2f}},
-                 {{90, 114.2f}, {65, 102.0f}, {16, 91.0f}}, {{95, 112.7f}, {71, 103.0f}, {32, 93.2f}},
-                 {{105, 113.6f}, {79, 104.8f}, {49, 96.8f}}, {{109, 113.2f}, {88, 106.4f}, {64, 100.6f}},
+                {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
+                 {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
+                 {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
+                 {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
+                 {{95, 116.6f}, {58, 102.6f}, {3, 95.2f}}, {{86, 112.8f}, {61, 101.4f}, {5, 91.6f}},
+                 {{93, 114.5f}, {65, 101.6f}, {17, 90.5f}}, {{95, 112.7f}, {71, 102.6f}, {34, 92.3f}},
+                 {{105, 113.6f}, {79, 104.6f}, {50, 95.8f}}, {{109, 113.2f}, {88, 106.4f}, {63, 99.4f}},
                  {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}}};
   });
   wall("m. obliquus internus abdominis", 735, [] {

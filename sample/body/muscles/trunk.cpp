@@ -236,7 +236,7 @@ void AddBack(ShapeList& list) {
   }, 0.1f, 0.06f);
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
   AddMuscle(list, "m. longissimus", 1400, [] {
-    const std::vector<Knot> knots{{{2.6f, 97.8f, -8.8f}, 0.8f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.05f, 0.75f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
+    const std::vector<Knot> knots{{{2.6f, 97.8f, -8.8f}, 0.8f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
       const VertebraSpot& v = Vertebra(number);
