@@ -89,7 +89,7 @@ void AddBelly(ShapeList& list) {
         const Vec at = Below({Mix(0.5f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
-      row.push_back(OnBone(Below({tooth, 9}, 1.4f), 0.25f));
+      row.push_back(OnBone(Below({tooth, 9}, tooth.x < 6.5f ? 1.4f : 0.95f), 0.25f));
     }
     return Flesh(Layer{rows, {.thickness = 1.3f, .profile = [](float along, float across) {
                          return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
