@@ -113,18 +113,26 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
     const Field wall = Sheet({{{0, 162.7f, 10.1f}, {0, 161.7f, 10.7f}, {0, 160.7f, 11.0f}}, {{0, 161.9f, 8.8f}, {0, 161.0f, 9.2f}, {0, 160.25f, 9.8f}}}, {.thickness = 0.24f, .edge = 0.8f});
-    const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.6f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.48f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.15f, 161.8f, 0.3f), fromFront(1.25f, 161.2f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.8f});
+    const Field side = Sheet({{fromFront(0.02f, 163.2f, 0.32f), fromFront(0.02f, 162.2f, 0.32f), fromFront(0.02f, 161.2f, 0.6f)}, {fromFront(0.5f, 163.0f, 0.3f), fromFront(0.6f, 162.0f, 0.3f), fromFront(0.6f, 161.2f, 0.48f)}, {fromFront(0.95f, 162.5f, 0.3f), fromFront(1.1f, 161.95f, 0.3f), fromFront(1.1f, 161.45f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.7f});
     return wall.Join(side.Symmetric(), 0.1f);
   });
   // A hoop around the nostril: from beside the wall over the tip into the wing.
-  list.Add("cartilago alaris major", 170, [] {
-    return Sheet({{{0.22f, 159.95f, 9.9f}, {0.25f, 160.05f, 10.6f}, {0.5f, 160.4f, 11.2f}, {0.95f, 160.3f, 10.85f}, {1.2f, 160.25f, 10.25f}, {1.25f, 160.45f, 9.7f}},
-                  {{0.2f, 160.3f, 9.9f}, {0.23f, 160.5f, 10.6f}, {0.42f, 160.95f, 11.15f}, {0.78f, 161.05f, 10.75f}, {1.0f, 161.05f, 10.2f}, {1.1f, 161.0f, 9.7f}}}, {.thickness = 0.15f, .edge = 0.8f});
+  list.Add("cartilago alaris major", 240, [] {
+    struct Place {
+      Vec at;
+      float half;  // its height
+    };
+    std::vector<std::vector<Vec>> rows(3);
+    for (const Place& p : {Place{{0.2f, 160.0f, 9.8f}, 0.15f}, {{0.22f, 160.15f, 10.4f}, 0.2f}, {{0.38f, 160.5f, 10.95f}, 0.27f}, {{0.72f, 160.8f, 10.95f}, 0.34f}, {{1.05f, 160.9f, 10.5f}, 0.38f}, {{1.3f, 161.05f, 9.95f}, 0.32f}, {{1.42f, 161.2f, 9.5f}, 0.14f}}) {
+      const Vec up = Vec(-0.15f * p.at.x, 1, 0) * p.half, out(0.05f * p.at.x, 0, 0.05f);
+      rows[0].push_back(p.at - up), rows[1].push_back(p.at + out), rows[2].push_back(p.at + up);
+    }
+    return Sheet(Finer(rows, 0.2f), {.thickness = 0.14f, .edge = 0.7f});
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {
-    return BodyForm().Grown(-0.12f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {EarHole + Vec(0.6f, 0, -0.3f), 0.95f, 0.85f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
-        .Keep(BodyForm().Grown(-0.1f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
+    return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {EarHole + Vec(0.6f, 0, -0.3f), 0.95f, 0.85f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
+        .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
 
   list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);

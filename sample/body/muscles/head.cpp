@@ -35,33 +35,43 @@ void AddFace(ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(OnBone(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
       return points;
     };
-    return Sheet({row(0.8f, 163.8f, 168.4f), row(3.2f, 163.6f, 168.6f), row(5.8f, 162.8f, 167.6f)}, {.thickness = 0.28f, .edge = 0.8f});
+    return Sheet({row(0.9f, 163.9f, 166.8f), row(1.7f, 163.8f, 168.0f), row(3.2f, 163.6f, 168.7f), row(4.7f, 163.2f, 168.4f), row(5.8f, 162.8f, 166.9f)}, {.thickness = 0.28f, .edge = 0.8f});
   }, 0.06f, 0.1f);
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
-    // Its ends lie on the bellies.
-    const auto overBellies = [](Vec p) {
-      for (const char* belly : {"venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis"}) p += SkinNormal(p) * std::max(0.15f - FieldOf(belly)(p), 0.f);
-      return p;
+    // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
+    const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
+    const auto underBellies = [=](Vec p) {
+      const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
+      return p - SkinNormal(p) * 0.11f * Smooth(0.5f, 0.1f, away);
+    };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.26f); };
+    const auto endUnder = [&](const std::string& belly, float from, float step, float last, float aside) {
+      constexpr float Stretch = 5;
+      for (float at = from; (last - at) * step > 0; at += step)
+        if (const Vec p = place(at, aside); FieldOf(belly)({std::abs(p.x), p.y, p.z}) < 0) return at + std::copysign(Stretch, step);
+      return last;
     };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      for (int i = 0; i <= 14; ++i) rows.back().push_back(overBellies(OnBone(onScalp(Mix(Mix(r == 0 ? 27 : 40, 44, bent), Mix(168, 150, bent), float(i) / 14), aside), 0.26f)));
+      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 27 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 0.7f)), aside);
+      for (int i = 0; i <= 14; ++i) rows.back().push_back(underBellies(place(Mix(first, last, float(i) / 14), aside)));
     }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.16f, 0.26f); }, 0, 0);
+  flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.2f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
   strap("m. procerus", 90, {{{0.34f, 163.5f, 9.9f}, 0.22f}, {{0.38f, 165.0f, 9.5f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0.28f);
-  strap("m. nasalis", 220, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.3f, 161.8f, 9.5f}, 0.32f}, {{0.85f, 162.2f, 10.25f}, 0.42f}, {{0.15f, 162.4f, 10.8f}, 0.5f}}, 0, 0.18f);
+  strap("m. nasalis", 180, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.3f, 161.8f, 9.5f}, 0.32f}, {{0.85f, 162.2f, 10.25f}, 0.42f}, {{0.15f, 162.4f, 10.8f}, 0.5f}}, 0, 0.18f);
   strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);
   strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
   strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
   strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
-  strap("m. risorius", 130, {{{5.9f, 156.3f, 4.4f}, 0.5f}, {{4.7f, 156.5f, 7.0f}, 0.42f}, {{3.1f, 156.8f, 8.6f}, 0.3f}}, 0.3f, 0.2f);
+  // It begins on the masseter's front border.
+  strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
   strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
@@ -83,7 +93,7 @@ void AddJaw(ShapeList& list) {
     constexpr int Rows = 9;
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Rows; ++i) {
-      const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(34, 176, t));
+      const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(16, 176, t));
       const float round = Mix(1, 0.84f, Smooth(0.75f, 1, t));  // behind, it has no corner
       const Vec from(6.8f, 164.4f + 5.3f * round * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * round * std::cos(turn)), through(Mix(6.1f, 6.8f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
       std::vector<Vec>& row = rows.emplace_back();
@@ -113,7 +123,7 @@ void AddNeck(ShapeList& list) {
   const auto twoBellied = [&](const char* id, size_t triangles, std::vector<Knot> knots, float from, float to) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to));
   };
-  twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.7f, 6.0f}, 0.55f, 0.32f}, {{0.8f, 152.6f, 7.4f}, 0.4f, 0.2f}}, 0.52f, 0.72f);
+  twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.6f, 5.9f}, 0.6f, 0.32f}, {{1.0f, 152.6f, 6.9f}, 0.55f, 0.28f}, {{0.85f, 152.85f, 7.5f}, 0.5f, 0.25f}}, 0.48f, 0.66f);
   deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
   AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});

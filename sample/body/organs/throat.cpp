@@ -11,7 +11,9 @@ using namespace mark;
 
 Field Tongue() {
   const Field body = Sweep({{{0, 153.3f, 3.9f}, 1.3f, 0.8f}, {{0, 155.0f, 3.6f}, 1.9f, 1.35f}, {{0, 156.6f, 4.1f}, 1.95f, 1.25f}, {{0, 157.0f, 5.9f}, 1.75f, 0.85f}, {{0, 156.3f, 7.2f}, 1.0f, 0.42f}}, {.square = 2.2f});
-  return body.Carve(Capsule({0, 158.2f, 3.6f}, {0, 157.5f, 7.4f}, 0.3f), 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
+  // The muscle that fans out into it from behind the chin.
+  const Field root = Sweep({{{0, 154.35f, 7.0f}, 0.3f, 0.3f}, {{0, 155.2f, 5.9f}, 0.6f, 0.85f}, {{0, 156.4f, 4.6f}, 0.9f, 1.2f}});
+  return body.Join(root, 0.6f).Carve(Tube({{0, 157.85f, 3.2f}, {0, 158.0f, 4.4f}, {0, 157.9f, 5.9f}, {0, 156.95f, 7.1f}}, 0.2f), 0.25f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
 }
 
 // A muscular gutter, open towards nose, mouth and larynx.
