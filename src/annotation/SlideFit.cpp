@@ -66,21 +66,58 @@ std::vector<Vector3> PlacesOfMarks(const SlideWindow& slide) {
     return places;
 }
 
-// What the slide shows of the labelled structures themselves, or else of everything.
-std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
+// Of which structures the labels speak, or else everything.
+std::vector<ModelObjectList> SpokenOf() {
     std::vector<ModelObjectList> structures;
     for (const LabelView* label : Labels())
         if (label->ModelAnchor()) structures.push_back({label->ModelAnchor()});
     if (structures.empty()) structures.push_back(ModelsVisibilityTracker::Shown());
+    std::erase(structures, ModelObjectList());
+    return structures;
+}
+
+// What the slide shows of the labelled structures themselves, or else of everything.
+std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
     std::vector<Vector3> places;
-    for (const ModelObjectList& objects : structures) {
-        if (objects.empty()) continue;
+    for (const ModelObjectList& objects : SpokenOf()) {
         const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
         const Vector3 most(HalfOfView(slide, Eye().z - bounds.center.z), engine::Infinity);
         places.push_back(glm::clamp(bounds.Min(), Eye() - most, Eye() + most));
         places.push_back(glm::clamp(bounds.Max(), Eye() - most, Eye() + most));
     }
     return places;
+}
+
+// Where a window with this canvas shows a box of the world, in canvas units from the middle.
+Rect OnCanvas(const SlideWindow& window, const engine::Bounds& box) {
+    Vector2 low(engine::Infinity), high(-engine::Infinity);
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 share(corner & 1, corner >> 1 & 1, corner >> 2);
+        const Vector3 way = glm::mix(box.Min(), box.Max(), share) - Eye();
+        const Vector2 place = Vector2(way) / HalfOfView(window, way.z) * window.canvas / 2.0f;
+        low = glm::min(low, place), high = glm::max(high, place);
+    }
+    return Rect::FromCorners(low, high);
+}
+
+// How much of each label and picture lies over each of them, at most.
+std::vector<float> SharesOverStructures(const SlideWindow& window, const std::vector<SlideFit::NoteAt>& notes) {
+    std::vector<float> shares;
+    for (const ModelObjectList& objects : SpokenOf()) {
+        const Rect structure = OnCanvas(window, ObjectZoomer::GetBounds(objects));
+        for (const auto& [note, place] : notes) {
+            const Vector2 low = place.position - note->GetNode()->Rect()->Pivot() * place.size;
+            const Vector2 common = glm::min(structure.Max(), low + place.size) - glm::max(structure.Min(), low);
+            const Vector2 share = glm::max(common, Vector2(0)) / glm::max(place.size, Vector2(1));
+            shares.push_back(note->GetNode()->ActiveSelf() ? share.x * share.y : 0);
+        }
+    }
+    return shares;
+}
+
+bool IsAnyLarger(const std::vector<float>& shares, const std::vector<float>& before) {
+    constexpr float Noticed = 0.3f;
+    return !std::ranges::equal(shares, before, [](float now, float then) { return now <= then + Noticed; });
 }
 
 bool IsOnScreen(Vector3 place) {
@@ -118,9 +155,13 @@ std::vector<Rect> PartsWithoutNotes() {
     return parts;
 }
 
-// Those from the foot of the screen to its top: beside the labels, not above or below them.
-std::vector<Rect> Columns(std::vector<Rect> parts) {
-    std::erase_if(parts, [](const Rect& part) { return part.height < engine::Device::ScreenSize().y; });
+// Those beside the labels that point at something, not above or below them.
+std::vector<Rect> BesideLabels(std::vector<Rect> parts) {
+    for (const LabelView* label : Labels()) {
+        const Rect box = label->GetNode()->Rect()->WorldRect();
+        if (label->ModelAnchor())
+            std::erase_if(parts, [&](const Rect& part) { return part.x < box.Max().x && box.x < part.Max().x; });
+    }
     return parts;
 }
 
@@ -201,7 +242,7 @@ SceneSetup SlideFit::OwnPose(SceneSetup pose) const {
 
 void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
-    std::vector<std::pair<ArrangedPanel*, CanvasPlace>> own;
+    std::vector<NoteAt> own;
     for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
@@ -214,7 +255,7 @@ void SlideFit::Fit() {
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({PlaceOfPicture(now, *_arrangedFor, picture->ShownPlace()), picture->Size()});
     if (now.canvas != before.canvas)
-        FitLabelsWithCamera(now);
+        FitLabelsWithCamera(now, own);
     else
         FitLabels();
     for (const auto& [note, place] : own) note->KeepOwnPlace(place);
@@ -246,20 +287,24 @@ void SlideFit::FitLabels() {
 }
 
 // Or labels and pictures would lie over what they speak of.
-void SlideFit::FitLabelsWithCamera(const SlideWindow& now) {
+void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes) {
     const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
-    const bool isNarrower = mayMoveCamera && !now.HasRoomFor(*_arrangedFor) && !ShownNotes().empty();
-    const std::vector<Vector3> marks = isNarrower ? PlacesOfMarks(*_arrangedFor) : std::vector<Vector3>();
-    const std::vector<Vector3> structures = isNarrower ? PlacesOfStructures(*_arrangedFor) : std::vector<Vector3>();
-    const bool needsRoom = !structures.empty() &&
-                           !(GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
-                             std::ranges::all_of(Labels(), &LabelView::IsOnCanvas));
-    const Vector3 from = needsRoom ? Eye() : Vector3(0);
-    if (needsRoom) ObjectZoomer::KeepInPicture(marks);
+    if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
+    const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor), structures = PlacesOfStructures(*_arrangedFor);
+    const bool isSeen = GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
+                        std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
+    if (isSeen || structures.empty()) return FitLabels();
+
+    const Vector3 from = Eye();
+    const std::vector<float> inSlide = SharesOverStructures(*_arrangedFor, notes);
+    ObjectZoomer::KeepInPicture(marks);
     FitLabels();
-    if (!needsRoom) return;
-    ObjectZoomer::MoveInto(GlobalState::IsPhone() ? PartsWithoutNotes() : Columns(PartsWithoutNotes()), structures);
+    for (auto& [note, place] : notes) place = note->ShownPlace();
+    if (GlobalState::IsPhone())
+        ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
+    else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
+        ObjectZoomer::MoveInto(BesideLabels(PartsWithoutNotes()), structures);
     _stepBack = StepBack{from, Eye()};
 }
 

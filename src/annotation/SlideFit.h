@@ -6,6 +6,7 @@
 
 #include <optional>
 
+#include "annotation/ArrangedPanel.h"
 #include "common/GlobalState.h"
 #include "common/saved/Bookmark.h"
 
@@ -26,6 +27,8 @@ struct SlideWindow {
 
 class SlideFit {
 public:
+    using NoteAt = std::pair<ArrangedPanel*, CanvasPlace>;
+
     static SlideFit& Instance();
 
     // Before a scene comes with its labels and pictures, which are fitted then.
@@ -45,7 +48,7 @@ private:
     SlideWindow ArrangedIn(const SlideWindow& window) const;
     float WayAside(const SlideWindow& now) const;
     static void FitLabels();
-    void FitLabelsWithCamera(const SlideWindow& now);
+    void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
     void GoBackToOwnPose();
 
     std::optional<SlideWindow> _arrangedFor;

@@ -127,6 +127,30 @@ TEST_F(CollectionSweep, LabelsStayClearOfThePanelsOnANarrowTablet) {
     }
 }
 
+// A lower window has the same room beside the body as the slide's own, or more.
+TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
+    AtlasProgram::Open();
+    const auto sides = [] {
+        std::map<std::string, bool> isLeft;
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+            isLeft[label->ModelAnchor()->ObjectId()] =
+                label->GetNode()->Rect()->WorldRect().Center().x < label->PointerPosition().x;
+        return isLeft;
+    };
+    for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
+        SCOPED_TRACE(*slide->name);
+        std::optional<std::map<std::string, bool>> own;
+        for (const glm::ivec2 window : {glm::ivec2(1600, 1000), {1366, 768}, {1920, 1080}, {1280, 700}}) {
+            Device::SetResolution(window.x, window.y, false);
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            Picture("wide-" + *slide->customID + "-" + ToText(window.x));
+            if (!own) own = sides();
+            EXPECT_EQ(sides(), *own) << window.x << " x " << window.y;
+        }
+    }
+}
+
 // What a slide looks like is told by its window alone, not by the way to it.
 TEST_P(CollectionSweep, AWindowThatIsResizedShowsWhatAnOpeningInItDoes) {
     const auto resize = [](glm::ivec2 window) {
