@@ -443,6 +443,27 @@ TEST_P(LabelsTest, TheSettingsLeaveWhatIsBeingStyledInSight) {
     }
 }
 
+TEST_P(LabelsTest, ACaptionStaysBelowTheBodyInOtherWindows) {
+    if (IsPhone()) return;
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    LabelView& caption = *Labels().Create({.text = "The skeleton"});
+    const Vector2 foot = GlobalState::MainCamera()->WorldToScreen(Structure("calcaneus")->WorldPivot());
+    caption.SetPosition(640 - caption.Size().x / 2, foot.y - 10);
+    Settle();
+    const auto aside = [&] {
+        const float spine = GlobalState::MainCamera()->WorldToScreen(Structure("os sacrum")->WorldPivot()).x;
+        return (Middle(&caption).x - spine) / engine::Device::ScreenHeight();
+    };
+    ASSERT_NEAR(aside(), 0, 0.03f);
+    for (const glm::ivec2 window : {glm::ivec2(1290, 800), {1920, 1080}, {1366, 768}, {1024, 720}}) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Settle();
+        Picture("caption-" + engine::ToText(window.x));
+        EXPECT_NEAR(aside(), 0, 0.05f) << window.x;
+    }
+}
+
 TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     if (IsPhone()) return;
     engine::Device::SetResolution(3440, 1440, false);
