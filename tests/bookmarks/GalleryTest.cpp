@@ -145,6 +145,9 @@ TEST_P(EPosterTest, OpeningOneLeavesTheBodyRegions) {
 }
 
 TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
+    Bookmark captioned = Named("Captioned");
+    captioned.labelStates.push_back({.text = "a caption"});
+    Put("1.bookmarkx", captioned);
     Open();
     const auto poster = std::make_shared<Bookmark>(Snapshot());
     const auto open = [&] {
@@ -152,6 +155,8 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
         Settle();
         return IsSeen("Dialog/Window");
     };
+    EXPECT_FALSE(open());
+    LabelManager::Instance().Create({.text = "a caption"});
     EXPECT_FALSE(open());
     LabelManager::Instance().Create({.text = "my note"});
     EXPECT_TRUE(open());

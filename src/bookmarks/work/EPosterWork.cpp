@@ -71,15 +71,21 @@ std::function<void(bool)> OnlyWhenDone(EPosterWork::Action action) {
     };
 }
 
+// Some files hold an empty text where there is none.
+bool IsSame(const engine::OptionalText& text, const engine::OptionalText& stored) {
+    return text.value_or("") == stored.value_or("");
+}
+
 // The name of the structure comes with the label again, in any language; other texts were typed.
 bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
-    if (label.anchorId != stored.anchorId) return false;
+    if (!IsSame(label.anchorId, stored.anchorId)) return false;
     const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
-    return label.text == stored.text || (anchor && label.text == anchor->DecoratedName());
+    return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
 }
 
 bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
-    return pin.structure == stored.structure && pin.title == stored.title && pin.description == stored.description;
+    return IsSame(pin.structure, stored.structure) && IsSame(pin.title, stored.title) &&
+           IsSame(pin.description, stored.description);
 }
 
 template <class Note>
