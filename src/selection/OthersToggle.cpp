@@ -2,6 +2,7 @@
 
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/TypeChanges.h"
 #include "interaction/selection/BodySceneActionController.h"
 
 namespace atlas {
@@ -11,6 +12,15 @@ namespace {
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 }  // namespace
+
+// Asked at each change of the interface, while a tap on a structure hides and fades nothing.
+bool OthersToggle::IsOn() const {
+    if (std::exchange(_version, TypeChanges::Version()) != TypeChanges::Version())
+        _hasAffected = std::ranges::any_of(Body().GetBodyModel().ModelObjects, [this](const auto& entry) {
+            return WithoutMark(entry.second->GetSelectionType()) == _type;
+        });
+    return _hasAffected || !AllOthersIfAffected().empty();
+}
 
 ModelObjectList OthersToggle::Affected() const {
     ModelObjectList affected;

@@ -10,7 +10,7 @@ class OthersToggle {
 public:
     explicit OthersToggle(SelectionType type) : _type(type) {}  // what the first press makes of them
 
-    bool IsOn() const { return !Affected().empty(); }
+    bool IsOn() const;
     void TakeBack() const;
 
 private:
@@ -18,6 +18,8 @@ private:
     ModelObjectList AllOthersIfAffected() const;
 
     SelectionType _type;
+    mutable std::uint64_t _version = 0;  // of the display, when it was last looked over
+    mutable bool _hasAffected = false;
 };
 
 }  // namespace atlas

@@ -6,6 +6,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/TypeChanges.h"
 #include "common/LocalizationManager.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -57,6 +58,7 @@ ModelObject::ModelObject(std::string objectId, SelectionType selectionType)
       _normalizedObjectId(atlas::GetNormalizedObjectId(_objectId)),
       _index(globalIndex++),
       _lastingLook{.type = selectionType} {
+    TypeChanges::NoteNew();
     LocalizationManager::Instance().OnLanguageChanged.Add(this, &ModelObject::ForgetLocalizedNames);
     SexObjectDataManager::Instance().OnCurrentSexUpdated.Add(this, &ModelObject::OnCurrentSexUpdated);
 }
@@ -84,6 +86,7 @@ void ModelObject::Inherit(const ModelObject& previous) {
     _viewLooks = previous._viewLooks;
     _previousSelectionType = previous._previousSelectionType;
     _paint3dMaterial = previous._paint3dMaterial;
+    TypeChanges::NoteNew();
 }
 
 // --- identity ---

@@ -6,6 +6,7 @@
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/ModelObject.h"
+#include "body/model/TypeChanges.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/base/Log.h"
 #include "state/UIStateManager.h"
@@ -56,9 +57,11 @@ void ModelObject::Cover(MaterialSetter& setter, ViewLook look) {
 void ModelObject::Uncover(MaterialSetter& setter, std::optional<int> sceneOrView) {
     if (_sceneLooks.empty() && _viewLooks.empty()) return;
     const bool wasSeen = IsSeen();
+    const SelectionType before = GetSelectionType();
     const auto ends = [&](int id) { return !sceneOrView || *sceneOrView == id; };
     const std::size_t ended = std::erase_if(_sceneLooks, [&](const SceneLook& cover) { return ends(cover.scene); }) +
                               std::erase_if(_viewLooks, [&](const ViewLook& cover) { return ends(cover.view); });
+    TypeChanges::Note(*this, before);
     if (ended > 0) Redress(setter, wasSeen);
 }
 
@@ -106,6 +109,7 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     ObjectLook& look = LookToChange();
     look.beneath = TypeBeneathOf(look, type);
     look.type = type;
+    TypeChanges::Note(*this, before);
     if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
     setter.SetMaterials(*this, changeActiveState, targetState);
     // With a target state the setter knows more than the filters: a panel may be about to speak of the object.

@@ -1,5 +1,7 @@
 #include "interaction/selection/PreviousDisplay.h"
 
+#include <span>
+
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
@@ -22,8 +24,7 @@ PreviousDisplay PreviousDisplay::OfSelection() {
 
 PreviousDisplay PreviousDisplay::OfBody() {
     PreviousDisplay display = OfSelection();
-    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject()) display._types.emplace_back(object, object->GetSelectionType());
+    display._changes = std::make_shared<const TypeChanges>();
     return display;
 }
 
@@ -35,15 +36,24 @@ PreviousDisplay PreviousDisplay::OfColors(const ModelObjectList& objects) {
 }
 
 void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
-    std::set<ModelObjectPtr> concerned(objects.begin(), objects.end());
+    if (!_changes) return;
+    const auto index = [](const auto& entry) { return entry.first->Index(); };
+    _types = std::exchange(_changes, nullptr)->Since();
+    const auto changed = std::ssize(_types);
+    const auto add = [&](const ModelObjectPtr& object) {
+        const std::span known(_types.data(), static_cast<std::size_t>(changed));
+        const auto place = std::ranges::lower_bound(known, object->Index(), {}, index);
+        if (place == known.end() || place->first != object) _types.emplace_back(object, object->GetSelectionType());
+    };
     for (const ModelObjectPtr& object : objects) {
-        const ModelObjectList masters = object->GetMasterObjectModels(Body().GetBodyModel());
-        concerned.insert(masters.begin(), masters.end());
+        add(object);
+        for (const ModelObjectPtr& master : object->GetMasterObjectModels(Body().GetBodyModel())) add(master);
     }
-    std::erase_if(_types, [&](const auto& entry) {
-        return entry.first->GetSelectionType() == entry.second && !concerned.contains(entry.first);
-    });
-    _types.shrink_to_fit();  // the history would keep room for the whole body
+    std::ranges::sort(_types, {}, index);
+    const auto twice = std::ranges::unique(_types, {}, index);
+    _types.erase(twice.begin(), twice.end());
+    std::erase_if(_types, [](const auto& entry) { return !entry.first->IsFinalBodyObject(); });
+    _types.shrink_to_fit();
 }
 
 SelectionType PreviousDisplay::TypeNow(const ModelObject& object, SelectionType previousType) const {
@@ -90,8 +100,9 @@ void PreviousDisplay::GiveBack() const {
 }
 
 void PreviousDisplay::HideAgain() const {
-    for (const auto& [object, type] : _types)
-        if (IsHiddenType(type) && !object->IsHiddenType()) object->SetSelectionType(Setter(), type);
+    for (const auto& [object, type] : _changes->Since())
+        if (object->IsFinalBodyObject() && IsHiddenType(type) && !object->IsHiddenType())
+            object->SetSelectionType(Setter(), type);
 }
 
 PreviousDisplay PreviousDisplay::Mapped(const ModelObjectMapping& mapping) const {

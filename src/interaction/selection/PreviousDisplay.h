@@ -2,8 +2,7 @@
 // know what had been faded or hidden already. Where layers came or went since then, they have the last word.
 #pragma once
 
-#include <utility>
-
+#include "body/model/TypeChanges.h"
 #include "common/BodySystems.h"
 #include "engine/base/Color.h"
 #include "state/ModelObjects.h"
@@ -14,14 +13,13 @@ class BodySystemVisibilityState;
 
 class PreviousDisplay {
 public:
-    using Types = std::vector<std::pair<ModelObjectPtr, SelectionType>>;
-
     PreviousDisplay() = default;
-    static PreviousDisplay OfBody();  // but for colours
+    // But for colours. Counts what changes from then on.
+    static PreviousDisplay OfBody();
     static PreviousDisplay OfSelection();
     static PreviousDisplay OfColors(const ModelObjectList& objects);
 
-    // Forgets what the action on these objects has neither changed nor meant.
+    // Ends the counting, with what the action on these objects has changed or meant.
     void KeepWhatConcerns(const ModelObjectList& objects);
     void ForgetTypes() { _types.clear(); }
     void GiveBack() const;
@@ -34,7 +32,8 @@ private:
     SelectionType TypeNow(const ModelObject& object, SelectionType previousType) const;
     SharedModelObjects SelectedNow() const;
 
-    Types _types;
+    TypeChanges::Types _types;
+    std::shared_ptr<const TypeChanges> _changes;  // while they are counted
     struct Coloring {
         ModelObjectPtr object;
         engine::Color color;
