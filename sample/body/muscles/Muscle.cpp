@@ -39,8 +39,6 @@ float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
   return first;
 }
 
-Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
-
 }  // namespace
 
 Vec OnBone(Vec at, float thickness) {
@@ -66,6 +64,8 @@ Vec Below(Vec at, float depth) {
   for (int i = 0; i < 60; ++i) p.z += inwards * 0.8f * (Outline()(p) + depth);
   return p;
 }
+
+Vec AtLeastBelow(Vec at, float depth) { return Outline()(at) > -depth ? Below(at, depth) : at; }
 
 Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
   std::vector<Station> stations;

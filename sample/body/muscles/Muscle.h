@@ -55,6 +55,7 @@ Vec FromFront(Vec2 at, float depth);
 // The place `depth` below the skin that is nearest to `at`; beside the midline straight in front of it or behind, so that
 // nothing is pushed out of the furrows there.
 Vec Below(Vec at, float depth);
+Vec AtLeastBelow(Vec at, float depth);  // the same for what lies nearer to the skin
 
 // `at`, moved outwards as far as a layer of that thickness needs to lie on skull, eyeball, jaw, ribs, collarbone and shoulder blade.
 Vec OnBone(Vec at, float thickness);
