@@ -52,7 +52,7 @@ float Caudate(Vec p) {
 }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
 float Quadrate(Vec p) {
-  const float beside = (-4.5f - 0.8f * (p.z - 0.3f) - p.x) * 0.78f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
+  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
   return std::max({beside, 1.3f - p.z, depth * 0.8f});
 }
 float Right(Vec) { return -1; }
@@ -76,8 +76,10 @@ Field Spleen() {
 
 // The pancreas is one long, lobulated body, cut in three.
 Field Pancreas(float from, float to) {
+  // They meet the caval vein right behind its head: a dent, and no pit.
+  static const Field meeting = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
   static const Field whole = Ellipsoid({-3.1f, 112.7f, 1.6f}, {2.7f, 2.4f, 1.05f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.15f}, 1.25f, 0.72f}, {{2.2f, 115.6f, 1.7f}, 1.4f, 0.7f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {}).Grown(0.05f), 0.2f).Carve(FieldOf("gaster").Grown(0.02f), 0.2f).Rough(0.12f, 0.7f, 6);
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.2f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.2f).Rough(0.12f, 0.7f, 6);
   return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) - 0.1f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.25f);
 }
 
@@ -92,7 +94,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.9f, 115.4f, 5.15f}, 1.0f}, {{-7.8f, 115.7f, 4.0f}, 1.3f}, {{-6.8f, 116.4f, 2.7f}, 1.2f}, {{-5.7f, 117.4f, 1.3f}, 0.7f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.1f, 115.2f, 5.4f}, 1.0f}, {{-7.3f, 115.6f, 4.2f}, 1.25f}, {{-6.5f, 116.4f, 2.8f}, 1.15f}, {{-5.6f, 117.4f, 1.3f}, 0.7f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.5f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.7f, 119.7f, 1.2f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-1.6f, 119.7f, 1.7f}}, 0.25f, 0.18f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });

@@ -9,15 +9,15 @@ namespace sample {
 namespace {
 
 constexpr float Gap = 0.08f;   // between two lobes
-constexpr float Wall = 0.25f;  // what runs along the ribs lies in that layer
+constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // The lungs make way for all that runs along the chest's wall and beside the heart.
 Field AroundTheLungs() {
   // In front of the heads of the upper ribs vessels run up and down.
-  const Field heads = Sweep({{{0, 146.0f, -4.0f}, 3.7f, 1.7f}, {{0, 143.5f, -4.3f}, 3.7f, 1.6f}, {{0, 141.0f, -5.1f}, 3.5f, 1.5f}, {{0, 138.0f, -6.0f}, 2.9f, 1.4f}});
-  std::vector<Field> bones{heads, BeforeVessels("m. transversus thoracis").Symmetric(), FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
+  const Field heads = Sweep({{{0, 146.0f, -4.0f}, 4.3f, 1.7f}, {{0, 143.5f, -4.3f}, 4.5f, 1.7f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
+  std::vector<Field> bones{heads, FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
   for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
-  return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales"}).Join(JoinAll(bones, 0.2f), 0.2f);
+  return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
 }
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
@@ -41,7 +41,7 @@ Field Lung(float side) {
     // Their tops slope forwards, below the vessels of the arms.
     const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 13.9f, 11.8f}).Symmetric();
     return ChestRoom().Grown(-Wall).Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 142.8f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
+        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 142.8f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Carve(BeforeVessels("m. transversus thoracis").Symmetric().Grown(0.1f), 1.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }
