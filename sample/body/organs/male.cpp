@@ -13,12 +13,12 @@ const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f,
 // From the tail of the epididymis, where it is still coiled, through the inguinal canal, over the iliac vessels and the
 // ureter, and down behind the bladder into the prostate.
 Field DuctusDeferens() {
-  std::vector<Vec> way{{1.5f, 79.5f, 4.6f}};
+  std::vector<Vec> way{{1.5f, 79.5f, 4.85f}};
   for (int i = 0; i < 24; ++i) {
     const float turn = float(i) * 1.5707963f, out = (0.25f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
-    way.push_back(Vec(0.95f, 79.7f + 0.15f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.15f) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
+    way.push_back(Vec(0.95f, 79.7f + 0.15f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.5f) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.2f, 84.2f, 4.7f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
+  way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.3f, 1, 0.3f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
   way.insert(way.end(), {{3.1f, 95.4f, -0.8f}, {2.8f, 93.2f, -1.7f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
@@ -32,8 +32,8 @@ const Shapes shapes([](ShapeList& list) {
     return Sweep({{{0.45f, 89.0f, -0.6f}, 0.25f}, {{0.95f, 89.9f, -1.3f}, 0.5f}, {{1.8f, 90.7f, -2.0f}, 0.68f}, {{2.9f, 91.6f, -2.6f}, 0.55f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
   list.Add("ductus deferens", 1100, DuctusDeferens).Detail(0.1f);
-  list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 5.75f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
-  list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.7f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 4.85f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.05f}, 0.26f}, {{1.6f, 79.7f, 4.45f}, 0.32f, 0.26f}}); });
+  list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
+  list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.95f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 5.15f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.4f}, 0.26f}, {{1.6f, 79.7f, 4.7f}, 0.32f, 0.26f}}); });
   // The sac under the skin: without the stalk that leads up to the groin.
   list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.4f, 5}, {0, 1, -0.3f}), 0.5f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
