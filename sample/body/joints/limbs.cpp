@@ -34,7 +34,8 @@ std::function<float(float, float)> Slips(int rays, float from) {
   return [=](float along, float across) {
     const float beside = std::abs(std::remainder(across * float(rays - 1), 1.f));  // 0 on a ray, half between two
     const float border = Mix(0.6f, 1, Smooth(0, 0.12f, std::min(across, 1 - across)));
-    return border * Mix(1, Smooth(0.36f, 0.28f, beside), Smooth(from, from + 0.05f, along));
+    const float half = Mix(0.56f, 0.28f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
+    return border * Smooth(half + 0.04f, half - 0.04f, beside);
   };
 }
 
@@ -123,7 +124,7 @@ void AddArm(ShapeList& list) {
     return overWrist({{InHand(1.2f, 0.4f, -1.4f), InHand(0.1f, -0.5f, -1.4f), InHand(-1.2f, -1.4f, -1.3f)}, {InHand(0.3f, 0.45f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.5f, -1.1f, -1.3f)}, {InHand(-0.5f, 0.5f, -1.4f), InHand(-1.0f, -0.1f, -1.4f), InHand(-1.8f, -0.8f, -1.2f)}});
   }).Detail(Fine);
   // Right under the skin.
-  const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.28f); };
+  const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
   list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.22f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   // From the outer edge of the radius over the tendons and around the ulna.
@@ -167,7 +168,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum collaterale tibiale", 170, [] {
     const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
     return Sweep({{on("femur", ByKnee(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", ByKnee(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {ByKnee(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", ByKnee(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
-                  {on("tibia", ByKnee(-3.2f, -4.4f, 0), 0.1f), 0.6f, 0.1f}, {on("tibia", ByKnee(-2.2f, -6.7f, 0.5f), 0.02f), 0.6f, 0.06f}}, {.side = {0, 0, 1}, .ends = 0.5f});
+                  {on("tibia", ByKnee(-3.2f, -4.4f, 0), 0.05f), 0.6f, 0.07f}, {on("tibia", ByKnee(-2.2f, -6.7f, 0.5f), 0.01f), 0.6f, 0.05f}}, {.side = {0, 0, 1}, .ends = 0.5f});
   }).Detail(Fine);
   list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({ByKnee(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <optional>
 
+#include "sculpt/Ways.h"
+
 namespace sample {
 
 Way WayOf(Strand& strand) {
@@ -107,9 +109,18 @@ float ReachOf(const Strand& strand, size_t i, Vec way) {
   return 1 / std::sqrt(along * along / (station.width * station.width) + (1 - std::min(along * along, 1.f)) / (depth * depth));
 }
 
-// Where it holds on to a long line beside its way, its flesh lies on the bone.
-void LieAlong(Strand& strand, const std::vector<Grip>& grips) {
-  constexpr float Long = 4, Beside = 3, Tip = 0.3f, Kept = 0.7f;
+float AwayFrom(const Strand& strand, Vec p) {
+  float least = 1e6f;
+  for (size_t i = 0; i + 1 < strand.stations.size(); ++i) {
+    const Vec a = strand.stations[i].at, b = strand.stations[i + 1].at;
+    least = std::min(least, glm::distance(glm::mix(a, b, ShareAlong(a, b, p)), p));
+  }
+  return least;
+}
+
+// Where it holds on to a long line beside its way, its flesh lies on the bone. Of several heads that does the nearest one.
+void LieAlong(Strand& strand, const std::vector<Strand*>& heads, const std::vector<Grip>& grips) {
+  constexpr float Long = 4, Beside = 3, Tip = 0.3f, Kept = 0.7f, Nearer = 0.3f;
   const size_t count = strand.stations.size();
   std::vector<Vec> by(count, Vec(0));
   for (size_t i = 1; i + 1 < count; ++i) {
@@ -119,6 +130,7 @@ void LieAlong(Strand& strand, const std::vector<Grip>& grips) {
       const Vec on = grip.NearestTo(at), front = grip.line.front(), back = grip.line.back();
       const float away = glm::distance(at, on), wanted = Kept * ReachOf(strand, i, on - at);
       if (glm::distance(front, back) < Long || std::min(glm::distance(on, front), glm::distance(on, back)) < Tip || away > Beside || away < wanted) continue;
+      if (std::ranges::any_of(heads, [&](const Strand* other) { return other != &strand && AwayFrom(*other, on) < away - Nearer; })) continue;
       by[i] += on + glm::normalize(at - on + 0.5f * away * grip.out) * wanted - at;
       lines += 1;
     }
@@ -160,7 +172,7 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips) {
   for (Strand* strand : strands) {
     for (const bool last : {false, true})
       if (!flesh.IsOne() || !JointOf(strands, strand, last)) LandStrand(*strand, last, grips);
-    LieAlong(*strand, grips);
+    LieAlong(*strand, strands, grips);
   }
   LandRows(flesh, grips, 0);
   for (Layer* layer : flesh.Layers()) layer->rows = Finer(layer->rows, Apart);

@@ -45,22 +45,26 @@ void AddHip(ShapeList& list) {
 }
 
 void AddThigh(ShapeList& list) {
-  AddMuscle(list, "m. sartorius", 735, [] {
+  // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
+  const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
+  AddMuscle(list, "m. sartorius", 735, [=] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.1f, 7.5f, -2.8f), 1.0f, 0.4f}, {ByKnee(-3.4f, 2.5f, -3.0f), 0.6f, 0.28f}, {ByKnee(-3.7f, -1.1f, -2.3f), 0.55f, 0.2f}})
-        // Its tendon and the next two lie on the tibia.
-        .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {ByKnee(-3.7f, -2.8f, -0.9f), 0.7f, 0.15f}, {ByKnee(-2.6f, -4.0f, 0.7f), 0.8f, 0.15f}, {ByKnee(-1.7f, -4.6f, 1.5f), 0.8f, 0.15f}, {ByKnee(-1.2f, -5.0f, 1.8f), 0.8f, 0.12f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.3f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.3f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
   AddMuscle(list, "m. rectus femoris", 665, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
   AddMuscle(list, "m. vastus lateralis", 805, [] {
-    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, 1.0f}, 1.75f, 1.1f}, {{16.4f, 80.0f, 1.0f}, 3.5f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{12.8f, 57.5f, 3.4f}, 2.4f, 1.2f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.9f, 0.3f}});
-  }, 0.06f, 0.14f);
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, 1.0f}, 1.75f, 1.1f}, {{16.4f, 80.0f, 1.0f}, 3.5f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
+        // Its tendon reaches the common one and the whole side of the patella.
+        .Join(Broad({{ByKnee(3.4f, 11.7f, 4.4f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(4.2f, 10.2f, 3.8f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.3f, 5.5f, 4.7f)}, {ByKnee(4.8f, 9.2f, 3.0f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.5f, 4.2f, 4.5f)}, {ByKnee(5.2f, 8.2f, 2.2f), ByKnee(4.4f, 5.4f, 2.7f), ByKnee(2.5f, 2.8f, 4.2f)}}, 0.5f), 0.3f);
+  }).Painted(LongMusclePainter([](Vec p) { return 4.2f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus medialis", 665, [] {
-    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.8f, 0.3f}})
+    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
+        .Join(Broad({{ByKnee(-1.8f, 10.2f, 4.8f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.6f, 8.7f, 4.7f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-3.2f, 7.4f, 4.0f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-3.5f, 6.2f, 3.0f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.5f), 0.3f)
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
-  }, 0.04f, 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -79,18 +83,18 @@ void AddThigh(ShapeList& list) {
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.4f, 67.5f, -2.4f}, {10.3f, 60.0f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. gracilis", 420, [] {
+  AddMuscle(list, "m. gracilis", 420, [=] {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.4f, 7.0f, -3.9f), 0.6f, 0.4f}, {ByKnee(-3.8f, 2.5f, -4.3f), 0.3f}})
-        .Join(Belly({{ByKnee(-3.8f, 3.4f, -4.3f), 0.3f}, {ByKnee(-3.9f, -1.5f, -2.8f), 0.3f, 0.2f}, {ByKnee(-2.7f, -4.9f, 0.3f), 0.4f, 0.15f}, {ByKnee(-2.0f, -5.7f, 1.0f), 0.4f, 0.15f}, {ByKnee(-1.5f, -6.1f, 1.4f), 0.4f, 0.12f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByKnee(-3.8f, 3.4f, -4.3f), 0.3f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; }));
   AddMuscle(list, "m. biceps femoris", 665, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
-  AddMuscle(list, "m. semitendinosus", 525, [] {
+  AddMuscle(list, "m. semitendinosus", 525, [=] {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.7f, 61.5f, -6.7f}, 1.3f, 1.1f}, {ByKnee(-3.2f, 8.0f, -5.9f), 0.6f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.4f}})
-        .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -0.5f, -4.6f), 0.35f, 0.25f}, {ByKnee(-3.3f, -4.0f, -2.4f), 0.35f, 0.2f}, {ByKnee(-1.7f, -5.6f, 1.1f), 0.5f, 0.12f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.9f, 69.0f, -4.2f}, 2.2f, 1.2f}, {{4.8f, 62.0f, -4.1f}, 2.4f, 1.3f}, {ByKnee(-3.4f, 8.0f, -4.2f), 2.0f, 1.3f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
@@ -102,16 +106,16 @@ void AddLowerLeg(ShapeList& list) {
         .Join(Belly({{ByAnkle(0.0f, 6.4f, 3.6f), 0.32f, 0.26f}, {ByAnkle(-0.9f, 2.2f, 3.0f), 0.32f, 0.22f}, {ByAnkle(-1.4f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.5f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 3.0f), 0.2f, 0.15f}}, Lie::Under, 0)
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 3.0f), 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 3.0f), ByAnkle(1.15f, -0.7f, 3.7f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 3.3f), 0.5f}, {ByAnkle(-0.1f, 1.4f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.3f, -0.6f, 3.9f), 0.25f, 0.2f}, {ByAnkle(-0.5f, -1.9f, 4.8f), 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
-    return Belly({{ByKnee(4.1f, -2.8f, -2.0f), 0.5f}, {{13.1f, 37.5f, -1.9f}, 1.2f, 0.9f}, {{12.7f, 28.5f, -2.6f}, 1.1f, 0.8f}, {{12.1f, 24.0f, -3.7f}, 0.5f, 0.3f}, {{11.2f, 20.0f, -4.65f}, 0.27f, 0.2f}, {{10.6f, 16.0f, -5.0f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.1f, -2.8f, -2.0f), 0.5f}, {{13.1f, 37.5f, -2.0f}, 1.2f, 0.9f}, {{12.8f, 31.0f, -3.0f}, 1.1f, 0.75f}, {{12.3f, 26.5f, -4.0f}, 0.8f, 0.5f}, {{11.8f, 22.5f, -4.5f}, 0.5f, 0.35f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.0f, 27.0f, -3.0f}, 0.4f}, {{11.5f, 23.5f, -4.0f}, 0.6f, 0.35f}, {{10.9f, 20.0f, -4.4f}, 0.55f, 0.3f}, {{10.6f, 16.0f, -4.6f}, 0.35f, 0.24f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.25f, -2.8f, -0.3f), 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
+    return Belly({{{12.1f, 28.0f, -2.6f}, 0.4f, 0.2f}, {{12.1f, 24.5f, -2.9f}, 0.75f, 0.35f}, {{11.8f, 21.0f, -3.3f}, 0.8f, 0.4f}, {{11.3f, 16.5f, -3.9f}, 0.6f, 0.35f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.25f, -2.8f, -0.3f), 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 910, [] {
     return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.9f, 25.0f, -5.65f}, 0.6f, 0.1f}})
@@ -120,10 +124,10 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(2.7f, -7.2f, -4.1f), 1.1f, 0.5f}, {{10.1f, 37.5f, -5.1f}, 2.0f, 0.55f}, {{9.6f, 34.0f, -5.1f}, 2.9f, 0.7f}, {{9.2f, 30.0f, -4.9f}, 3.1f, 0.8f}, {{8.9f, 25.0f, -4.7f}, 3.0f, 0.8f}, {{8.4f, 20.0f, -4.6f}, 2.2f, 0.7f}, {{8.0f, 16.0f, -5.0f}, 1.4f, 0.45f}, {ByAnkle(0.1f, 5.2f, -2.7f), 0.8f, 0.3f}, {ByAnkle(0.0f, 2.2f, -3.3f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
         // From the inner border of the tibia, over the long flexor of the toes.
-        .Join(Belly({{{6.9f, 34.8f, -1.3f}, 0.35f}, {{6.1f, 32.8f, -2.9f}, 1.1f, 0.5f}, {{6.0f, 30.0f, -3.7f}, 1.7f, 0.7f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f);
+        .Join(Belly({{{7.2f, 37.0f, -1.7f}, 0.3f, 0.15f}, {{6.7f, 34.5f, -2.6f}, 0.7f, 0.3f}, {{6.2f, 30.5f, -3.5f}, 1.4f, 0.6f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f);
   }, 0.04f, 0.24f);
-  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.1f, 25.0f, -6.0f}, 1.6f, 0.22f}, {{7.9f, 18.0f, -6.2f}, 1.2f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {{7.4f, 4.8f, -8.4f}, 1.0f, 0.34f}, {{7.35f, 3.2f, -8.5f}, 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-1.0f, 3.2f, -3.3f), 0.2f, 0.15f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.0f, 25.0f, -6.0f}, 1.3f, 0.24f}, {{7.8f, 18.0f, -6.2f}, 1.0f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {{7.4f, 4.8f, -8.4f}, 1.0f, 0.34f}, {{7.35f, 3.2f, -8.5f}, 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.0f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.5f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] { return Belly({{ByKnee(4.0f, 2.3f, -1.7f), 0.3f}, {ByKnee(1.4f, -2.0f, -3.5f), 1.1f, 0.5f}, {ByKnee(-1.4f, -7.5f, -2.1f), 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {

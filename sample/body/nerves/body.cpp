@@ -117,8 +117,8 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. fibularis superficialis", {{{neck, ByKnee(4.2f, -8.0f, -0.8f), {12.5f, 34.0f, -0.4f}, {12.3f, 30.0f, -0.8f}, {11.9f, 26.0f, -1.1f}, {11.7f, 22.0f, -2.1f}, {11.3f, 17.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.3f, 17.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), ByAnkle(1.7f, 0.4f, 5.0f), {8.0f, 4.8f, 6.6f}, {7.6f, 3.2f, 10.4f}}, 0.1f, 0.05f, Laid::Flat}, {{ByAnkle(1.7f, 0.4f, 5.0f), {10.6f, 4.6f, 5.4f}, {11.4f, 3.0f, 8.6f}}, 0.07f, 0.05f, Laid::Flat}});
   AddTree(list, "n. fibularis profundus", {{{neck, ByKnee(3.1f, -6.0f, -0.4f), {10.6f, 38.0f, 0.3f}, {10.3f, 34.0f, 0.0f}, {10.1f, 30.0f, -0.3f}, {9.9f, 26.0f, -0.3f}, {9.5f, 22.0f, -0.3f}, {9.0f, 18.0f, -0.9f}, ByAnkle(1.2f, 6.2f, 1.9f), ByAnkle(0.8f, 3.2f, 2.1f), ByAnkle(0.7f, 1.2f, 2.9f), ByAnkle(0.7f, -0.1f, 3.8f), ByAnkle(0.6f, -1.4f, 5.3f), {7.7f, 4.9f, 5.4f}, {7.5f, 3.2f, 9.0f}}, 0.13f, 0.06f}});
   // A branch from the nerve on each side of the hollow of the knee.
-  const Vec joined{9.2f, 30.0f, -6.8f};
-  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -4.0f, -6.2f), {8.95f, 37.0f, -7.2f}, joined, {9.6f, 20.0f, -6.4f}, ByAnkle(3.2f, -0.8f, -2.6f), {12.0f, 3.6f, 0.6f}, {13.4f, 2.6f, 6.0f}}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.1f, -4.0f, -6.0f), {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
+  const Vec joined{9.9f, 31.0f, -6.8f};
+  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -4.0f, -6.2f), {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(3.2f, -0.8f, -2.6f), {12.0f, 3.6f, 0.6f}, {13.4f, 2.6f, 6.0f}}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.1f, -4.0f, -6.0f), {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
   const Vec behindAnkle{ByAnkle(-2.6f, -1.8f, -2.0f)};
   // To the gaps between the toes; the fifth way runs beside the little one.
   std::vector<Vec> toes;

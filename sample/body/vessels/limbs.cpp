@@ -143,7 +143,7 @@ void AddLeg(ShapeList& list) {
 
   const Vec inner{5.4f, 4.6f, 3.0f}, outer{11.4f, 4.2f, 1.6f};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(1.9f, 6.2f, -3.0f), {8.4f, 26.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(2.3f, 6.2f, -2.8f), {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
   std::vector<Run> net = {{{inner, {6.6f, 4.4f, 6.4f}, {8.6f, 4.0f, 7.2f}, {10.6f, 3.4f, 5.6f}, outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
