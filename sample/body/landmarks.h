@@ -49,7 +49,9 @@ inline constexpr Vec ShoulderBladeTop{7.8f, 143.4f, -8.8f};   // upper inner cor
 inline constexpr Vec ShoulderBladeTip{8.4f, 128.6f, -12.2f};  // lower corner
 inline constexpr Vec Shoulder{17.4f, 140.4f, -2.6f};          // centre of the humeral head, radius 2.35
 inline constexpr Vec Elbow{22.3f, 110.8f, -3.2f};             // middle of the hinge axis
-inline constexpr Vec RadialHead{23.7f, 109.4f, -3.0f};
+// Places beside it, so that whatever passes the joint moves with it.
+constexpr Vec ByElbow(float x, float y, float z) { return Elbow + Vec(x, y, z); }
+inline constexpr Vec RadialHead = ByElbow(1.4f, -1.4f, 0.2f);
 inline constexpr Vec Wrist{27.7f, 86.6f, -1.6f};              // middle of the joint line
 inline constexpr Vec DeltoidTuberosity{20.2f, 126.5f, -2.4f};
 
@@ -58,7 +60,7 @@ inline constexpr Vec Hip{8.9f, 92.6f, 0.0f};                  // centre of the f
 inline constexpr Vec LesserTrochanter{10.9f, 85.6f, -2.4f};
 inline constexpr Vec Knee{8.2f, 46.8f, 0.2f};                 // middle of the joint line
 inline constexpr Vec Ankle{7.7f, 7.8f, -3.0f};                // middle of the top of the talus
-// Places beside the two, so that whatever passes a joint moves with it.
+// Places beside the two, as by the elbow.
 constexpr Vec ByKnee(float x, float y, float z) { return Knee + Vec(x, y, z); }
 constexpr Vec ByAnkle(float x, float y, float z) { return Ankle + Vec(x, y, z); }
 inline constexpr Vec Patella = ByKnee(0.3f, 3.2f, 4.45f);
@@ -67,7 +69,9 @@ inline constexpr Vec FibularHead = ByKnee(3.7f, -2.6f, -2.1f);
 inline constexpr Vec InnerMalleolus = ByAnkle(-2.6f, -0.9f, 0.5f);    // tip
 inline constexpr Vec OuterMalleolus = ByAnkle(2.7f, -2.0f, -0.9f);    // tip
 inline constexpr Vec AnkleAxis = ByAnkle(0.05f, -1.95f, -0.1f);       // around which the talus rolls
-inline constexpr Vec Heel{7.5f, 3.4f, -8.3f};                 // rearmost point of the bone
+// A place in the foot, which stands on the ground and moves with the ankle: y is the height above the sole.
+constexpr Vec InFoot(float x, float y, float z) { return {Ankle.x + x, y, Ankle.z + z}; }
+inline constexpr Vec Heel = InFoot(-0.2f, 3.4f, -5.3f);       // rearmost point of the bone
 
 // ---- spine
 struct VertebraSpot {

@@ -217,8 +217,8 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum talofibulare anterius", 120, [] { return Band({OuterMalleolus + Vec(-0.05f, 0.7f, 0.7f), OuterMalleolus + Vec(-0.5f, 0.7f, 1.9f), OuterMalleolus + Vec(-1.4f, 0.5f, 2.5f)}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum talofibulare posterius", 120, [] { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
-  list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({{6.6f, 3.8f, -2.0f}, {6.3f, 3.65f, -0.8f}, {6.2f, 3.8f, 0.5f}}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
-  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), {7.8f, 1.2f, -5.6f}, 0.04f), Onto(FieldOf("calcaneus"), {8.6f, 1.2f, -2.5f}, 0.15f), {9.6f, 2.1f, 0.4f}, {9.9f, 2.5f, 2.8f}}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
+  list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
+  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), InFoot(0.1f, 1.2f, -2.6f), 0.04f), Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, 0.5f), 0.15f), InFoot(1.9f, 2.1f, 3.4f), InFoot(2.2f, 2.5f, 5.8f)}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   list.Add("retinaculum musculorum extensorum inferius", 300, [] {
     const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
@@ -232,10 +232,10 @@ void AddFoot(ShapeList& list) {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
-      for (Vec2 at : places) points.push_back(FormPoint({at.x, -2, at.y}, {at.x, 5, at.y}, 0.5f));
+      for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.5f));
       return points;
     };
-    const std::vector<std::vector<Vec>> ways = {row({{7.0f, -6.8f}, {7.2f, -2.0f}, {7.2f, 2.0f}, {6.8f, 5.8f}, {6.4f, 9.4f}}), row({{7.2f, -6.9f}, {7.7f, -2.0f}, {8.1f, 2.0f}, {8.4f, 5.8f}, {8.6f, 9.9f}}), row({{7.45f, -7.0f}, {8.2f, -2.0f}, {8.95f, 2.0f}, {9.6f, 5.5f}, {10.25f, 9.2f}}), row({{7.7f, -6.9f}, {8.6f, -2.0f}, {9.7f, 2.0f}, {10.8f, 5.0f}, {11.75f, 8.2f}}), row({{7.95f, -6.8f}, {9.0f, -2.0f}, {10.4f, 1.8f}, {11.9f, 4.4f}, {13.1f, 7.0f}})};
+    const std::vector<std::vector<Vec>> ways = {row({{-0.7f, -3.8f}, {-0.5f, 1.0f}, {-0.5f, 5.0f}, {-0.9f, 8.8f}, {-1.3f, 12.4f}}), row({{-0.5f, -3.9f}, {0.0f, 1.0f}, {0.4f, 5.0f}, {0.7f, 8.8f}, {0.9f, 12.9f}}), row({{-0.25f, -4.0f}, {0.5f, 1.0f}, {1.25f, 5.0f}, {1.9f, 8.5f}, {2.55f, 12.2f}}), row({{0.0f, -3.9f}, {0.9f, 1.0f}, {2.0f, 5.0f}, {3.1f, 8.0f}, {4.05f, 11.2f}}), row({{0.25f, -3.8f}, {1.3f, 1.0f}, {2.7f, 4.8f}, {4.2f, 7.4f}, {5.4f, 10.0f}})};
     Layer whole{{}, {.thickness = 0.26f, .edge = 0.8f}};
     Flesh slips;
     for (const std::vector<Vec>& way : ways) {

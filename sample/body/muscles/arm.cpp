@@ -37,21 +37,21 @@ void AddShoulder(ShapeList& list) {
 void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 980, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove.
-    return Belly({{{15.3f, 142.6f, -3.4f}, 0.25f}, {{16.5f, 143.2f, -2.7f}, 0.25f}, {{18.0f, 142.9f, -1.7f}, 0.25f}, {{19.1f, 141.8f, -1.2f}, 0.25f}, {{19.4f, 140.4f, -0.85f}, 0.25f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {{21.7f, 116.8f, 0.9f}, 1.6f, 1.0f}, {{22.7f, 111.2f, -0.1f}, 0.5f, 0.35f}, {{23.4f, 106.6f, -2.2f}, 0.35f}}, Lie::Deep, 0.15f)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {{21.2f, 115.8f, 0.7f}, 1.0f, 0.7f}, {{22.6f, 111.2f, -0.2f}, 0.35f}, {{23.3f, 106.7f, -2.2f}, 0.25f}}, Lie::Deep, 0.15f), 0.25f);
-  }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, 112.6f - p.y); }));
+    return Belly({{{15.3f, 142.6f, -3.4f}, 0.25f}, {{16.5f, 143.2f, -2.7f}, 0.25f}, {{18.0f, 142.9f, -1.7f}, 0.25f}, {{19.1f, 141.8f, -1.2f}, 0.25f}, {{19.4f, 140.4f, -0.85f}, 0.25f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {ByElbow(-0.6f, 6.0f, 4.1f), 1.6f, 1.0f}, {ByElbow(0.7f, 0.4f, 3.0f), 0.45f, 0.35f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0.15f)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {ByElbow(-1.1f, 5.0f, 3.9f), 1.0f, 0.7f}, {ByElbow(0.6f, 0.5f, 3.0f), 0.35f}}, Lie::Deep, 0.15f), 0.25f);
+  }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, Elbow.y + 1.8f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 560, [] { 
-    return Belly({{{20.6f, 126.0f, -1.1f}, 0.8f, 0.2f}, {{21.3f, 122.5f, -0.7f}, 1.5f, 0.75f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {{21.6f, 116.0f, -0.8f}, 2.1f, 1.0f}, {{22.0f, 111.6f, -0.9f}, 1.6f, 0.7f}, {{21.6f, 107.4f, -2.3f}, 0.5f}}, Lie::Deep, 0.1f)
+    return Belly({{{20.6f, 126.0f, -1.1f}, 0.8f, 0.2f}, {{21.3f, 122.5f, -0.7f}, 1.5f, 0.75f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.6f, 0.7f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps.
-        .Join(Belly({{{21.6f, 125.2f, -2.5f}, 0.7f, 0.2f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.55f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {{22.9f, 115.5f, -1.8f}, 0.9f, 0.55f}, {{22.4f, 111.6f, -1.2f}, 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
+        .Join(Belly({{{21.6f, 125.2f, -2.5f}, 0.7f, 0.2f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.55f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
-    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {{20.9f, 116.5f, -6.3f}, 1.5f, 0.7f}, {{21.4f, 112.1f, -5.9f}, 0.8f, 0.25f}}, Lie::Deep)
-        .Join(Belly({{{20.6f, 135.0f, -4.4f}, 0.5f}, {{21.3f, 131.8f, -4.9f}, 1.2f, 0.75f}, {{22.1f, 127.5f, -4.8f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {{21.9f, 113.0f, -5.9f}, 0.7f, 0.25f}}, Lie::Deep), 0.25f)
-        .Join(Belly({{{19.3f, 126.2f, -4.0f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {{21.5f, 116.0f, -4.9f}, 2.3f, 0.8f}, {{21.5f, 112.4f, -5.5f}, 0.8f, 0.3f}}, Lie::Deep), 0.3f);
-  }).Painted(LongMusclePainter([](Vec p) { return 116.5f - p.y; }));
-  AddMuscle(list, "m. anconeus", 157, [] { return Belly({{{24.3f, 111.7f, -4.0f}, 0.3f}, {{23.1f, 109.9f, -5.3f}, 0.9f, 0.4f}, {{22.2f, 106.8f, -5.3f}, 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
+    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)
+        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.5f, 131.8f, -4.5f}, 0.9f, 0.55f}, {{21.7f, 127.0f, -4.8f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{19.3f, 126.2f, -4.0f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.8f, 1.6f, -2.3f), 0.8f, 0.3f}}, Lie::Deep), 0.3f);
+  }).Painted(LongMusclePainter([](Vec p) { return Elbow.y + 5.7f - p.y; }));
+  AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
 void AddForearm(ShapeList& list) {
@@ -59,45 +59,45 @@ void AddForearm(ShapeList& list) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
   };
   AddMuscle(list, "m. pronator teres", 360, [] {
-    return Belly({{{19.6f, 112.4f, -3.2f}, 0.5f}, {{22.4f, 107.6f, -0.3f}, 1.1f, 0.6f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, Lie::Deep)
+    return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.1f, 0.6f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, Lie::Deep)
         // The small head from the ulna, behind the median nerve.
-        .Join(Belly({{{21.4f, 108.2f, -2.1f}, 0.3f, 0.15f}, {{22.6f, 106.4f, -1.5f}, 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
+        .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 385, {{{19.5f, 111.7f, -3.1f}, 0.4f}, {{22.0f, 105.0f, 0.3f}, 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
-  flexor("m. palmaris longus", 315, {{{19.4f, 111.6f, -3.3f}, 0.3f}, {{21.0f, 104.5f, 0.2f}, 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
+  flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.5f), 1.15f, 0.75f}, {{24.4f, 97.5f, 0.5f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-1.3f, -6.3f, 3.4f), 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
-    return Belly({{{19.2f, 111.5f, -3.8f}, 0.45f}, {{20.2f, 107.0f, -3.8f}, 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
+    return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.1f, -3.8f, -0.6f), 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
         // A flat tendon along the back of the ulna.
-        .Join(Broad({{{21.0f, 107.6f, -5.6f}, {20.5f, 106.8f, -4.9f}, {20.3f, 105.9f, -4.1f}}, {{21.6f, 104.2f, -5.3f}, {21.1f, 103.4f, -4.6f}, {20.9f, 102.5f, -3.9f}}, {{22.4f, 100.8f, -4.9f}, {21.9f, 100.0f, -4.2f}, {21.6f, 99.2f, -3.3f}}, {{23.0f, 98.2f, -4.6f}, {22.4f, 97.6f, -3.9f}, {22.1f, 97.0f, -2.9f}}}, 0.45f), 0.3f);
+        .Join(Broad({{ByElbow(-1.3f, -3.2f, -2.4f), ByElbow(-1.8f, -4.0f, -1.7f), ByElbow(-2.0f, -4.9f, -0.9f)}, {{21.6f, 104.2f, -5.3f}, {21.1f, 103.4f, -4.6f}, {20.9f, 102.5f, -3.9f}}, {{22.4f, 100.8f, -4.9f}, {21.9f, 100.0f, -4.2f}, {21.6f, 99.2f, -3.3f}}, {{23.0f, 98.2f, -4.6f}, {22.4f, 97.6f, -3.9f}, {22.1f, 97.0f, -2.9f}}}, 0.45f), 0.3f);
   }, 0.04f, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
-    return Belly({{{20.3f, 110.8f, -2.6f}, 0.7f, 0.5f}, {{21.5f, 107.0f, -1.7f}, 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-0.8f, -3.8f, 1.5f), 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.0f, 0.17f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{{21.4f, 107.2f, -3.2f}, 0.6f, 0.4f}, {{22.7f, 103.0f, -3.0f}, 1.4f, 0.5f}, {{23.9f, 98.0f, -2.5f}, 1.5f, 0.6f}, {{25.0f, 94.0f, -1.5f}, 1.2f, 0.55f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-0.9f, -3.6f, 0), 0.6f, 0.4f}, {{22.7f, 103.0f, -3.0f}, 1.4f, 0.5f}, {{23.9f, 98.0f, -2.5f}, 1.5f, 0.6f}, {{25.0f, 94.0f, -1.5f}, 1.2f, 0.55f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(0, -1.6f, 1.0f)}, 4, palm * 0.74f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 490, {{{22.6f, 120.0f, -2.6f}, 0.5f}, {{23.9f, 116.0f, -2.6f}, 1.0f, 0.7f}, {{24.9f, 112.5f, -1.3f}, 1.3f, 0.95f}, {{26.4f, 105.0f, -0.5f}, 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 385, {{{24.0f, 115.5f, -3.0f}, 0.45f}, {{26.2f, 109.2f, -2.4f}, 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
-  flexor("m. extensor carpi radialis brevis", 350, {{{24.8f, 111.8f, -3.5f}, 0.4f}, {{26.9f, 105.0f, -3.4f}, 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
+  flexor("m. brachioradialis", 490, {{{22.6f, 120.0f, -2.6f}, 0.5f}, {ByElbow(1.6f, 5.2f, 0.6f), 1.0f, 0.7f}, {ByElbow(2.6f, 1.7f, 1.9f), 1.3f, 0.95f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
+  flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.9f, -1.6f, 0.8f), 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.6f, -5.8f, -0.2f), 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
-    return Belly({{{24.6f, 111.8f, -4.0f}, 0.45f}, {{25.8f, 105.0f, -5.1f}, 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.5f, -5.8f, -1.9f), 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{{24.3f, 111.5f, -4.3f}, 0.25f}, {{24.5f, 104.5f, -5.9f}, 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.7f, 2.24f, -2.18f), 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 350, {{{24.0f, 111.3f, -4.5f}, 0.35f}, {{23.2f, 104.5f, -6.0f}, 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.7f, 2.24f, -2.18f), 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(1.7f, 0.5f, -1.3f), 0.35f}, {ByElbow(0.9f, -6.3f, -2.8f), 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
-    return Broad({{{24.4f, 110.4f, -4.0f}, {24.9f, 109.0f, -3.9f}, {25.2f, 107.8f, -3.0f}, {24.7f, 106.9f, -2.1f}, {24.1f, 106.5f, -1.9f}},
-                  {{22.8f, 107.4f, -4.4f}, {23.9f, 106.9f, -4.2f}, {24.9f, 106.3f, -3.5f}, {25.0f, 105.6f, -2.5f}, {24.4f, 105.1f, -1.9f}},
-                  {{22.9f, 105.6f, -4.2f}, {24.1f, 105.2f, -4.0f}, {25.3f, 104.5f, -3.3f}, {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
+    return Broad({{ByElbow(2.1f, -0.4f, -0.8f), ByElbow(2.6f, -1.8f, -0.7f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
+                  {ByElbow(0.5f, -3.4f, -1.2f), ByElbow(1.6f, -3.9f, -1.0f), ByElbow(2.6f, -4.5f, -0.3f), ByElbow(2.7f, -5.2f, 0.7f), ByElbow(2.1f, -5.7f, 1.3f)},
+                  {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.5f);
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.63f, 2.95f, -0.28f), 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);

@@ -16,7 +16,7 @@ void AddHip(ShapeList& list) {
                   {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {9.9f, 82.0f, -7.6f}, {13.5f, 80.4f, -2.3f}}}, 3.0f, 2.0f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
-    return Broad({{{13.4f, 101.8f, 3.6f}, {15.0f, 97.6f, 2.4f}, {15.2f, 92.6f, -0.4f}}, {{14.2f, 105.0f, -1.0f}, {15.6f, 98.4f, -1.4f}, {15.3f, 92.8f, -1.1f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.1f, 93.0f, -1.9f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {14.8f, 92.8f, -2.8f}}}, 2.0f);
+    return Broad({{{13.4f, 101.8f, 3.6f}, {15.0f, 97.6f, 2.4f}, {15.8f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}}, {{14.2f, 105.0f, -1.0f}, {15.6f, 98.4f, -1.4f}, {16.0f, 93.6f, -1.1f}, {15.9f, 90.4f, -1.35f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.7f, 94.0f, -2.5f}, {15.9f, 90.9f, -1.8f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {15.1f, 93.8f, -3.5f}, {15.8f, 91.4f, -2.2f}}}, 2.0f);
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. gluteus minimus", 385, [] {
     return Broad({{{12.2f, 99.2f, 1.9f}, {13.5f, 95.4f, 1.7f}, {14.9f, 90.8f, 0.5f}}, {{11.0f, 99.6f, -0.9f}, {13.0f, 95.6f, -0.4f}, {14.9f, 90.3f, 0.6f}}, {{9.4f, 99.0f, -3.2f}, {12.4f, 95.2f, -2.4f}, {14.9f, 89.8f, 0.7f}}}, 1.2f);
@@ -103,19 +103,19 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
     return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 3.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
-        .Join(Belly({{ByAnkle(0.0f, 6.4f, 3.6f), 0.32f, 0.26f}, {ByAnkle(-0.9f, 2.2f, 3.0f), 0.32f, 0.22f}, {ByAnkle(-1.4f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {{5.4f, 4.7f, 2.3f}, 0.35f, 0.2f}, {{5.3f, 3.5f, 3.0f}, 0.35f, 0.2f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByAnkle(0.0f, 6.4f, 3.6f), 0.32f, 0.26f}, {ByAnkle(-0.9f, 2.2f, 3.0f), 0.32f, 0.22f}, {ByAnkle(-1.4f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 3.0f), 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 3.0f), ByAnkle(1.15f, -0.7f, 3.7f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 3.3f), 0.5f}, {ByAnkle(-0.1f, 1.4f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.3f, -0.6f, 3.9f), 0.25f, 0.2f}, {ByAnkle(-0.5f, -1.9f, 4.8f), 0.24f, 0.18f}, {{7.0f, 5.2f, 4.6f}, 0.24f, 0.16f}, {{6.7f, 3.6f, 10.0f}, 0.22f, 0.14f}, {{6.9f, 2.3f, 14.4f}, 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 3.3f), 0.5f}, {ByAnkle(-0.1f, 1.4f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.3f, -0.6f, 3.9f), 0.25f, 0.2f}, {ByAnkle(-0.5f, -1.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.2f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
-    return Belly({{ByKnee(4.1f, -2.8f, -2.0f), 0.5f}, {{13.1f, 37.5f, -2.0f}, 1.2f, 0.9f}, {{12.8f, 31.0f, -3.0f}, 1.1f, 0.75f}, {{12.3f, 26.5f, -4.0f}, 0.8f, 0.5f}, {{11.8f, 22.5f, -4.5f}, 0.5f, 0.35f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {{10.75f, 4.7f, -4.3f}, 0.22f}, {{10.8f, 3.5f, -2.7f}, 0.22f}, {{11.4f, 2.6f, -0.9f}, 0.22f}, {{11.1f, 2.0f, 0.4f}, 0.22f}, {{9.9f, 1.9f, 1.0f}, 0.22f}, {{8.6f, 2.15f, 1.7f}, 0.22f}, {{7.5f, 2.1f, 2.6f}, 0.22f}, {{6.8f, 2.2f, 3.2f}, 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.1f, -2.8f, -2.0f), 0.5f}, {{13.1f, 37.5f, -2.0f}, 1.2f, 0.9f}, {{12.8f, 31.0f, -3.0f}, 1.1f, 0.75f}, {{12.3f, 26.5f, -4.0f}, 0.8f, 0.5f}, {{11.8f, 22.5f, -4.5f}, 0.5f, 0.35f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.1f, 28.0f, -2.6f}, 0.4f, 0.2f}, {{12.1f, 24.5f, -2.9f}, 0.75f, 0.35f}, {{11.8f, 21.0f, -3.3f}, 0.8f, 0.4f}, {{11.3f, 16.5f, -3.9f}, 0.6f, 0.35f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.25f, -2.8f, -0.3f), 0.22f}, {{11.6f, 3.6f, -0.9f}, 0.22f}, {{12.2f, 2.8f, 0.7f}, 0.22f}}, Lie::Deep);
+    return Belly({{{12.1f, 28.0f, -2.6f}, 0.4f, 0.2f}, {{12.1f, 24.5f, -2.9f}, 0.75f, 0.35f}, {{11.8f, 21.0f, -3.3f}, 0.8f, 0.4f}, {{11.3f, 16.5f, -3.9f}, 0.6f, 0.35f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.25f, -2.8f, -0.3f), 0.22f}, {InFoot(3.9f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 910, [] {
     return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.6f, 37.5f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.9f, 25.0f, -5.65f}, 0.6f, 0.1f}})
@@ -126,42 +126,42 @@ void AddLowerLeg(ShapeList& list) {
         // From the inner border of the tibia, over the long flexor of the toes.
         .Join(Belly({{{7.2f, 37.0f, -1.7f}, 0.3f, 0.15f}, {{6.7f, 34.5f, -2.6f}, 0.7f, 0.3f}, {{6.2f, 30.5f, -3.5f}, 1.4f, 0.6f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f);
   }, 0.04f, 0.24f);
-  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.0f, 25.0f, -6.0f}, 1.3f, 0.24f}, {{7.8f, 18.0f, -6.2f}, 1.0f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {{7.4f, 4.8f, -8.4f}, 1.0f, 0.34f}, {{7.35f, 3.2f, -8.5f}, 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
+  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.0f, 25.0f, -6.0f}, 1.3f, 0.24f}, {{7.8f, 18.0f, -6.2f}, 1.0f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.8f, -5.4f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.2f, -5.5f), 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.0f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.5f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] { return Belly({{ByKnee(4.0f, 2.3f, -1.7f), 0.3f}, {ByKnee(1.4f, -2.0f, -3.5f), 1.1f, 0.5f}, {ByKnee(-1.4f, -7.5f, -2.1f), 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.2f, 30.0f, -3.6f}, 1.1f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {{4.8f, 4.8f, -1.0f}, 0.28f}, {{4.9f, 4.0f, 0.4f}, 0.32f}}, Lie::Deep);
+    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.2f, 30.0f, -3.6f}, 1.1f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 980, [] {
-    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {{5.6f, 3.7f, -2.3f}, 0.22f}, {{6.5f, 2.4f, -0.7f}, 0.24f}, {{7.6f, 1.9f, 1.4f}, 0.45f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{7.4f, 2.0f, 1.0f}, {8.3f, 1.75f, 3.4f}}, 4, {0, -0.9f, 0}, 0.16f), 0.1f);
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
+        .Join(RayTendons(ToeJoints, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}, 4, {0, -0.9f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 560, [] {
-    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {{7.0f, 4.8f, -5.3f}, 0.24f}, {{6.5f, 3.5f, -3.0f}, 0.24f}, {{6.6f, 3.2f, -0.8f}, 0.24f}, {{6.7f, 3.0f, 1.2f}, 0.24f}, {{6.5f, 2.2f, 4.2f}, 0.24f}, {{6.4f, 1.3f, 7.6f}, 0.24f}, {{6.6f, 0.95f, 10.2f}, 0.24f, 0.16f}, {{6.8f, 0.9f, 13.8f}, 0.25f, 0.12f}}, Lie::Deep);
+    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.1f, 3.2f, 2.2f), 0.24f}, {InFoot(-1.0f, 3.0f, 4.2f), 0.24f}, {InFoot(-1.2f, 2.2f, 7.2f), 0.24f}, {InFoot(-1.3f, 1.3f, 10.6f), 0.24f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
 void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
-    Flesh all = Belly({{{9.9f, 4.9f, -0.9f}, 0.5f, 0.35f}, {{10.2f, 4.75f, 1.5f}, 1.1f, 0.34f}, {{10.1f, 4.1f, 4.0f}, 0.8f, 0.2f}}, Lie::Deep);
+    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.5f, 4.75f, 4.5f), 1.1f, 0.34f}, {InFoot(2.4f, 4.1f, 7.0f), 0.8f, 0.2f}}, Lie::Deep);
     // To the second to fourth toes, on the outer side of the long tendons.
     for (int ray = 2; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
       const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, 0.7f, 0); };
-      all = all.Join(Cord({{9.8f + 0.25f * float(ray - 2), 4.5f, 2.6f}, beside(0.4f), beside(0.75f), j[1] + Vec(0.2f, 0.65f, 0.4f)}, 0.2f, 0.14f), 0.12f);
+      all = all.Join(Cord({InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f), beside(0.4f), beside(0.75f), j[1] + Vec(0.2f, 0.65f, 0.4f)}, 0.2f, 0.14f), 0.12f);
     }
     return all;
-  }).Painted(LongMusclePainter([](Vec p) { return p.z - 5.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{{6.5f, 1.7f, -6.6f}, 0.6f}, {{5.9f, 1.5f, -3.5f}, 0.8f, 0.5f}, {{5.9f, 1.6f, -1.2f}, 0.75f, 0.45f}, {{6.6f, 1.65f, 1.2f}, 0.6f, 0.33f}, {{6.6f, 1.65f, 3.0f}, 0.55f, 0.3f}, {{6.0f, 1.7f, 5.0f}, 0.5f, 0.3f}, {{5.3f, 1.65f, 7.5f}, 0.35f, 0.25f}, {{5.2f, 1.6f, 9.8f}, 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.8f, 1.5f, -0.5f), 0.8f, 0.5f}, {InFoot(-1.8f, 1.6f, 1.8f), 0.75f, 0.45f}, {InFoot(-1.1f, 1.65f, 4.2f), 0.6f, 0.33f}, {InFoot(-1.1f, 1.65f, 6.0f), 0.55f, 0.3f}, {InFoot(-1.7f, 1.7f, 8.0f), 0.5f, 0.3f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
-    return Belly({{{7.6f, 1.6f, -6.2f}, 0.6f, 0.3f}, {{8.3f, 1.6f, -0.5f}, 1.2f, 0.45f}, {{9.1f, 1.15f, 3.8f}, 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {{9.0f, 1.2f, 3.0f}}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return p.z - 3.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{{8.7f, 1.5f, -6.4f}, 0.5f}, {{10.8f, 1.6f, -1.0f}, 0.75f, 0.6f}, {{12.5f, 1.4f, 3.6f}, 0.55f}, {{13.3f, 1.2f, 8.0f}, 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{{7.9f, 2.0f, -5.0f}, 0.9f, 0.35f}, {{8.2f, 2.2f, -1.8f}, 1.1f, 0.45f}, {{8.6f, 2.0f, 1.6f}, 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
-  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{{9.6f, 2.6f, 2.8f}, 0.6f, 0.4f}, {{9.1f, 2.5f, 4.6f}, 0.85f, 0.45f}, {{8.3f, 2.25f, 6.8f}, 0.9f, 0.42f}, {{6.9f, 1.6f, 9.8f}, 0.3f}}, Lie::Deep).Join(Belly({{{12.3f, 1.4f, 7.6f}, 0.3f}, {{9.8f, 1.4f, 9.4f}, 0.5f, 0.35f}, {{6.9f, 1.5f, 9.9f}, 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
+    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.6f, 1.6f, 2.5f), 1.2f, 0.45f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
+        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.6f, 2.0f), 0.75f, 0.6f}, {InFoot(4.8f, 1.4f, 6.6f), 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.2f, 2.0f, -2.0f), 0.9f, 0.35f}, {InFoot(0.5f, 2.2f, 1.2f), 1.1f, 0.45f}, {InFoot(0.9f, 2.0f, 4.6f), 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{InFoot(1.9f, 2.6f, 5.8f), 0.6f, 0.4f}, {InFoot(1.4f, 2.5f, 7.6f), 0.85f, 0.45f}, {InFoot(0.6f, 2.25f, 9.8f), 0.9f, 0.42f}, {InFoot(-0.8f, 1.6f, 12.8f), 0.3f}}, Lie::Deep).Join(Belly({{InFoot(4.6f, 1.4f, 10.6f), 0.3f}, {InFoot(2.1f, 1.4f, 12.4f), 0.5f, 0.35f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
     std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {

@@ -77,18 +77,18 @@ Field Scapula() {
 
 // The lower joint surface of the humerus, turned as on a lathe: the spool for the ulna, a groove, the ball for the radius.
 Field ElbowRoller() {
-  return Sweep({{{20.45f, 110.66f, -3.1f}, 1.24f},
+  return Sweep({{ByElbow(-1.85f, -0.14f, 0.1f), 1.24f},
                 {Elbow + Vec(-0.9f, -0.05f, 0.15f), 0.92f},
                 {Elbow + Vec(0, 0.02f, 0.2f), 1.08f},
                 {Elbow + Vec(0.7f, 0.08f, 0.25f), 0.92f}},
                {.side = {0, 1, 0}, .ends = 0.5f})
-      .Join(Ellipsoid({23.6f, 110.92f, -2.72f}, {1.02f, 1.1f, 1.14f}), 0.15f);
+      .Join(Ellipsoid(ByElbow(1.3f, 0.12f, 0.48f), {1.02f, 1.1f, 1.14f}), 0.15f);
 }
 
 // The hook of the elbow with its beak.
 Field Olecranon() {
-  const Field hook = Sweep({{{21.4f, 111.9f, -4.6f}, 1.1f, 0.85f}, {{21.4f, 111.0f, -5.05f}, 1.2f, 1.0f}, {{21.4f, 109.6f, -5.0f}, 1.1f, 0.95f}, {{21.55f, 107.6f, -4.6f}, 0.95f, 0.95f}}, {.ends = 0.8f, .square = 2.6f});
-  const Field beak = Ellipsoid({21.4f, 112.05f, -4.25f}, {0.95f, 0.62f, 0.9f}, {12, 0, 0});
+  const Field hook = Sweep({{ByElbow(-0.9f, 1.1f, -1.4f), 1.1f, 0.85f}, {ByElbow(-0.9f, 0.2f, -1.85f), 1.2f, 1.0f}, {ByElbow(-0.9f, -1.2f, -1.8f), 1.1f, 0.95f}, {ByElbow(-0.75f, -3.2f, -1.4f), 0.95f, 0.95f}}, {.ends = 0.8f, .square = 2.6f});
+  const Field beak = Ellipsoid(ByElbow(-0.9f, 1.25f, -1.05f), {0.95f, 0.62f, 0.9f}, {12, 0, 0});
   return hook.Join(beak, 0.6f);
 }
 
@@ -104,8 +104,8 @@ Field Humerus() {
                              {{19.4f, 131.0f, -2.3f}, 1.16f, 1.18f},
                              {{20.3f, 124.5f, -2.45f}, 1.1f, 1.12f},
                              {{21.05f, 118.5f, -2.85f}, 1.12f, 0.98f},
-                             {{21.55f, 115.2f, -3.2f}, 1.6f, 0.84f},
-                             {{21.9f, 112.8f, -3.4f}, 2.35f, 0.74f},
+                             {ByElbow(-0.75f, 4.4f, 0), 1.6f, 0.84f},
+                             {ByElbow(-0.4f, 2.0f, -0.2f), 2.35f, 0.74f},
                              {Elbow + Vec(-0.25f, 0.9f, -0.15f), 2.45f, 0.7f}},
                             {.profile = edges});
   // Where the head meets the rest, the crease is the anatomical neck.
@@ -115,11 +115,11 @@ Field Humerus() {
   const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
   const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, DeltoidTuberosity + Vec(0.3f, 0, 0.5f), {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, DeltoidTuberosity + Vec(-0.6f, 0.5f, 0.05f)}, 0.4f, 0.2f));
   const Field deltoid = Ellipsoid(DeltoidTuberosity + Vec(0.5f, 0, 0.1f), {0.5f, 2.9f, 0.75f}, {0, 0, 8});
-  const Field radialGroove = Tube({{18.2f, 131.0f, -4.4f}, {19.4f, 128.0f, -4.0f}, {20.8f, 124.0f, -3.93f}, {22.3f, 120.0f, -3.5f}, {23.4f, 117.0f, -3.0f}}, 0.5f);
+  const Field radialGroove = Tube({{18.2f, 131.0f, -4.4f}, {19.4f, 128.0f, -4.0f}, {20.8f, 124.0f, -3.93f}, {22.3f, 120.0f, -3.5f}, ByElbow(1.1f, 6.2f, 0.2f)}, 0.5f);
 
-  const Field innerKnob = Ellipsoid({19.55f, 111.95f, -3.75f}, {0.95f, 0.8f, 0.68f}, {0, 0, 25});
-  const Field outerKnob = Ellipsoid({24.25f, 112.0f, -3.3f}, {0.7f, 0.95f, 0.65f});
-  const Field crests = Tube({{21.2f, 121.0f, -2.8f}, {21.75f, 118.0f, -3.0f}, {22.9f, 115.0f, -3.2f}, {24.15f, 112.4f, -3.3f}}, 0.3f, 0.42f).Join(Tube({{20.8f, 121.0f, -2.8f}, {20.5f, 118.0f, -3.0f}, {20.3f, 115.0f, -3.4f}, {19.7f, 112.4f, -3.7f}}, 0.3f, 0.42f));
+  const Field innerKnob = Ellipsoid(ByElbow(-2.75f, 1.15f, -0.55f), {0.95f, 0.8f, 0.68f}, {0, 0, 25});
+  const Field outerKnob = Ellipsoid(ByElbow(1.95f, 1.2f, -0.1f), {0.7f, 0.95f, 0.65f});
+  const Field crests = Tube({{21.2f, 121.0f, -2.8f}, {21.75f, 118.0f, -3.0f}, ByElbow(0.6f, 4.2f, 0), ByElbow(1.85f, 1.6f, -0.1f)}, 0.3f, 0.42f).Join(Tube({{20.8f, 121.0f, -2.8f}, {20.5f, 118.0f, -3.0f}, ByElbow(-2.0f, 4.2f, -0.2f), ByElbow(-2.6f, 1.6f, -0.5f)}, 0.3f, 0.42f));
   return shaft.Join(greater, 0.9f)
       .Join(lesser, 0.6f)
       .Join(lips, 0.7f)
@@ -130,9 +130,9 @@ Field Humerus() {
       .Join(crests, 0.8f)
       .Join(innerKnob, 0.8f)
       .Join(outerKnob, 0.7f)
-      .Carve(Ellipsoid({21.5f, 112.45f, -4.55f}, {1.25f, 1.25f, 1.05f}), 0.35f)
-      .Carve(Ellipsoid({21.4f, 112.55f, -2.2f}, {0.95f, 0.75f, 0.55f}), 0.3f)
-      .Carve(Ellipsoid({23.35f, 112.6f, -2.35f}, {0.65f, 0.5f, 0.45f}), 0.3f)
+      .Carve(Ellipsoid(ByElbow(-0.8f, 1.65f, -1.35f), {1.25f, 1.25f, 1.05f}), 0.35f)
+      .Carve(Ellipsoid(ByElbow(-0.9f, 1.75f, 1.0f), {0.95f, 0.75f, 0.55f}), 0.3f)
+      .Carve(Ellipsoid(ByElbow(1.05f, 1.8f, 0.85f), {0.65f, 0.5f, 0.45f}), 0.3f)
       .Carve(Olecranon().Grown(0.1f), 0.12f)
       .Join(ElbowRoller(), 0.25f);
 }
@@ -143,8 +143,8 @@ Field Ulna() {
     const float there = Smooth(0.08f, 0.2f, along) * (1 - Smooth(0.68f, 0.88f, along));
     return 1 + there * (0.09f * std::cos(3 * angle) + 0.05f * Edge(angle, 0, 0.6f));
   };
-  const Field shaft = Sweep({{{21.5f, 108.6f, -4.4f}, 1.0f, 1.15f},
-                             {{21.8f, 106.2f, -4.3f}, 0.88f, 1.08f},
+  const Field shaft = Sweep({{ByElbow(-0.8f, -2.2f, -1.2f), 1.0f, 1.15f},
+                             {ByElbow(-0.5f, -4.6f, -1.1f), 0.88f, 1.08f},
                              {{22.6f, 101.5f, -4.1f}, 0.74f, 0.84f},
                              {{23.8f, 95.5f, -3.6f}, 0.64f, 0.68f},
                              {InHand(-2.03f, 4.16f, -1.17f), 0.54f, 0.55f},
@@ -152,9 +152,9 @@ Field Ulna() {
                              {InHand(-1.66f, 1.06f, -0.73f), 0.84f, 0.82f}},
                             {.ends = 0.55f, .profile = edges});
   // Below the joint, the coronoid process.
-  const Field coronoid = Sweep({{{21.65f, 106.4f, -4.25f}, 0.8f, 0.85f}, {{21.5f, 108.2f, -3.8f}, 1.08f, 0.85f}, {{21.45f, 109.0f, -3.0f}, 1.12f, 0.7f}, {{21.4f, 109.35f, -2.1f}, 0.95f, 0.5f}}, {.ends = 0.8f});
-  const Field tuberosity = Ellipsoid({21.55f, 106.9f, -3.35f}, {0.45f, 0.85f, 0.3f}, {-12, 0, 0});
-  const Field supinatorCrest = Tube({{22.6f, 108.6f, -4.5f}, {22.6f, 106.4f, -4.3f}, {22.9f, 103.0f, -4.15f}}, 0.35f, 0.25f);
+  const Field coronoid = Sweep({{ByElbow(-0.65f, -4.4f, -1.05f), 0.8f, 0.85f}, {ByElbow(-0.8f, -2.6f, -0.6f), 1.08f, 0.85f}, {ByElbow(-0.85f, -1.8f, 0.2f), 1.12f, 0.7f}, {ByElbow(-0.9f, -1.45f, 1.1f), 0.95f, 0.5f}}, {.ends = 0.8f});
+  const Field tuberosity = Ellipsoid(ByElbow(-0.75f, -3.9f, -0.15f), {0.45f, 0.85f, 0.3f}, {-12, 0, 0});
+  const Field supinatorCrest = Tube({ByElbow(0.3f, -2.2f, -1.3f), ByElbow(0.3f, -4.4f, -1.1f), {22.9f, 103.0f, -4.15f}}, 0.35f, 0.25f);
   return shaft.Join(Olecranon(), 0.7f)
       .Join(coronoid, 0.8f)
       .Join(tuberosity, 0.7f)
@@ -166,15 +166,15 @@ Field Ulna() {
 
 Field Radius() {
   const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f));
-  const Field head = Disc(RadialHead + Vec(0, -0.15f, 0), down, 1.06f, 0.56f, 0.28f).Carve(Ball({23.6f, 111.2f, -2.85f}, 1.72f), 0.15f);
+  const Field head = Disc(RadialHead + Vec(0, -0.15f, 0), down, 1.06f, 0.56f, 0.28f).Carve(Ball(ByElbow(1.3f, 0.4f, 0.35f), 1.72f), 0.15f);
   // The edge that looks at the ulna is sharp, the outer side round.
   const auto edges = [](float angle, float along) {
     const float there = Smooth(0.16f, 0.32f, along) * (1 - Smooth(0.66f, 0.86f, along));
     return 1 + there * (0.08f * std::cos(3 * (angle - 3.14159f)) + 0.1f * Edge(angle, 3.14159f, 0.6f));
   };
   const Field shaft = Sweep({{RadialHead + Vec(0.02f, -0.4f, 0), 0.8f, 0.8f},
-                             {{23.78f, 107.9f, -2.95f}, 0.64f, 0.64f},
-                             {{24.0f, 106.0f, -2.85f}, 0.66f, 0.66f},
+                             {ByElbow(1.48f, -2.9f, 0.25f), 0.64f, 0.64f},
+                             {ByElbow(1.7f, -4.8f, 0.35f), 0.66f, 0.66f},
                              {{24.55f, 103.5f, -2.8f}, 0.7f, 0.68f},
                              {{25.9f, 98.0f, -2.8f}, 0.76f, 0.66f},
                              {{27.0f, 92.9f, -2.45f}, 0.84f, 0.68f},
@@ -182,7 +182,7 @@ Field Radius() {
                              {InHand(0.44f, 1.36f, -0.09f), 1.62f, 1.02f},
                              {InHand(0.43f, 0.55f, -0.03f), 1.72f, 1.05f}},
                             {.ends = 0.4f, .profile = edges});
-  const Field tuberosity = Ellipsoid({23.45f, 106.4f, -2.5f}, {0.5f, 1.05f, 0.55f}, {0, 0, 6});
+  const Field tuberosity = Ellipsoid(ByElbow(1.15f, -4.4f, 0.7f), {0.5f, 1.05f, 0.55f}, {0, 0, 6});
   const Field styloid = Capsule(InHand(1.41f, 1.23f, 0.16f), InHand(1.62f, -0.21f, 0.21f), 0.95f, 0.45f);
   const Field listersKnob = Ellipsoid(InHand(0.5f, 1.52f, -1.03f), {0.28f, 0.75f, 0.3f});
   const Field tendons = Tube({InHand(1.35f, 2.74f, -1.28f), InHand(1.07f, 0.15f, -1.34f)}, 0.4f).Join(Tube({InHand(0.02f, 2.91f, -1.41f), InHand(-0.31f, 0.33f, -1.48f)}, 0.4f));

@@ -16,33 +16,33 @@ Field Talus() {
   const Vec axis(1, 0, 0.08f);
   const Field roll = Disc(AnkleAxis, axis, 1.98f, 1.6f, 0.3f)
                          .Carve(Torus(AnkleAxis, axis, 2.75f, 0.85f), 0.4f)
-                         .Keep(HalfSpace({9.25f, 0, -1.6f}, {1, 0, -0.09f}), 0.2f)
-                         .Keep(HalfSpace({6.25f, 0, -1.6f}, {-1, 0, -0.09f}), 0.2f);
-  const Field body = Ellipsoid({7.75f, 5.25f, -3.25f}, {1.65f, 1.15f, 2.05f});
-  const Field outerProcess = Capsule({8.6f, 5.6f, -2.9f}, {9.2f, 4.8f, -2.85f}, 0.85f, 0.3f);
-  const Field neck = Sweep({{{7.6f, 5.55f, -2.2f}, 1.3f, 1.1f}, {{7.2f, 5.3f, -1.0f}, 1.1f, 0.95f}, {{6.95f, 5.1f, -0.3f}, 1.25f, 1.05f}});
-  const Field head = Ellipsoid({6.85f, 4.95f, -0.15f}, {1.42f, 1.08f, 0.95f}, {12, -12, -18});
-  const Field tail = Ellipsoid({7.85f, 5.15f, -5.15f}, {0.45f, 0.42f, 0.55f}).Join(Ellipsoid({7.05f, 5.2f, -5.0f}, {0.4f, 0.4f, 0.45f}));
-  const Field seat = Capsule({6.2f, 3.95f, -4.3f}, {9.8f, 3.75f, -2.9f}, 1.05f);
-  const Field cleft = Capsule({9.3f, 4.1f, -1.2f}, {6.9f, 3.75f, -2.6f}, 0.62f, 0.3f);
-  return roll.Keep(HalfSpace({7.75f, 5.0f, -3.1f}, {0, -1, 0}), 0.4f).Join(body, 0.5f).Join(outerProcess, 0.5f).Join(neck, 0.7f).Join(head, 0.6f).Join(tail, 0.4f).Carve(seat, 0.25f).Carve(cleft, 0.4f);
+                         .Keep(HalfSpace(InFoot(1.55f, 0, 1.4f), {1, 0, -0.09f}), 0.2f)
+                         .Keep(HalfSpace(InFoot(-1.45f, 0, 1.4f), {-1, 0, -0.09f}), 0.2f);
+  const Field body = Ellipsoid(InFoot(0.05f, 5.25f, -0.25f), {1.65f, 1.15f, 2.05f});
+  const Field outerProcess = Capsule(InFoot(0.9f, 5.6f, 0.1f), InFoot(1.5f, 4.8f, 0.15f), 0.85f, 0.3f);
+  const Field neck = Sweep({{InFoot(-0.1f, 5.55f, 0.8f), 1.3f, 1.1f}, {InFoot(-0.5f, 5.3f, 2.0f), 1.1f, 0.95f}, {InFoot(-0.75f, 5.1f, 2.7f), 1.25f, 1.05f}});
+  const Field head = Ellipsoid(InFoot(-0.85f, 4.95f, 2.85f), {1.42f, 1.08f, 0.95f}, {12, -12, -18});
+  const Field tail = Ellipsoid(InFoot(0.15f, 5.15f, -2.15f), {0.45f, 0.42f, 0.55f}).Join(Ellipsoid(InFoot(-0.65f, 5.2f, -2.0f), {0.4f, 0.4f, 0.45f}));
+  const Field seat = Capsule(InFoot(-1.5f, 3.95f, -1.3f), InFoot(2.1f, 3.75f, 0.1f), 1.05f);
+  const Field cleft = Capsule(InFoot(1.6f, 4.1f, 1.8f), InFoot(-0.8f, 3.75f, 0.4f), 0.62f, 0.3f);
+  return roll.Keep(HalfSpace(InFoot(0.05f, 5.0f, -0.1f), {0, -1, 0}), 0.4f).Join(body, 0.5f).Join(outerProcess, 0.5f).Join(neck, 0.7f).Join(head, 0.6f).Join(tail, 0.4f).Carve(seat, 0.25f).Carve(cleft, 0.4f);
 }
 
 Field Calcaneus() {
   // High behind, where the heel's tendon pulls; waisted below the ankle; its front end carries the cuboid.
-  const Field body = Sweep({{{7.4f, 3.1f, -7.55f}, 1.2f, 1.65f},
-                            {{7.45f, 3.25f, -6.8f}, 1.42f, 1.9f},
-                            {{7.65f, 3.25f, -5.6f}, 1.25f, 1.78f},
-                            {{8.05f, 3.3f, -4.1f}, 1.28f, 1.72f},
-                            {{8.55f, 3.25f, -2.6f}, 1.2f, 1.42f},
-                            {{9.2f, 3.4f, -1.15f}, 1.2f, 1.22f}},
+  const Field body = Sweep({{InFoot(-0.3f, 3.1f, -4.55f), 1.2f, 1.65f},
+                            {InFoot(-0.25f, 3.25f, -3.8f), 1.42f, 1.9f},
+                            {InFoot(-0.05f, 3.25f, -2.6f), 1.25f, 1.78f},
+                            {InFoot(0.35f, 3.3f, -1.1f), 1.28f, 1.72f},
+                            {InFoot(0.85f, 3.25f, 0.4f), 1.2f, 1.42f},
+                            {InFoot(1.5f, 3.4f, 1.85f), 1.2f, 1.22f}},
                            {.ends = 0.5f, .square = 2.4f});
-  const Field shelf = Capsule({7.9f, 3.8f, -3.0f}, {6.6f, 4.15f, -2.65f}, 0.85f, 0.5f).Join(Ellipsoid({6.6f, 4.2f, -2.6f}, {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
-  const Field seat = Ellipsoid({8.2f, 4.45f, -3.95f}, {1.3f, 1.0f, 1.45f}, {22, 0, 0});
-  const Field frontHorn = Ellipsoid({8.6f, 4.3f, -1.2f}, {0.8f, 0.5f, 0.7f});
-  const Field heels = Ellipsoid({6.85f, 1.95f, -6.85f}, {0.8f, 0.6f, 1.2f}).Join(Ellipsoid({8.15f, 2.0f, -6.75f}, {0.55f, 0.55f, 0.95f}));
-  const Field tendonKnob = Ellipsoid({9.35f, 3.1f, -3.0f}, {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
-  return body.Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball({8.85f, 5.3f, -2.1f}, 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
+  const Field shelf = Capsule(InFoot(0.2f, 3.8f, 0), InFoot(-1.1f, 4.15f, 0.35f), 0.85f, 0.5f).Join(Ellipsoid(InFoot(-1.1f, 4.2f, 0.4f), {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
+  const Field seat = Ellipsoid(InFoot(0.5f, 4.45f, -0.95f), {1.3f, 1.0f, 1.45f}, {22, 0, 0});
+  const Field frontHorn = Ellipsoid(InFoot(0.9f, 4.3f, 1.8f), {0.8f, 0.5f, 0.7f});
+  const Field heels = Ellipsoid(InFoot(-0.85f, 1.95f, -3.85f), {0.8f, 0.6f, 1.2f}).Join(Ellipsoid(InFoot(0.45f, 2.0f, -3.75f), {0.55f, 0.55f, 0.95f}));
+  const Field tendonKnob = Ellipsoid(InFoot(1.65f, 3.1f, 0), {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
+  return body.Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball(InFoot(1.15f, 5.3f, 0.9f), 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
 }
 
 // The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.
@@ -56,16 +56,16 @@ Field Fitted(Field bone, std::initializer_list<const char*> neighbours, std::ini
 }
 
 Field Navicular() {
-  const Field boat = Ellipsoid({6.85f, 4.8f, 0.8f}, {1.9f, 1.4f, 0.95f}, {8, 6, -14});
-  const Field knob = Ellipsoid({5.35f, 4.15f, 0.6f}, {0.62f, 0.7f, 0.65f});
+  const Field boat = Ellipsoid(InFoot(-0.85f, 4.8f, 3.8f), {1.9f, 1.4f, 0.95f}, {8, 6, -14});
+  const Field knob = Ellipsoid(InFoot(-2.35f, 4.15f, 3.6f), {0.62f, 0.7f, 0.65f});
   return Fitted(boat.Join(knob, 0.5f), {"talus", "calcaneus"});
 }
 
 Field Cuboid() {
-  const Field block = Block({10.25f, 3.3f, 0.6f}, {1.25f, 1.2f, 1.9f}, 0.85f, {6, 15, -16});
+  const Field block = Block(InFoot(2.55f, 3.3f, 3.6f), {1.25f, 1.2f, 1.9f}, 0.85f, {6, 15, -16});
   // Below, a ridge, and before it the groove in which a tendon turns under the foot.
-  const Field ridge = Tube({{11.0f, 2.75f, -0.2f}, {10.2f, 2.45f, 0.2f}, {9.2f, 2.5f, 0.6f}}, 0.34f);
-  const Field groove = Tube({{12.2f, 2.5f, 0.45f}, {10.3f, 1.85f, 1.05f}, {8.5f, 2.05f, 1.65f}}, 0.44f);
+  const Field ridge = Tube({InFoot(3.3f, 2.75f, 2.8f), InFoot(2.5f, 2.45f, 3.2f), InFoot(1.5f, 2.5f, 3.6f)}, 0.34f);
+  const Field groove = Tube({InFoot(4.5f, 2.5f, 3.45f), InFoot(2.6f, 1.85f, 4.05f), InFoot(0.8f, 2.05f, 4.65f)}, 0.44f);
   return Fitted(block.Join(ridge, 0.4f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 
@@ -91,13 +91,13 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os naviculare", 490, Navicular).Detail(Fine);
   list.Add("os cuboideum", 500, Cuboid).Detail(Fine);
   list.Add("os cuneiforme mediale", 390, [] {
-    return Fitted(Wedge({{{6.15f, 2.35f, 2.05f}, 0.6f, 1.25f}, {{6.0f, 3.3f, 2.28f}, 0.93f, 1.38f}, {{6.1f, 4.2f, 2.5f}, 0.78f, 1.38f}, {{6.4f, 5.0f, 2.66f}, 0.5f, 1.3f}}), {"os naviculare", "os metatarsi ii"}, {1});
+    return Fitted(Wedge({{InFoot(-1.55f, 2.35f, 5.05f), 0.6f, 1.25f}, {InFoot(-1.7f, 3.3f, 5.28f), 0.93f, 1.38f}, {InFoot(-1.6f, 4.2f, 5.5f), 0.78f, 1.38f}, {InFoot(-1.3f, 5.0f, 5.66f), 0.5f, 1.3f}}), {"os naviculare", "os metatarsi ii"}, {1});
   }).Detail(Fine);
   list.Add("os cuneiforme intermedium", 290, [] {
-    return Fitted(Wedge({{{7.48f, 3.2f, 1.97f}, 0.3f, 1.2f}, {{7.48f, 4.2f, 2.17f}, 0.5f, 1.28f}, {{7.5f, 5.25f, 2.4f}, 0.7f, 1.32f}}), {"os naviculare", "os cuneiforme mediale"}, {2});
+    return Fitted(Wedge({{InFoot(-0.22f, 3.2f, 4.97f), 0.3f, 1.2f}, {InFoot(-0.22f, 4.2f, 5.17f), 0.5f, 1.28f}, {InFoot(-0.2f, 5.25f, 5.4f), 0.7f, 1.32f}}), {"os naviculare", "os cuneiforme mediale"}, {2});
   }).Detail(Fine);
   list.Add("os cuneiforme laterale", 320, [] {
-    return Fitted(Wedge({{{8.52f, 2.7f, 1.5f}, 0.36f, 1.3f}, {{8.6f, 3.6f, 1.7f}, 0.6f, 1.42f}, {{8.68f, 4.25f, 1.85f}, 0.7f, 1.45f}, {{8.8f, 4.95f, 2.0f}, 0.66f, 1.42f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
+    return Fitted(Wedge({{InFoot(0.82f, 2.7f, 4.5f), 0.36f, 1.3f}, {InFoot(0.9f, 3.6f, 4.7f), 0.6f, 1.42f}, {InFoot(0.98f, 4.25f, 4.85f), 0.7f, 1.45f}, {InFoot(1.1f, 4.95f, 5.0f), 0.66f, 1.42f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   }).Detail(Fine);
 
   for (int ray = 1; ray <= 5; ++ray) {
@@ -114,7 +114,7 @@ const Shapes shapes([](ShapeList& list) {
     list.Add(r.metatarsal, 600, [=] {
       const Field body = Metapodial(metatarsal);
       // The fifth has a knob at its base that sticks out at the edge of the foot.
-      return ray == 5 ? body.Join(Capsule({11.45f, 2.55f, 2.0f}, {12.15f, 2.15f, 0.8f}, 0.62f, 0.32f), 0.5f) : body;
+      return ray == 5 ? body.Join(Capsule(InFoot(3.75f, 2.55f, 5.0f), InFoot(4.45f, 2.15f, 3.8f), 0.62f, 0.32f), 0.5f) : body;
     }).Detail(Fine).Finer([=] { return EndsOf(metatarsal); }, 0.7f);
     const std::string name = r.name;
     const float s = r.size;

@@ -41,12 +41,12 @@ Field LegForm() {
 }
 
 Field FootForm() {
-  const Field heel = Ellipsoid({7.5f, 3.0f, -5.5f}, {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
-  const Field sole = Sweep({{{7.6f, 3.3f, -4.5f}, 2.8f, 3.3f}, {{8.3f, 3.3f, 0.5f}, 3.7f, 3.1f}, {{8.9f, 2.7f, 4.5f}, 4.0f, 2.5f}, {{9.3f, 1.95f, 7.8f}, 4.5f, 1.75f}, {{9.4f, 1.7f, 9.4f}, 4.3f, 1.4f}}, {.square = 2.4f});
-  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.6f), 2.9f}, {ByAnkle(-0.4f, -1.6f, 4.0f), 2.6f, 2.5f}, {{7.2f, 4.1f, 4.8f}, 2.4f, 2.0f}, {{6.9f, 2.6f, 8.4f}, 1.9f, 1.6f}});
-  const Field ball = Ellipsoid({6.1f, 1.8f, 8.9f}, {1.75f, 1.75f, 2.5f}, {0, -6, 0});
-  const Field edge = Capsule({9.4f, 1.9f, -4.5f}, {12.9f, 1.45f, 6.6f}, 1.7f, 1.3f);
-  const Field arch = Ellipsoid({4.3f, 0.5f, 1.8f}, {2.4f, 1.7f, 4.2f});
+  const Field heel = Ellipsoid(InFoot(-0.2f, 3.0f, -2.5f), {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
+  const Field sole = Sweep({{InFoot(-0.1f, 3.3f, -1.5f), 2.8f, 3.3f}, {InFoot(0.6f, 3.3f, 3.5f), 3.7f, 3.1f}, {InFoot(1.2f, 2.7f, 7.5f), 4.0f, 2.5f}, {InFoot(1.6f, 1.95f, 10.8f), 4.5f, 1.75f}, {InFoot(1.7f, 1.7f, 12.4f), 4.3f, 1.4f}}, {.square = 2.4f});
+  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.6f), 2.9f}, {ByAnkle(-0.4f, -1.6f, 4.0f), 2.6f, 2.5f}, {InFoot(-0.5f, 4.1f, 7.8f), 2.4f, 2.0f}, {InFoot(-0.8f, 2.6f, 11.4f), 1.9f, 1.6f}});
+  const Field ball = Ellipsoid(InFoot(-1.6f, 1.8f, 11.9f), {1.75f, 1.75f, 2.5f}, {0, -6, 0});
+  const Field edge = Capsule(InFoot(1.7f, 1.9f, -1.5f), InFoot(5.2f, 1.45f, 9.6f), 1.7f, 1.3f);
+  const Field arch = Ellipsoid(InFoot(-3.4f, 0.5f, 4.8f), {2.4f, 1.7f, 4.2f});
   std::vector<Field> toes;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = ToeJoints(ray);
@@ -61,21 +61,21 @@ Field ArmForm() {
   const Field core = Sweep({{{18.0f, 139.0f, -2.8f}, 3.7f, 4.2f},
                             {{19.3f, 131.5f, -2.5f}, 3.6f, 4.2f},
                             {{20.3f, 124.0f, -2.5f}, 3.35f, 4.0f},
-                            {{21.2f, 117.0f, -2.8f}, 3.3f, 3.6f},
-                            {{21.9f, 111.6f, -3.0f}, 3.65f, 3.2f},
-                            {{22.6f, 107.5f, -2.9f}, 3.65f, 3.3f},
+                            {ByElbow(-1.1f, 6.2f, 0.4f), 3.3f, 3.6f},
+                            {ByElbow(-0.4f, 0.8f, 0.2f), 3.65f, 3.2f},
+                            {ByElbow(0.3f, -3.3f, 0.3f), 3.65f, 3.3f},
                             {{23.6f, 102.5f, -2.7f}, 3.55f, 3.2f},
                             {{24.8f, 97.0f, -2.5f}, 3.2f, 2.8f},
                             {InHand(-0.85f, 5.58f, -0.42f), 2.95f, 2.3f},
                             {InHand(-0.25f, 1.76f, -0.24f), 2.95f, 2.0f},
                             {InHand(-0.15f, -1.99f, -0.12f), 2.5f, 1.5f}, {{28.0f, 82.0f, -1.5f}, 1.8f, 1.0f}});
   const Field deltoid = Sweep({{{16.0f, 141.8f, -2.6f}, 4.2f, 2.0f}, {{19.3f, 140.0f, -2.6f}, 5.2f, 3.0f}, {{20.5f, 134.5f, -2.5f}, 4.4f, 2.5f}, {{21.0f, 128.5f, -2.2f}, 2.2f, 1.5f}, {{20.9f, 125.0f, -2.1f}, 0.9f, 0.8f}}, {.side = {0, 0, 1}, .ends = 0.8f});
-  const Field biceps = Sweep({{{18.9f, 133.0f, 0.2f}, 1.6f}, {{19.9f, 126.5f, 0.1f}, 2.5f, 2.3f}, {{20.7f, 120.5f, 0.0f}, 2.5f, 2.3f}, {{21.6f, 114.5f, -0.6f}, 1.5f, 1.2f}});
-  const Field triceps = Sweep({{{18.6f, 134.0f, -4.8f}, 1.9f, 1.8f}, {{19.9f, 127.0f, -4.9f}, 3.0f, 2.3f}, {{20.9f, 120.5f, -4.8f}, 2.7f, 1.9f}, {{21.6f, 114.0f, -4.7f}, 1.8f, 1.2f}});
-  const Field outer = Sweep({{{23.4f, 115.5f, -2.6f}, 1.2f}, {{25.0f, 109.0f, -1.8f}, 2.0f}, {{25.9f, 103.0f, -1.8f}, 1.9f}, {{26.9f, 96.0f, -1.7f}, 1.0f}});
-  const Field inner = Sweep({{{20.0f, 111.5f, -2.4f}, 1.2f}, {{21.3f, 105.5f, -1.7f}, 2.1f}, {{23.0f, 99.0f, -1.6f}, 1.8f}, {{25.2f, 92.5f, -1.3f}, 0.9f}});
-  const Field point = Ellipsoid({21.7f, 111.4f, -5.4f}, {1.1f, 1.6f, 1.2f});
-  const Field bend = Ellipsoid({22.0f, 111.2f, 1.7f}, {1.8f, 1.5f, 1.0f});
+  const Field biceps = Sweep({{{18.9f, 133.0f, 0.2f}, 1.6f}, {{19.9f, 126.5f, 0.1f}, 2.5f, 2.3f}, {{20.7f, 120.5f, 0.0f}, 2.5f, 2.3f}, {ByElbow(-0.7f, 3.7f, 2.6f), 1.5f, 1.2f}});
+  const Field triceps = Sweep({{{18.6f, 134.0f, -4.8f}, 1.9f, 1.8f}, {{19.9f, 127.0f, -4.9f}, 3.0f, 2.3f}, {{20.9f, 120.5f, -4.8f}, 2.7f, 1.9f}, {ByElbow(-0.7f, 3.2f, -1.5f), 1.8f, 1.2f}});
+  const Field outer = Sweep({{ByElbow(1.1f, 4.7f, 0.6f), 1.2f}, {ByElbow(2.7f, -1.8f, 1.4f), 2.0f}, {{25.9f, 103.0f, -1.8f}, 1.9f}, {{26.9f, 96.0f, -1.7f}, 1.0f}});
+  const Field inner = Sweep({{ByElbow(-2.3f, 0.7f, 0.8f), 1.2f}, {ByElbow(-1.0f, -5.3f, 1.5f), 2.1f}, {{23.0f, 99.0f, -1.6f}, 1.8f}, {{25.2f, 92.5f, -1.3f}, 0.9f}});
+  const Field point = Ellipsoid(ByElbow(-0.6f, 0.6f, -2.2f), {1.1f, 1.6f, 1.2f});
+  const Field bend = Ellipsoid(ByElbow(-0.3f, 0.4f, 4.9f), {1.8f, 1.5f, 1.0f});
   return core.Join(deltoid, 2.0f).Join(triceps, 1.5f).Join(biceps, 1.3f).Join(outer, 1.5f).Join(inner, 1.5f).Join(point, 1.1f).Carve(bend, 1.4f);
 }
 

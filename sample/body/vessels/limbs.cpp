@@ -28,23 +28,23 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
   AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.25f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
   // On the inner side of biceps to the hollow of the elbow.
-  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.5f, 130.0f, -2.0f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, {19.15f, 116.4f, -0.6f}, {20.2f, 114.4f, 0.1f}, {21.2f, 111.6f, -0.5f}, {22.7f, 109.5f, -0.95f}}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
+  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.5f, 130.0f, -2.0f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
   AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {14.0f, 135.3f, -6.4f}, {13.7f, 135.6f, -7.6f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(3, 11)}, beforeBack);
   AddTree(list, "a. circumflexa humeri posterior", {{{{16.1f, 135.2f, -1.9f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve.
-  AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, {23.2f, 112.6f, -1.9f}}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, {23.2f, 114.2f, -4.6f}, {23.7f, 111.6f, -4.5f}}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
+  AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
-  const std::vector<Vec> radial = {elbow, {23.5f, 107.8f, -0.5f}, {24.3f, 106.0f, -0.3f}, {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
-  const std::vector<Vec> ulnar = {elbow, {22.5f, 108.2f, -1.6f}, {22.4f, 106.0f, -2.6f}, {22.8f, 103.0f, -1.8f}, {23.2f, 100.0f, -1.5f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
+  const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
+  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.6f), ByElbow(0.1f, -4.8f, 0.6f), {22.8f, 103.0f, -1.8f}, {23.2f, 100.0f, -1.5f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.52f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
-                                   {{{22.3f, 106.4f, -2.4f}, {23.0f, 104.8f, -3.4f}, {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
+                                   {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.75f), InHand(-1.3f, -4.2f, 1.82f), InHand(-0.3f, -5.7f, 1.8f), InHand(1.1f, -5.3f, 1.85f), InHand(2.0f, -3.6f, 2.05f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.68f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
@@ -70,9 +70,9 @@ void AddArm(ShapeList& list) {
 
   // In the groove between deltoid and pectoralis major, and there into the depth.
   const Vec groove{12.9f, 140.2f, 2.8f};
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, {26.3f, 106.4f, 0.8f}, {24.4f, 113.2f, 0.6f}, {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {19.9f, 130.6f, 1.6f}, {17.3f, 134.5f, 2.2f}, {15.0f, 137.5f, 2.8f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.3f, 1.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
-  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, {19.6f, 107.4f, -1.8f}, {19.2f, 113.6f, -1.2f}, {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
-  AddTree(list, "v. mediana cubiti", {{{{26.0f, 107.0f, 0.8f}, {22.9f, 110.2f, 1.2f}, {19.3f, 113.0f, -0.9f}}, 0.19f, 0.19f}}, Laid::Flat);
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {19.9f, 130.6f, 1.6f}, {17.3f, 134.5f, 2.2f}, {15.0f, 137.5f, 2.8f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.3f, 1.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
+  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
+  AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, Laid::Flat);
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
   std::vector<Run> net;
@@ -109,15 +109,15 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
   AddTree(list, "a. fibularis", {{{{8.6f, 38.0f, -3.0f}, {9.4f, 35.5f, -3.7f}, {10.2f, 32.0f, -3.7f}, {10.1f, 27.0f, -3.6f}, {10.0f, 22.0f, -3.5f}, {9.9f, 18.0f, -3.4f}, ByAnkle(2.1f, 6.2f, -0.9f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = calf});
   // Between the first two metatarsals into the arch of the sole.
-  const Vec sunk{7.0f, 2.9f, 5.9f};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), {7.6f, 5.2f, 4.4f}, {7.1f, 4.0f, 5.7f}, sunk}, 0.17f, 0.12f}, {{{7.3f, 4.9f, 4.7f}, {7.3f, 4.1f, 6.6f}, {7.4f, 3.3f, 8.4f}}, 0.09f, 0.06f}, {{{7.5f, 5.6f, 3.8f}, {9.2f, 4.6f, 5.0f}, {10.8f, 3.6f, 4.9f}, {12.3f, 2.8f, 4.4f}}, 0.12f, 0.08f}};
+  const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), InFoot(-0.1f, 5.2f, 7.4f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.6f, 6.8f), InFoot(1.5f, 4.6f, 8.0f), InFoot(3.1f, 3.6f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.12f, 0.08f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}});
-  AddTree(list, "a. plantaris medialis", {{{ankle, {4.9f, 3.6f, -2.2f}, {6.3f, 2.9f, 0.6f}, {7.0f, 2.5f, 3.2f}, {6.9f, 1.9f, 7.2f}}, 0.13f, 0.08f}});
-  const std::vector<Vec> sole = {ankle, {5.7f, 3.2f, -3.0f}, {8.6f, 1.8f, -0.6f}, {10.8f, 1.7f, 3.4f}, {9.9f, 2.2f, 6.0f}, {8.3f, 2.5f, 6.4f}, sunk};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.9f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.13f, 0.08f}});
+  const std::vector<Vec> sole = {ankle, InFoot(-2.0f, 3.2f, 0), InFoot(0.9f, 1.8f, 2.4f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.2f, 9.0f), InFoot(0.6f, 2.5f, 9.4f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
@@ -141,10 +141,10 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior);
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way);
 
-  const Vec inner{5.4f, 4.6f, 3.0f}, outer{11.4f, 4.2f, 1.6f};
+  const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(3.7f, 4.2f, 4.6f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, {11.7f, 4.4f, -2.4f}, ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(2.3f, 6.2f, -2.8f), {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
-  std::vector<Run> net = {{{inner, {6.6f, 4.4f, 6.4f}, {8.6f, 4.0f, 7.2f}, {10.6f, 3.4f, 5.6f}, outer}, 0.15f, 0.14f}};
+  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.0f, 4.4f, 0.6f), ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(2.3f, 6.2f, -2.8f), {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(2.9f, 3.4f, 8.6f), outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     const Vec knuckle = glm::mix(a[1], b[1], 0.5f) + Vec(0, 1.6f, 0.4f);
