@@ -48,7 +48,7 @@ void AddUpperArm(ShapeList& list) {
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)
-        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.5f, 131.8f, -4.5f}, 0.9f, 0.55f}, {{21.7f, 127.0f, -4.8f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.2f, 127.0f, -4.9f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.3f, 126.2f, -4.0f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.8f, 1.6f, -2.3f), 0.8f, 0.3f}}, Lie::Deep), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) { return Elbow.y + 5.7f - p.y; }));
   AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
