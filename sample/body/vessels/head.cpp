@@ -1,6 +1,7 @@
 // Arteries and veins of head, neck and brain.
 #include "body/brain/Brain.h"
 #include "body/landmarks.h"
+#include "body/muscles/Muscle.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
@@ -13,7 +14,7 @@ using namespace mark;
 
 // Between the muscles right under the skin of the face and the deeper ones.
 std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
-  for (Vec& p : way) p = Onto(BodyForm(), p, -depth);
+  for (Vec& p : way) p = OnBone(Onto(BodyForm(), p, -depth), 0.3f);
   return way;
 }
 
@@ -45,7 +46,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.3f, 1.7f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 1), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 1), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
-  AddTree(list, "a. facialis", {{{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}, {3.8f, 153.0f, 4.1f}, {4.4f, 152.9f, 4.4f}, {4.8f, 153.5f, 4.7f}}, 0.17f, 0.15f}, {Way({{{4.8f, 153.5f, 4.7f}}, UnderFace({{4.75f, 154.4f, 5.2f}}, 0.3f), UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}, {2.0f, 161.6f, 9.2f}, {1.6f, 163.2f, 8.6f}})}), 0.13f, 0.06f}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {2.9f, 157.9f, 8.9f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. facialis", 340, [] { return std::vector<Run>{{{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}, {3.8f, 153.0f, 4.1f}, {4.4f, 152.9f, 4.4f}, {4.8f, 153.5f, 4.7f}}, 0.17f, 0.15f}, {Way({{{4.8f, 153.5f, 4.7f}}, UnderFace({{4.75f, 154.4f, 5.2f}}, 0.3f), UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}, {2.05f, 161.6f, 9.2f}, {1.75f, 162.4f, 9.2f}, {1.6f, 163.2f, 9.0f}})}), 0.13f, 0.06f}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {2.9f, 157.9f, 8.9f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}; }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi"}});
   AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}, {{{1.9f, 163.9f, 3.6f}, {2.7f, 162.8f, 4.4f}, {3.5f, 162.3f, 5.8f}}, 0.06f, 0.05f}, {{{1.7f, 165.0f, 8.0f}, {1.9f, 165.6f, 9.0f}, {2.2f, 167.0f, 9.2f}}, 0.06f, 0.04f, Laid::Flat}}, Laid::Free);
 
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
@@ -89,8 +90,10 @@ void AddVeins(ShapeList& list) {
     way.push_back({5.6f, 142.9f, 2.0f});
     return std::vector<Run>{{way, 0.17f, 0.22f}};
   }, {.laid = Laid::Free});
-  const std::vector<Vec> cheek = Way({UnderFace({{1.75f, 163.2f, 8.5f}, {2.4f, 161.4f, 9.0f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), {{5.0f, 154.3f, 4.2f}, {4.8f, 153.5f, 3.7f}}});
-  AddTree(list, "v. facialis", {{cheek, 0.09f, 0.16f}, {{cheek.back(), {4.3f, 153.5f, 2.8f}, {3.5f, 154.0f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}}, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
+  AddTree(list, "v. facialis", 216, [] {
+    const std::vector<Vec> cheek = Way({UnderFace({{1.75f, 163.2f, 8.5f}, {2.4f, 161.4f, 9.0f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), {{5.0f, 154.3f, 4.2f}, {4.8f, 153.5f, 3.7f}}});
+    return std::vector<Run>{{cheek, 0.09f, 0.16f}, {{cheek.back(), {4.3f, 153.5f, 2.8f}, {3.5f, 154.0f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}};
+  }, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
   AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.6f, 2.6f}, {4.6f, 153.5f, 3.3f}}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
