@@ -19,7 +19,7 @@ SkeletalPartsLineLabelsController& AreaPage::LineLabelsConroller() {
 
 bool AreaPage::Open(const ModelObjectPtr& modelObject, MaterialType fadeMaterial) {
     const bool isNew = !_isShown || modelObject != _modelObject;
-    if (isNew) _editing.Abandon();
+    if (isNew) _editing.PutAside();
     _isShown = true;
     _modelObject = modelObject;
     ShaderManager::Instance().AddOverrideForMaterialType(MaterialType::Fade, fadeMaterial);
@@ -32,7 +32,7 @@ bool AreaPage::Leave(bool deactivatePanel) {
     if (deactivatePanel) GetNode()->SetActive(false);
     if (!std::exchange(_isShown, false)) return false;
     FocusWait::End(*this);
-    _editing.Abandon();
+    _editing.PutAside();
     _outsideTaps.Release();
     ShaderManager::Instance().RemoveOverrideForMaterialType(MaterialType::Fade);
     _visibleMuscles.HideVisibleMuscles();
@@ -71,11 +71,25 @@ void AreaPage::ShowChosenMuscle() {
 
 void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
     if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
-    _editing.Begin(
-        part, [this, part](const engine::MeshHit& hit) { return SelectingPartCatcher(*part, hit); },
-        [this] { Reload(); });
+    RowEditing::WhenFormIsFree([this, part] {
+        _editedOn = _modelObject->ObjectId();
+        _editing.Begin(
+            part, [this, part](const engine::MeshHit& hit) { return SelectingPartCatcher(*part, hit); },
+            [this] { Reload(); });
+        ShowEditing(*part);
+    });
+}
+
+void AreaPage::TakeUpEditing() {
+    const SkeletalPartPtr part = _modelObject->ObjectId() == _editedOn ? _editing.TakeUpAgain() : nullptr;
+    if (!part) return;
+    Reload();  // the list and the pins tell what was changed
+    ShowEditing(*part);
+}
+
+void AreaPage::ShowEditing(const SkeletalPartHierarchy& part) {
     auto* editor = SkeletalPartEditAdminController::Instance();
-    if (editor && !TakesColor(*part)) editor->Hint("Authoring_TapHintPlace");
+    if (editor) editor->Hint(TakesColor(part) ? "Authoring_TapHint" : "Authoring_TapHintPlace");
     OnEditingBegins();
 }
 

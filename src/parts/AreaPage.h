@@ -28,6 +28,8 @@ protected:
     // These two say whether anything has changed: the info panel shows and closes its pages at every change of state.
     bool Open(const ModelObjectPtr& modelObject, MaterialLoader::MaterialType fadeMaterial);
     bool Leave(bool deactivatePanel);
+    // Once the page is filled: the form that was open when this structure's page closed.
+    void TakeUpEditing();
     void TurnTo(const SkeletalPartPtr& part);
     // For a row that is edited: the colour of the painted area at this place. Where there is none, the old one stays,
     // or all bare bone would answer to the row.
@@ -47,10 +49,13 @@ protected:
     ModelObjectPtr _modelObject;  // stays when the page closes
 
 private:
+    void ShowEditing(const SkeletalPartHierarchy& part);
+
     bool _isShown = false;
     TapGuard _outsideTaps;
     FadedMuscles _visibleMuscles;
     RowEditing _editing;
+    std::string _editedOn;  // the id of the structure whose row is edited
 };
 
 }  // namespace atlas

@@ -7,6 +7,7 @@
 #include "parts/editor/PivotSelectController.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
 #include "support/AreaPages.h"
+#include "support/Menus.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 
 using namespace atlas;
@@ -20,6 +21,10 @@ struct AuthoringTest : WithAreaPages {
     static SkeletalPartEditAdminController& Editor() { return *SkeletalPartEditAdminController::Instance(); }
     static void Edit(const Part& part) { Press(CellOf(part).editButton->GetNode()); }
     static bool AreTapsCaught() { return TouchManager::Instance().OnObjectClickedListener.HasListeners(); }
+    static void Discard() {
+        Press("RowEditor/Cancel");
+        Menus::Confirm();
+    }
     // From the file, by a connection of its own.
     static std::string Stored(const std::string& column, const std::string& table, int id) {
         const auto file = SqliteDatabase::OpenExisting(SqliteDatabase::GetDbFilePath(DataControl::DB_NAME));
@@ -40,20 +45,22 @@ struct AuthoringTest : WithAreaPages {
         Edit(head);
         Tap(OnScreen(SpotOf("femur", shaft)));
         EXPECT_NE(head->ColorHex(), color);
-        Press("RowEditor/Cancel");
+        Discard();
         EXPECT_EQ(head->ColorHex(), color);
 
         DataControl::Instance().Connection().ExecuteNonQuery(
             "CREATE TRIGGER refuse BEFORE UPDATE ON skeletal_hierarchy_parts BEGIN SELECT RAISE(ABORT, 'full'); END");
-        const std::function<void()> waysOut[] = {[] { Key(Key::Escape); },
+        const std::function<void()> waysOut[] = {[] {
+                                                     Key(Key::Escape);
+                                                     Menus::Confirm();
+                                                 },
                                                  [] {
                                                      Press("RowEditor/Save");
                                                      ASSERT_TRUE(IsSeen("Dialog/Window"));
                                                      ModalDialogPanel::Instance()->ClosePanel();
                                                      EXPECT_EQ(Editor().english->Text(), "Ball") << "to try again";
-                                                     Press("RowEditor/Cancel");
-                                                 },
-                                                 &EndIsolation};
+                                                     Discard();
+                                                 }};
         for (const auto& leave : waysOut) {
             Edit(head);
             EXPECT_TRUE(AreTapsCaught());
@@ -91,7 +98,7 @@ struct AuthoringTest : WithAreaPages {
         Tap(OpeningNear(SpotOf("os occipitale", opening)).value());
         EXPECT_EQ(other->EnumCoverType(), CoverType::Foramen);
         EXPECT_LT(glm::distance(other->HitPosition, opening->HitPosition), 1.5f);
-        Press("RowEditor/Cancel");
+        Discard();
         EndIsolation();
 
         OpenAttachments("scapula");
@@ -102,7 +109,7 @@ struct AuthoringTest : WithAreaPages {
         Tap(OnScreen(SpotOf("scapula", picked)));
         EXPECT_EQ(edited->ColorHex(), picked->ColorHex());
         EXPECT_LT(glm::distance(edited->HitPosition, picked->HitPosition), 0.5f);
-        Press("RowEditor/Cancel");
+        Discard();
         EndIsolation();
 
         OpenAttachments("m. brachialis");
@@ -172,8 +179,9 @@ struct AuthoringTest : WithAreaPages {
         NoTextIsCut(Editor().GetNode());
         Picture("row-editor");
         Editor().latin->SetText("Caput ossis femoris");
-        Tap(OnScreen(SpotOf("femur", shaft)));
-        EXPECT_FALSE(AreTapsCaught());
+        Tap(OnScreen(SpotOf("femur", shaft) + Vector3(0, 3, 0)));
+        PutPinsAway();
+        Tap(OnScreen(SpotOf("femur", shaft)));  // better
         Press("RowEditor/Save");
         EXPECT_FALSE(IsSeen("RowEditor"));
         EXPECT_EQ(CellOf(head).title->Text(), "Caput Ossis Femoris");

@@ -12,7 +12,6 @@
 #include "common/GlobalState.h"
 #include "common/SettingsStore.h"
 #include "common/UserManager.h"
-#include "engine/app/Application.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -20,7 +19,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
-#include "ui/dialogs/ModalDialogPanel.h"
+#include "ui/dialogs/UnsavedEntries.h"
 #include "ui/layout/UprightPlace.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
@@ -31,14 +30,6 @@ using engine::Image;
 using engine::OptionalText;
 
 REGISTER_CLASS(EPosterEditPanel);
-
-namespace {
-
-void AskToDiscard(std::function<void()> discard) {
-    ModalDialogPanel::Instance()->ShowQuestion(Localized("EPosters_Discard"), std::move(discard));
-}
-
-}  // namespace
 
 void EPosterEditPanel::Initalize() {
     LocalizationManager::Instance().RegisterLocalizable(this);
@@ -52,7 +43,8 @@ void EPosterEditPanel::Initalize() {
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
     SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
-    engine::Application::OnClosing().Add(this, &EPosterEditPanel::OnWindowClosing);
+    UnsavedEntries::AskWhenClosing(
+        this, [this] { return !EPosterWork::IsUnderWay() && IsShown() && Entries() != _entriesAtStart; });
     Localize();
 }
 
@@ -118,14 +110,7 @@ std::string EPosterEditPanel::Entries() const { return ToBookmarkJson(Described(
 
 void EPosterEditPanel::Leave() {
     if (Entries() == _entriesAtStart) return Cancel();
-    AskToDiscard([this] { Cancel(); });
-}
-
-void EPosterEditPanel::OnWindowClosing(bool& isHeldUp) {
-    const bool isBeingSaved = EPosterWork::IsUnderWay();
-    if (isBeingSaved || !IsShown() || Entries() == _entriesAtStart) return;
-    isHeldUp = true;
-    AskToDiscard([] { engine::Application::Quit(); });
+    UnsavedEntries::AskToDiscard([this] { Cancel(); });
 }
 
 void EPosterEditPanel::Cancel() {

@@ -46,7 +46,6 @@ private:
     void Fill(const Bookmark& bookmark);
     void HidePanels();
     void TakePreview(const engine::Image* screen);
-    void OnWindowClosing(bool& isHeldUp);
     bool IsIDTaken() const;
     bool CanSave() const;
     void ShowWhetherItCanBeSaved();

@@ -146,6 +146,7 @@ void InputField::OnTransition(WidgetState state, bool instant) {
 void InputField::HandleInput(const InputEvent& event) {
     switch (event.kind) {
         case InputEvent::Kind::Text:
+            ComeIntoView();  // it may have been scrolled away
             return Insert(event.text);
         case InputEvent::Kind::Composition:
             _composition = event.text;
@@ -211,16 +212,31 @@ void InputField::HandleEnter() {
     EndEditing();
 }
 
-// The fields below one node are a form: after the last comes the first, and typing replaces what stands there.
+// After the last field of a form comes the first, and typing replaces what stands there; in a field alone nothing
+// happens.
 void InputField::FocusNeighbour(bool isNext) {
-    if (!GetNode()->Parent()) return;
-    std::vector<InputField*> fields = GetNode()->Parent()->GetAllBelow<InputField>();
-    std::erase_if(fields, [this](const InputField* field) { return field != this && !field->IsInteractable(); });
+    std::vector<InputField*> fields = Form();
     if (!isNext) std::ranges::reverse(fields);
     const auto following = std::ranges::find(fields, this) + 1;
     InputField* next = following == fields.end() ? fields.front() : *following;
+    if (next == this) return;
     next->Focus();
     next->SelectAll();
+}
+
+// The fields that scroll together, else those below one node.
+std::vector<InputField*> InputField::Form() {
+    const ScrollView* page = GetNode()->GetAbove<ScrollView>();
+    const Node* form = page ? page->GetNode() : GetNode()->Parent();
+    if (!form) return {this};
+    std::vector<InputField*> fields = form->GetAllBelow<InputField>();
+    std::erase_if(fields, [this](const InputField* field) { return field != this && !field->IsInteractable(); });
+    return fields;
+}
+
+void InputField::ComeIntoView() {
+    for (const Node* node = GetNode()->Parent(); node; node = node->Parent())
+        if (auto* page = node->Get<ScrollView>()) page->BringIntoView(*GetNode()->Rect());
 }
 
 // --- pointer ---
@@ -415,6 +431,8 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
 
 Routine InputField::KeepBlinking() {
     constexpr double Period = 1.06;
+    co_await NextFrame();  // a panel that has come with it is laid out by then
+    ComeIntoView();
     while (true) {
         co_await NextFrame();
         const bool isShown = std::fmod(Clock::RealTime() - _lastChange, Period) < Period / 2;

@@ -1,6 +1,6 @@
 // A text that the user edits, in one line or several, while it is the selected widget. A label shows it and scrolls it
 // inside its own rect; the label is plain, so markup that is typed or pasted stays what it is. Of a text without end it
-// shows the part around the caret.
+// shows the part around the caret. A field in a list is scrolled into view when it gets the keys.
 #pragma once
 
 #include <string>
@@ -76,6 +76,8 @@ private:
     void HandleShortcut(const InputEvent& event);
     void HandleEnter();
     void FocusNeighbour(bool isNext);
+    std::vector<InputField*> Form();
+    void ComeIntoView();
 
     TextEditor& Edited() const;
     // Runs a change of the text and tells about it; a handler that puts the old text back finds the caret where it was.

@@ -64,15 +64,20 @@ RectTransform* ScrollView::Viewport() const { return _viewport ? _viewport.Get()
 std::optional<ScrollView::Extents> ScrollView::Measure() const {
     const RectTransform* view = Viewport();
     if (!view || !_content) return {};
-    const Rect rect = _content->LocalRect();
+    return Extents{view->LocalRect(), InView(*_content)};
+}
+
+Rect ScrollView::InView(const RectTransform& place) const {
+    const Rect rect = place.LocalRect();
     // Through each node between, not through the world: there the numbers are large, and the last digits would tremble.
     Vector2 min = rect.Min(), max = rect.Max();
-    for (const Node* node = _content->GetNode(); node && node != view->GetNode(); node = node->Parent()) {
-        const Vector2 place(node->LocalPosition()), scale(node->LocalScale());
-        min = place + min * scale;
-        max = place + max * scale;
+    for (const Node *node = place.GetNode(), *view = Viewport()->GetNode(); node && node != view;
+         node = node->Parent()) {
+        const Vector2 origin(node->LocalPosition()), scale(node->LocalScale());
+        min = origin + min * scale;
+        max = origin + max * scale;
     }
-    return Extents{view->LocalRect(), Rect::FromCorners(glm::min(min, max), glm::max(min, max))};
+    return Rect::FromCorners(glm::min(min, max), glm::max(min, max));
 }
 
 void ScrollView::MoveContent(Vector2 movement) {
@@ -117,6 +122,27 @@ void ScrollView::SetPositionAlong(int axis, float position) {
     if (!extents) return;
     Vector2 movement{0};
     movement[axis] = extents->WayTo(axis, Clamp01(position));
+    MoveContent(movement);
+}
+
+void ScrollView::BringIntoView(const RectTransform& place) {
+    constexpr float Air = 32;  // for the caption above a field
+    std::optional<Extents> extents = Measure();
+    if (!extents) return;
+    const Rect box = InView(place);
+    Vector2 movement{0};
+    for (int axis = 0; axis < 2; ++axis) {
+        if (!Scrolls(axis) || extents->Hidden(axis) == 0) continue;
+        const float air = std::clamp((extents->view.Size() - box.Size())[axis] / 2, 0.0f, Air);
+        movement[axis] = std::max((extents->view.Min() - box.Min())[axis] + air, 0.0f) +
+                         std::min((extents->view.Max() - box.Max())[axis] - air, 0.0f);
+    }
+    if (movement == Vector2(0)) return;
+    StopMovement();
+    extents->content.x += movement.x;
+    extents->content.y += movement.y;
+    for (int axis = 0; axis < 2; ++axis)
+        if (movement[axis] != 0) movement[axis] += extents->WayBack(axis);
     MoveContent(movement);
 }
 

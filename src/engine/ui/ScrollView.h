@@ -39,6 +39,8 @@ public:
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
     void StopMovement() { _velocity = Vector2(0); }
     bool IsDragging() const { return _drag.has_value(); }
+    // Moves no further than it takes to see all of this place in the content.
+    void BringIntoView(const RectTransform& place);
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -68,6 +70,7 @@ private:
         float WayBack(int axis) const;
     };
     std::optional<Extents> Measure() const;
+    Rect InView(const RectTransform& place) const;
     bool Scrolls(int axis) const { return axis == 0 ? _horizontal : _vertical; }
     void MoveContent(Vector2 movement);
     void SetPositionAlong(int axis, float position);

@@ -7,6 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "help/Links.h"
 #include "interaction/EscapeKey.h"
+#include "ui/dialogs/UnsavedEntries.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
@@ -21,6 +22,8 @@ void FeedbackForm::Initialize() {
     HandleEscape(this, cancel);
     BindClick(_alertButton, this, [this] { SetActive(_alert, false); });
     _text->OnValueChanged.Add(this, &FeedbackForm::OfferSending);
+    UnsavedEntries::AskWhenClosing(
+        this, [this] { return GetNode()->ActiveInHierarchy() && !engine::Trim(_text->Text()).empty(); });
 }
 
 void FeedbackForm::Show() {

@@ -48,6 +48,7 @@ void IOController::Show(const ModelObjectPtr& modelObject, const ContentPtr& are
         Tracking::Instance().Send(&ITrackingService::OnSelectionParts);
         Reload();
         if (const auto row = std::ranges::find(_hierarchyIOs, area); row != _hierarchyIOs.end()) ShowPicked(*row);
+        TakeUpEditing();
     } else {
         FadePageMuscle();
         Render(false);

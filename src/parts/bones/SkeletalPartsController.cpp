@@ -47,6 +47,7 @@ void SkeletalPartsController::Show(const ModelObjectPtr& modelObject, const Cont
         SetupModels();
     else
         Render(false);
+    if (isNew) TakeUpEditing();
     if (onCompletionFinished) onCompletionFinished();
 }
 

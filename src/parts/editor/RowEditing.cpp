@@ -5,8 +5,31 @@
 #include "engine/base/Log.h"
 #include "parts/editor/Authoring.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
+#include "ui/dialogs/UnsavedEntries.h"
 
 namespace atlas {
+
+namespace {
+
+engine::Ref<RowEditing> underWay;
+
+std::string TitleOfForm() {
+    const auto* editor = SkeletalPartEditAdminController::Instance();
+    return editor ? editor->Title() : "";
+}
+
+}  // namespace
+
+void RowEditing::WhenFormIsFree(std::function<void()> begin) {
+    const auto giveUpAndBegin = [begin = std::move(begin)] {
+        if (underWay) underWay->End(false);
+        begin();
+    };
+    if (underWay && underWay->HasEntries())
+        UnsavedEntries::AskToDiscard(giveUpAndBegin, TitleOfForm());
+    else
+        giveUpAndBegin();
+}
 
 // The form begins with what the database has now.
 template <class Row>
@@ -17,30 +40,60 @@ void RowEditing::Remember(const std::shared_ptr<Row>& row) {
         engine::LogWarning(error.what());  // saving will tell
     }
     _write = [row, before = *row] { DataControl::Instance().SaveChanges(*row, before); };
-    _putBack = [row, before = *row] { *row = before; };
+    _exchange = [row, other = *row]() mutable { std::swap(*row, other); };
 }
 
 void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded) {
-    Abandon();
     SkeletalPartEditAdminController* editor = SkeletalPartEditAdminController::Instance();
     if (!editor) return;
+    if (!std::exchange(_asksWhenClosing, true))
+        UnsavedEntries::AskWhenClosing(this, [this] { return HasEntries(); }, &TitleOfForm);
     const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
+    underWay = this;
     _row = row;
     attachment ? Remember(attachment) : Remember(row);
+    _onTap = std::move(onTap);
     _onEnded = std::move(onEnded);
-    _catcher.Take(
-        [this, onTap = std::move(onTap)](const engine::MeshHit& hit) {
-            if (onTap(hit)) _catcher.Release();
-        },
-        nullptr);
-    _noUndo.emplace();
+    _isPlaced = false;
+    Hold();
     editor->Show(
-        row, [this] { return Save(); }, [this] { End(false); });
+        row, [this] { return Save(); }, [this] { Leave(); });
 }
 
-void RowEditing::Abandon() {
-    _onEnded = nullptr;
-    End(false);
+void RowEditing::Hold() {
+    _isHeld = true;
+    _taps.Take([this](const engine::MeshHit& hit) { _isPlaced |= _onTap(hit); }, nullptr);
+    _noUndo.emplace();
+}
+
+void RowEditing::Release() {
+    if (!std::exchange(_isHeld, false)) return;
+    _taps.Release();
+    _noUndo.reset();
+}
+
+void RowEditing::PutAside() {
+    if (!_isHeld) return;
+    if (!HasEntries()) {
+        _onEnded = nullptr;
+        return End(false);
+    }
+    Release();
+    _exchange();
+    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(false);
+}
+
+SkeletalPartPtr RowEditing::TakeUpAgain() {
+    if (!_row || _isHeld) return nullptr;
+    _exchange();
+    Hold();
+    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(true);
+    return _row;
+}
+
+bool RowEditing::HasEntries() const {
+    const auto* editor = SkeletalPartEditAdminController::Instance();
+    return _row && (_isPlaced || (editor && editor->HasEntries()));
 }
 
 bool RowEditing::Save() {
@@ -49,13 +102,22 @@ bool RowEditing::Save() {
     return isSaved;
 }
 
+void RowEditing::Leave() {
+    if (!HasEntries()) return End(false);
+    UnsavedEntries::AskToDiscard([editing = engine::Ref(this)] {
+        if (editing) editing->End(false);
+    });
+}
+
 void RowEditing::End(bool keepsChanges) {
     if (!std::exchange(_row, nullptr)) return;
-    _catcher.Release();
-    _noUndo.reset();
-    if (const auto putBack = std::exchange(_putBack, nullptr); !keepsChanges) putBack();
+    underWay = nullptr;
+    const bool wasHeld = _isHeld;
+    Release();
+    if (wasHeld && !keepsChanges) _exchange();
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hide();
-    if (const auto onEnded = std::exchange(_onEnded, nullptr)) onEnded();
+    const auto onEnded = std::exchange(_onEnded, nullptr);
+    if (wasHeld && onEnded) onEnded();
 }
 
 }  // namespace atlas

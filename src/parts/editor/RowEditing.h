@@ -1,5 +1,6 @@
 // The editing of one row of a bone's parts or attachments, from the edit button to save or cancel: shows the editor,
-// catches one tap on the body, and writes the row or puts back what it was.
+// gives it the taps on the body, and writes the row or puts back what it was. There is one form, so one row is edited at
+// a time. What was entered goes only when the user says so: a page that closes puts it aside until it is back.
 #pragma once
 
 #include "content/rows/SkeletalPartHierarchy.h"
@@ -10,23 +11,36 @@ namespace atlas {
 
 class RowEditing : public engine::Object {
 public:
-    // Taps are caught until `onTap` has used one. `onEnded` follows save and cancel.
-    using OnTap = std::function<bool(const engine::MeshHit&)>;
+    using OnTap = std::function<bool(const engine::MeshHit&)>;  // whether it has changed the row
+
+    // Runs `begin` when no other row is edited any more, after a question if something was entered for one.
+    static void WhenFormIsFree(std::function<void()> begin);
+    // `onEnded` follows save and cancel.
     void Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded);
-    // As cancel, but nobody is told. Also when nothing is edited.
-    void Abandon();
+    void PutAside();
+    // Null when nothing was put aside.
+    SkeletalPartPtr TakeUpAgain();
 
 private:
     template <class Row>
     void Remember(const std::shared_ptr<Row>& row);
+    void Hold();     // the taps and the keys of undo
+    void Release();  // and the row is as it is stored
+    bool HasEntries() const;
     bool Save();
+    void Leave();
     void End(bool keepsChanges);
 
     SkeletalPartPtr _row;
-    std::function<void()> _write, _putBack;
+    std::function<void()> _write;
+    std::function<void()> _exchange;  // the row as it is stored, and as it is edited
+    OnTap _onTap;
     std::function<void()> _onEnded;
-    TapGuard _catcher;
-    std::optional<BodySceneActionController::Pause> _noUndo;  // it would leave the page, with all that was typed
+    bool _isPlaced = false;  // by a tap
+    bool _isHeld = false;
+    bool _asksWhenClosing = false;
+    TapGuard _taps;
+    std::optional<BodySceneActionController::Pause> _noUndo;  // it would leave the page
 };
 
 }  // namespace atlas

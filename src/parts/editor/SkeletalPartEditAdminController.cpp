@@ -2,8 +2,8 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/EnumExtensions.h"
-#include "common/LocalizationManager.h"
 #include "engine/base/Log.h"
+#include "engine/ui/ScrollView.h"
 #include "interaction/EscapeKey.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
@@ -32,6 +32,9 @@ std::vector<std::string> Choices(std::initializer_list<std::string_view> names) 
     return texts;
 }
 
+std::vector<std::string> KindsOfParts() { return Choices({"Part", "Surface", "Landmark", "Foramen"}); }
+std::vector<std::string> KindsOfAttachments() { return Choices({"Insertion", "Origin"}); }
+
 Visibility WithLandmark(Visibility flags, bool isListed) {
     const int others = static_cast<int>(flags) & ~static_cast<int>(Visibility::Landmark);
     return static_cast<Visibility>(isListed ? others | static_cast<int>(Visibility::Landmark) : others);
@@ -55,23 +58,43 @@ void SkeletalPartEditAdminController::OnCreated() {
     BindClick(save, this, &SkeletalPartEditAdminController::Save);
     BindClick(cancel, this, &SkeletalPartEditAdminController::Cancel);
     HandleEscape(this, [this] { Cancel(); });
+    LocalizationManager::Instance().RegisterLocalizable(this);
+}
+
+void SkeletalPartEditAdminController::Localize() {
+    if (!_row) return;
+    const auto* attachment = dynamic_cast<const HierarchyIO*>(_row.get());
+    SetText(title, Title());
+    attachment ? ioType->SetOptions(KindsOfAttachments()) : partType->SetOptions(KindsOfParts());
+    if (attachment) SetText(description, attachment->Description());
+}
+
+std::string SkeletalPartEditAdminController::Title() const {
+    const auto* attachment = dynamic_cast<const HierarchyIO*>(_row.get());
+    return _row ? engine::Format("id: {0}; {1}", _row->DbId, attachment ? attachment->BoneId : _row->DecoratedName())
+                : "";
+}
+
+bool SkeletalPartEditAdminController::HasEntries() const {
+    return std::ranges::any_of(_entries, [](const Entry& entry) { return entry.isEdited(); });
 }
 
 void SkeletalPartEditAdminController::Show(const SkeletalPartPtr& row, Saving onSave, Callback onCancel) {
     _row = row;
     _onSave = std::move(onSave);
     _onCancel = std::move(onCancel);
-    _writers.clear();
-    GetNode()->SetActive(true);
+    _entries.clear();
+    SetShown(true);
+    if (auto* page = hint ? hint->GetNode()->GetAbove<engine::ScrollView>() : nullptr) page->SetVerticalPosition(1);
     Hint("Authoring_TapHint");
     auto* attachment = dynamic_cast<HierarchyIO*>(row.get());
     SetActive(ioContainer, attachment != nullptr);
     SetActive(normalContainer, !attachment);
-    SetText(title, engine::Format("id: {0}; {1}", row->DbId, attachment ? attachment->BoneId : row->DecoratedName()));
     if (attachment)
         ShowAttachment(*attachment);
     else
         ShowPart(*row);
+    Localize();
 }
 
 void SkeletalPartEditAdminController::ShowPart(SkeletalPartHierarchy& part) {
@@ -84,11 +107,12 @@ void SkeletalPartEditAdminController::ShowPart(SkeletalPartHierarchy& part) {
     Offer(*comment, part.Comment, [&part](const std::string& text) { part.Comment = text; });
 
     visibility->SetIsOn(IsFlagSet(part.Visibility, Visibility::Landmark));
-    _writers.push_back([this, &part] { part.Visibility = WithLandmark(part.Visibility, visibility->IsOn()); });
+    Remember([this, shown = visibility->IsOn()] { return visibility->IsOn() != shown; },
+             [this, &part] { part.Visibility = WithLandmark(part.Visibility, visibility->IsOn()); });
 
     const int kind = GetValueForTypeDropdown(part.EnumCoverType());
     engine::LogInfo(engine::Format("value: {0} for type: {1}", kind, engine::EnumName(part.EnumCoverType())));
-    Offer(*partType, Choices({"Part", "Surface", "Landmark", "Foramen"}), kind, [&part](int value) {
+    Offer(*partType, KindsOfParts(), kind, [&part](int value) {
         part.SetEnumCoverType(GetTypeFromDropdownValue(value));
         engine::LogInfo("value: " + engine::EnumName(part.EnumCoverType()));
     });
@@ -100,30 +124,32 @@ void SkeletalPartEditAdminController::ShowAttachment(HierarchyIO& attachment) {
     Offer(*muscleId, ids, own == ids.end() ? -1 : static_cast<int>(own - ids.begin()), [ids, &attachment](int value) {
         if (value >= 0) attachment.MuscleId = ids.at(static_cast<std::size_t>(value));
     });
-    Offer(*ioType, Choices({"Insertion", "Origin"}), attachment.Type(),
+    Offer(*ioType, KindsOfAttachments(), attachment.Type(),
           [&attachment](int value) { attachment.SetType(value); });
-    SetText(description, attachment.Description());
+}
+
+void SkeletalPartEditAdminController::Remember(std::function<bool()> isEdited, Callback write) {
+    _entries.push_back({std::move(isEdited), std::move(write)});
 }
 
 void SkeletalPartEditAdminController::Offer(engine::InputField& field, std::string_view text,
                                             std::function<void(const std::string&)> write) {
     field.SetTextSilently(text);
-    _writers.push_back([&field, shown = field.Text(), write = std::move(write)] {
-        if (field.Text() != shown) write(field.Text());
-    });
+    Remember([&field, shown = field.Text()] { return field.Text() != shown; },
+             [&field, write = std::move(write)] { write(field.Text()); });
 }
 
 void SkeletalPartEditAdminController::Offer(engine::Dropdown& list, std::vector<std::string> options, int value,
                                             std::function<void(int)> write) {
     list.SetOptions(std::move(options));
     list.SetValueSilently(value);
-    _writers.push_back([&list, shown = list.Value(), write = std::move(write)] {
-        if (list.Value() != shown) write(list.Value());
-    });
+    Remember([&list, shown = list.Value()] { return list.Value() != shown; },
+             [&list, write = std::move(write)] { write(list.Value()); });
 }
 
 void SkeletalPartEditAdminController::Save() {
-    for (const Callback& write : _writers) write();
+    for (const Entry& entry : _entries)
+        if (entry.isEdited()) entry.write();
     const Saving save = _onSave;
     if (!save || save()) Hide();
 }
@@ -131,17 +157,16 @@ void SkeletalPartEditAdminController::Save() {
 void SkeletalPartEditAdminController::Hint(std::string_view key) { SetTextKey(hint, key); }
 
 void SkeletalPartEditAdminController::Cancel() {
-    const Callback onCancel = _onCancel;
+    if (const Callback onCancel = _onCancel) return onCancel();
     Hide();
-    if (onCancel) onCancel();
 }
 
 void SkeletalPartEditAdminController::Hide() {
-    _writers.clear();
+    _entries.clear();
     _row = nullptr;
     _onSave = nullptr;
     _onCancel = nullptr;
-    GetNode()->SetActive(false);
+    SetShown(false);
 }
 
 }  // namespace atlas

@@ -2,6 +2,7 @@
 // fields that were edited: what it shows may be a translation, or a stand-in for what it has no choice for.
 #pragma once
 
+#include "common/LocalizationManager.h"
 #include "content/rows/HierarchyIO.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
@@ -10,7 +11,7 @@
 
 namespace atlas {
 
-class SkeletalPartEditAdminController : public engine::Component {
+class SkeletalPartEditAdminController : public engine::Component, public ILocalizable {
 public:
     using CoverType = SkeletalPartHierarchy::CoverType;
     using Callback = std::function<void()>;
@@ -28,8 +29,11 @@ public:
     engine::Ref<engine::Label> description;
     engine::Ref<engine::Button> save, cancel;
 
-    // Stays open, with all that was typed, until the row is saved or the form cancelled.
+    // Stays open, with all that was typed, until the row is saved or whoever has shown it hides it.
     void Show(const SkeletalPartPtr& row, Saving onSave, Callback onCancel);
+    void SetShown(bool isShown) { GetNode()->SetActive(isShown); }  // with all that was typed
+    bool HasEntries() const;
+    std::string Title() const;
     void Hint(std::string_view key);  // in place of what a tap on the body does
     void Save();
     void Cancel();
@@ -40,6 +44,7 @@ public:
     static CoverType GetTypeFromDropdownValue(int value);
 
     void OnCreated() override;
+    void Localize() override;
 
     BOOST_DESCRIBE_CLASS(SkeletalPartEditAdminController, (engine::Component),
                          (title, hint, normalContainer, english, latin, hierarchy, parent, comment, visibility,
@@ -49,12 +54,17 @@ public:
 private:
     void ShowPart(SkeletalPartHierarchy& part);
     void ShowAttachment(HierarchyIO& attachment);
+    void Remember(std::function<bool()> isEdited, Callback write);
     // These show a value, and note how it is written once it is another.
     void Offer(engine::InputField& field, std::string_view text, std::function<void(const std::string&)> write);
     void Offer(engine::Dropdown& list, std::vector<std::string> options, int value, std::function<void(int)> write);
 
     SkeletalPartPtr _row;
-    std::vector<Callback> _writers;
+    struct Entry {
+        std::function<bool()> isEdited;
+        Callback write;
+    };
+    std::vector<Entry> _entries;
     Saving _onSave;
     Callback _onCancel;
 };

@@ -1,0 +1,95 @@
+// Typed into an administrator's form, and pressed something else: nothing of it is lost without a question.
+#include "common/LocalizationManager.h"
+#include "engine/app/Application.h"
+#include "interaction/SceneCommands.h"
+#include "parts/editor/SkeletalPartEditAdminController.h"
+#include "state/UIStateManager.h"
+#include "support/AreaPages.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using namespace engine;
+using namespace testing;
+
+namespace {
+
+UIStateManager& State() { return UIStateManager::Instance(); }
+
+struct KeptEntriesTest : WithAreaPages {
+    static SkeletalPartEditAdminController& Editor() { return *SkeletalPartEditAdminController::Instance(); }
+    static void Edit(const Part& part) { Press(CellOf(part).editButton->GetNode()); }
+    static void Twice(void (*toggle)()) {
+        for (int press = 0; press < 2; ++press) {
+            toggle();
+            Settle();
+        }
+    }
+    static void ReturnToFemur() {
+        if (IsSeen("RowEditor")) return;
+        EndIsolation();
+        Choose("femur");
+        if (!IsSeen("RowEditor")) IsPhone() ? PressKind("Parts") : OpenPage(InfoPanelContentType::Landmarks);
+    }
+};
+ON_BOTH_LAYOUTS(KeptEntriesTest);
+
+}  // namespace
+
+TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
+    const std::pair<const char*, void (*)()> ways[] = {
+        {"search",
+         [] { Twice([] { State().ChangeGlobalSearchOpened(!State().CurrentState().IsGlobalSearchOpened()); }); }},
+        {"history", [] { Twice([] { State().ClickedOnHistoryButton(); }); }},
+        {"multiple selection",
+         [] {
+             Twice([] { State().ChangeMultiSelectionPanelState(!State().CurrentState().IsMultiSelectPanelOpened()); });
+         }},
+        {"ePosters", [] { Twice([] { State().ClickedOnBookmarksButton(); }); }},
+        {"a language", [] { LocalizationManager::Instance().SetCurrentLanguage(7); }},
+        {"Home", &SceneCommands::ResetAllEnvironment},
+        {"another bone",
+         [] {
+             EndIsolation();
+             OpenParts("humerus");
+             EXPECT_FALSE(IsSeen("RowEditor"));
+             Edit(Table().Parts().front());
+             EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr("Head of the femur"));
+             Key(Key::Escape);
+             EXPECT_FALSE(IsSeen("RowEditor"));
+         }},
+    };
+    BecomeAdministrator();
+    Open();
+    for (const auto& [pressed, press] : ways) {
+        SCOPED_TRACE(pressed);
+        OpenParts("femur");
+        const Part head = Listed("Caput femoris");
+        const Vector3 place = head->HitPosition;
+        Edit(head);
+        Tap(OnScreen(SpotOf("femur", Listed("Corpus femoris"))));
+        const Vector3 newPlace = head->HitPosition;
+        EXPECT_NE(newPlace, place);
+        Editor().english->SetText("Ball");
+        press();
+        Settle();
+        EXPECT_EQ(head->HitPosition, IsSeen("RowEditor") ? newPlace : place);
+        Application::Close();
+        EXPECT_FALSE(Application::IsQuitting());
+        Key(Key::Escape);
+
+        ReturnToFemur();
+        ASSERT_TRUE(IsSeen("RowEditor"));
+        EXPECT_EQ(Editor().english->Text(), "Ball");
+        EXPECT_EQ(head->HitPosition, newPlace);
+        Press("RowEditor/Cancel");
+        Menus::Confirm();
+        EXPECT_FALSE(IsSeen("RowEditor"));
+        EXPECT_EQ(head->HitPosition, place);
+        EndIsolation();
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+        LocalizationManager::Instance().SetCurrentLanguage(1);
+    }
+    Application::Close();
+    EXPECT_TRUE(Application::IsQuitting()) << "nothing is left to be asked for";
+}
