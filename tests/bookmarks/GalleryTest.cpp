@@ -223,15 +223,20 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
 TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     Open();
     Menus::Choose("EPosters");
-    Press(Head("Search"));
-    Type("something else");
-    Key(Key::Enter);
+    for (const char* text : {"some", "thing else"}) {
+        Press(Head("Search"));
+        Type(text);
+        Key(Key::Enter);
+    }
+    EXPECT_EQ(Head("Field")->Get<InputField>()->Text(), "thing else") << "in place of the first";
     Press(Head("New"));
     for (const char* text : {"Knee", "From behind", "K-1"}) {
         Type(text);
         Key(Key::Tab);
     }
     Type("Exam");  // and nothing that would confirm it
+    Key(Key::Tab);
+    Type("Knee");  // once more: the first field comes after the last
     Key(Key::Escape);
     EXPECT_TRUE(IsSeen("Dialog/Window")) << "it asks before it drops all that";
     Key(Key::Escape);
@@ -240,7 +245,7 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     Key(Key::Escape);
     EXPECT_FALSE(Dropdown::Opened());
     Press(Editor("Save"));
-    ASSERT_THAT(UserFolders(), SizeIs(1));
+    ASSERT_THAT(UserFolders(), ElementsAre(testing::Field(&BookmarkStructureFolder::Name, "Exam")));
     const Bookmark& saved = *Grid().Bookmarks().at(0);
     EXPECT_THAT((std::array{saved.name, saved.description, saved.customID, saved.folderID}),
                 ElementsAre("Knee", "From behind", "K-1", UserFolders().front().ID));
@@ -264,6 +269,7 @@ TEST_P(EPosterTest, AnAdministratorEditsAReadyMadeOneForThisRunButCannotDeleteIt
     EXPECT_FALSE(IsUsable(Head("Delete")));
     Press(Head("Edit"));
     EXPECT_FALSE(Editor("Delete")->ActiveSelf());
+    EXPECT_EQ(TextOf("EPosters/Editor/View/Page/Note"), "Changes last only until you quit.");
     EXPECT_THAT(TextOf("EPosters/Editor/Head/Title"), HasSubstr("Edit"));
     Enter(Field("Name"), "Renamed");
     Press(Editor("Save"));

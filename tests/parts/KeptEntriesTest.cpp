@@ -1,6 +1,7 @@
 // Typed into an administrator's form, and pressed something else: nothing of it is lost without a question.
 #include "common/LocalizationManager.h"
 #include "engine/app/Application.h"
+#include "engine/input/PointerRouter.h"
 #include "interaction/SceneCommands.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
 #include "state/UIStateManager.h"
@@ -92,4 +93,20 @@ TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
     }
     Application::Close();
     EXPECT_TRUE(Application::IsQuitting()) << "nothing is left to be asked for";
+}
+
+TEST_P(KeptEntriesTest, AFieldThatGetsTheKeysIsSeen) {
+    BecomeAdministrator();
+    Open();
+    OpenParts("femur");
+    Edit(Listed("Caput femoris"));
+    const SkeletalPartEditAdminController& editor = Editor();
+    Press(editor.english->GetNode());
+    for (const auto& field : {editor.latin, editor.hierarchy, editor.parent, editor.comment, editor.english}) {
+        Key(Key::Tab);
+        Step(2, 0.1f);
+        ASSERT_TRUE(field->IsEditing());
+        EXPECT_EQ(PointerRouter::Hit(field->GetNode()->Rect()->WorldRect().Center()), field->GetNode())
+            << field->GetNode()->Name();
+    }
 }

@@ -113,6 +113,7 @@ TEST_F(ThemeTest, EverySlotHasItsColour) {
         {ThemeColor::TextLight, 1},           {ThemeColor::TextDarkDisabled, 4},
         {ThemeColor::Background1, 7},         {ThemeColor::ButtonTintNormal, 13},
         {ThemeColor::ButtonTintSelected, 14}, {ThemeColor::Hierarchy_HighlightedText, 21},
+        {ThemeColor::TextError, 22},
     };
     for (const auto& [slot, field] : slots) EXPECT_EQ(Decoration::Instance().GetColor(slot, style).r, field);
     EXPECT_EQ(Of(ThemeColor::INVISIBLE), Clear);

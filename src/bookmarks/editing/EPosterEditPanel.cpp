@@ -22,6 +22,7 @@
 #include "ui/dialogs/UnsavedEntries.h"
 #include "ui/layout/UprightPlace.h"
 #include "ui/theme/ButtonDecorator.h"
+#include "ui/theme/TextDecorator.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -89,7 +90,9 @@ void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
     ShowPanel();
     _fieldsScroll->SetVerticalPosition(1);
     SetTextKey(_title, _bookmark ? "EPosters_Edit" : "EPosters_New");
-    SetActive(_delete, _bookmark && !_bookmark->builtIn);
+    const bool isBuiltIn = _bookmark && _bookmark->builtIn;
+    SetActive(_delete, _bookmark && !isBuiltIn);
+    SetActive(_passingNote, isBuiltIn);
 }
 
 void EPosterEditPanel::Fill(const Bookmark& bookmark) {
@@ -170,6 +173,7 @@ bool EPosterEditPanel::CanSave() const { return !_nameField->Text().empty() && !
 void EPosterEditPanel::ShowWhetherItCanBeSaved() {
     ButtonDecorator::Enable(_save, CanSave());
     SetTextKey(_customIDCaption, IsIDTaken() ? "EPosters_CustomIDTaken" : "EPosters_CustomID");
+    _customIDCaption->Get<TextDecorator>()->SetColor(IsIDTaken() ? ThemeColor::TextError : ThemeColor::TextLight);
 }
 
 Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
@@ -221,6 +225,7 @@ void EPosterEditPanel::BindFolders(const OptionalText& chosenID) {
         }
     };
     offer(_somavista->IsOn() ? CodeUtils::FolderStructure() : UserFolders(), 0);
+    SetActive(_userFolderField->GetNode()->Parent(), !_somavista->IsOn());  // the ready-made ones are fixed
 
     const auto chosen = std::ranges::find(_folderOfOption, chosenID);
     _folderDropdown->SetOptions(std::move(options));

@@ -36,8 +36,8 @@ public:
     engine::Event<bool, const Bookmark&> OnBookmarkChanged;  // whether it is new; also after a delete
 
     BOOST_DESCRIBE_CLASS(EPosterEditPanel, (PanelController), (), (),
-                         (_title, _customIDCaption, _save, _cancel, _delete, _addUserFolder, _favorite, _somavista,
-                          _user, _typeContainer, _image, _nameField, _descriptionField, _customIDField,
+                         (_title, _customIDCaption, _passingNote, _save, _cancel, _delete, _addUserFolder, _favorite,
+                          _somavista, _user, _typeContainer, _image, _nameField, _descriptionField, _customIDField,
                           _userFolderField, _languagesDropdown, _folderDropdown, _pictured, _fieldsScroll,
                           _horizontalParent, _vertilcaParent, _elements))
 
@@ -64,7 +64,7 @@ private:
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
 
-    engine::Ref<engine::Label> _title, _customIDCaption;
+    engine::Ref<engine::Label> _title, _customIDCaption, _passingNote;
     engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;
     engine::Ref<engine::Toggle> _favorite, _somavista, _user;
     engine::Ref<engine::Node> _typeContainer;  // the choice of the collection, for administrators

@@ -213,7 +213,7 @@ void EPostersController::OnBookmarkChanged(bool isNew, const Bookmark& bookmark)
 
 void EPostersController::BeginSearch() {
     SetActive(_searchPanel, true);
-    _searchField->Focus();
+    _searchField->FocusToReplace();
 }
 
 void EPostersController::Search(const std::string& text) {

@@ -431,7 +431,7 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
 
 Routine InputField::KeepBlinking() {
     constexpr double Period = 1.06;
-    co_await NextFrame();  // a panel that has come with it is laid out by then
+    co_await NextFrame();  // or the press that has chosen it would miss its place in the text
     ComeIntoView();
     while (true) {
         co_await NextFrame();

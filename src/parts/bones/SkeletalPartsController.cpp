@@ -24,8 +24,7 @@ const SkeletalPartList& PartsOf(const ModelObject& bone) {
 
 Kind FirstKindOf(const ModelObject& bone) {
     for (const Kind kind : {Kind::Part, Kind::Surface})
-        for (const SkeletalPartPtr& part : PartsOf(bone))
-            if (part->EnumCoverType() == kind) return kind;
+        if (SkeletalPartsTableViewController::ListsAny(bone, kind)) return kind;
     return Kind::All;
 }
 

@@ -13,6 +13,10 @@ Visibility SkeletalPartsTableViewController::Listed() {
     return UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
 }
 
+bool SkeletalPartsTableViewController::ListsAny(const ModelObject& bone, CoverType kind) {
+    return !SkeletalPartsTree::GetSkeletalParts(bone, kind, Listed()).empty();
+}
+
 void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect,
                                              PartListener onEdit) {
     _modelObject = bone;

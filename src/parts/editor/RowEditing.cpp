@@ -47,7 +47,8 @@ void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<vo
     SkeletalPartEditAdminController* editor = SkeletalPartEditAdminController::Instance();
     if (!editor) return;
     if (!std::exchange(_asksWhenClosing, true))
-        UnsavedEntries::AskWhenClosing(this, [this] { return HasEntries(); }, &TitleOfForm);
+        UnsavedEntries::AskWhenClosing(
+            this, [this] { return HasEntries(); }, &TitleOfForm);
     const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
     underWay = this;
     _row = row;

@@ -1,6 +1,6 @@
 // The editing of one row of a bone's parts or attachments, from the edit button to save or cancel: shows the editor,
-// gives it the taps on the body, and writes the row or puts back what it was. There is one form, so one row is edited at
-// a time. What was entered goes only when the user says so: a page that closes puts it aside until it is back.
+// gives it the taps on the body, and writes the row or puts back what it was. There is one form, so one row is edited
+// at a time. What was entered goes only when the user says so: a page that closes puts it aside until it is back.
 #pragma once
 
 #include "content/rows/SkeletalPartHierarchy.h"

@@ -124,8 +124,7 @@ void SkeletalPartEditAdminController::ShowAttachment(HierarchyIO& attachment) {
     Offer(*muscleId, ids, own == ids.end() ? -1 : static_cast<int>(own - ids.begin()), [ids, &attachment](int value) {
         if (value >= 0) attachment.MuscleId = ids.at(static_cast<std::size_t>(value));
     });
-    Offer(*ioType, KindsOfAttachments(), attachment.Type(),
-          [&attachment](int value) { attachment.SetType(value); });
+    Offer(*ioType, KindsOfAttachments(), attachment.Type(), [&attachment](int value) { attachment.SetType(value); });
 }
 
 void SkeletalPartEditAdminController::Remember(std::function<bool()> isEdited, Callback write) {

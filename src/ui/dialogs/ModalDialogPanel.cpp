@@ -1,6 +1,7 @@
 #include "ui/dialogs/ModalDialogPanel.h"
 
 #include "common/LocalizationManager.h"
+#include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -31,6 +32,14 @@ bool ModalDialogPanel::IsShown() const {
 void ModalDialogPanel::Decline() {
     for (engine::Button* button : {_cancelButton.Get(), _confirmButton.Get()})
         if (button && button->GetNode()->ActiveSelf()) return button->Click();
+}
+
+void ModalDialogPanel::OnUpdate() {
+    using engine::Input, engine::Key;
+    const bool isNew = std::exchange(_seen, _shown) != _shown;  // the same press may have led to it
+    const bool isQuestion = _cancelButton && _cancelButton->GetNode()->ActiveSelf();
+    if (isNew || isQuestion || !IsShown()) return;
+    if (Input::WasPressed(Key::Enter) || Input::WasPressed(Key::KeypadEnter)) Decline();
 }
 
 void ModalDialogPanel::Show(std::string_view message, const OptionalText& title) {

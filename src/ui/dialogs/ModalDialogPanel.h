@@ -36,6 +36,8 @@ public:
     bool IsShown() const;
     void Decline();  // as Cancel does, or the one button of a message; a waiting dialog stays
 
+    void OnUpdate() override;  // Enter closes a message; a question wants a choice
+
     BOOST_DESCRIBE_CLASS(ModalDialogPanel, (engine::Component), (ClosePanel), (),
                          (_titleText, _messageText, _confirmButton, _cancelButton, _modalDialogPanelObject))
 
@@ -50,6 +52,7 @@ private:
     engine::Ref<engine::Button> _cancelButton;
     engine::Ref<engine::Node> _modalDialogPanelObject;  // active while the dialog is shown
     int _shown = 0;                                     // counts the messages
+    int _seen = 0;                                      // the last of them that was there in an earlier frame
 };
 
 namespace ModalDialogManager {

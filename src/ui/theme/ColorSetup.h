@@ -29,13 +29,14 @@ struct ColorSetup {
     engine::Color Hierarchy_DefaultText;
     engine::Color Hierarchy_HighlightedBackground;
     engine::Color Hierarchy_HighlightedText;
+    engine::Color textErrorColor;
 };
 BOOST_DESCRIBE_STRUCT(ColorSetup, (),
                       (textLightColor, textLightDisabledColor, textDarkColor, textDarkDisabledColor, textInverseColor,
                        backgroundMenuColor, backgroundColor1, backgroundColor2, shadowColor, keyColor, buttonBackground,
                        ButtonTintSource, ButtonTintNormal, ButtonTintSelected, ButtonTintHighlighted, ButtonTintPressed,
                        ButtonTintDisabled, Hierarchy_DefaultBackground, Hierarchy_DefaultText,
-                       Hierarchy_HighlightedBackground, Hierarchy_HighlightedText))
+                       Hierarchy_HighlightedBackground, Hierarchy_HighlightedText, textErrorColor))
 
 // A visual style, as far as the interface is concerned. What names one keeps its colours whatever the user chooses.
 class IColorStyle {

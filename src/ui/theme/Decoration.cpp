@@ -41,6 +41,7 @@ constexpr Color ColorSetup::*Slots[] = {
     &ColorSetup::Hierarchy_DefaultText,
     &ColorSetup::Hierarchy_HighlightedBackground,
     &ColorSetup::Hierarchy_HighlightedText,
+    &ColorSetup::textErrorColor,
 };
 
 const std::string Fonts[] = {

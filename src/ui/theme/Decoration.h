@@ -39,12 +39,13 @@ enum class ThemeColor {
     Hierarchy_DefaultText,
     Hierarchy_HighlightedBackground,
     Hierarchy_HighlightedText,
+    TextError,
 };
 BOOST_DESCRIBE_ENUM(ThemeColor, TextLight, TextDark, TextInverse, BackgroundMenu, Background1, Background2, Shadow,
                     KeyColor, INVISIBLE, ButtonBackground, ButtonTintSource, ButtonTintSelected, ButtonTintNormal,
                     ButtonTintHighlighted, ButtonTintPressed, ButtonTintDisabled, TextLightDisabled, TextDarkDisabled,
                     Hierarchy_DefaultBackground, Hierarchy_DefaultText, Hierarchy_HighlightedBackground,
-                    Hierarchy_HighlightedText)
+                    Hierarchy_HighlightedText, TextError)
 
 enum class ThemeFont {
     Regular,
