@@ -236,7 +236,7 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     }
     Type("Exam");  // and nothing that would confirm it
     Key(Key::Tab);
-    Type("Knee");  // once more: the first field comes after the last
+    Type("s");  // it was the last field
     Key(Key::Escape);
     EXPECT_TRUE(IsSeen("Dialog/Window")) << "it asks before it drops all that";
     Key(Key::Escape);
@@ -245,7 +245,7 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     Key(Key::Escape);
     EXPECT_FALSE(Dropdown::Opened());
     Press(Editor("Save"));
-    ASSERT_THAT(UserFolders(), ElementsAre(testing::Field(&BookmarkStructureFolder::Name, "Exam")));
+    ASSERT_THAT(UserFolders(), ElementsAre(testing::Field(&BookmarkStructureFolder::Name, "Exams")));
     const Bookmark& saved = *Grid().Bookmarks().at(0);
     EXPECT_THAT((std::array{saved.name, saved.description, saved.customID, saved.folderID}),
                 ElementsAre("Knee", "From behind", "K-1", UserFolders().front().ID));

@@ -158,6 +158,8 @@ TEST_F(InputFieldTest, APressIntoAFieldThatWasPassedByTabOnlyPlacesTheCaret) {
     other->GetNode()->Translate({0, 200, 0});
     other->Focus();
     Press(Key::Tab);
+    Type("the last one keeps the keys");
+    Press(Key::Tab, Key::LeftShift);
     EXPECT_EQ(field->Editor().SelectedText(), "femur");
     Press(Key::Tab);
     Click({290, 120});

@@ -102,11 +102,15 @@ TEST_P(KeptEntriesTest, AFieldThatGetsTheKeysIsSeen) {
     Edit(Listed("Caput femoris"));
     const SkeletalPartEditAdminController& editor = Editor();
     Press(editor.english->GetNode());
-    for (const auto& field : {editor.latin, editor.hierarchy, editor.parent, editor.comment, editor.english}) {
-        Key(Key::Tab);
+    const auto expectNext = [](const engine::Ref<InputField>& field, engine::Key held) {
+        Key(Key::Tab, held);
         Step(2, 0.1f);
-        ASSERT_TRUE(field->IsEditing());
-        EXPECT_EQ(PointerRouter::Hit(field->GetNode()->Rect()->WorldRect().Center()), field->GetNode())
-            << field->GetNode()->Name();
-    }
+        EXPECT_TRUE(field->IsEditing());
+        const Node* node = field->GetNode();
+        EXPECT_EQ(PointerRouter::Hit(node->Rect()->WorldRect().Center()), node) << node->Name();
+    };
+    for (const auto& field : {editor.latin, editor.hierarchy, editor.parent, editor.comment, editor.comment})
+        expectNext(field, engine::Key::None);
+    for (const auto& field : {editor.parent, editor.hierarchy, editor.latin, editor.english})
+        expectNext(field, engine::Key::LeftShift);
 }

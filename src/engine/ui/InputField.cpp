@@ -212,16 +212,14 @@ void InputField::HandleEnter() {
     EndEditing();
 }
 
-// After the last field of a form comes the first, and typing replaces what stands there; in a field alone nothing
-// happens.
+// Typing replaces what stands there. After the last field nothing comes: the first would lose what was typed into it.
 void InputField::FocusNeighbour(bool isNext) {
     std::vector<InputField*> fields = Form();
     if (!isNext) std::ranges::reverse(fields);
     const auto following = std::ranges::find(fields, this) + 1;
-    InputField* next = following == fields.end() ? fields.front() : *following;
-    if (next == this) return;
-    next->Focus();
-    next->SelectAll();
+    if (following == fields.end()) return;
+    (*following)->Focus();
+    (*following)->SelectAll();
 }
 
 // The fields that scroll together, else those below one node.
