@@ -435,6 +435,7 @@ TEST_F(StandingPictureTest, ADraftDrawsManyMaterialsTogetherAndShowsTheSame) {
         }
         return ScreenPicture::Latest().Pixels();
     };
+    draft(), CamerasOf(60);  // while nothing changes, the next ones are made ready
     const Image together = draft();
     const int calls = Graphics::Statistics().drawCalls;
     for (MeshRenderer* each : balls) each->SetMaterials({each->SharedMaterials()[0], Flat(Clear)});

@@ -259,6 +259,8 @@ double ThreadSeconds() {
 void BM_FramesASecond(benchmark::State& state) {
     const Shown shown(state);
     engine::Motion::SetAllowsDrafts(true);
+    Shown::Turn(0.001f);
+    Shown::Settle();
     const auto measure = [&](const std::string& name) {
         std::multiset<double> times, ofMain;
         for (int i = 0; i < 60; ++i) {

@@ -1,4 +1,5 @@
 // What a draft does without: detail that its pixels are too large to show, and triangles that nobody sees.
+#include "engine/base/AllCores.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawLists.h"
 #include "engine/render/Material.h"
@@ -89,28 +90,66 @@ float CameraPainter::MovedSinceLastDraft() const {
     return least.x <= most.x ? glm::length(most - least) : 0;
 }
 
+// The lowest left one begins at zero.
+Matrix4 CameraPainter::ToPixels(Vector2 size, Vector2 shift) const {
+    const Vector3 half(size / 2.0f, 1);
+    return glm::scale(glm::translate(Matrix4(1), {Vector2(half) + shift, 0}), half) * _values.viewProjection;
+}
+
+// On all cores, because the first picture of many structures waits for theirs.
+void CameraPainter::MakeShapes() const {
+    std::unordered_map<const GpuMesh*, const Seen*> missing;
+    for (const Seen& seen : _seen)
+        if (seen.mesh && !seen.mesh->HasShape(seen.draft.level)) missing.emplace(seen.mesh, &seen);
+    const std::vector<std::pair<const GpuMesh*, const Seen*>> all(missing.begin(), missing.end());
+    OnAllCores(all.size(),
+               [&](std::size_t i) { all[i].first->ShapeOf(*all[i].second->shape, all[i].second->draft.level); });
+}
+
+// Gives it the next ranges. False when it is drawn whole, or has its ranges already.
+bool CameraPainter::BeginPicking(const Drawn& drawn) {
+    Seen& seen = _seen[static_cast<std::size_t>(drawn.item->renderer)];
+    const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(drawn.item->renderer)];
+    if (seen.firstPicked >= 0 || !CanLeaveOut(renderer, *seen.shape)) return false;
+    seen.firstPicked = std::exchange(_pickedParts, _pickedParts + seen.mesh->PartCount());
+    return true;
+}
+
+DraftTriangles::Turned CameraPainter::TurnedOf(const Drawn& drawn, const Matrix4& toPixels) const {
+    const Seen& seen = *drawn.seen;
+    return {
+        .shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
+        .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
+        .isOneSided = IsOneSided(*DrawLists::Instance().Renderers()[static_cast<std::size_t>(drawn.item->renderer)]),
+        .isMirrored = glm::determinant(glm::mat3(seen.placement)) < 0,
+        .toPixels = toPixels * seen.placement};
+}
+
+// For a whole picture: all that any of its pixels shows.
+void CameraPainter::PickAllSeen(const std::vector<Drawn>& list, Vector2 shift) {
+    if (!GpuContext::IsSoftware() || !_lastDraft) return;
+    const Matrix4 toPixels = ToPixels({_target->Width(), _target->Height()}, shift);
+    std::vector<DraftTriangles::Turned> shapes;
+    for (Seen& seen : _seen) seen.firstPicked = -1;
+    _pickedParts = 0;
+    MakeShapes();
+    for (const Drawn& drawn : list)
+        if (IsWithinLimit(drawn.seen->area) && BeginPicking(drawn)) shapes.push_back(TurnedOf(drawn, toPixels));
+    _picked = DraftTriangles::Pick(shapes, _lastDraft->depths);
+}
+
 void CameraPainter::PickTriangles() {
     const std::uint64_t lists = DrawLists::Instance().Version();
     DraftDepths& depths = _lastDraft->depths;
     const bool isFirst = _lastDraft->number == 0;  // somebody waits for it: nothing is made ready for later ones
     const bool knowsCover = lists == _lastDraft->lists && depths.AllowFor(MovedSinceLastDraft());
-    const Vector2 half = Vector2(PictureStages::SizeOfDraft(_target->Area(), _draftShare)) / 2.0f;
-    const Matrix4 toPixels =
-        glm::scale(glm::translate(Matrix4(1), {half, 0}), Vector3(half, 1)) * _values.viewProjection;
+    const Matrix4 toPixels = ToPixels(PictureStages::SizeOfDraft(_target->Area(), _draftShare), Vector2(0));
     std::vector<DraftTriangles::Turned> shapes;
-    int parts = 0;
-    const auto pick = [&](const DrawItem& item) {
-        Seen& seen = _seen[static_cast<std::size_t>(item.renderer)];
-        const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(item.renderer)];
-        if (isFirst || seen.firstPicked >= 0 || !CanLeaveOut(renderer, *seen.shape)) return;
-        const Matrix4 toLocal = glm::inverse(seen.placement);
-        DraftTriangles::Turned shape{
-            .shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
-            .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
-            .isOneSided = IsOneSided(renderer),
-            .eye = toLocal * (_camera.IsOrthographic() ? -_values.cameraForward : _values.cameraPosition),
-            .toPixels = toPixels * seen.placement,
-            .worn = seen.worn};
+    const auto pick = [&](const Drawn& drawn) {
+        Seen& seen = _seen[static_cast<std::size_t>(drawn.item->renderer)];
+        if (isFirst || !BeginPicking(drawn)) return;
+        DraftTriangles::Turned shape = TurnedOf(drawn, toPixels);
+        shape.worn = seen.worn;
         if (seen.first && seen.first->object != seen.object)
             shape.toFirst = glm::inverse(seen.first->placement) * seen.placement;
         if (knowsCover && seen.draft.draft == _lastDraft->number) {
@@ -119,11 +158,12 @@ void CameraPainter::PickTriangles() {
             shape.toCells = depths.WorldToCells() * seen.draft.placement;
             shape.nearer = depths.WorldToCells() * (_values.cameraForward * behind);
         }
-        seen.firstPicked = std::exchange(parts, parts + seen.mesh->PartCount());
         shapes.push_back(shape);
     };
-    for (const Drawn& drawn : _solid) pick(*drawn.item);
-    for (const Drawn& drawn : _seeThrough) pick(*drawn.item);
+    _pickedParts = 0;
+    if (!isFirst) MakeShapes();
+    std::ranges::for_each(_solid, pick);
+    std::ranges::for_each(_seeThrough, pick);
     _picked = DraftTriangles::Pick(shapes, depths);
     ++_lastDraft->number;
     if (std::exchange(_lastDraft->lists, lists) != lists) ForgetLastDraft();

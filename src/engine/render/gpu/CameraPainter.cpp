@@ -159,6 +159,7 @@ void CameraPainter::DrawInStages(PictureStages& stages) {
     else
         stages.Begin(_plan, steps);
     _frame = GpuState::BoundFrame();
+    if (!_plan.isDraft) PickAllSeen(_seeThrough, Vector2(0));
     MakeCurrent();
     Draw(_seeThrough);
     _stages = &stages;
@@ -192,6 +193,7 @@ void CameraPainter::DrawBackdrop() const {
 
 void CameraPainter::DrawSolid(const TargetBuffers& into, Vector2 shift) {
     _frame = GpuState::BoundFrame();
+    if (!_plan.isDraft) PickAllSeen(_solid, shift);
     MakeCurrent(shift);
     Draw(_solid);
     if (_plan.isDraft) {

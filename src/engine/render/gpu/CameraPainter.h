@@ -39,8 +39,9 @@ struct LastDraft {
     std::unordered_map<std::uint64_t, WornColors> worn;  // of what is drawn together; also by those
     DraftDepths depths;
     Matrix4 viewProjection{1};
-    std::uint64_t lists = 0;  // the version of what was drawn
-    bool isPrepared = false;  // `worn` is, for the next one
+    std::uint64_t lists = 0;   // the version of what was drawn
+    bool isPrepared = false;   // `worn` is, for the next one
+    bool hasTriedOut = false;  // how things are drawn together
 };
 
 class CameraPainter {
@@ -103,6 +104,11 @@ private:
     DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
     float MovedSinceLastDraft() const;
     static bool CanLeaveOut(const Renderer& renderer, const Mesh& mesh);
+    Matrix4 ToPixels(Vector2 size, Vector2 shift) const;
+    void MakeShapes() const;
+    bool BeginPicking(const Drawn& drawn);
+    DraftTriangles::Turned TurnedOf(const Drawn& drawn, const Matrix4& toPixels) const;
+    void PickAllSeen(const std::vector<Drawn>& list, Vector2 shift);
     void PickTriangles();
     DraftTriangles::Range PickedOf(const DrawItem& item, const Seen& seen) const;
 
@@ -110,6 +116,7 @@ private:
     void GroupForDraft();
     const std::vector<WornVertex>* WornIn(const DrawItem& item, const Mesh& mesh, double end) const;
     void PrepareDraft();
+    void TryOut();
     void ForgetLastDraft();
     void JoinNeighbours(const std::vector<Drawn>& list);
     using DrawnIterator = std::vector<Drawn>::const_iterator;
@@ -127,9 +134,10 @@ private:
     const Camera& _camera;
     TargetBuffers* _target = nullptr;
     PictureStages* _stages = nullptr;  // when they have something to deliver
-    LastDraft* _lastDraft = nullptr;
-    float _draftShare = 1;  // of the width and the height
+    LastDraft* _lastDraft = nullptr;   // null: the picture is drawn at once
+    float _draftShare = 1;             // of the width and the height
     std::vector<DraftTriangles::Range> _picked;
+    int _pickedParts = 0;
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;

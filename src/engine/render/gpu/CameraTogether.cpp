@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/gpu/CameraPainter.h"
+#include "engine/render/gpu/Environment.h"
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/MaterialState.h"
 #include "engine/render/gpu/Uniforms.h"
@@ -39,7 +40,7 @@ const Material& Worn(const DrawState& state) {
 void CameraPainter::GroupForDraft() {
     constexpr double Seconds = 0.002;  // for what nobody made ready
     const double end = Clock::Stopwatch() + Seconds;
-    if (_lastDraft->number > 0)  // somebody waits for the first one
+    if (_lastDraft->number > 0 && _lastDraft->hasTriedOut)  // not at the start, when somebody waits
         for (const std::vector<Drawn>* list : {&_solid, &_seeThrough})
             for (const auto& [item, seen] : *list)
                 if (seen->draft.isTiny || list == &_seeThrough)
@@ -68,6 +69,7 @@ const std::vector<WornVertex>* CameraPainter::WornIn(const DrawItem& item, const
 // While nothing changes, so that the next move does not begin with it.
 void CameraPainter::PrepareDraft() {
     if (_lastDraft->isPrepared) return;
+    if (!std::exchange(_lastDraft->hasTriedOut, true)) return TryOut();
     constexpr double Seconds = 0.002;
     const double end = Clock::Stopwatch() + Seconds;
     const DrawLists& lists = DrawLists::Instance();
@@ -79,6 +81,21 @@ void CameraPainter::PrepareDraft() {
             if (Clock::Stopwatch() > end) return;
         }
     _lastDraft->isPrepared = true;
+}
+
+// What draws the next draft is compiled at its first use, which takes longer than a frame. Nothing is seen of this one.
+void CameraPainter::TryOut() {
+    const FrameKeeper keeper;
+    _frame = {_target->FrameName(), _target->Width(), _target->Height()};
+    Environment::Instance().Fill(_values);
+    MakeCurrent();
+    Uniforms::SetObject(Matrix4(1));
+    MaterialState::SetShading(Shading::Coarse);
+    for (const DrawState& state : {DrawState(), Veil}) {
+        MaterialState::Use(Worn(state));
+        DraftTriangles::DrawPoint();
+    }
+    MaterialState::SetShading(Shading::Whole);
 }
 
 // Of what is drawn no more.

@@ -80,17 +80,11 @@ private:
     std::vector<Place> _places;
 };
 
-bool FacesAway(const Turned& turned, const unsigned* corners) {
-    const std::vector<Vector3>& places = turned.shape->places;
-    const Vector3 first = places[corners[0]];
-    const Vector3 face = glm::cross(places[corners[1]] - first, places[corners[2]] - first);
-    return glm::dot(face, Vector3(turned.eye) - first * turned.eye.w) < 0;
-}
-
-// Tells which triangles lie between the middles of all pixels. From afar these are most of a body's.
+// Tells which triangles draw nothing: they face away, or lie between the middles of all pixels, as most of a body's do
+// from afar.
 class Grid {
 public:
-    explicit Grid(const Turned& turned) {
+    explicit Grid(const Turned& turned) : _turned(turned) {
         _pixels.clear();
         for (const Vector3 place : turned.shape->places) {
             const Vector4 at = turned.toPixels * Vector4(place, 1);
@@ -101,6 +95,7 @@ public:
         constexpr float Few = 3;  // pixels, across and up
         const std::array at{_pixels[corners[0]], _pixels[corners[1]], _pixels[corners[2]]};
         if (std::isnan(at[0].x + at[1].x + at[2].x)) return false;  // it reaches behind the camera
+        if (_turned.isOneSided && FacesAway(at)) return true;
         const Vector2 low = glm::min(glm::min(at[0], at[1]), at[2]) - Leeway;
         const Vector2 high = glm::max(glm::max(at[0], at[1]), at[2]) + Leeway;
         const Vector2 first = glm::ceil(low - 0.5f) + 0.5f;
@@ -115,6 +110,14 @@ public:
 private:
     static constexpr float Leeway = 1 / 64.0f;  // places are rounded when they are drawn
 
+    // Those of a mirrored object run the other way round.
+    bool FacesAway(const std::array<Vector2, 3>& corners) const {
+        const Vector2 ab = corners[1] - corners[0], ac = corners[2] - corners[0];
+        const float turn = ab.x * ac.y - ab.y * ac.x;
+        const float leeway = Leeway * (std::abs(ab.x) + std::abs(ab.y) + std::abs(ac.x) + std::abs(ac.y));
+        return (_turned.isMirrored ? -turn : turn) > leeway;
+    }
+
     // From either side.
     static bool Covers(const std::array<Vector2, 3>& corners, Vector2 middle) {
         bool isLeft = true, isRight = true;  // of all edges
@@ -128,6 +131,7 @@ private:
         return isLeft || isRight;
     }
 
+    const Turned& _turned;
     static thread_local std::vector<Vector2> _pixels;  // kept for its memory
 };
 thread_local std::vector<Vector2> Grid::_pixels;
@@ -171,7 +175,6 @@ void PickFrom(const Turned& turned, const DraftDepths& depths, Picked& picked) {
     for (std::size_t part = 0; part < shape.ends.size(); ++part) {
         for (; corner < shape.ends[part]; corner += 3) {
             const unsigned* corners = &shape.corners[static_cast<std::size_t>(corner)];
-            if (turned.isOneSided && FacesAway(turned, corners)) continue;
             if (grid.Misses(corners)) continue;
             if (turned.mayBeCovered && cover.Hides(corners)) continue;
             for (int i = 0; i < 3; ++i)
@@ -283,6 +286,14 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
     glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(unsigned)), indices.data(),
                  GL_STREAM_DRAW);
     return ranges;
+}
+
+void DraftTriangles::DrawPoint() {
+    constexpr std::array<unsigned, 3> corners{};
+    JoinedVertices::Instance().Upload({JoinedVertex()});
+    glBindBuffer(GL_COPY_WRITE_BUFFER, Buffer());
+    glBufferData(GL_COPY_WRITE_BUFFER, sizeof(corners), corners.data(), GL_STREAM_DRAW);
+    DrawTogether({0, 3});
 }
 
 void DraftTriangles::DrawTogether(Range triangles) {

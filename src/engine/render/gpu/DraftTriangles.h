@@ -1,5 +1,6 @@
-// The triangles that a draft needs. Without a graphics card a single core places them all, and of a whole body one in
-// ten is seen: the others face away, or lie deep inside.
+// The triangles that a picture needs. Without a graphics card a single core places them all, and of a whole body one in
+// ten is seen: the others face away, lie between the middles of all pixels, or deep inside. Only drafts leave out the
+// last kind, for which they go by the draft before.
 #pragma once
 
 #include <vector>
@@ -30,7 +31,7 @@ public:
         const DraftShape* shape = nullptr;
         unsigned firstVertex = 0;  // in the buffer
         bool isOneSided = false;
-        Vector4 eye{0};  // w: 0 for the direction to a far one
+        bool isMirrored = false;
         Matrix4 toPixels{1};
         bool mayBeCovered = false;
         Matrix4 toCells{1};  // of the last draft
@@ -48,6 +49,7 @@ public:
     static unsigned Buffer();  // of the indices
     // Shapes that follow each other, all with what they are made of.
     static void DrawTogether(Range triangles);
+    static void DrawPoint();  // a triangle without any extent, in the same way
 };
 
 }  // namespace engine

@@ -224,6 +224,10 @@ int GpuMesh::Draw(int part, int level) const {
     return drawn.mode == GL_TRIANGLES ? drawn.indexCount / 3 : 0;
 }
 
+bool GpuMesh::HasShape(int level) const {
+    return std::ssize(_shapes) > level && _shapes[static_cast<std::size_t>(level)];
+}
+
 const DraftShape& GpuMesh::ShapeOf(const Mesh& mesh, int level) const {
     _shapes.resize(_errors.size() + 1);
     auto& shape = _shapes[static_cast<std::size_t>(level)];

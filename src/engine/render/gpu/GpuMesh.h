@@ -29,7 +29,8 @@ public:
     // One sub-mesh, or all; returns how many triangles that has.
     static constexpr int AllParts = -1;
     int Draw(int part, int level = 0) const;
-    // Made when it is first asked for.
+    // Made when it is first asked for, by any thread, but by one at a time.
+    bool HasShape(int level) const;
     const DraftShape& ShapeOf(const Mesh& mesh, int level) const;
     int DrawPicked(DraftTriangles::Range triangles) const;
     void DrawVertices() const;  // as points
