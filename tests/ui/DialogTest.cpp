@@ -1,6 +1,7 @@
 // Messages one after the other, and colours that are picked.
 #include <gmock/gmock.h>
 
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "support/TestInterface.h"
@@ -29,17 +30,25 @@ TEST_F(DialogTest, EachMessageHasItsOwnButtonsAndLeavesNothingToTheNext) {
     ModalDialogPanel* dialog = ModalDialogPanel::Instance();
     const Node* window = FindNode("Window");
     const auto isOpen = [&] { return window->ActiveInHierarchy(); };
+    const auto pressEnter = [] {
+        Input::Feed(InputEvent::KeyDown(Key::Enter));
+        Step();
+        Input::Feed(InputEvent::KeyUp(Key::Enter));
+        Step();
+    };
 
     dialog->ShowQuestion("Delete?", Note("deleted"), [&] {
         Note("kept")();
         dialog->ShowMessage("Nothing was deleted", "Kept", Note("read"));
     });
     Step();
+    pressEnter();
+    EXPECT_TRUE(isOpen()) << "a question wants a choice";
     Click("Cancel");
     EXPECT_TRUE(isOpen()) << "the action has shown the next message";
     EXPECT_EQ(FindNode("Message")->Get<Label>()->Text(), "Nothing was deleted");
     EXPECT_FALSE(FindNode("Cancel")->ActiveSelf());
-    Click("Confirm");
+    pressEnter();
     EXPECT_FALSE(isOpen());
     EXPECT_THAT(notes, ElementsAre("kept", "read"));
 
