@@ -176,6 +176,15 @@ TEST_F(TouchTest, PinchAndWheelZoomAtTheirPlace) {
     EXPECT_NEAR(Distance(), 340, 2);  // 360 from the place that is zoomed to, 20 behind the body's middle
 }
 
+TEST_F(TouchTest, TheWheelComesCloserToWhatIsLeftOfTheBody) {
+    Find("tibia")->SceneNode()->Translate({0, 0, 500});
+    ASSERT_GT(Manager().GetBodyModel().GetBounds(true).center.z, Distance()) << "behind the camera";
+    Find("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    const float before = Distance();
+    TurnWheel(PlaceOf("femur"), 3);
+    EXPECT_LT(Distance(), before * 0.9f);
+}
+
 TEST_F(TouchTest, TheCameraStaysInFrontOfWhatIsSelectedOrUnderThePointer) {
     TurnWheel(PlaceOf("femur"), 40);
     EXPECT_NEAR(Distance(), 6, 0.1f);

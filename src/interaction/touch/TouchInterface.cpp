@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/CoveredScene.h"
+#include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/selection/ILandmarkPin.h"
 #include "interaction/touch/CameraHand.h"
@@ -342,11 +343,14 @@ Vector3 TouchInterface::BeforeWhatIsGrabbed(Vector3 from, Vector3 to) const {
     return way > room ? from + (to - from) * (room / way) : to;
 }
 
-// The middle of the body, or the front of what the user works on, which the camera is not to enter.
+// The middle of what is seen, or the front of what the user works on, which the camera is not to enter. That of the
+// whole body can lie behind the camera when only its head or a foot is left.
 Vector3 TouchInterface::GetTargetPosition(const engine::Camera& camera) const {
     const ModelObjectList& chosen = Body().GetCurrentlySelectedObjects();
-    const engine::Bounds bounds = chosen.empty() ? engine::Bounds{} : ObjectZoomer::GetBounds(chosen);
+    const ModelObjectList objects = chosen.empty() ? ModelsVisibilityTracker::Shown() : chosen;
+    const engine::Bounds bounds = objects.empty() ? engine::Bounds{} : ObjectZoomer::GetBounds(objects);
     if (bounds.extents == Vector3(0)) return Body().GetBodyModel().GetBounds().center;
+    if (chosen.empty()) return bounds.center;
     const Vector3 forward = camera.GetNode()->ForwardAxis();
     return bounds.center - forward * (glm::dot(glm::abs(forward), bounds.extents) + Clearance);
 }
