@@ -1,5 +1,6 @@
 // What leads outside the program: about, rating, promotion, feedback and books.
 #include "common/SettingsStore.h"
+#include "engine/app/Application.h"
 #include "engine/io/Desktop.h"
 #include "engine/io/Settings.h"
 #include "engine/ui/Button.h"
@@ -98,6 +99,9 @@ TEST_P(LinksTest, FeedbackGoesToTheMailProgramAndThenHasABreak) {
     EXPECT_FALSE(CanBePressed("Feedback/Form/Card/Send"));
     Type("ä &cc=x");
     Picture("feedback");
+    engine::Application::Close();
+    EXPECT_FALSE(engine::Application::IsQuitting()) << "it asks first";
+    Key(engine::Key::Escape);
     Shake();
     EXPECT_FALSE(IsSeen("Feedback/Choice"));
     Press("Feedback/Form/Card/Send");

@@ -402,6 +402,7 @@ void InputField::ShowMarks() {
 // A box for each selected character, and a line under each composed one.
 std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
     std::vector<FieldMarks::Mark> marks;
+    const TextEditor& editor = Edited();  // once: it looks over the whole text
     const int composed = static_cast<int>(_composition.size());
     const auto mark = [&](const Rect& box, Color color) {
         const bool continues = !marks.empty() && marks.back().color == color && marks.back().box.y == box.y;
@@ -418,9 +419,9 @@ std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
                        character.right - character.left + lineFeedWidth, line.height};
         const int place = character.sourcePlace + _shownFrom;
         if (composed > 0) {
-            const bool isComposed = place >= Edited().Caret() && place < Edited().Caret() + composed;
+            const bool isComposed = place >= editor.Caret() && place < editor.Caret() + composed;
             if (isComposed) mark({box.x, box.y, box.width, 1}, _label->GetColor());
-        } else if (place >= Edited().SelectionStart() && place < Edited().SelectionEnd()) {
+        } else if (place >= editor.SelectionStart() && place < editor.SelectionEnd()) {
             mark(box, _selectionColor);
         }
     }
