@@ -202,10 +202,10 @@ void AddBelly(ShapeList& list) {
   free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
-  const std::vector<Vec> cord = {{6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.7f, 100.6f, 3.4f}, {3.1f, 98.9f, 2.9f}, {2.9f, 97.5f, 1.2f}, {3.9f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
+  const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 3.3f}, {3.3f, 98.9f, 3.05f}, {3.0f, 97.5f, 1.25f}, {3.9f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last) {
-    const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = Vec(4.7f, 103.2f, 2.4f) + beside;
-    rest = Beside(rest, beside), rest.insert(rest.begin(), half);
+    rest = Beside(rest, beside);
+    const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = rest.front();
     const TreeStyle onBed{.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, OverUreter}};
     AddTree(list, id, {{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, onBed);
     AddTree(list, id + "_CLONED", {{{fromRight, Mirror(down), Mirror(half)}, first, 0.5f * (first + last), Laid::OnBed}, {Mirrored(rest), 0.5f * (first + last), last}}, onBed);
