@@ -35,7 +35,7 @@ Field BehindTheLiver() {
 const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(BellyRoom().Grown(-0.05f), 0.6f)
+    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(BellyRoom().Grown(-0.12f).Cached(0.9f), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
@@ -45,7 +45,7 @@ const Field& Liver() {
 }
 
 // The lobes, each outside of the earlier ones. Two small ones are seen from behind and below: one beside the caval vein, and
-// in front of the liver's gate one between the gallbladder and the left lobe. They are no deeper than they look.
+// in front of the liver's gate one between the gallbladder and the left lobe, up to the border. They are no deeper than they look.
 float Caudate(Vec p) {
   static const Field lobe = Ellipsoid({0.1f, 122.0f, -2.0f}, {1.9f, 3.9f, 2.7f}, {0, 0, -4});
   return lobe(p);
@@ -53,7 +53,7 @@ float Caudate(Vec p) {
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, depth * 0.8f});
+  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 0.8f});
 }
 float Right(Vec) { return -1; }
 
