@@ -220,7 +220,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. serratus posterior inferior", 385, [=] {
     const auto row = [](Vec spine, Vec between, Vec beside, Vec end) { return std::vector<Vec>{spine, Below(between, 1.3f), Below(beside, 1.2f), end}; };
     return toRibs({row({0.3f, 120.4f, -10.0f}, {3.8f, 121.9f, -12.2f}, {7.4f, 123.6f, -12.0f}, {11.3f, 124.1f, -9.5f}), row({0.3f, 118.0f, -9.4f}, {3.8f, 119.4f, -11.6f}, {7.2f, 121.1f, -11.4f}, {11.1f, 121.5f, -9.2f}),
-                   row({0.3f, 115.2f, -9.3f}, {3.7f, 116.6f, -10.8f}, {6.9f, 118.2f, -10.9f}, {9.7f, 118.3f, -8.7f}), row({0.3f, 112.4f, -8.7f}, {3.2f, 113.4f, -10.2f}, {5.9f, 114.2f, -10.2f}, {8.3f, 114.7f, -7.9f})});
+                   row({0.3f, 115.2f, -9.3f}, {3.7f, 116.6f, -10.8f}, {7.0f, 118.2f, -10.9f}, {10.4f, 117.9f, -8.1f}), row({0.3f, 112.4f, -8.7f}, {3.2f, 113.4f, -10.2f}, {5.9f, 114.2f, -10.2f}, {8.3f, 114.7f, -7.9f})});
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {3.2f, 162.3f, -7.5f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.4f, 161.8f, -5.1f}},
