@@ -1,5 +1,8 @@
 #include "PosterLabels.h"
 
+#include <numeric>
+#include <span>
+
 #include "body/model/ModelObject.h"
 
 namespace sample {
@@ -20,6 +23,10 @@ std::string NameOf(const ModelObject& structure) { return Split(structure.GetNam
 // be helped is left out.
 PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& page)
     : _poster(poster), _view(view), _page(page) {
+    for (int number = 0; const Poster::Label& label : poster.labels) {
+        for (const ModelObjectPtr& structure : Structures({label.pattern})) _labelOf[structure->ObjectId()] = number;
+        ++number;
+    }
     std::vector<Marks> choices;
     for (const Poster::Label& label : poster.labels) {
         if (choices.size() == page.mostLabels) break;
@@ -32,22 +39,54 @@ PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& p
     Arrange();
     for (std::size_t label = 0; label < choices.size(); ++label)
         for (const Mark& other : choices[label])
-            if (Meetings() > 0 || other.room >= _marks[label].room / 2) Try([&] { _marks[label] = other; });
+            if (HasMeetings() || other.room >= 0.75f * _marks[label].room) Try([&] { _marks[label] = other; });
     for (std::size_t label = _marks.size(); label-- > 0;)
         if (const std::string text = _marks[label].text;
-            Meetings() > 0 && Try([&] { _marks.erase(_marks.begin() + static_cast<std::ptrdiff_t>(label)); }))
+            HasMeetings() && Try([&] { _marks.erase(_marks.begin() + static_cast<std::ptrdiff_t>(label)); }))
             _leftOut.push_back(text);
+}
+
+int PosterLabels::LabelSeenAt(Vector2 place) const {
+    const glm::ivec2 cell(place / 3.0f);
+    const auto [known, isNew] = _seen.try_emplace({cell.x, cell.y}, -1);
+    if (!isNew) return known->second;
+    const std::optional<MeshHit> hit = _view.HitAt(place);
+    const auto label = hit ? _labelOf.find(hit->hitObject->Name()) : _labelOf.end();
+    return known->second = label == _labelOf.end() ? -1 : label->second;
+}
+
+int PosterLabels::StepsOverOthers(const LabelArrangement::Place& place) const {
+    constexpr float Step = 6;
+    const Vector2 way = place.box.Center() - place.point, step = glm::normalize(way) * Step;
+    const int own = _labelOf.at(_marks[place.label].structure->ObjectId());
+    int count = 0;
+    for (Vector2 at = place.point + step; !place.box.Contains(at) && glm::distance(at, place.point) < glm::length(way);
+         at += step)
+        if (const int other = LabelSeenAt(at); other >= 0 && other != own) ++count;
+    return count;
+}
+
+LabelArrangement::Tangle PosterLabels::Tangle() const {
+    constexpr float LeastApart = 16, LongLine = 200, StepCounts = 800;
+    LabelArrangement::Tangle tangle = LabelArrangement::Measure(_places);
+    for (const LabelArrangement::Place& one : _places)
+        for (const LabelArrangement::Place& other : _places)
+            if (one.label < other.label && glm::distance(one.point, other.point) < LeastApart)
+                tangle.length += LongLine * LongLine;
+    for (const LabelArrangement::Place& place : _places)
+        tangle.length += StepCounts * static_cast<float>(StepsOverOthers(place));
+    return tangle;
 }
 
 // Takes the change back unless the lines are much easier to read with it.
 bool PosterLabels::Try(const std::function<void()>& change) {
     const Marks marks = _marks;
     const LabelArrangement::Places places = _places;
-    LabelArrangement::Tangle before = LabelArrangement::Measure(_places);
+    LabelArrangement::Tangle before = Tangle();
     before.length *= 0.65f;
     change();
     Arrange();
-    if (LabelArrangement::Measure(_places) < before) return true;
+    if (Tangle() < before) return true;
     _marks = marks;
     _places = places;
     return false;
@@ -108,7 +147,7 @@ PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
             mark.room = room;
         }
     if (std::ranges::all_of(seen, [](const Mark& mark) { return mark.room == 0; }))
-        for (Mark& mark : seen) mark.room = RoomAround(mark);
+        for (Mark& mark : seen) mark.room = RoomAround(mark) / 2;
     const float most = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::room).room;
     std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
         return std::pair(mark.room < most / 2, mark.remoteness - WorthOfRoom * mark.room);
@@ -126,27 +165,39 @@ void PosterLabels::Arrange() {
     const float length = _page.hasRows ? _page.room.width : _page.room.height;
     const auto most = static_cast<std::size_t>((length + Gap) / (size + Gap));
     std::optional<LabelArrangement::Places> best;
+    LabelArrangement::Tangle least;
     for (std::size_t first = (_marks.size() - 1) / 2; first <= _marks.size() / 2 + 1; ++first) {
         if (std::max(first, _marks.size() - first) > most) continue;
         ArrangeBeside(first);
-        if (!best || LabelArrangement::Measure(_places) < LabelArrangement::Measure(*best)) best = _places;
+        if (const LabelArrangement::Tangle tangle = Tangle(); !best || tangle < least) best = _places, least = tangle;
     }
     _places = best.value();
 }
 
-// With so many labels on the first side.
+// With so many labels on the first side: those that point there, in the order of their points.
 void PosterLabels::ArrangeBeside(std::size_t first) {
     const int along = _page.hasRows ? 0 : 1, across = 1 - along;
     const float side = (_view.filled.Size()[across] + _page.label[across]) / 2 + _page.margin;
+    const auto pointOf = [&](int axis) {
+        return [this, axis](std::size_t label) { return _marks[label].place[axis]; };
+    };
+    std::vector<std::size_t> labels(_marks.size());
+    std::iota(labels.begin(), labels.end(), 0);
+    std::ranges::sort(labels, {}, pointOf(across));
+    const std::span all(labels);
+    for (const std::span<std::size_t> oneSide : {all.first(first), all.subspan(first)})
+        std::ranges::sort(oneSide, {}, pointOf(along));
+
     _places.clear();
-    for (std::size_t label = 0; label < _marks.size(); ++label) {
-        const bool isFirst = label < first;
-        const std::size_t index = isFirst ? label : label - first, count = isFirst ? first : _marks.size() - first;
+    for (std::size_t place = 0; place < labels.size(); ++place) {
+        const bool isFirst = place < first;
+        const std::size_t index = isFirst ? place : place - first, count = isFirst ? first : labels.size() - first;
         Vector2 corner = _view.filled.Center() - _page.label / 2.0f;
         corner[across] += isFirst ? -side : side;
         corner[along] +=
             (static_cast<float>(2 * index + 1) - static_cast<float>(count)) / 2 * (_page.label[along] + Gap);
-        _places.push_back({{corner.x, corner.y, _page.label.x, _page.label.y}, _marks[label].place, label});
+        _places.push_back(
+            {{corner.x, corner.y, _page.label.x, _page.label.y}, _marks[labels[place]].place, labels[place]});
     }
     LabelArrangement::ExchangeAndMove(_places, _page.hasRows ? Vector2(1, 0) : Vector2(0, 1), _page.room, Gap);
 }

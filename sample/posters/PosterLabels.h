@@ -41,8 +41,12 @@ private:
     float RoomAround(const Mark& mark) const;
     Marks PlacesSeen(const Poster::Label& label) const;
     Marks FindMarks(const Poster::Label& label) const;
-    // How often a line meets what it may not.
-    int Meetings() const { return atlas::LabelArrangement::Measure(_places).meetings; }
+    // How much of its line lies over what other labels speak of, in steps of a few units.
+    int StepsOverOthers(const atlas::LabelArrangement::Place& place) const;
+    int LabelSeenAt(engine::Vector2 place) const;  // its number among those of the poster; none: -1
+    // Points that all but touch count as a long line does, and so do lines over what other labels speak of.
+    atlas::LabelArrangement::Tangle Tangle() const;
+    bool HasMeetings() const { return Tangle().meetings > 0; }
     bool Try(const std::function<void()>& change);
     void Arrange();
     void ArrangeBeside(std::size_t first);
@@ -53,6 +57,8 @@ private:
     Marks _marks;
     atlas::LabelArrangement::Places _places;
     std::vector<std::string> _leftOut;
+    std::map<std::string, int> _labelOf;               // by the ids of structures
+    mutable std::map<std::pair<int, int>, int> _seen;  // by places, since each is asked for many times
 };
 
 }  // namespace sample

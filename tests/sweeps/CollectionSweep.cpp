@@ -43,6 +43,16 @@ struct CollectionSweep : OnBothLayouts {
             EXPECT_FALSE(hit) << label.ModelAnchor()->ObjectId() << " covers " << hit->hitObject->Name();
         }
     }
+    static void ExpectPointsApart() {
+        constexpr float Dot = 9;
+        const auto labels = LabelManager::Instance().GetAllLabels();
+        for (const LabelView* one : labels)
+            for (const LabelView* other : labels)
+                if (one != other)
+                    EXPECT_GT(glm::distance(one->PointerPosition(), other->PointerPosition()),
+                              Dot * one->GetNode()->WorldScale().x)
+                        << one->ModelAnchor()->ObjectId() << " and " << other->ModelAnchor()->ObjectId();
+    }
     // Their patches cover the body.
     static void ShowRegions() {
         UIStateManager& states = UIStateManager::Instance();
@@ -98,6 +108,7 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
             if (!IsPhone()) ExpectBesideTheBody(*label);
         }
         EXPECT_EQ(MeetingsOfLines(), 0);
+        ExpectPointsApart();
     }
 }
 
