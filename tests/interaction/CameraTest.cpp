@@ -24,6 +24,20 @@ TEST(ScreenFitTest, KeepsItsNumbers) {
     EXPECT_EQ(tablet.Offset(20), Vector2(0));
 }
 
+TEST(ScreenFitTest, WhatIsTinyAndAloneFillsThePictureToo) {
+    for (const bool isPhone : {false, true}) {
+        ScreenFit fit{.screen = {1280, 800}, .panels = {400, 0}, .fieldOfView = 50, .margin = 20, .isPhone = isPhone};
+        if (isPhone) fit.screen = {360, 780}, fit.panels = {0, 350};
+        EXPECT_GT(fit.Distance({1, 1}), 10);
+        fit.isAlone = true;
+        for (const Vector2 size : {Vector2(1, 0.8f), Vector2(0.8f, 1), Vector2(0.3f, 0.3f), Vector2(4, 1)}) {
+            const Vector2 seen = size * fit.screen.y / 2.0f / fit.Distance(size) / std::tan(glm::radians(25.0f));
+            const Vector2 shares = seen / (fit.screen - fit.panels);
+            EXPECT_NEAR(std::max(shares.x, shares.y), 0.5f, 0.2f) << size.x << " x " << size.y;
+        }
+    }
+}
+
 // No corner may leave the free part of the picture, however panels and rims leave it.
 TEST(ScreenFitTest, AllOfABoxStaysWithinTheRims) {
     for (const Vector3 size : {Vector3(60, 58, 1), Vector3(58, 60, 90), Vector3(5, 170, 20), Vector3(170, 5, 5)})

@@ -127,8 +127,8 @@ TEST_P(FramingSweep, ASearchResult) {
 
 TEST_P(FramingSweep, AChapter) {
     Open();
-    for (const std::string id :
-         {"femur", "os frontale", "m. deltoideus", "meniscus medialis", "lobus dexter hepatis", "n. ischiadicus"}) {
+    for (const std::string id : {"femur", "os frontale", "malleus", "m. deltoideus", "m. trapezius",
+                                 "meniscus medialis", "lobus dexter hepatis", "n. ischiadicus"}) {
         Choose(id);
         UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
         Settle();

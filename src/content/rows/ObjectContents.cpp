@@ -30,6 +30,8 @@ bool Is(const AbstractObjectContent* content) {
 }
 }  // namespace
 
+bool IsTooth(const AbstractObjectContent& content) { return engine::ToLower(content.Latin()).starts_with("dens "); }
+
 engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content) {
     std::string_view kind = "Default";
     if (Is<MuscularObjectContent>(content))
@@ -43,7 +45,7 @@ engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* 
     else if (Is<DigestiveObjectContent>(content))
         kind = "Digestive";
     else if (Is<SkeletalPartHierarchy>(content) || Is<SkeletalObjectContent>(content))
-        kind = "Bones";
+        kind = IsTooth(*content) ? "Teeth" : "Bones";
     return LocalizationManager::Instance().Get("GeneralDescription_Headline_" + std::string(kind));
 }
 

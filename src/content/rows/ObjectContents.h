@@ -66,6 +66,9 @@ protected:
 // A whole body system.
 class SystemsObjectContent : public AbstractObjectContent {};
 
+// Teeth are listed among the bones, but nobody calls them so.
+bool IsTooth(const AbstractObjectContent& content);
+
 // What the interface calls the texts of a kind of content: by its class, subclasses included.
 engine::OptionalText GetGeneralDescriptionHeadline(const AbstractObjectContent* content);
 engine::OptionalText GetLearningMainListName(std::type_index contentType);

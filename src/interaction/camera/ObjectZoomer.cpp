@@ -129,17 +129,19 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
-// What an author has stored, if it is the same for all of them.
+// What an author has stored for the first one, if it is the same for more than half of them.
 std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
-    std::optional<Quaternion> shared;
-    for (const ModelObjectPtr& object : objects) {
+    const auto stored = [](const ModelObjectPtr& object) -> std::optional<Quaternion> {
         const AbstractObjectHierarchy* row = object->ObjectHierarchy();
         if (!row || !row->BodyRotation || !row->HitNormal) return std::nullopt;
-        const Quaternion own = Mirrored(*row->BodyRotation, object->IsCloned());
-        if (std::abs(glm::dot(shared.value_or(own), own)) < 0.999f) return std::nullopt;
-        shared = own;
-    }
-    return shared;
+        return Mirrored(*row->BodyRotation, object->IsCloned());
+    };
+    const std::optional<Quaternion> first = stored(objects.front());
+    const auto isSame = [&](const ModelObjectPtr& object) {
+        const std::optional<Quaternion> other = stored(object);
+        return other && std::abs(glm::dot(*first, *other)) > 0.999f;
+    };
+    return first && 2 * std::ranges::count_if(objects, isSame) > std::ssize(objects) ? first : std::nullopt;
 }
 
 // How the body is to be turned; none: as it is. What an author has stored for the structure is final; a clearer side is
@@ -149,10 +151,9 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
-    if (!options.focus && !hasDirection) {
-        const std::optional<Quaternion> shared = SharedRotation(objects);
-        return shared ? *shared : TurnToSee(objects, Upright, eye);
-    }
+    if (!options.focus && (!hasDirection || !options.subject.empty()))
+        if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject)) return shared;
+    if (!options.focus && !hasDirection) return TurnToSee(objects, Upright, eye);
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
@@ -269,7 +270,9 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     // Everything has to be in the picture as it will stand then.
     const auto placeAfter = [&](const Matrix4& turn) {
         const Bounds bounds = GetBounds(objects, turn);
-        return PlaceToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
+        ScreenFit fit = FitOf(*camera);
+        fit.isAlone = options.isAlone;
+        return PlaceToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
     };
     const std::optional<Quaternion> rotation = GoalRotation(objects, options, [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);

@@ -7,7 +7,15 @@ using engine::Vector3;
 
 namespace {
 constexpr float SmallestFreeShare = 0.1f;
+constexpr float NearestSeen = 1.2f;
+
+// What is tiny and alone would be a speck in all the air that others have around them.
+constexpr float MostMarginShare = 0.5f, LeastAirShare = 0.5f, DistanceOfAllAir = 8;
+float AirAt(float distance) {
+    const float share = distance / DistanceOfAllAir;
+    return std::max(ScreenFit::focusOffset * share * share, LeastAirShare * distance);
 }
+}  // namespace
 
 // Panels that cover everything would send the camera to infinity.
 Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * SmallestFreeShare); }
@@ -22,8 +30,15 @@ float ScreenFit::Distance(Vector2 size) const {
         space += (1 - tallness / room) * screen.y / 2;
 
     // What the picture's height has to show so that the longer side fits with its margin.
-    const float needed = (std::max(size.x, size.y) + space / 100) * screen.y / (isWide ? free.x : free.y);
-    return needed / 2 / HalfHeight(1) + focusOffset;
+    const float longer = std::max(size.x, size.y);
+    const auto distanceWith = [&](float air) {
+        return (longer + air) * screen.y / (isWide ? free.x : free.y) / 2 / HalfHeight(1);
+    };
+    const float usual = distanceWith(space / 100) + focusOffset;
+    if (!isAlone) return usual;
+    const Vector2 filling = size * screen.y / free / 2.0f / HalfHeight(1);
+    const float least = std::max({distanceWith(MostMarginShare * longer), filling.x, filling.y});
+    return std::min(usual, least + AirAt(least));
 }
 
 Vector2 ScreenFit::Offset(float distance) const {
@@ -41,7 +56,7 @@ Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
     const Vector2 toHigh = (Vector2(size) + glm::abs(high) * size.z) / 2.0f;
 
     const Vector2 least = (toLow + toHigh) / (high - low);
-    const float distance = std::max({place.z, least.x, least.y});
+    const float distance = std::max({place.z, least.x, least.y, size.z / 2 + NearestSeen});
     const Vector2 opposite(-1, 1);  // the box's middle goes to the left and up by the camera's offset
     const Vector2 middle = Vector2(place) * opposite * (place.z > 0 ? distance / place.z : 1);
     return {glm::min(glm::max(middle, low * distance + toLow), high * distance - toHigh) * opposite, distance};

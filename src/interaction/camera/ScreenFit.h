@@ -14,6 +14,7 @@ struct ScreenFit {
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
+    bool isAlone = false;  // there are no surroundings to be seen, so what is tiny fills the picture, too
     engine::Vector2 lowRim{0}, highRim{0};  // what other cards take: at the left and the foot, at the right and the top
 
     // From the middle of a box of this width and height, which are not zero.

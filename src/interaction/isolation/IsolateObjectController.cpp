@@ -98,9 +98,10 @@ void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) con
     if (part)
         ObjectZoomer().IsolationFocus(first, *part, false, wasAlreadyIsolated, false);
     else
-        ObjectZoomer().IsolationFocus(
-            *_isolatedObjects,
-            {.direction = DirectionTerm::Anterior, .resetModelToDefaultPosition = true, .focus = _focus});
+        ObjectZoomer().IsolationFocus(*_isolatedObjects, {.direction = DirectionTerm::Anterior,
+                                                          .resetModelToDefaultPosition = true,
+                                                          .focus = _focus,
+                                                          .isAlone = true});
 }
 
 // Everybody hears of it when the scene is whole again.

@@ -45,11 +45,13 @@ void ShowBeyondRegions() {
             object->Decorate(Setter(), true);
 }
 
-void Frame(const ModelObjectList& objects) {
+void Frame(const ModelObjectList& objects, ModelObjectList subject) {
     if (objects.empty()) return;
     ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior,
                                             .resetModelToDefaultPosition = true,
-                                            .focus = objects.size() == 1 ? objects.front() : nullptr});
+                                            .focus = objects.size() == 1 ? objects.front() : nullptr,
+                                            .subject = std::move(subject),
+                                            .isAlone = true});
 }
 
 void SetType(ModelObject& object, SelectionType type) {

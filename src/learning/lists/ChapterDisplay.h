@@ -19,7 +19,8 @@ struct Coverage {
 void ShowOnly(const ModelObjectList& objects);
 // After an isolation has begun or ended, which knows nothing of chapters that reach beyond the locked regions.
 void ShowBeyondRegions();
-void Frame(const ModelObjectList& objects);  // from the front
+// From the front, unless an author has stored another view for the first and most others of those that it is about.
+void Frame(const ModelObjectList& objects, ModelObjectList subject = {});
 
 // Also outside the regions to which the view is locked.
 void SetType(ModelObject& object, SelectionType type);

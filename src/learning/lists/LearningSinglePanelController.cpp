@@ -107,7 +107,9 @@ void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelOb
     _clearedWay.End();  // what had stepped aside in the chapter before is hidden with it
     ChapterDisplay::ShowOnly(coverage.withRelated);
     if (!isNew || _visibleModelObjects.empty()) return;
-    ChapterDisplay::Frame(coverage.withRelated);
+    ModelObjectList listed = coverage.listed;
+    std::ranges::partition(listed, [&](const ModelObjectPtr& object) { return object.get() == &modelObject; });
+    ChapterDisplay::Frame(coverage.withRelated, std::move(listed));
 }
 
 // --- the table ---

@@ -2,6 +2,7 @@
 
 #include "body/model/ModelObject.h"
 #include "common/LocalizationManager.h"
+#include "content/rows/ObjectContents.h"
 
 namespace atlas::SkeletalRows {
 
@@ -51,6 +52,17 @@ LearningCellModelPtr GetDescriptionCellModel() {
     return row;
 }
 
+LearningCellModelPtr GetListTitle(bool areTeeth) {
+    return areTeeth ? LearningRows::GetTitleCellModel(Bones(), Localized("Learning_List_Teeth"))
+                    : LearningRows::GetMainListObjectsCellModel(Bones());
+}
+
+LearningCellModelPtr GetGeneralDescription(const Nodes& path, bool areTeeth) {
+    const LearningCellModelPtr row = LearningRows::CreateGeneralDescriptionCellModel(path, false);
+    if (row && areTeeth) row->Content()->SetEnglish(Localized("GeneralDescription_Headline_Teeth"));
+    return row;
+}
+
 LearningCellModelPtr GetLandmarksTitle(const ModelObject& bone) {
     const ContentPtr content = Bones().emptyContent();
     content->SetEnglish(engine::Format(LandmarksFormat, Localized("Learning_Landmarks") + " - ", bone.DecoratedName()));
@@ -93,6 +105,7 @@ LearningCellModels Of(const SkeletalPartsTree& hierarchy, const ModelObject& bon
     const Nodes nodes = hierarchy.GetFlattenList();
     if (nodes.empty()) return {};
     const TreePtr<TreeNode> boneNode = FindBone(hierarchy, bone);
+    const bool areTeeth = boneNode && IsTooth(*boneNode->Content());
 
     LearningCellModels groups;
     Nodes path;
@@ -110,7 +123,7 @@ LearningCellModels Of(const SkeletalPartsTree& hierarchy, const ModelObject& bon
 
     const auto lowerGroups = groups.begin() + static_cast<std::ptrdiff_t>(std::min(groups.size(), RowsAboveTheList));
     LearningCellModels rows(groups.begin(), lowerGroups);
-    rows.push_back(LearningRows::GetMainListObjectsCellModel(Bones()));
+    rows.push_back(GetListTitle(areTeeth));
     Append(rows, HierarchyRows(nodes, open));
     rows.push_back(GetDescriptionCellModel());
     Append(rows, {lowerGroups, groups.end()});
@@ -119,7 +132,7 @@ LearningCellModels Of(const SkeletalPartsTree& hierarchy, const ModelObject& bon
     const auto parts = SkeletalPartsTree::GetPartsTree(bone, SkeletalPartHierarchy::CoverType::All);
     for (const TreePtr<TreeNode>& part : parts->GetFlattenList()) rows.push_back(CreateLearningCellModel(part));
     rows.push_back(LearningRows::CreateClinicalNoteCellModel(path, false));
-    rows.push_back(LearningRows::CreateGeneralDescriptionCellModel(path, false));
+    rows.push_back(GetGeneralDescription(path, areTeeth));
     std::erase(rows, nullptr);
     return rows;
 }
