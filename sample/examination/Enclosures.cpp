@@ -49,6 +49,16 @@ Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed
     return pairs;
 }
 
+// The vessels and nerves of the head are thin: a whole stretch of one would disappear in a bone before it lies deep
+// there.
+float DeepestOf(const Structure& one, const Structure& other) {
+    constexpr float Usual = 0.3f, InSkull = 0.15f;
+    const auto isInSkull = [](const Structure& tube, const Structure& bone) {
+        return Matches(bone, "Bones of the braincase,Bones of the face") && Matches(tube, "arterial,venous,nervous");
+    };
+    return isInSkull(one, other) || isInSkull(other, one) ? InSkull : Usual;
+}
+
 // Nobody has the organs of both sexes, and the mirror image of another pair tells nothing new.
 bool AreMeasured(const Placed& one, const Placed& other, const Solids& solids) {
     const Structure &a = *one.structure, &b = *other.structure;
@@ -72,17 +82,17 @@ std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables) {
 }
 
 std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const Solids& solids) {
-    constexpr float Deep = 0.3f;
     const std::vector<Placed> all = solids.All(Tissues);
     const Pairs belonging = PairsOf(allowed, all);
     const auto look = [&](const Placed& one, const Placed& other) -> std::vector<Fault> {
         const Structure &a = *one.structure, &b = *other.structure;
         const Solid &first = solids.Of(one), &second = solids.Of(other);
         if (!first.Bounds().Meets(second.Bounds()) || belonging.count({&a, &b})) return {};
-        const Reach in = ReachInto(second, first, Deep), around = ReachInto(first, second, Deep);
+        const float deep = DeepestOf(a, b);
+        const Reach in = ReachInto(second, first, deep), around = ReachInto(first, second, deep);
         const bool isInside = in.most >= around.most;
         const Reach& worst = isInside ? in : around;
-        if (worst.most <= Deep) return {};
+        if (worst.most <= deep) return {};
         const Placed &inner = isInside ? one : other, &outer = isInside ? other : one;
         return {{"in another", inner.Id(),
                  inner.Id() + " lies in " + outer.Id() + Line(", over %.1f cm", worst.Length()), worst.most, worst.at,

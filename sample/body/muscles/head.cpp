@@ -79,10 +79,15 @@ void AddFace(ShapeList& list) {
   strap("m. mentalis", 120, {{{0.55f, 155.2f, 8.9f}, 0.24f}, {{0.62f, 154.2f, 9.2f}, 0.42f}, {{0.66f, 152.9f, 9.2f}, 0.56f}}, 0.42f, 0.32f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
-    return Sheet(Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
+    std::vector<std::vector<Vec>> rows = Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
                   {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
                   {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}},
-                  {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 8, 32, 0.3f, 0.18f), {.thickness = 0.18f, .edge = 0.8f});
+                  {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 8, 32, 0.3f, 0.18f);
+    // The facial vessels cross the border of the jaw under it.
+    const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
+    for (auto& row : rows)
+      for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
+    return Sheet(rows, {.thickness = 0.18f, .edge = 0.8f});
   }, 0, 0.02f);
 }
 

@@ -38,25 +38,25 @@ Field Drum() {
   }, {Eardrum - 0.6f, Eardrum + 0.6f});
 }
 
-const Vec Vestibule{3.55f, 162.1f, -0.45f};  // where the cochlea and the canals meet
+const Vec Vestibule{3.42f, 161.7f, -0.52f};  // where the cochlea and the canals meet
 
 // Two and a half turns that lie on each other; the first comes from the vestibule.
 Field Snail() {
-  constexpr float Widest = 0.4f, Narrowest = 0.08f, High = 0.42f, Turns = 2.5f, Pi = 3.1415927f;
+  constexpr float Widest = 0.35f, Narrowest = 0.08f, High = 0.38f, Turns = 2.5f, Pi = 3.1415927f;
   const Mat axes = TurnMatrix({20, 40, 0});
-  const Vec middle{3.15f, 161.9f, 0.3f}, entry = glm::transpose(axes) * (Vestibule - middle);
+  const Vec middle{3.38f, 161.48f, -0.2f}, entry = glm::transpose(axes) * (Vestibule - middle);
   const float begin = std::atan2(entry.y, entry.x) + std::acos(std::min(Widest / glm::length(Vec2(entry)), 1.f));
   std::vector<Station> turns{{entry, 0.12f}};
   for (int i = 0; i <= 32; ++i) {
     const float t = float(i) / 32, a = begin + t * Turns * 2 * Pi, r = Mix(Widest, Narrowest, t);
-    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * High), Mix(0.13f, 0.075f, t)});
+    turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * High), Mix(0.115f, 0.07f, t)});
   }
   return Sweep(turns, {.side = {0, 0, 1}}).Join(Capsule({0, 0, 0}, {0, 0, High}, 0.2f, 0.07f), 0.05f).Placed(axes, middle);
 }
 
 // Three rings that stand at right angles to each other; each has a wider end at the vestibule.
 Field Canals() {
-  const Vec middle{3.75f, 162.25f, -0.55f};
+  const Vec middle{3.62f, 161.84f, -0.64f};
   const auto ring = [&](Vec axis, Vec at) { return Torus(middle + at, axis, 0.3f, 0.065f).Join(Ball(middle + at * 0.25f + Vec(-0.12f, -0.12f, 0.1f), 0.11f), 0.05f); };
   return JoinAll({ring({0.7f, 0, 0.7f}, {-0.02f, 0.25f, 0.14f}), ring({0.7f, 0, -0.7f}, {-0.02f, 0.2f, -0.2f}), ring({0, 1, 0.3f}, {0.1f, -0.04f, -0.3f}), Ellipsoid(Vestibule, {0.2f, 0.2f, 0.26f})}, 0.06f);
 }

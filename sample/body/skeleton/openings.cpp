@@ -20,7 +20,7 @@ struct Opening {
 const std::vector<Opening>& Openings() {
   static const std::vector<Opening> all = {
       {"foramen magnum", {{0, 158.0f, -2.5f}, {0, 163.6f, -1.95f}}, 1.5f, 1.8f, {0, 0, 1}, OpeningsOf::Skull, 0.6f},
-      {"canalis opticus", {{1.8f, 163.85f, 3.95f}, {1.42f, 164.25f, 3.0f}, {0.9f, 164.65f, 2.1f}}, 0.25f, 0.25f},
+      {"canalis opticus", {{1.8f, 163.85f, 3.95f}, {1.42f, 164.25f, 3.0f}, {0.9f, 164.65f, 2.1f}}, 0.3f, 0.3f},
       {"foramen rotundum", {{2.1f, 162.85f, 1.5f}, {2.12f, 162.62f, 2.5f}, {2.15f, 162.3f, 3.5f}}, 0.2f, 0.2f},
       // Through the sphenoid's great wing, the small one behind and outside of the oval one, before its spine.
       {"foramen ovale", {{2.85f, 160.0f, 1.35f}, {2.7f, 161.5f, 1.2f}, {2.62f, 162.7f, 1.1f}}, 0.22f, 0.38f, {-0.6f, 0, 0.8f}},
@@ -35,7 +35,7 @@ const std::vector<Opening>& Openings() {
       {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.15f, -0.85f}}, 0.16f, 0.16f},
       {"foramen mastoideum", {{7.0f, 162.3f, -5.2f}, {4.6f, 162.3f, -4.2f}}, 0.12f, 0.14f, {0, 1, 0}},
       {"foramen parietale", {{0.7f, 178.0f, -6.6f}, {0.64f, 171.5f, -5.1f}}, 0.11f, 0.12f},
-      {"foramen supraorbitale", {{2.6f, 166.05f, 9.2f}, {2.6f, 165.6f, 8.3f}, {2.6f, 165.3f, 7.6f}}, 0.1f, 0.14f, {1, 0, 0}},
+      {"foramen supraorbitale", {{2.6f, 166.05f, 9.2f}, {2.6f, 165.6f, 8.3f}, {2.6f, 165.3f, 7.6f}}, 0.11f, 0.2f, {1, 0, 0}},
       {"foramen infraorbitale", {{2.85f, 160.3f, 9.0f}, {2.8f, 161.35f, 7.5f}, {2.75f, 161.85f, 6.4f}}, 0.17f, 0.22f, {1, 0, 0}},
       {"foramen zygomaticofaciale", {{6.2f, 160.9f, 7.6f}, {5.08f, 161.02f, 6.36f}}, 0.14f, 0.15f, {0, 1, 0}},
       {"foramen palatinum majus", {{2.0f, 157.5f, 3.8f}, {1.95f, 160.4f, 3.8f}}, 0.14f, 0.2f},

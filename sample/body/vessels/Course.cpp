@@ -2,6 +2,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 bool BeginsWith(const std::string& id, const std::string& with) { return id.rfind(with, 0) == 0; }
 
-// All bones but the skull, whose openings let vessels and nerves through.
+// All bones but the skull, close to which many ways are meant to run.
 const Field& Bones() {
   static const Field bones = [] {
     const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
@@ -119,8 +120,11 @@ Vec Clear(Vec p, float fromBones, float fromSkin) {
 
 // What runs through bones may do so where it was meant to, but muscles do not push it there.
 Vec NotIntoBones(Vec p, Vec meant, float radius) {
-  const float least = std::min(radius + 0.03f, Bones()(meant));
-  return Bones()(p) < least ? Onto(Bones(), p, least) : p;
+  for (const Field* bones : {&Bones(), &WholeSkull()}) {
+    const float least = std::min(radius + 0.03f, (*bones)(meant));
+    if ((*bones)(p) < least) p = Onto(*bones, p, least);
+  }
+  return p;
 }
 
 // From just above it on, the nerves of the skin have pierced the muscle.
@@ -204,6 +208,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
       way[i] += pushes[i];
       if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
+      if (laying.laid == Laid::Free) way[i] = UnderPlatysma(way[i], radii[i]);
       if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }
     if (round < Smoothed) Share(way, meant, straighter);

@@ -5,6 +5,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -299,6 +300,19 @@ std::vector<Vec> Stretch(const std::vector<Vec>& way, size_t from, size_t to) {
   std::vector<Vec> out;
   for (size_t i = from * Parts; i <= to * Parts; ++i) out.push_back(CurveAt(way, float(i) / float(Parts * (way.size() - 1))));
   return out;
+}
+
+std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius) {
+  std::vector<Vec> within = Stretch(way, 0, way.size() - 1);
+  for (Vec& p : within)
+    if (BrainRoom()(p) > -radius - 0.03f) p = Onto(BrainRoom(), p, -radius - 0.03f);
+  return within;
+}
+
+std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius) {
+  std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
+  for (Vec& p : on) p = Onto(SolidJaw(), p, radius + 0.05f);
+  return on;
 }
 
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by) {

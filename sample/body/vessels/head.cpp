@@ -39,15 +39,23 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. occipitalis", {{{{2.8f, 154.3f, 1.75f}, {3.6f, 155.8f, 0.5f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
-    for (size_t i = from; i < way.size(); ++i) way[i] = Onto(BrainRoom(), way[i], -0.11f);
-    return way;
+    std::vector<Vec> on(way.begin(), way.begin() + std::ptrdiff_t(from));
+    for (Vec p : Stretch(way, from, way.size() - 1)) on.push_back(Onto(BrainRoom(), p, -0.11f));
+    return on;
   };
-  const std::vector<Vec> meningeal = onWall(Way({{{4.7f, 160.3f, 1.4f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
-  AddTree(list, "a. maxillaris", {{{jaw, {4.6f, 160.3f, 1.7f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
-                                 {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 1), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 1), 0.06f, 0.05f}}, Laid::Free);
+  const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
+  AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.2f, 0.7f}, {4.35f, 160.3f, 1.5f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
+                                 {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
-  AddTree(list, "a. facialis", 340, [] { return std::vector<Run>{{{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}, {3.8f, 153.0f, 4.1f}, {4.4f, 152.9f, 4.4f}, {4.8f, 153.5f, 4.7f}}, 0.17f, 0.15f}, {Way({{{4.8f, 153.5f, 4.7f}}, UnderFace({{4.75f, 154.4f, 5.2f}}, 0.3f), UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}, {2.05f, 161.6f, 9.2f}, {1.75f, 162.4f, 9.2f}, {1.6f, 163.2f, 9.0f}})}), 0.13f, 0.06f}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {2.9f, 157.9f, 8.9f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}}; }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi"}});
-  AddTree(list, "a. ophthalmica", {{{{1.2f, 164.4f, 1.9f}, {1.9f, 163.9f, 3.6f}, {2.5f, 164.6f, 4.9f}, {2.1f, 165.0f, 6.6f}, {1.7f, 165.0f, 8.0f}}, 0.1f, 0.06f}, {{{1.9f, 163.9f, 3.6f}, {2.7f, 162.8f, 4.4f}, {3.5f, 162.3f, 5.8f}}, 0.06f, 0.05f}, {{{1.7f, 165.0f, 8.0f}, {1.9f, 165.6f, 9.0f}, {2.2f, 167.0f, 9.2f}}, 0.06f, 0.04f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. facialis", 340, [] {
+    const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.5f}, {4.5f, 154.5f, 4.8f}}, 0.12f);
+    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {1.8f, 155.6f, 9.4f}, {0.5f, 155.5f, 9.8f}}, 0.07f, 0.05f, Laid::Flat}, {{UnderFace({{3.6f, 156.9f, 7.8f}})[0], {2.9f, 157.9f, 8.9f}, {1.6f, 158.2f, 9.9f}, {0.4f, 158.2f, 10.4f}}, 0.07f, 0.05f, Laid::Flat}};
+  }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
+  // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
+  const Vec crossing{2.5f, 164.5f, 4.9f};
+  const std::vector<Vec> toForehead = Beside(OutOf("foramen supraorbitale"), {0.1f, 0, 0});
+  AddTree(list, "a. ophthalmica", {{Way({Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0}), {crossing, {2.2f, 164.75f, 6.4f}, {1.95f, 164.6f, 7.9f}}}), 0.08f, 0.06f}, {{crossing, {3.3f, 164.8f, 5.2f}, {4.0f, 164.75f, 6.0f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
+                                   {Way({{crossing, {2.75f, 165.05f, 6.2f}}, toForehead}), 0.06f, 0.05f}, {{toForehead.back(), {2.9f, 167.4f, 9.0f}}, 0.05f, 0.04f, Laid::Flat}}, Laid::Free);
 
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
   for (int i = 6; i >= 3; --i) vertebral.push_back(Vertebra(i).At({1.78f, 0, -0.45f}));
@@ -57,7 +65,7 @@ void AddNeck(ShapeList& list) {
 
 void AddBrain(ShapeList& list) {
   const Vec circle{1.4f, 165.0f, 1.1f}, top{0, 164.1f, -0.2f}, bridge{0.3f, 165.3f, 2.3f};
-  AddTree(list, "a. basilaris", {{{{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.2f, 0.18f}, {{{0, 162.2f, -0.2f}, {1.2f, 162.1f, -0.5f}, {2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}, {{{0, 162.2f, -0.2f}, {-1.2f, 162.1f, -0.5f}, {-2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}}, Laid::Free);
+  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {{{0, 162.2f, -0.2f}, {1.2f, 162.1f, -0.5f}, {2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}, {{{0, 162.2f, -0.2f}, {-1.2f, 162.1f, -0.5f}, {-2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}}, Laid::Free);
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
   AddTree(list, "a. communicans posterior", {{{circle, {1.2f, 164.6f, 0.3f}, {1.0f, 164.2f, -0.4f}}, 0.08f, 0.08f}}, Laid::Free);
   const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
@@ -70,11 +78,11 @@ void AddBrain(ShapeList& list) {
       return Tree(runs, {.laid = Laid::Free});
     });
   };
-  const Vec furrow{5.3f, 165.6f, 1.4f};
+  const Vec furrow = Onto(BrainRoom(), {5.3f, 165.6f, 1.4f}, -0.2f);
   onBrain("a. cerebri media", 560, {{{circle, {2.8f, 165.2f, 1.3f}, furrow}, 0.17f, 0.14f}},
           {{{furrow, {6.2f, 166.2f, 0.0f}, {6.5f, 167.2f, -2.4f}, {6.0f, 168.4f, -4.8f}}, 0.12f, 0.06f}, {{furrow, {5.6f, 167.4f, 3.6f}, {4.6f, 169.6f, 5.0f}}, 0.09f, 0.05f}, {{{6.0f, 165.9f, 0.6f}, {6.2f, 168.4f, 2.0f}, {5.4f, 171.0f, 1.8f}}, 0.09f, 0.05f},
            {{{6.3f, 166.5f, -0.8f}, {6.4f, 169.2f, -0.6f}, {5.2f, 171.8f, -1.4f}}, 0.09f, 0.05f}, {{{6.5f, 167.0f, -2.0f}, {6.2f, 169.6f, -3.2f}, {4.8f, 171.4f, -4.6f}}, 0.09f, 0.05f}, {{furrow, {5.8f, 164.0f, 0.6f}, {5.6f, 163.2f, -0.6f}}, 0.08f, 0.05f}, {{{6.2f, 166.3f, -0.4f}, {6.4f, 164.8f, -2.0f}, {5.8f, 164.8f, -4.4f}}, 0.09f, 0.05f}});
-  onBrain("a. cerebri anterior", 420, {{{circle, {0.8f, 165.1f, 1.8f}, bridge, {0.16f, 165.8f, 3.6f}, {0.14f, 167.4f, 4.9f}, {0.14f, 169.4f, 4.6f}, {0.14f, 170.5f, 2.4f}, {0.14f, 170.8f, -0.2f}, {0.14f, 170.4f, -2.6f}}, 0.14f, 0.07f}},
+  onBrain("a. cerebri anterior", 420, {{{circle, {0.8f, 165.1f, 1.8f}, bridge, {0.2f, 165.9f, 2.9f}, {0.16f, 166.6f, 3.8f}, {0.14f, 167.6f, 4.8f}, {0.14f, 169.4f, 4.6f}, {0.14f, 170.5f, 2.4f}, {0.14f, 170.8f, -0.2f}, {0.14f, 170.4f, -2.6f}}, 0.14f, 0.07f}},
           {{{{0.14f, 168.2f, 5.1f}, {0.14f, 169.6f, 6.6f}, {0.3f, 171.4f, 6.4f}}, 0.07f, 0.04f}, {{{0.14f, 170.2f, 3.4f}, {0.14f, 172.2f, 3.8f}, {0.6f, 173.4f, 3.0f}}, 0.07f, 0.04f}, {{{0.14f, 170.8f, -0.2f}, {0.14f, 172.4f, -0.8f}, {0.6f, 173.5f, -1.4f}}, 0.07f, 0.04f}});
   onBrain("a. cerebri posterior", 380, {{{top, {1.1f, 164.2f, -0.3f}, {1.9f, 164.7f, -1.6f}, {1.7f, 165.2f, -3.2f}, {1.0f, 165.3f, -4.6f}}, 0.14f, 0.1f}},
           {{{{1.0f, 165.3f, -4.6f}, {0.3f, 166.2f, -6.0f}, {0.5f, 166.8f, -8.0f}}, 0.09f, 0.05f}, {{{1.0f, 165.3f, -4.6f}, {0.14f, 167.8f, -5.6f}, {0.3f, 169.4f, -6.8f}}, 0.08f, 0.05f}, {{{1.8f, 164.9f, -2.4f}, {3.4f, 163.6f, -2.4f}, {4.6f, 163.6f, -3.4f}}, 0.08f, 0.05f}});
@@ -83,18 +91,21 @@ void AddBrain(ShapeList& list) {
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
   AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.52f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
-  AddTree(list, "v. jugularis externa", 160, [] {
+  // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
+  constexpr size_t BelowGland = 3;
+  const auto downTheNeck = [] {
     constexpr float UnderPlatysma = 0.66f;
-    std::vector<Vec> way;
+    std::vector<Vec> way = {{6.4f, 161.6f, 0.4f}, {5.45f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}};
     for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.6f, 153.6f, -0.2f), Vec(5.6f, 151.6f, -0.6f), Vec(5.8f, 149.6f, -0.4f), Vec(5.9f, 147.6f, 0.0f), Vec(5.8f, 145.6f, 1.2f)}) way.push_back(UnderForm(p, UnderPlatysma));
     way.push_back({5.6f, 142.9f, 2.0f});
-    return std::vector<Run>{{way, 0.17f, 0.22f}};
-  }, {.laid = Laid::Free});
+    return Trunk{way, {0.16f, 0.18f, 0.19f, 0.18f, 0.18f, 0.19f, 0.2f, 0.2f, 0.21f, 0.22f}};
+  };
+  AddTree(list, "v. jugularis externa", 160, [=] { return std::vector<Run>{downTheNeck().Part(BelowGland, 9)}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
+  AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.7f, 153.7f, 2.6f}, {4.2f, 153.6f, 3.5f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   AddTree(list, "v. facialis", 216, [] {
-    const std::vector<Vec> cheek = Way({UnderFace({{1.75f, 163.2f, 8.5f}, {2.4f, 161.4f, 9.0f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), {{5.0f, 154.3f, 4.2f}, {4.8f, 153.5f, 3.7f}}});
-    return std::vector<Run>{{cheek, 0.09f, 0.16f}, {{cheek.back(), {4.3f, 153.5f, 2.8f}, {3.5f, 154.0f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.16f, 0.2f}};
-  }, {.laid = Laid::Free, .with = {"v. jugularis interna"}});
-  AddTree(list, "v. retromandibularis", {{{{6.4f, 161.6f, 0.4f}, {5.6f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}, {5.5f, 155.6f, 0.6f}}, 0.16f, 0.2f}, {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {5.0f, 153.6f, 2.6f}, {4.6f, 153.5f, 3.3f}}, 0.15f, 0.16f}}, {.laid = Laid::Free, .with = {"v. facialis"}});
+    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.2f, 8.9f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
+    return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.0f, 153.6f, 2.7f}, {3.5f, 154.0f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
+  }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
