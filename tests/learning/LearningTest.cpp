@@ -293,6 +293,16 @@ TEST_P(LearningTest, OrgansShowTheirParts) {
     EXPECT_EQ(Scene().looks, atAorta.looks);
 }
 
+TEST_P(LearningTest, ASecondTapLooksAtThePartOfTheChosenSide) {
+    Open();
+    Learn(Structure("vesica urinaria"));
+    const int border =
+        RowWhere([](const LearningCellModel& row) { return row.Content()->GetLatin() == "Margo lateralis renis"; });
+    for (int taps = 0; taps < 2; ++taps) TapRow(border);
+    Picture("learning-kidney");
+    EXPECT_TRUE(IsShown("ren") && IsShown("ren_CLONED")) << "neither lies before the other";
+}
+
 TEST_P(PhoneLearningTest, GroupsOfBonesOpenAndCloseButForThatOfTheBone) {
     Open();
     const auto tree = SkeletalPartsTree::GetTreeForModelObject(*Structure("os scaphoideum"), false);

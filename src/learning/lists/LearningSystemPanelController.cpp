@@ -182,15 +182,15 @@ bool LearningSystemPanelController::TapInIsolation(int index) {
 
 void LearningSystemPanelController::FocusOnStructure(const LearningCellModel& row) const {
     if (!row.ModelObject) return;
-    const auto found = std::find_if(_visibleModelObjects.begin(), _visibleModelObjects.end(), [&](const auto& object) {
-        const std::string& id = object->GetNormalizedObjectId();
+    const ModelObjectPtr found = LearningRows::SelectedOrFirst(_visibleModelObjects, [&](const ModelObject& object) {
+        const std::string& id = object.GetNormalizedObjectId();
         return Names(*row.ModelObject->Texts(), id) || Names(*row.ModelObject->Texts(), GetPairedObjectId(id));
     });
-    if (found == _visibleModelObjects.end()) return;
+    if (!found) return;
     if (row.Content()->Type != RowType::Default)
-        ObjectZoomer().IsolationFocus(*found, *AsPart(row.TreeNode->Content()), false, false, true);
-    else if (!Selector::ZoomWithBody(*found))
-        ObjectZoomer().Zoom(*found);
+        ObjectZoomer().IsolationFocus(found, *AsPart(row.TreeNode->Content()), false, false, true);
+    else if (!Selector::ZoomWithBody(found))
+        ObjectZoomer().Zoom(found);
 }
 
 bool LearningSystemPanelController::SelectPart(const ContentPtr& content) {
@@ -240,7 +240,7 @@ ModelObjectPtr LearningSystemPanelController::AddPartsModelObjects(const Content
             ChapterDisplay::SetType(*object, SelectionType::Hide);
         } else if (!onlyHide) {
             ChapterDisplay::SetSpecial(*object, AbstractObjectContent::FromType(content->Type), AsPart(content));
-            last = object;
+            if (!last || !Contains(BodyModelManager::Instance().SelectedObjects(), last)) last = object;
         }
     }
     return last;
