@@ -301,6 +301,10 @@ TEST_P(LearningTest, ASecondTapLooksAtThePartOfTheChosenSide) {
     for (int taps = 0; taps < 2; ++taps) TapRow(border);
     Picture("learning-kidney");
     EXPECT_TRUE(IsShown("ren") && IsShown("ren_CLONED")) << "neither lies before the other";
+    const int back =
+        RowWhere([](const LearningCellModel& row) { return row.Content()->GetLatin() == "Facies posterior renis"; });
+    for (int taps = 0; taps < 2; ++taps) TapRow(back);
+    Picture("learning-kidney-back");
 }
 
 TEST_P(PhoneLearningTest, GroupsOfBonesOpenAndCloseButForThatOfTheBone) {

@@ -203,10 +203,7 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     // A chapter opens with all that it speaks of.
     if (currentSelection != ModelObjectList{_openedWith}) _openedWith = nullptr;
     _clearedWay.Keep(_openedWith ? ModelObjectList() : currentSelection,
-                     [this, currentSelection](const ModelObjectPtr& object) {
-                         return Contains(_visibleModelObjects, object) && !Contains(currentSelection, object) &&
-                                _modelObjectIdToModels.contains(object->GetNormalizedObjectId());
-                     });
+                     [currentSelection](const ModelObjectPtr& object) { return !Contains(currentSelection, object); });
 }
 
 void LearningSinglePanelController::HighlightRows(const ModelObjectList& selection) {
