@@ -114,6 +114,21 @@ Measured Reaches(const Points& points, const Solid& other, float limit) {
     return {gap + limit, at};
 }
 
+// Of the other's flat side that looks away from the middle of the body it covers nothing: it ends at the borders.
+Measured LeavesFree(const Points& points, const Solid& other, float limit) {
+    constexpr float Over = 0.5f, Flat = 0.9f;
+    const auto [thickness, at] = Most(points, [&](Vec p) {
+        const Vec away = p - other.NearestTo(p), out = glm::normalize(Vec(p.x, 0, p.z + 1.5f));
+        const float distance = glm::length(away);
+        if (distance > Over || glm::dot(away, out) < Flat * distance || other.Contains(p)) return 0.f;
+        const std::vector<float> crossings = other.Crossings(p, -out);
+        for (size_t i = 0; i + 1 < crossings.size(); i += 2)
+            if (crossings[i] > 0) return crossings[i] < 2 * Over ? crossings[i + 1] - crossings[i] : 0;
+        return 0.f;
+    });
+    return {thickness - limit, at};
+}
+
 Measured IsAway(const Points& points, const Solid& other, float limit) {
     const auto [gap, at] = Closest(points, other);
     return {std::abs(gap - limit) - std::max(0.2f * limit, 0.3f), at};
@@ -137,9 +152,9 @@ Measured RunsFor(const Points& points, const Solid& itself, float limit) {
 
 const std::map<std::string, Relation>& Relations() {
     static const std::map<std::string, Relation> relations = {
-        {"touches", {0.2f, Touches}}, {"runs along", {1, RunsAlong}}, {"keeps clear of", {0.1f, KeepsClear}},
-        {LiesIn, {0.1f, Reaches}},    {"is away from", {0, IsAway}},  {"is long", {0, IsLong}},
-        {"runs for", {0, RunsFor}},
+        {"touches", {0.2f, Touches}}, {"runs along", {1, RunsAlong}},      {"keeps clear of", {0.1f, KeepsClear}},
+        {LiesIn, {0.1f, Reaches}},    {"is away from", {0, IsAway}},       {"is long", {0, IsLong}},
+        {"runs for", {0, RunsFor}},   {"leaves free", {0.5f, LeavesFree}},
     };
     return relations;
 }

@@ -65,7 +65,8 @@ void AddChest(ShapeList& list) {
 
   // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
   const auto between = [](float out, float from, float to, float slant) {
-    constexpr int Rows = 13;
+    constexpr int Rows = 25;
+    const float inRib = std::min(out, -0.12f);  // they end deep in the ribs, whose outer side stays free
     // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
     const Field back = BeforeVessels("m. iliocostalis");
     const auto underBack = [&back](Vec p) { return p - glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * std::clamp(0.17f - back(p), 0.f, 0.5f); };
@@ -75,13 +76,18 @@ void AddChest(ShapeList& list) {
       const float start = std::max(from, rib == 1 ? 0.21f : 0);  // beside the vertebra
       std::vector<std::vector<Vec>> fibres;
       for (int i = 0; i < Rows; ++i) {
-        const float t = Mix(start, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.5f * float(i), 0.5f * float(Rows - 1 - i)});
+        const float t = Mix(start, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.25f * float(i), 0.25f * float(Rows - 1 - i)});
+        const auto outwards = [](Vec p) { return glm::normalize(Vec(p.x, 0, p.z + 1.5f)); };
         const auto at = [&](const std::vector<Vec>& path, float share) {
           const Vec p = CurveAt(path, std::clamp(share, start, to));
-          return p + glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * out;
+          return p + outwards(p) * inRib;
         };
         const Vec first = at(upper, t - 0.5f * slant * steep), last = at(lower, t + 0.5f * slant * steep);
-        fibres.push_back({first, underBack(glm::mix(first, last, 0.25f)), underBack(glm::mix(first, last, 0.5f)), underBack(glm::mix(first, last, 0.75f)), last});
+        const auto amid = [&](float share) {
+          const Vec p = glm::mix(first, last, share);
+          return underBack(p + outwards(p) * (out - inRib));
+        };
+        fibres.push_back({first, amid(0.25f), amid(0.5f), amid(0.75f), last});
       }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
@@ -97,7 +103,7 @@ void AddChest(ShapeList& list) {
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return HeldToBones("mm. intercostales externi", between(0.04f, 0.17f, 0.95f, 0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 1000, [=] { return between(0.04f, 0.17f, 0.95f, 0.11f); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   AddMuscle(list, "m. transversus thoracis", 315, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
 
