@@ -65,8 +65,8 @@ void AddChest(ShapeList& list) {
 
   // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
   const auto between = [](float out, float from, float to, float slant) {
-    constexpr int Rows = 25;
-    const float inRib = std::min(out, -0.12f);  // they end deep in the ribs, whose outer side stays free
+    const int rows = out > 0 ? 25 : 13;         // outside, every bend of the ribs is seen
+    const float inRib = std::min(out, -0.18f);  // they end deep in the ribs, whose outer side stays free
     // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
     const Field back = BeforeVessels("m. iliocostalis");
     const auto underBack = [&back](Vec p) { return p - glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * std::clamp(0.17f - back(p), 0.f, 0.5f); };
@@ -75,16 +75,16 @@ void AddChest(ShapeList& list) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
       const float start = std::max(from, rib == 1 ? 0.21f : 0);  // beside the vertebra
       std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < Rows; ++i) {
-        const float t = Mix(start, rib < 11 ? to : 0.72f, float(i) / (Rows - 1)), steep = std::min({1.f, 0.25f * float(i), 0.25f * float(Rows - 1 - i)});
+      for (int i = 0; i < rows; ++i) {
+        const float share = float(i) / float(rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
         const auto outwards = [](Vec p) { return glm::normalize(Vec(p.x, 0, p.z + 1.5f)); };
-        const auto at = [&](const std::vector<Vec>& path, float share) {
-          const Vec p = CurveAt(path, std::clamp(share, start, to));
+        const auto at = [&](const std::vector<Vec>& path, float along) {
+          const Vec p = CurveAt(path, std::clamp(along, start, to));
           return p + outwards(p) * inRib;
         };
         const Vec first = at(upper, t - 0.5f * slant * steep), last = at(lower, t + 0.5f * slant * steep);
-        const auto amid = [&](float share) {
-          const Vec p = glm::mix(first, last, share);
+        const auto amid = [&](float down) {
+          const Vec p = glm::mix(first, last, down);
           return underBack(p + outwards(p) * (out - inRib));
         };
         fibres.push_back({first, amid(0.25f), amid(0.5f), amid(0.75f), last});
