@@ -116,7 +116,7 @@ Measured Reaches(const Points& points, const Solid& other, float limit) {
 
 // Of the other's flat side that looks away from the middle of the body it covers nothing: it ends at the borders.
 Measured LeavesFree(const Points& points, const Solid& other, float limit) {
-    constexpr float Over = 0.5f, Flat = 0.9f;
+    constexpr float Over = 0.5f, Flat = 0.97f;
     const auto [thickness, at] = Most(points, [&](Vec p) {
         const Vec away = p - other.NearestTo(p), out = glm::normalize(Vec(p.x, 0, p.z + 1.5f));
         const float distance = glm::length(away);

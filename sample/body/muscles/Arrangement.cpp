@@ -37,7 +37,7 @@ std::map<std::string, Muscle>& Muscles() {
 
 // Muscles run out into these: there they are one.
 bool AreOne(const std::string& a, const std::string& b) {
-  static const std::set<std::pair<std::string, std::string>> pairs = {{"m. gastrocnemius", "tendo calcaneus"}, {"m. soleus", "tendo calcaneus"}, {"m. tensor fasciae latae", "tractus iliotibialis"}, {"m. gluteus maximus", "tractus iliotibialis"}};
+  static const std::set<std::pair<std::string, std::string>> pairs = {{"m. gastrocnemius", "tendo calcaneus"}, {"m. soleus", "tendo calcaneus"}, {"m. tensor fasciae latae", "tractus iliotibialis"}, {"m. gluteus maximus", "tractus iliotibialis"}, {"m. obliquus externus abdominis", "linea alba"}};
   return pairs.count({a, b}) || pairs.count({b, a});
 }
 

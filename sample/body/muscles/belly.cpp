@@ -144,8 +144,8 @@ void AddBelly(ShapeList& list) {
                  {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {17, 91.4f}}}};
   });
   AddMuscle(list, "linea alba", 280, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.68f), width, 0.16f}; };
-    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(90.6f, 7.0f, 0.5f)}, {.side = {1, 0, 0}});
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
+    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}});
   }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 280, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
 }

@@ -66,7 +66,7 @@ void AddChest(ShapeList& list) {
   // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
   const auto between = [](float out, float from, float to, float slant) {
     const int rows = out > 0 ? 25 : 13;         // outside, every bend of the ribs is seen
-    const float inRib = std::min(out, -0.18f);  // they end deep in the ribs, whose outer side stays free
+    const float inRib = std::min(out, -0.12f);  // they end deep in the ribs, whose outer side stays free
     // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
     const Field back = BeforeVessels("m. iliocostalis");
     const auto underBack = [&back](Vec p) { return p - glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * std::clamp(0.17f - back(p), 0.f, 0.5f); };
