@@ -170,6 +170,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
          "os hyoideum||in front of|mandibula: Protuberantia mentalis|"},
         {"os hyoideum||medial to|scapula_r|", "os hyoideum||lateral to|scapula_r|"},
         {"scapula|back end|superficial to|scapula|", "scapula: Fossa subscapularis||superficial to|scapula|"},
+        {"femur||leaves free|scapula|", "mandibula||leaves free|foramen mentale|0.01"},
     };
     std::filesystem::copy(folder / "tables", folder / "stated");
     std::ofstream(folder / "stated/structures.tsv", std::ios::app)
