@@ -124,6 +124,18 @@ struct AuthoringTest : WithAreaPages {
         Tap(beside);
         EXPECT_TRUE(AreTapsCaught()) << "as the form still says";
         Press("RowEditor/Cancel");
+        EndIsolation();
+
+        OpenAttachments("m. masseter_CLONED");
+        const std::vector<Part> held = Table().Parts();
+        const Part jaw = *std::ranges::find(held, "mandibula", boneOf);
+        PressRow(jaw);
+        const Vector3 view = jaw->BodyRotation;
+        Edit(jaw);
+        PutPinsAway();
+        Tap(OnScreen(Structure("m. masseter_CLONED")->WorldBoundsCenter()));
+        EXPECT_LT(std::abs(std::remainder(jaw->BodyRotation.y - view.y, 360.0f)), 1) << "the row serves both sides";
+        Discard();
     }
 
     static void MovesThePivotAndLeavesTheCameraWhereItWas() {

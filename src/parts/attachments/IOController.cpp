@@ -180,6 +180,7 @@ bool IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engin
     if (!bone || bone->GetNormalizedObjectId() != dynamic_cast<HierarchyIO&>(part).BoneId) return false;
     if (bone->IsSkeletalSpecialType()) TakeColor(part, *bone, hit);
     Authoring::StoreView(part, *bone, hit.hitPoint);
+    part.BodyRotation = Authoring::BodyRotationFor(*_modelObject);  // both muscles may hold on to one bone
     Render(true);
     return true;
 }
