@@ -149,10 +149,21 @@ void AddHipAndKnee(ShapeList& list) {
   const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
   list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
   list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }).Detail(Fine);
-  list.Add("ligamentum iliofemorale", 260, [] {
-    return Capsular(Sheet({{Hip + Vec(1.8f, 2.4f, 4.2f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.2f, 4.2f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.9f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.3f, -5.7f, 1)}}, {.thickness = 0.4f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+  // Drawn tight over the joint, from the hip bone to the line between the trochanters.
+  const auto onJoint = [](const std::vector<std::vector<Vec>>& loose) {
+    const Field joint = JoinAll({Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.75f, 2.0f), FieldOf("labrum acetabuli"), FieldOf("femur")}, 0.7f);
+    std::vector<std::vector<Vec>> rows = Finer(loose, 1);
+    for (std::vector<Vec>& row : rows)
+      for (size_t i = 1; i + 1 < row.size(); ++i) {
+        const float along = float(i) / float(row.size() - 1);
+        row[i] = glm::mix(row[i], Onto(joint, row[i], 0.2f), Smooth(0, 0.35f, along));
+      }
+    return rows;
+  };
+  list.Add("ligamentum iliofemorale", 260, [=] {
+    return Capsular(Sheet(onJoint({{Hip + Vec(1.8f, 2.4f, 3.9f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.2f, 3.9f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum pubofemorale", 170, [] { return Capsular(Band({Hip + Vec(-1.9f, -0.4f, 3.9f), Hip + Vec(0.1f, -2.7f, 3), Hip + Vec(2.9f, -5.3f, 0.6f)}, 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
+  list.Add("ligamentum pubofemorale", 170, [=] { return Capsular(Band(onJoint({{Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.8f, -3.9f, 0.3f)}})[0], 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
   list.Add("ligamentum ischiofemorale", 200, [] { return Band({Hip + Vec(-1, -2.2f, -3.1f), Hip + Vec(1.3f, -1.4f, -3), Hip + Vec(3.7f, -0.2f, -2.2f), Hip + Vec(4.85f, -0.2f, -0.25f)}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <set>
 
+#include "body/landmarks.h"
 #include "body/muscles/Landing.h"
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
@@ -59,6 +60,8 @@ const std::vector<Bone>& Bones() {
     for (const std::string& id : HeldBones())
       if (!skull.count(id)) all.push_back(FieldOf(id));
     for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));
+    // The hip with the ligaments on its front, over which muscles pass.
+    all.push_back(JoinAll({Capsule(mark::Hip, mark::Hip + Vec(3, -2.8f, -0.5f), 2.8f, 2), FieldOf("ligamentum iliofemorale"), FieldOf("ligamentum pubofemorale")}));
     std::vector<Bone> out;
     for (const Field& bone : all) out.push_back({bone.Cached(0.2f), bone.Node()->Bounds()});
     for (const char* id : {"membrana interossea antebrachii", "membrana interossea cruris"}) out.push_back({FieldOf(id), FieldOf(id).Node()->Bounds(), true});

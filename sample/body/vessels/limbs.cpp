@@ -99,7 +99,7 @@ void AddLeg(ShapeList& list) {
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{7.6f, 91.0f, 6.5f}, {5.4f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
   AddTree(list, "a. profunda femoris", {{{{7.7f, 90.4f, 6.5f}, {8.5f, 88.0f, 6.2f}, {8.7f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.6f, 86.6f, 5.4f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
-                                         {{{8.1f, 89.3f, 6.3f}, {9.1f, 89.0f, 4.7f}, {9.8f, 88.6f, 2.8f}, {10.0f, 88.2f, 1.0f}, {10.2f, 87.8f, -0.6f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.2f, -1.4f}, {10.0f, 76.6f, -4.6f}}, 0.14f, 0.08f}, {{{8.65f, 71.4f, -0.2f}, {9.8f, 70.0f, -2.0f}, {9.8f, 68.6f, -3.8f}}, 0.13f, 0.08f}},
+                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.2f, -1.4f}, {10.0f, 76.6f, -4.6f}}, 0.14f, 0.08f}, {{{8.65f, 71.4f, -0.2f}, {9.8f, 70.0f, -2.0f}, {9.8f, 68.6f, -3.8f}}, 0.13f, 0.08f}},
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Through the gap above the membrane between the bones, then on its front.
