@@ -2,6 +2,7 @@
 
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelRows.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
@@ -120,6 +121,12 @@ bool IsAnyLarger(const std::vector<float>& shares, const std::vector<float>& bef
     return !std::ranges::equal(shares, before, [](float now, float then) { return now <= then + Noticed; });
 }
 
+std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
+    std::pair corners{places.front(), places.front()};
+    for (const Vector3 place : places) corners = {glm::min(corners.first, place), glm::max(corners.second, place)};
+    return corners;
+}
+
 bool IsOnScreen(Vector3 place) {
     const Vector2 point = GlobalState::MainCamera()->WorldToScreen(place);
     return Rect{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y}.Contains(point);
@@ -222,6 +229,7 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _arrangedFor = _fittedTo = arrangedFor;
     _stepBack.reset();
     _aside = 0;
+    _isInRows = false;
 }
 
 // What is arranged in a window that has room for all of the slide makes it one for that window. A smaller one only adds
@@ -247,6 +255,11 @@ void SlideFit::Fit() {
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
 
+    if (now.canvas == before.canvas && _isInRows) {  // they stay, and so does what was arranged there since
+        FitLabels();
+        for (const auto& [note, place] : own) note->KeepOwnPlace(place);
+        return;
+    }
     for (const auto& [note, place] : own) note->ShowAt(place);
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({picture->ShownPlace().position, SizeOfPicture(now, *_arrangedFor, picture->Size())});
@@ -288,6 +301,7 @@ void SlideFit::FitLabels() {
 
 // Or labels and pictures would lie over what they speak of.
 void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes) {
+    _isInRows = false;
     const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
     if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
@@ -297,6 +311,12 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     if (isSeen || structures.empty()) return FitLabels();
 
     const Vector3 from = Eye();
+    _isInRows = GlobalState::IsPhone() && Pictures().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
+    if (_isInRows) {
+        FitInRows(structures);
+        _stepBack = StepBack{from, Eye()};
+        return;
+    }
     const std::vector<float> inSlide = SharesOverStructures(*_arrangedFor, notes);
     ObjectZoomer::KeepInPicture(marks);
     FitLabels();
@@ -306,6 +326,22 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
         ObjectZoomer::MoveInto(BesideLabels(PartsWithoutNotes()), structures);
     _stepBack = StepBack{from, Eye()};
+}
+
+// A phone has no room beside what a wide slide shows, but above and below it.
+void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
+    std::vector<LabelView*> labels = Labels();
+    const auto height = [](const LabelView* label) {
+        return label->ModelAnchor() ? GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()).y
+                                    : label->GetNode()->Rect()->WorldRect().Center().y;
+    };
+    std::ranges::stable_sort(labels, std::greater(), height);
+    const auto [low, high] = Corners(structures);
+    const Vector3 middle = (low + high) / 2.0f;
+    GlobalState::MainCamera()->GetNode()->SetPosition({middle.x, middle.y, Eye().z});
+    ObjectZoomer::MoveInto({LabelRows::Set(labels)}, structures);
+    LabelRows::Disentangle(labels);
+    LabelRows::Set(labels);
 }
 
 void SlideFit::GoBackToOwnPose() {

@@ -49,11 +49,13 @@ private:
     float WayAside(const SlideWindow& now) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
+    static void FitInRows(const std::vector<engine::Vector3>& structures);
     void GoBackToOwnPose();
 
     std::optional<SlideWindow> _arrangedFor;
     std::optional<SlideWindow> _fittedTo;
     std::optional<StepBack> _stepBack;
+    bool _isInRows = false;
     float _aside = 0;  // by how much the window shows all of it further to the right
 };
 

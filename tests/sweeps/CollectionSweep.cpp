@@ -162,6 +162,28 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
     }
 }
 
+// As one that a teacher has made on the desk and opens on a phone.
+TEST_P(CollectionSweep, ASlideOfATabletCanBeReadOnAPhone) {
+    if (!IsPhone()) return;
+    Open();
+    for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
+        SCOPED_TRACE(*poster->name);
+        const Path file = Resources::FindFile("Bookmarks/" + *poster->customID + "-tablet", {".json"});
+        Bookmark wide = FromBookmarkJson(Files::ReadText(file));
+        wide.labelStates.push_back(
+            {.text = "A caption below all of it", .size = Vector2(200, 40), .position = Vector2(0, -340)});
+        SceneCommands::LoadFromBookmark(wide);
+        Settle();
+        Picture("wide-" + *poster->customID);
+        const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
+        EXPECT_LE(MeetingsOfLines(), std::ssize(labels)) << "they would run in a bundle behind the labels";
+        for (const LabelView* label : labels) {
+            EXPECT_FALSE(StandingCards::Cover(label->GetNode()->Rect()->WorldRect()));
+            EXPECT_GE(label->GetNode()->Rect()->WorldRect().y, labels.back()->GetNode()->Rect()->WorldRect().y - 1);
+        }
+    }
+}
+
 // What a slide looks like is told by its window alone, not by the way to it.
 TEST_P(CollectionSweep, AWindowThatIsResizedShowsWhatAnOpeningInItDoes) {
     const auto resize = [](glm::ivec2 window) {
