@@ -44,7 +44,7 @@ float CameraPainter::PixelAt(float depth) const {
 // So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
 // box covers on the average from all sides, which is a quarter of its surface.
 bool CameraPainter::HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const {
-    constexpr float PixelsForATriangle = 16;
+    constexpr float PixelsForATriangle = 6;
     const Vector3 size = mesh.LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
     const float covered = (size.x * size.y + size.y * size.z + size.z * size.x) / 2;
     const float pixel = PixelAt(seen.distance) * leeway;
@@ -60,7 +60,7 @@ DraftLook CameraPainter::DraftLookOf(const Renderer& renderer, const Mesh& mesh,
     look.isTiny = HasTinyTriangles(mesh, seen, look.isTiny ? Leeway : 1 / Leeway);
     const MaterialList& materials = renderer.SharedMaterials();
     const bool showsThrough = materials[0] && materials[0]->EffectiveQueue() > LastSolidQueue;
-    const float pixels = showsThrough ? 2 : 0.5f;
+    const float pixels = showsThrough ? 3 : 1;
     const bool canBeCoarse = look.isTiny && std::ssize(materials) <= seen.mesh->PartCount() &&
                              std::ranges::all_of(materials, [](const auto& material) {
                                  return !material || MaterialState::CanBeCoarse(*material);
