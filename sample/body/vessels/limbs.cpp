@@ -103,7 +103,7 @@ void AddLeg(ShapeList& list) {
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Through the gap above the membrane between the bones, then on its front.
-  const std::vector<Vec> anterior = {fork, ByKnee(1.5f, -6.2f, -2.4f), ByKnee(2.3f, -7.2f, -1.2f), {10.4f, 38.0f, 0.0f}, {10.0f, 34.0f, -0.1f}, {9.7f, 30.0f, -0.3f}, {9.5f, 26.0f, -0.3f}, {9.2f, 22.0f, -0.4f}, {8.7f, 18.0f, -0.7f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
+  const std::vector<Vec> anterior = {fork, ByKnee(1.5f, -6.2f, -2.4f), ByKnee(2.3f, -7.2f, -1.2f), {10.4f, 37.5f, -1.1f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
@@ -133,13 +133,13 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
   AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
-  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way) {
-    std::vector<Vec> left = Beside(way, {-0.3f, 0, -0.1f}), right = Beside(way, {0.3f, 0, -0.1f});
+  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past) {
+    std::vector<Vec> left = Beside(way, {-0.3f, 0, before}), right = Beside(way, {0.3f, 0, before});
     left.front() = right.front() = vein.way.back();
-    AddTree(list, id, {{Back(left), 0.11f, 0.17f}, {Back(right), 0.11f, 0.17f}}, {.with = {artery}, .past = calf});
+    AddTree(list, id, {{Back(left), 0.11f, 0.17f}, {Back(right), 0.11f, 0.17f}}, {.with = {artery}, .past = past});
   };
-  pair("vv. tibiales anteriores", "a. tibialis anterior", anterior);
-  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way);
+  pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
+  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf);
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(3.7f, 4.2f, 4.6f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
