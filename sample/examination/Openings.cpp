@@ -42,25 +42,29 @@ bool IsInBone(const std::vector<const Solid*>& bones, Vec p) {
     return std::ranges::any_of(bones, [&](const Solid* bone) { return bone->Contains(p); });
 }
 
-// Whether the bone stands around the plug, but not in its middle, when one looks along `axis`.
+// Whether the bone stands around the plug, but not in its middle, when one looks along `axis`. Where the plug fills
+// only the notch of one bone, the other stands further off.
 bool IsHollow(const Solid& opening, const Plug& plug, Vec axis, const std::vector<const Solid*>& bones) {
     constexpr int Directions = 12, Most = Directions * 2 / 3;
-    constexpr float Wall = 0.1f, Depth = 0.1f, Reach = 0.3f;
+    constexpr float Walls[] = {0.1f, 0.5f}, Depth = 0.1f, Reach = 0.3f;
     const Vec side = glm::normalize(plug.length - axis * glm::dot(plug.length, axis)), other = glm::cross(axis, side);
     const bool isWithin = opening.Contains(plug.centre);
-    std::vector<Vec> around;
+    std::vector<std::vector<Vec>> around;
     for (int i = 0; i < Directions; ++i) {
         const float angle = 6.2831853f * float(i) / Directions;
         const Vec way = side * std::cos(angle) + other * std::sin(angle);
         float rim = 0;
         for (float t : opening.Crossings(plug.centre, way))
             if (t > 0 && (rim == 0 || !isWithin)) rim = t;
-        around.push_back(way * (rim + Wall));
+        around.push_back({way * (rim + Walls[0]), way * (rim + Walls[1])});
     }
     for (float height = -Reach; height <= Reach; height += 0.05f) {
         const Vec middle = plug.centre + axis * height;
         if (IsInBone(bones, middle) || IsInBone(bones, middle - axis * Depth)) continue;
-        if (std::ranges::count_if(around, [&](Vec way) { return IsInBone(bones, middle + way); }) >= Most) return true;
+        const auto meetsBone = [&](const std::vector<Vec>& ways) {
+            return std::ranges::any_of(ways, [&](Vec way) { return IsInBone(bones, middle + way); });
+        };
+        if (std::ranges::count_if(around, meetsBone) >= Most) return true;
     }
     return false;
 }

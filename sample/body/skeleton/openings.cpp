@@ -13,35 +13,36 @@ struct Opening {
   std::vector<Vec> canal;  // of the left one: from before its mouth into the bone
   float width, length;     // half sizes
   Vec along = {0, 0, 1};   // where an oval one is long
-  OpeningsOf where = OpeningsOf::Skull;
-  float deep = 0.1f;        // how far below its rim the plug lies
+  float deep = 0.1f;       // how far below its rim the pane lies
+  std::string bone = {};   // to which it belongs, where it lies between two or in the lower jaw
+  OpeningsOf Where() const { return bone == "mandibula" ? OpeningsOf::Jaw : OpeningsOf::Skull; }
 };
 
 const std::vector<Opening>& Openings() {
   static const std::vector<Opening> all = {
-      {"foramen magnum", {{0, 158.0f, -2.5f}, {0, 163.6f, -1.95f}}, 1.5f, 1.8f, {0, 0, 1}, OpeningsOf::Skull, 0.6f},
+      {"foramen magnum", {{0, 158.0f, -2.5f}, {0, 163.6f, -1.95f}}, 1.5f, 1.8f, {0, 0, 1}, 0.6f},
       {"canalis opticus", {{1.8f, 163.85f, 3.95f}, {1.42f, 164.25f, 3.0f}, {0.9f, 164.65f, 2.1f}}, 0.3f, 0.3f},
       {"foramen rotundum", {{2.1f, 162.85f, 1.5f}, {2.12f, 162.62f, 2.5f}, {2.15f, 162.3f, 3.5f}}, 0.2f, 0.2f},
       // Through the sphenoid's great wing, the small one behind and outside of the oval one, before its spine.
       {"foramen ovale", {{2.85f, 160.0f, 1.35f}, {2.7f, 161.5f, 1.2f}, {2.62f, 162.7f, 1.1f}}, 0.22f, 0.38f, {-0.6f, 0, 0.8f}},
       {"foramen spinosum", {{3.44f, 160.0f, 0.54f}, {3.41f, 161.5f, 0.55f}, {3.38f, 162.45f, 0.57f}}, 0.12f, 0.12f},
       // Between the tip of the petrous bone and its neighbours; the carotid canal ends in it.
-      {"foramen lacerum", {{1.55f, 159.6f, 0.9f}, {1.55f, 161.2f, 0.95f}, {1.55f, 162.3f, 1.0f}}, 0.3f, 0.42f, {0.3f, 0, 0.9f}},
+      {"foramen lacerum", {{1.55f, 159.6f, 0.9f}, {1.55f, 161.2f, 0.95f}, {1.55f, 162.3f, 1.0f}}, 0.3f, 0.42f, {0.3f, 0, 0.9f}, 0.9f, "os sphenoidale"},
       {"canalis caroticus", {{2.85f, 159.6f, -0.4f}, {2.85f, 161.0f, -0.35f}, {2.6f, 161.7f, -0.1f}, {2.0f, 162.0f, 0.45f}, {1.72f, 162.4f, 0.9f}, {1.72f, 163.3f, 1.3f}}, 0.3f, 0.34f, {1, 0, 0}},
-      {"foramen jugulare", {{2.9f, 159.4f, -1.3f}, {2.95f, 160.7f, -1.45f}, {3.1f, 161.6f, -2.1f}}, 0.4f, 0.72f, {0.8f, 0, -0.6f}},
+      {"foramen jugulare", {{2.9f, 159.4f, -1.3f}, {2.95f, 160.7f, -1.45f}, {3.1f, 161.6f, -2.1f}}, 0.4f, 0.72f, {0.8f, 0, -0.6f}, 0.1f, "os occipitale"},
       {"canalis nervi hypoglossi", {{2.6f, 159.7f, -0.2f}, {1.9f, 160.1f, -0.8f}, {1.1f, 160.5f, -1.5f}}, 0.17f, 0.17f},
       {"porus acusticus internus", {{1.7f, 162.1f, -1.3f}, {2.6f, 162.15f, -0.75f}, {3.3f, 162.15f, -0.35f}}, 0.2f, 0.28f, {0.8f, 0, 0.5f}},
       {"porus acusticus externus", {{8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}}, 0.45f, 0.45f, {0, 1, 0}},
       {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.15f, -0.85f}}, 0.16f, 0.16f},
-      {"foramen mastoideum", {{7.0f, 162.3f, -5.2f}, {4.6f, 162.3f, -4.2f}}, 0.12f, 0.14f, {0, 1, 0}},
+      {"foramen mastoideum", {{7.0f, 162.3f, -4.7f}, {4.6f, 162.3f, -3.6f}}, 0.12f, 0.14f, {0, 1, 0}},
       {"foramen parietale", {{0.7f, 178.0f, -6.6f}, {0.64f, 171.5f, -5.1f}}, 0.11f, 0.12f},
       {"foramen supraorbitale", {{2.6f, 166.05f, 9.2f}, {2.6f, 165.6f, 8.3f}, {2.6f, 165.3f, 7.6f}}, 0.11f, 0.2f, {1, 0, 0}},
       {"foramen infraorbitale", {{2.85f, 160.3f, 9.0f}, {2.8f, 161.35f, 7.5f}, {2.75f, 161.85f, 6.4f}}, 0.17f, 0.22f, {1, 0, 0}},
       {"foramen zygomaticofaciale", {{6.2f, 160.9f, 7.6f}, {5.08f, 161.02f, 6.36f}}, 0.14f, 0.15f, {0, 1, 0}},
-      {"foramen palatinum majus", {{2.0f, 157.5f, 3.8f}, {1.95f, 160.4f, 3.8f}}, 0.14f, 0.2f},
+      {"foramen palatinum majus", {{2.0f, 157.5f, 3.8f}, {1.95f, 160.4f, 3.8f}}, 0.14f, 0.2f, {0, 0, 1}, 0.1f, "os palatinum"},
       {"foramen incisivum", {{0, 157.2f, 6.9f}, {0, 159.4f, 7.2f}}, 0.2f, 0.24f},
-      {"foramen mandibulae", {{3.7f, 158.1f, 2.4f}, {4.6f, 157.4f, 2.7f}}, 0.18f, 0.22f, {0, 1, 0}, OpeningsOf::Jaw},
-      {"foramen mentale", {{3.4f, 154.2f, 8.2f}, {2.62f, 153.95f, 6.7f}}, 0.16f, 0.18f, {1, 0, 0}, OpeningsOf::Jaw},
+      {"foramen mandibulae", {{3.7f, 158.1f, 2.4f}, {4.6f, 157.4f, 2.7f}}, 0.18f, 0.22f, {0, 1, 0}, 0.1f, "mandibula"},
+      {"foramen mentale", {{3.4f, 154.2f, 8.2f}, {2.62f, 153.95f, 6.7f}}, 0.16f, 0.18f, {1, 0, 0}, 0.1f, "mandibula"},
   };
   return all;
 }
@@ -73,11 +74,13 @@ Field Hole(const Opening& o, const Field& solid) {
   return Sweep(stations, {.side = SideOf(o, mouth.inwards), .ends = 0.5f});
 }
 
-// A flat plug that closes it, a little below its rim.
-Field Plug(const Opening& o) {
-  const Mouth mouth = MouthOf(o, o.where == OpeningsOf::Jaw ? SolidJaw() : SolidSkull());
-  const Vec half = mouth.inwards * 0.07f, at = mouth.at + mouth.inwards * o.deep;
-  return Sweep({{at - half, o.width * 1.06f, o.length * 1.06f}, {at + half, o.width * 1.06f, o.length * 1.06f}}, {.side = SideOf(o, mouth.inwards), .ends = 0.1f});
+// A thin pane that closes it, a little below its rim. Of one between two bones it fills the notch of that to which it belongs:
+// so it never stands out into the air.
+Field Pane(const Opening& o) {
+  const Mouth mouth = MouthOf(o, o.Where() == OpeningsOf::Jaw ? SolidJaw() : SolidSkull());
+  const Vec half = mouth.inwards * 0.035f, at = mouth.at + mouth.inwards * o.deep;
+  const Field whole = Sweep({{at - half, o.width * 1.06f, o.length * 1.06f}, {at + half, o.width * 1.06f, o.length * 1.06f}}, {.side = SideOf(o, mouth.inwards), .ends = 0.02f});
+  return o.bone.empty() || o.Where() == OpeningsOf::Jaw ? whole : whole.Keep(PlaceOf(o.bone));
 }
 
 // The slits at the back of the orbit: between the sphenoid's wings, narrower outwards, and below its great wing.
@@ -87,10 +90,17 @@ Field SuperiorFissure(float depth, float wide, float narrow) {
   for (const Vec at : AlongSuperiorFissure) rows.push_back({at - Vec(0, 0, 0.5f * depth), at, at + Vec(0, 0, 0.5f * depth)});
   return Sheet(rows, {.thickness = wide, .profile = [=](float, float across) { return Mix(1, narrow / wide, across); }});
 }
-Field InferiorFissure(float first, float last) { return Tube({{2.1f, 162.35f, 3.6f}, {3.0f, 162.2f, 4.6f}, {4.0f, 162.15f, 5.7f}}, first, last); }
+const Vec AlongInferiorFissure[] = {{2.15f, 163.05f, 3.75f}, {2.75f, 162.85f, 4.4f}, {3.3f, 162.65f, 5.1f}, {3.75f, 162.55f, 5.8f}};
+// A band along it that reaches so far `from` and `to`, in the direction given.
+Field AlongInferior(Vec direction, float from, float to, float thickness) {
+  std::vector<std::vector<Vec>> rows;
+  for (const Vec at : AlongInferiorFissure) rows.push_back({at + direction * from, at + direction * (from + to) * 0.5f, at + direction * to});
+  return Sheet(rows, {.thickness = thickness, .edge = 1});
+}
+const Vec UnderOrbit = glm::normalize(Vec(0.35f, -0.75f, -0.55f));
 
 const Shapes shapes([](ShapeList& list) {
-  for (const Opening& o : Openings()) list.Add(o.id, o.length > 1 ? 200 : o.length > 0.25f ? 80 : 48, [&o] { return Plug(o); });
+  for (const Opening& o : Openings()) list.Add(o.id, o.length > 1 ? 200 : o.length > 0.25f ? 80 : 48, [&o] { return Pane(o); }).Detail(0.02f);
   // It reaches to the bones on all sides: what floats in the slit shows when the sphenoid bone is alone.
   list.Add("fissura orbitalis superior", 120, [] {
     const Vec across(-0.25f, 0.3f, 0);
@@ -98,11 +108,14 @@ const Shapes shapes([](ShapeList& list) {
     for (const Vec at : AlongSuperiorFissure) rows.push_back({at - Vec(0, 0, 0.35f) - across, at - Vec(0, 0, 0.35f), at - Vec(0, 0, 0.35f) + across});
     return Sheet(rows, {.thickness = 0.1f, .edge = 1}).Carve(WholeSkull().Grown(-0.05f));
   });
-  list.Add("fissura orbitalis inferior", 120, [] { return InferiorFissure(0.14f, 0.16f); });
+  list.Add("fissura orbitalis inferior", 120, [] {
+    const Vec across = glm::normalize(glm::cross(UnderOrbit, AlongInferiorFissure[3] - AlongInferiorFissure[0]));
+    return AlongInferior(across, -0.17f, 0.17f, 0.08f).Moved(UnderOrbit * 0.5f).Carve(WholeSkull().Grown(-0.05f));
+  });
   list.Add("lamina cribrosa", 20 * SieveHoles().size(), [] {
-    std::vector<Field> plugs;
-    for (Vec p : SieveHoles()) plugs.push_back(Ellipsoid(p, {SieveHole * 1.15f, 0.05f, SieveHole * 1.15f}));
-    return JoinAll(plugs).Symmetric();
+    std::vector<Field> panes;
+    for (Vec p : SieveHoles()) panes.push_back(Ellipsoid(p, {SieveHole * 1.15f, 0.05f, SieveHole * 1.15f}));
+    return JoinAll(panes).Symmetric();
   }).Detail(0.035f).Loose();
 });
 
@@ -122,8 +135,8 @@ std::vector<Vec> Way(std::initializer_list<std::vector<Vec>> parts) {
 Field Holes(OpeningsOf where, const Field& solid) {
   std::vector<Field> holes;
   for (const Opening& o : Openings())
-    if (o.where == where) holes.push_back(Hole(o, solid));
-  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {SuperiorFissure(2.6f, 0.5f, 0.2f), InferiorFissure(0.17f, 0.2f)});
+    if (o.Where() == where) holes.push_back(Hole(o, solid));
+  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {SuperiorFissure(2.6f, 0.5f, 0.2f), AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)});
   return JoinAll(holes).Symmetric();
 }
 

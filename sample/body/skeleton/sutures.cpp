@@ -171,16 +171,17 @@ public:
     return piece;
   }
 
-private:
-  static constexpr float Blend = 0.075f;
-
-  Vec Half(Vec p) const { return _bothHalves ? Vec(std::abs(p.x), p.y, p.z) : p; }
   float Beyond(Vec at) const {
     const Vec p = Half(at);
     float d = Regions[_bone].outside(p);
     for (Bone earlier : _earlier) d = std::max(d, -Regions[earlier].outside(p));
     return _bothHalves ? d : std::max(d, -p.x);
   }
+
+private:
+  static constexpr float Blend = 0.075f;
+
+  Vec Half(Vec p) const { return _bothHalves ? Vec(std::abs(p.x), p.y, p.z) : p; }
 
   FieldPtr _whole;
   Bone _bone;
@@ -281,6 +282,12 @@ const Shapes shapes([](ShapeList& list) {
 Field EthmoidPlace() {
   const Box& half = Regions[EthmoidBone].box;
   return Formula([](Vec p) { return Ethmoid({std::abs(p.x), p.y, p.z}); }, {{-half.high.x, half.low.y, half.low.z}, half.high});
+}
+
+Field PlaceOf(const std::string& bone) {
+  static const std::map<std::string, Bone> bones = {{"os occipitale", OccipitalBone}, {"os sphenoidale", SphenoidBone}, {"os palatinum", PalatineBone}};
+  const Piece piece(nullptr, bones.at(bone), true);
+  return Formula([piece](Vec p) { return piece.Beyond(p); }, piece.Bounds());
 }
 
 }  // namespace sample
