@@ -26,10 +26,11 @@ Field Capsular(const Field& body, const std::vector<const char*>& bones, float s
   return out;
 }
 
-Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side) {
+Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side, const Field& within) {
   // Cut off short of its round ends, so that it is open.
   const Vec first = stations[0].at, second = stations[1].at, last = stations.back().at, before = stations[stations.size() - 2].at;
-  const Field body = Sweep(stations, {.side = side, .ends = 0.3f});
+  Field body = Sweep(stations, {.side = side, .ends = 0.3f});
+  if (within) body = body.Join(within, 0.3f);
   return body.Carve(body.Grown(-thickness), 0.02f).Keep(HalfSpace(glm::mix(first, second, 0.3f), first - second), 0.04f).Keep(HalfSpace(glm::mix(last, before, 0.3f), last - before), 0.04f);
 }
 

@@ -44,19 +44,20 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
   constexpr int Places = 15;
   constexpr float UnderSkin = 0.12f, Deepest = 2, Step = 0.03f;
   std::vector<Vec> way, in;
-  std::vector<float> depths;
+  std::vector<float> room;  // from there into the depth
   for (int i = 0; i < Places; ++i) {
     const bool isEnd = i == 0 || i + 1 == Places;
     Vec at = CurveAt(loose, float(i) / float(Places - 1));
     const Vec end = at;
     way.push_back(at = Onto(Outline(), at, -UnderSkin));
     in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
-    float& depth = depths.emplace_back(isEnd ? glm::distance(end, at) : 0);
+    float& depth = room.emplace_back(isEnd ? glm::distance(end, at) : 0);
     while (!isEnd && depth < Deepest && beneath(at + in.back() * depth) > lift) depth += Step;
   }
-  for (int round = 0; round < 60; ++round)
-    for (size_t i = 1; i + 1 < Places; ++i) depths[i] = std::min(depths[i], 0.5f * (depths[i - 1] + depths[i + 1]));
-  for (size_t i = 0; i < Places; ++i) way[i] += in[i] * depths[i];
+  const std::vector<Vec> top = way;
+  for (size_t i : {size_t(0), size_t(Places - 1)}) way[i] += in[i] * room[i];
+  for (int round = 0; round < 100; ++round)
+    for (size_t i = 1; i + 1 < Places; ++i) way[i] = top[i] + in[i] * std::clamp(glm::dot(0.5f * (way[i - 1] + way[i + 1]) - top[i], in[i]), 0.f, room[i]);
   return way;
 }
 
@@ -76,9 +77,11 @@ void AddArm(ShapeList& list) {
   });
   list.Add("ligamentum coracoacromiale", 140, [] { return Band({Coracoid + Vec(-0.3f, 0.8f, -1), Coracoid + Vec(1.3f, 2, -1.8f), Acromion + Vec(-1.3f, 0.4f, 1.1f)}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
-    // From the socket's rim close over the head, down to its neck.
+    // From the socket's rim close over the head, down to its neck, and over the tendon that crosses the head under it.
+    constexpr float Thickness = 0.2f;
+    const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Grown(Thickness + 0.03f);
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
-    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, 0.2f, {0, 1, 0}).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
+    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
   }).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.5f, 2.6f, 1.5f), Shoulder + Vec(1.6f, 1.6f, 1)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
@@ -131,7 +134,7 @@ void AddArm(ShapeList& list) {
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
     const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.6f, 1.0f, -0.8f), InHand(1.6f, 0.8f, -2.0f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.1f), 1.9f, 1.9f, 0.16f, HandAxes()[1]);
+    return Band(Taut(loose, beneath, 0.2f), 1.9f, 1.9f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {

@@ -17,7 +17,10 @@ void AddShoulder(ShapeList& list) {
   }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{8.4f, 142.0f, -9.8f}, 0.4f, 0.3f}, {{10.6f, 142.2f, -9.0f}, 0.85f, 0.8f}, {{12.8f, 142.8f, -7.2f}, 1.0f, 0.9f}, {{15.2f, 143.1f, -4.4f}, 0.8f, 0.6f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
-    return Broad({{{6.9f, 140.8f, -11.6f}, {12.2f, 141.4f, -8.8f}, {17.2f, 141.6f, -5.9f}, {20.0f, 141.4f, -3.8f}}, {{6.6f, 136.0f, -12.9f}, {12.0f, 137.6f, -9.8f}, {17.0f, 139.9f, -6.4f}, {20.1f, 140.4f, -3.9f}}, {{7.3f, 131.4f, -13.0f}, {11.2f, 133.0f, -11.6f}, {16.6f, 138.0f, -7.2f}, {20.0f, 139.6f, -4.1f}}}, 1.5f);
+    // Thick, so that it fills the hollow of the shoulder blade.
+    return Broad({{{7.0f, 140.2f, -11.5f}, {8.3f, 140.3f, -11.4f}, {10.5f, 140.6f, -9.7f}, {13.2f, 141.0f, -7.4f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
+                  {{6.7f, 136.0f, -12.5f}, {8.1f, 136.4f, -12.3f}, {10.5f, 137.2f, -10.5f}, {13.2f, 138.6f, -7.9f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
+                  {{7.2f, 131.2f, -13.0f}, {8.3f, 131.9f, -13.0f}, {10.3f, 133.7f, -11.7f}, {12.9f, 136.2f, -9.0f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.4f);
   }, 0.02f, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.4f, 134.3f, -4.1f}, 1.2f, 0.65f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
@@ -37,14 +40,14 @@ void AddShoulder(ShapeList& list) {
 void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 980, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove.
-    return Belly({{{15.3f, 142.6f, -3.4f}, 0.25f}, {{16.5f, 143.2f, -2.7f}, 0.25f}, {{18.0f, 142.9f, -1.7f}, 0.25f}, {{19.1f, 141.8f, -1.2f}, 0.25f}, {{19.4f, 140.4f, -0.85f}, 0.25f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {ByElbow(-0.6f, 6.0f, 4.1f), 1.6f, 1.0f}, {ByElbow(0.7f, 0.4f, 3.0f), 0.45f, 0.35f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0.15f)
+    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.6f, -0.4f}, 0.32f}, {{20.2f, 130.4f, 0.6f}, 0.9f, 0.7f}, {{20.9f, 124.0f, 1.6f}, 1.7f, 1.1f}, {ByElbow(-0.6f, 6.0f, 4.1f), 1.6f, 1.0f}, {ByElbow(0.7f, 0.4f, 3.0f), 0.45f, 0.35f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0.15f)
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {ByElbow(-1.1f, 5.0f, 3.9f), 1.0f, 0.7f}, {ByElbow(0.6f, 0.5f, 3.0f), 0.35f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, Elbow.y + 1.8f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] { 
-    return Belly({{{20.6f, 126.0f, -1.1f}, 0.8f, 0.2f}, {{21.3f, 122.5f, -0.7f}, 1.5f, 0.75f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.6f, 0.7f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
-        // Around the outer side of the bone, up to the triceps.
-        .Join(Belly({{{21.6f, 125.2f, -2.5f}, 0.7f, 0.2f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.55f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
+  AddMuscle(list, "m. brachialis", 560, [] {
+    return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.6f, 0.7f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
+        // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
+        .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 980, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)

@@ -9,11 +9,12 @@ using namespace mark;
 
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 910, [] {
-    // Most of it ends in the iliotibial tract, the rest on the bone.
+    // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
-                  {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({15.6f, 84.6f, -2.6f}, 1)},
-                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.0f, 84.8f, -7.6f}, {14.1f, 82.8f, -2.9f}},
-                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {9.9f, 82.0f, -7.6f}, {13.5f, 80.4f, -2.3f}}}, 3.0f, 2.0f);
+                  {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
+                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.3f, -3.9f}, 0.8f)},
+                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.0f, 80.2f, -4.6f}, 0.8f)}}, 3.0f, 2.0f)
+        .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     return Broad({{{13.4f, 102.3f, 4.0f}, {15.0f, 97.6f, 2.4f}, {15.8f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}}, {{14.2f, 105.4f, -0.6f}, {15.6f, 98.4f, -1.4f}, {16.0f, 93.6f, -1.1f}, {15.9f, 90.4f, -1.35f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.7f, 94.0f, -2.5f}, {15.9f, 90.9f, -1.8f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {15.1f, 93.8f, -3.5f}, {15.8f, 91.4f, -2.2f}}}, 2.0f);
@@ -83,7 +84,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. adductor magnus", 595, [] {
     return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
-        .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.4f, 67.5f, -2.4f}, {10.3f, 60.0f, -0.9f}}}, 1.5f), 0.8f);
+        .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. gracilis", 420, [=] {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.4f, 7.0f, -3.9f), 0.6f, 0.4f}, {ByKnee(-3.8f, 2.5f, -4.3f), 0.3f}})
@@ -95,23 +96,23 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 525, [=] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.6f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.5f, 69.0f, -7.6f}, 2.0f, 1.6f}, {{5.7f, 61.5f, -6.7f}, 1.3f, 1.1f}, {ByKnee(-3.2f, 8.0f, -5.9f), 0.6f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.4f}})
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{7.0f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.5f, 61.5f, -6.7f}, 1.1f, 0.9f}, {ByKnee(-2.6f, 8.0f, -5.8f), 0.5f}, {ByKnee(-3.2f, 3.5f, -5.5f), 0.4f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.6f, 0.8f}, {{4.9f, 69.0f, -4.2f}, 2.2f, 1.2f}, {{4.8f, 62.0f, -4.1f}, 2.4f, 1.3f}, {ByKnee(-3.4f, 8.0f, -4.2f), 2.0f, 1.3f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -4.0f}, 2.0f, 1.1f}, {{4.8f, 62.0f, -3.7f}, 2.1f, 1.1f}, {ByKnee(-3.4f, 8.0f, -3.9f), 1.8f, 1.1f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 1.0f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 3.6f), 0.32f, 0.26f}})
+    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
-        .Join(Belly({{ByAnkle(0.0f, 6.4f, 3.6f), 0.32f, 0.26f}, {ByAnkle(-0.9f, 2.2f, 3.0f), 0.32f, 0.22f}, {ByAnkle(-1.4f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.7f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, 0.0f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 3.0f), 0.2f, 0.15f}}, Lie::Under, 0)
-        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 3.0f), ByAnkle(1.15f, -0.7f, 3.7f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
+        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.9f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 3.3f), 0.5f}, {ByAnkle(-0.1f, 1.4f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.3f, -0.6f, 3.9f), 0.25f, 0.2f}, {ByAnkle(-0.5f, -1.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.2f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.6f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -0.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.0f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.0f}, 1.2f, 0.9f}, {{12.8f, 31.0f, -2.9f}, 1.15f, 0.8f}, {{12.3f, 26.5f, -3.95f}, 0.9f, 0.6f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);

@@ -45,12 +45,12 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.75f), InHand(-1.3f, -4.2f, 1.82f), InHand(-0.3f, -5.7f, 1.8f), InHand(1.1f, -5.3f, 1.85f), InHand(2.0f, -3.6f, 2.05f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.75f), InHand(-1.3f, -4.2f, 1.75f), InHand(-0.3f, -5.7f, 1.78f), InHand(1.1f, -5.3f, 1.85f), InHand(2.0f, -3.6f, 2.05f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.68f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
   // They begin in the arch, which hides what joins them.
   std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
-  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.8f), InHand(-0.3f, -5.7f, 1.77f), InHand(1.1f, -5.3f, 1.77f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
+  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.73f), InHand(-0.3f, -5.7f, 1.76f), InHand(1.1f, -5.3f, 1.77f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
   AddTree(list, "aa. digitales palmares", digital, Laid::Free);
 
   const Vec veinRib{6.9f, 143.3f, 1.5f};
@@ -99,7 +99,7 @@ void AddLeg(ShapeList& list) {
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{7.6f, 91.0f, 6.5f}, {5.4f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
   AddTree(list, "a. profunda femoris", {{{{7.7f, 90.4f, 6.5f}, {8.5f, 88.0f, 6.2f}, {8.7f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.6f, 86.6f, 5.4f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
-                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.2f, -1.4f}, {10.0f, 76.6f, -4.6f}}, 0.14f, 0.08f}, {{{8.65f, 71.4f, -0.2f}, {9.8f, 70.0f, -2.0f}, {9.8f, 68.6f, -3.8f}}, 0.13f, 0.08f}},
+                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.4f, -1.4f}, {10.0f, 77.3f, -3.4f}, {10.5f, 75.2f, -3.5f}, {11.3f, 72.8f, -2.9f}}, 0.14f, 0.06f}, {{{8.65f, 71.4f, -0.2f}, {9.7f, 70.2f, -1.8f}, {9.9f, 69.0f, -3.0f}, {10.3f, 67.6f, -2.8f}, {10.6f, 66.4f, -2.5f}}, 0.13f, 0.05f}},
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Through the gap above the membrane between the bones, then on its front.
