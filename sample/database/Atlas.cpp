@@ -79,6 +79,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     languages = ReadTable(tables / "languages.tsv");
     interfaceTexts = ReadTable(tables / "interface_texts.tsv");
     names = ReadTable(tables / "names.tsv");
+    otherNames = ReadTable(tables / "other_names.tsv");
     questions = ReadTable(tables / "questions.tsv");
     for (const TableRow& row : extensions) Named(row.at("structure"), "extensions");
     for (const TableRow& row : regions) {
@@ -343,6 +344,7 @@ void Atlas::CheckNames() {
     for (const Attachment& attachment : attachments) check(attachment.name);
     for (const Group& group : groups) check(group.English());
     for (const Extra& extra : extras) check(extra.english);
+    for (const TableRow& row : otherNames) check(row.at("en"));
 }
 
 // "=" stands for what the same English words are called in names.tsv, or else in the first row that has them.

@@ -58,7 +58,7 @@ public:
     std::vector<Group> groups;
     std::vector<Extra> extras;
     std::vector<Attachment> attachments;
-    std::vector<TableRow> regions, extensions, languages, interfaceTexts, names, questions;
+    std::vector<TableRow> regions, extensions, languages, interfaceTexts, names, otherNames, questions;
 
     const Entry* Find(const std::string& id) const;
     const Group* FindGroup(const std::string& system, const std::string& mainGroup, const std::string& subGroup) const;

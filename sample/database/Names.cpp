@@ -43,6 +43,10 @@ std::string NameIn(const TableRow& language, const TableRow& names, const std::s
     return name == LatinStandsIn ? latin : name;
 }
 
+std::string KeyOf(const NamedTable& table, const std::string& row, const char* ending) {
+    return std::string(table.keyRoot) + "_" + row + ending;
+}
+
 std::vector<std::string> ObjectsOf(const Entry& entry) {
     if (entry.IsTwin()) return {entry.id + " 1", entry.id + " 2"};
     return {entry.id};
@@ -74,17 +78,23 @@ std::vector<Translation> TranslatedNames(SqliteFile& file, const Atlas& atlas) {
     Names names;
     for (const TableRow& row : atlas.names) names[row.at("en")] = &row;
 
+    std::map<std::string, std::string> otherNames;
+    for (const TableRow& row : atlas.otherNames) otherNames[row.at("en")] = row.at("other_names");
+
     std::vector<Translation> translations;
     AddStructuresWithoutTable(translations, atlas, names);
     for (const NamedTable& table : NamedTables)
         for (const auto& row : file.Read(table.table, {"id", table.english, table.latin})) {
             const auto found = names.find(row[1]);
             if (found == names.end()) continue;
+            const auto others = otherNames.find(row[1]);
             for (const TableRow& language : atlas.languages) {
-                if (language.at("column") == "en") continue;
-                translations.push_back({std::stoi(language.at("id")),
-                                        std::string(table.keyRoot) + "_" + row[0] + "_english",
-                                        NameIn(language, *found->second, row[2])});
+                const int id = std::stoi(language.at("id"));
+                if (language.at("column") != "en")
+                    translations.push_back(
+                        {id, KeyOf(table, row[0], "_english"), NameIn(language, *found->second, row[2])});
+                else if (others != otherNames.end())
+                    translations.push_back({id, KeyOf(table, row[0], "_other"), others->second});
             }
         }
     return translations;

@@ -133,6 +133,18 @@ TEST_P(SearchResultsTest, FollowSexLanguageAndBody) {
     }
 }
 
+TEST_P(SearchResultsTest, KnowEverydayAndOlderNames) {
+    Open();
+    for (const auto& [typed, found] : {std::pair("knee cap", "Patella (left)"),
+                                       {"peroneal nerve", "Common fibular nerve (right)"},
+                                       {"Adam's apple", "Thyroid cartilage"},
+                                       {"sit bone", "Ischial tuberosity - Hip bone"},
+                                       {"wrist", "Carpal bones"}}) {
+        Seek(typed);
+        EXPECT_THAT(Names(), Contains(found)) << typed;
+    }
+}
+
 TEST_P(SearchTest, TakesNamesAsTheyAreShownOneAfterTheOther) {
     Open();
     OpenSearch();

@@ -162,6 +162,8 @@ std::string ModelObject::DecoratedLatin() const {
     return *_decoratedLatin;
 }
 
+std::string ModelObject::OtherNames() const { return Texts()->OtherNames(); }
+
 std::string ModelObject::DecoratedLatinWithPosition() const { return WithSide(DecoratedLatin(), true); }
 
 std::string ModelObject::GetDecoratedName() const {

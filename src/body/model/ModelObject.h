@@ -87,6 +87,7 @@ public:
     std::string GetLatin() const override;
     std::string DecoratedName() const override;
     std::string DecoratedLatin() const override;
+    std::string OtherNames() const override;
     std::string DecoratedLatinWithPosition() const;
     std::string GetDecoratedName() const;  // the Latin one when there is one
 

@@ -91,8 +91,10 @@ void AskForParentNames(const SearchRows& rows) {
     }
 }
 
-bool ShowsText(const GlobalSearchCellModel& row, std::string_view text) {
-    return NameMatch::Find(row.objectContent->DecoratedLatin(), text) || NameMatch::Find(row.GetFullName(), text);
+bool IsCalled(const GlobalSearchCellModel& row, std::string_view text) {
+    const IBaseContentUnit& unit = *row.objectContent;
+    return NameMatch::Find(unit.DecoratedLatin(), text) || NameMatch::Find(row.GetFullName(), text) ||
+           NameMatch::Find(unit.OtherNames(), text);
 }
 
 }  // namespace
@@ -106,9 +108,8 @@ SearchRows MakeSearchRows(const ContentUnitList& results, std::string_view searc
     for (const auto& [system, rows] : FilterByGroups(results)) {
         AskForParentNames(rows);
         SearchRows shown;
-        std::ranges::copy_if(rows, std::back_inserter(shown), [&](const SearchRow& row) {
-            return !row->AddParentName || ShowsText(*row, searchedText);
-        });
+        std::ranges::copy_if(rows, std::back_inserter(shown),
+                             [&](const SearchRow& row) { return !row->AddParentName || IsCalled(*row, searchedText); });
         if (shown.empty()) continue;
         all.push_back(HeaderOf(system));
         all.insert(all.end(), shown.begin(), shown.end());

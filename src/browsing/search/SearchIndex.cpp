@@ -16,7 +16,7 @@ std::string TextsOf(const IBaseContentUnit& unit) {
     // Without the mark of a mirrored copy, which nobody knows.
     const std::string id = GetNormalizedObjectId(unit.GetId());
     return engine::Join({NameMatch::Readings(unit.DecoratedName()), NameMatch::Readings(unit.DecoratedLatin()),
-                         NameMatch::Readings(id)},
+                         NameMatch::Readings(id), NameMatch::Readings(unit.OtherNames())},
                         "\n");
 }
 
@@ -24,7 +24,9 @@ std::string TextsOf(const IBaseContentUnit& unit) {
 std::string TextsOf(const SkeletalPartPtr& part) {
     GlobalSearchCellModel row(TableViewCellType::Item, part);
     row.AddParentName = true;
-    return NameMatch::Readings(row.GetFullName()) + "\n" + NameMatch::Readings(part->DecoratedLatin());
+    return engine::Join({NameMatch::Readings(row.GetFullName()), NameMatch::Readings(part->DecoratedLatin()),
+                         NameMatch::Readings(part->OtherNames())},
+                        "\n");
 }
 
 bool IsSearched(const SkeletalPartHierarchy& row) {

@@ -18,8 +18,8 @@ SexVisibility::Filter& SexFilter() {
 
 // What the key of a localized text ends with: "venous_42_english".
 constexpr std::array<std::string_view, static_cast<std::size_t>(ContentText::Count)> KeySuffixes{
-    "_english",   "_description", "_general",     "_clinical",   "_origin",
-    "_insertion", "_function",    "_innervation", "_description"};
+    "_english",   "_description", "_general",     "_clinical",    "_origin",
+    "_insertion", "_function",    "_innervation", "_description", "_other"};
 
 }  // namespace
 

@@ -33,6 +33,7 @@ enum class ContentText {
     Function,
     Innervation,
     PartDescription,  // areas of bones
+    OtherNames,       // only among the localized texts
     Count,
 };
 
@@ -107,6 +108,8 @@ public:
     void SetGeneralDescription(engine::OptionalText text) { SetText(ContentText::GeneralDescription, std::move(text)); }
     std::string ClinicalNotes() const { return Text(ContentText::ClinicalNotes); }
     void SetClinicalNotes(engine::OptionalText text) { SetText(ContentText::ClinicalNotes, std::move(text)); }
+
+    std::string OtherNames() const override { return Text(ContentText::OtherNames); }
 
     std::string Latin() const { return _latin.value_or(""); }
     void SetLatin(engine::OptionalText latin);

@@ -23,6 +23,8 @@ public:
     virtual std::string DecoratedLatin() const = 0;
     virtual std::string GetName() const = 0;
     virtual std::string DecoratedName() const = 0;
+    // By which it is found, too, but never called: everyday and older names.
+    virtual std::string OtherNames() const { return ""; }
     // What tells the unit from others of the same name; mostly nothing.
     virtual std::string GetSearchDescription(const IBodyModel&) const { return ""; }
 };
