@@ -87,6 +87,9 @@ struct InfoPanelTest : InfoSteps {
         UIStateManager::Instance().ClickedOnPhoneInfoContent();
         Settle();
         EXPECT_TRUE(IsSeen("ChosenPart") && !IsSeen("InfoPage"));
+        Press("Selected/Info");  // a look at the pages takes nothing away
+        Tap({100, 1200});
+        EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart(), PartOfFemur());
         Press("Isolation/Exit");
         EXPECT_FALSE(IsSeen("ChosenPart"));
     }

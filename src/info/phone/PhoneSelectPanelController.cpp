@@ -55,10 +55,11 @@ bool PhoneSelectPanelController::NeedsRefresh(const DeltaState& change) {
     const ModelObjectPtr last = selection.empty() ? nullptr : selection.back();
     const bool isSameObject = std::exchange(_previousSelected, last).lock() == last && last;
     const bool isSameView = std::exchange(_wasIsolated, body.IsIsolationMode()) == body.IsIsolationMode();
-    if (!change.OldState.IsPhoneInfoContentOpen()) return true;
-    // Showing a page anew takes its part off the bone, which stays named when the page closes.
-    const bool isKept = change.NewState.IsPhoneInfoContentOpen() ||
-                        (body.IsIsolationMode() && last && last->SpecialTypeSkeletalHierarchyPart());
+    const bool wasOpen = change.OldState.IsPhoneInfoContentOpen(), isOpen = change.NewState.IsPhoneInfoContentOpen();
+    const bool isForChooser = change.OldState.IsPhoneSelectInfoOpen() != change.NewState.IsPhoneSelectInfoOpen();
+    if (!wasOpen && (isOpen || !isForChooser)) return true;
+    // Showing a page anew takes its part off the bone, which stays named while no page is open.
+    const bool isKept = isOpen || (body.IsIsolationMode() && last && last->SpecialTypeSkeletalHierarchyPart());
     return !isKept || !isSameObject || !isSameView;
 }
 
