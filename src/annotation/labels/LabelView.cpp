@@ -63,10 +63,12 @@ void LabelView::Delete() {
 // --- controls ---
 
 void LabelView::BindControls() {
-    InputField->OnValueChanged.Add(this, [this](const std::string& text) { GrowWith(text); });
+    InputField->OnValueChanged.Add(this, [this](const std::string& text) {
+        GrowWith(text);
+        KeepOnCanvas();
+    });
     InputField->OnEditingEnded.Add(this, [this](const std::string& text) { OnEditingEnded(text); });
-    BindClick(WriteButton, this, &LabelView::BeginWriting);
-    BindClick(InterceptingButtonNode, this, &LabelView::OnEditClicked);
+    BindClick(InterceptingButtonNode, this, &LabelView::OnBoxClicked);
     BindClick(SelectButtonNode, this, &LabelView::OnSelectClicked);
     BindClick(DeleteButton, this, &LabelView::Close);
     BindClick(ColorizeButton, this, &LabelView::OnColorizeClicked);
@@ -76,6 +78,9 @@ void LabelView::BindControls() {
     BindClick(LinePointerDragger->Button, this, &LabelView::DiscardPointerPosition);
 }
 
+// So a double click selects the label and begins to write in it.
+void LabelView::OnBoxClicked() { _isEditMode ? BeginWriting() : OnEditClicked(); }
+
 void LabelView::OnEditClicked() {
     engine::LogInfo("clicked on label");
     OnEditClickedHandler.Raise(*this);
@@ -83,11 +88,11 @@ void LabelView::OnEditClicked() {
 
 void LabelView::BeginWriting() {
     InputField->Focus();
-    SetActive(WriteButton, false);
+    SetActive(InterceptingButtonNode, false);
 }
 
 void LabelView::OnEditingEnded(const std::string& text) {
-    SetActive(WriteButton, _isEditMode);
+    SetActive(InterceptingButtonNode, true);
     OnModifiedText.Raise(*this, text);
     engine::LogInfo("end editing");
 }
@@ -178,9 +183,8 @@ void LabelView::RenderSelection(const LabelModel& model) {
     _isEditMode = model.IsSelected();
     SelectedBackgroundImage->SetEnabled(_isEditMode);
     SetActive(SelectButtonNode, !_isEditMode && _isButton && _modelAnchor);
-    SetActive(InterceptingButtonNode, !_isEditMode);
+    SetActive(InterceptingButtonNode, !_isEditMode || !InputField->IsEditing());
     SetActive(LabelText, !_isEditMode);
-    SetActive(WriteButton, _isEditMode && !InputField->IsEditing());
 
     const bool hasControls = HasControls();
     if (hasControls)

@@ -76,15 +76,15 @@ public:
                          (FontSizeSmall, FontSizeMedium, FontSizeLarge, MinimumSizeSmall, MinimumSizeMedium,
                           MinimumSizeLarge, AnchorButtonMultiplier, ShouldValidateSize, DisableSizeLimit, EmptyText,
                           DeleteButton, ResizeDragger, LinePointerDragger, ColorizeButton, ColorizeText, InputField,
-                          WriteButton, LabelText, LineAnchorParent, BackgroundImage, BackgroundOutlineImage,
-                          SelectedBackgroundImage, InterceptingButtonNode, SelectButtonNode, SelectedButtonBackground,
-                          Pencil, IsNotAnchored, BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon,
-                          _exampleProtoype))
+                          LabelText, LineAnchorParent, BackgroundImage, BackgroundOutlineImage, SelectedBackgroundImage,
+                          InterceptingButtonNode, SelectButtonNode, SelectedButtonBackground, Pencil, IsNotAnchored,
+                          BackgroundActions, LabelAnchorIcon, ButtonAnchorIcon, _exampleProtoype))
 
 private:
     // --- LabelView.cpp ---
     void BindControls();
     void OnEditingEnded(const std::string& text);
+    void OnBoxClicked();
     void OnSelectClicked();
     void OnColorizeClicked();
     bool CanColorize() const;
@@ -124,10 +124,10 @@ private:
     engine::Ref<engine::Button> ColorizeButton;
     engine::Ref<engine::Graphic> ColorizeText;
     engine::Ref<engine::InputField> InputField;
-    engine::Ref<engine::Button> WriteButton;  // over the field until it is written in, which would take every drag
     engine::Ref<engine::Label> LabelText;
     engine::Ref<engine::Node> LineAnchorParent;  // the line starts at the nearest of its children
     engine::Ref<engine::ImageView> BackgroundImage, BackgroundOutlineImage, SelectedBackgroundImage;
+    // The first lies over the field, too, until that is written in, for the field would take every drag.
     engine::Ref<engine::Button> InterceptingButtonNode, SelectButtonNode;
     engine::Ref<engine::Node> SelectedButtonBackground, Pencil, IsNotAnchored, BackgroundActions;
     engine::Ref<engine::Node> LabelAnchorIcon, ButtonAnchorIcon;
