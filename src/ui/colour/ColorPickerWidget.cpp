@@ -53,8 +53,12 @@ void ColorPickerWidget::Render(std::optional<engine::Color> colorInUse) {
         return colorInUse && engine::Same(color.WithAlpha(1), colorInUse->WithAlpha(1));
     };
     const auto marked = std::ranges::find_if(_colorList, isInUse) - _colorList.begin();
-    for (std::size_t i = 0; i < _colorButtons.size(); ++i)
-        if (_colorButtons[i]) _colorButtons[i]->Render(_colorList[i], std::cmp_equal(i, marked));
+    for (std::size_t i = 0; i < _colorButtons.size(); ++i) {
+        if (!_colorButtons[i]) continue;
+        _colorButtons[i]->Render(_colorList[i], std::cmp_equal(i, marked));
+        const auto isSame = [&](engine::Color color) { return engine::Same(color, _colorList[i]); };
+        _colorButtons[i]->GetNode()->SetActive(std::ranges::none_of(std::span(_colorList).first(i), isSame));
+    }
 }
 
 }  // namespace atlas

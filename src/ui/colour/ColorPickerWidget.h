@@ -26,7 +26,8 @@ public:
     // Seen from the next drawing on.
     void SetColor(int index, engine::Color color) { _colorList.at(static_cast<std::size_t>(index)) = color; }
     void SetSelectedColor(int index) { _selectedColorIndex = index; }
-    // A ring marks the swatch of the colour that is in use, whatever its alpha.
+    // A ring marks the swatch of the colour that is in use, whatever its alpha. A colour has one swatch, also when the
+    // owner has put it into the list twice.
     void Render(std::optional<engine::Color> colorInUse = {});
 
     const std::vector<engine::Color>& ColorList() const { return _colorList; }
