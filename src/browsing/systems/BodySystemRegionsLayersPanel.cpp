@@ -178,6 +178,15 @@ void BodySystemRegionsLayersPanel::RenderRegionModelState() {
     }
 }
 
-void RegionLockPanel::Initialize() { ShowWhile(this, UIFlag::IsRegionLockPanelOpen); }
+void RegionLockPanel::Initialize() {
+    FollowState(this, [this](const UIState& state) {
+        state.IsRegionLockPanelOpen() || IsSomethingChosenOutside() ? ShowPanel() : ClosePanel();
+    });
+}
+
+bool RegionLockPanel::IsSomethingChosenOutside() {
+    const BodyModelManager& body = BodyModelManager::Instance();
+    return !body.IsIsolationMode() && !std::ranges::all_of(body.SelectedObjects(), &ModelObject::IsVisibleInRegion);
+}
 
 }  // namespace atlas

@@ -59,12 +59,16 @@ private:
     RegionPtr _messageRegion;
 };
 
-// Says that the view is restricted, while the state of the interface asks for it.
+// Says that the view is restricted, while the state of the interface asks for it, and while something is chosen that
+// stands alone because its own region is not shown.
 class RegionLockPanel : public PanelController {
 public:
     void Initialize();
 
     BOOST_DESCRIBE_CLASS(RegionLockPanel, (PanelController), (), (), ())
+
+private:
+    static bool IsSomethingChosenOutside();
 };
 
 }  // namespace atlas
