@@ -49,6 +49,19 @@ Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& plac
     return covers;
 }
 
+Vector3 FarthestFrom(Vector3 place, const std::vector<Vector3>& places) {
+    return *std::ranges::max_element(places, {}, [place](Vector3 other) { return glm::distance(place, other); });
+}
+
+// How much of their length is seen from there: of what is looked at along its length, nothing.
+float ShareOfLength(const std::vector<Vector3>& places, Vector3 eye) {
+    if (places.empty()) return 1;
+    const Vector3 end = FarthestFrom(places.front(), places), otherEnd = FarthestFrom(end, places);
+    const Vector3 length = otherEnd - end, view = (end + otherEnd) / 2.0f - eye;
+    const float most = glm::length(length) * glm::length(view);
+    return most > 0 ? glm::length(glm::cross(length, view)) / most : 1;
+}
+
 }  // namespace
 
 Covers CoversOf(const ModelObjectList& objects, Vector3 eye) { return CoversOf(objects, PlacesOn(objects), eye); }
@@ -74,7 +87,11 @@ Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const
         most = std::max(most, seen);
     };
     for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) consider({0, aside, 0}, 1);
-    for (const float tilt : {90, 270}) consider({tilt, 0, 0}, FromAboveOrBelow);
+    // Before the end of something long, the camera would stand so near that it is within the body.
+    for (const float tilt : {90, 270}) {
+        const Vector3 degrees{tilt, 0, 0};
+        consider(degrees, FromAboveOrBelow * ShareOfLength(places, eye(engine::FromEuler(degrees))));
+    }
     return best;
 }
 

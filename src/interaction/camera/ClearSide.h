@@ -19,7 +19,8 @@ using Covers = std::map<ModelObjectPtr, float>;
 Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
 float ShareSeen(const Covers& covers);
 
-// The preferred rotation, unless far more is seen after another one. Nobody looks from above or below for little.
+// The preferred rotation, unless far more is seen after another one. Nobody looks from above or below for little,
+// nor at something long.
 engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye);
 
 }  // namespace atlas
