@@ -58,8 +58,10 @@ struct Drawing {
 
     void MarkChanged(const TexelArea& area);
     void Clear();  // to the picture that it started from, else to the clear colour
-    // Sends what has changed, and no more, to a texture of the same size.
+    // Sends what has changed, and no more, to a texture of the same size. The outlines of strokes look smooth there,
+    // whose pixels are painted or not; a picture under them stays as it is.
     void Upload(engine::Texture& texture);
+    void UploadSmoothly(engine::Texture& texture);
 };
 BOOST_DESCRIBE_STRUCT(Drawing, (),
                       (BrushSize, hiQualityBrush, useLockArea, useThreshold, paintThreshold, useMaskLayerOnly,

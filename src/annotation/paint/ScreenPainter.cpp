@@ -49,6 +49,7 @@ void ScreenPainter::Apply(PaintSettingPtr paintSetting) {
 
 void ScreenPainter::SetPaintColor(engine::Color32 newColor) {
     drawing.paintColor = newColor;
+    drawing.hiQualityBrush = newColor.a == 255;  // the stamps of a see-through colour add up
     SetBrushAlphaStrength(brushAlphaStrength);
 }
 
@@ -71,7 +72,7 @@ void ScreenPainter::OnUpdate() {
 void ScreenPainter::UpdateTexture() {
     if (drawing.notUploaded.IsEmpty()) return;
     nextTextureUpdate = engine::Clock::Time() + textureUpdateSpeed;
-    drawing.Upload(*drawingTexture);
+    drawing.UploadSmoothly(*drawingTexture);
 }
 
 void ScreenPainter::DoUndo() {
