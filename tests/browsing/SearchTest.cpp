@@ -267,12 +267,14 @@ TEST_P(SearchTest, AResultOutsideTheLockedRegionsIsSeenWhileItIsChosen) {
     const ModelObjectPtr tibia = Selected().front();
     EXPECT_TRUE(isDrawn(tibia->ObjectId()));
     ExpectInFreePart(*tibia);
+    EXPECT_TRUE(IsSeen("RegionLock")) << "tells why it is alone";
     Choose("caput femoris", "Head of the femur - Femur");
     EXPECT_TRUE(isDrawn("femur"));
     Picture("search-outside-lock");
     Choose("mandib", "Mandible");
     EXPECT_FALSE(isDrawn("femur"));
     EXPECT_FALSE(isDrawn(tibia->ObjectId()));
+    EXPECT_FALSE(IsSeen("RegionLock"));
     EXPECT_THAT(RegionObjectDataManager::Instance().GetLockedRegions(), SizeIs(1));
 }
 
