@@ -74,12 +74,12 @@ void AddFace(ShapeList& list) {
   strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
-  strap("m. depressor anguli oris", 150, {{{3.5f, 153.6f, 7.4f}, 1.05f}, {{3.4f, 155.0f, 7.9f}, 0.72f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
+  strap("m. depressor anguli oris", 150, {{{3.4f, 153.6f, 7.5f}, 0.85f}, {{3.4f, 155.0f, 7.9f}, 0.7f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
   strap("m. depressor labii inferioris", 150, {{{1.8f, 153.4f, 8.1f}, 0.6f}, {{1.7f, 154.6f, 8.7f}, 0.6f}, {{1.4f, 155.8f, 9.1f}, 0.62f}}, 0.38f, 0.18f);
   strap("m. mentalis", 120, {{{0.55f, 155.2f, 8.9f}, 0.24f}, {{0.62f, 154.2f, 9.2f}, 0.42f}, {{0.66f, 152.9f, 9.2f}, 0.56f}}, 0.42f, 0.32f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{1.6f, 153.2f, 8.2f}, {1.6f, 152.1f, 7.0f}, {1.6f, 150.6f, 5.8f}, {1.9f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
+    std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 6.1f}, {1.8f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {4.6f, 139.4f, 7.4f}},
                   {{3.6f, 154.4f, 7.0f}, {3.8f, 152.6f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {6.0f, 144.2f, 4.2f}, {8.4f, 140.0f, 6.8f}},
                   {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {12.0f, 141.0f, 5.0f}},
                   {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {15.0f, 141.6f, 3.2f}}}, 8, 32, 0.3f, 0.18f);
@@ -87,7 +87,8 @@ void AddFace(ShapeList& list) {
     const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
     for (auto& row : rows)
       for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
-    return Sheet(rows, {.thickness = 0.18f, .edge = 0.8f});
+    // It fades into the muscles of the lower lip.
+    return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.4f, 0.9f, Smooth(0, 0.08f, along)); }});
   }, 0, 0.02f);
 }
 
