@@ -40,7 +40,9 @@ Field Cavity(const Field& vault) {
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();
-  return front.Join(back, 0.5f).Join(middle, 0.8f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f);
+  // The petrous bones stand up between its middle and its back part.
+  const Field pyramids = Sweep({{{2.0f, 162.6f, -0.2f}, 0.35f, 0.4f}, {{3.3f, 162.85f, -1.2f}, 0.5f, 0.6f}, {{4.6f, 163.2f, -2.2f}, 0.5f, 0.7f}, {{6.0f, 163.8f, -3.3f}, 0.4f, 0.6f}}, {.side = {0.6f, 0, 0.8f}}).Symmetric();
+  return front.Join(back, 0.5f).Join(middle, 0.8f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f).Carve(pyramids, 0.6f);
 }
 
 Field Orbit() {
