@@ -17,10 +17,11 @@ void AddEyes(ShapeList& list) {
     const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
-  free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.4f, 163.65f, 4.8f}, {3.1f, 163.6f, 5.8f}}}), 0.2f, 0.22f}});
+  free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   free("n. oculomotorius", {{Way({InBrainRoom({{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.4f}}, 0.1f), {{1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.7f, 164.2f, -1.7f}, {1.65f, 164.2f, 1.2f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
-  free("n. abducens", {{Way({InBrainRoom({{0.5f, 161.5f, -0.8f}, {0.9f, 162.6f, -0.5f}, {1.5f, 163.4f, -0.3f}, {1.85f, 163.65f, 0.3f}, {1.85f, 163.7f, 1.5f}}, 0.07f), {{2.4f, 163.7f, 3.7f}, {4.0f, 163.6f, 5.6f}}}), 0.07f, 0.05f}});
+  // To the inner side of its muscle.
+  AddTree(list, "n. abducens", {{Way({InBrainRoom({{0.5f, 161.5f, -0.8f}, {0.9f, 162.6f, -0.5f}, {1.5f, 163.4f, -0.3f}, {1.85f, 163.65f, 0.3f}, {1.85f, 163.7f, 1.5f}}, 0.07f), {{2.1f, 163.58f, 3.75f}, {2.55f, 163.55f, 4.7f}, {3.2f, 163.7f, 5.4f}}}), 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. rectus lateralis", {-1, 0, 0}}}});
 }
 
 void AddFace(ShapeList& list) {
@@ -68,12 +69,22 @@ void AddNeck(ShapeList& list) {
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   free("n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}});
 
-  const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
-  std::vector<Run> cervical;
-  for (int i = 2; i <= 4; ++i) cervical.push_back({{Vertebra(i).At({1.5f, -0.8f, -0.9f}), Vertebra(i).At({3.2f, -1.0f, -0.8f}), behind}, 0.11f, 0.1f});
-  cervical.insert(cervical.end(), {{{behind, {5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}}, 0.08f, 0.05f, Laid::Flat},
-                                   {{behind, {5.8f, 146.8f, 0.8f}, {5.5f, 143.4f, 3.6f}, {5.2f, 140.0f, 6.6f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {7.2f, 146.6f, -0.6f}, {9.4f, 143.6f, 2.6f}, {10.8f, 140.2f, 5.2f}}, 0.08f, 0.05f, Laid::Flat}, {{behind, {8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}}, 0.08f, 0.05f, Laid::Flat}});
-  free("plexus cervicalis", cervical);
+  AddTree(list, "plexus cervicalis", 800, [] {
+    const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
+    std::vector<Run> runs;
+    for (int i = 2; i <= 4; ++i) runs.push_back({{Vertebra(i).At({1.5f, -0.8f, -0.9f}), Vertebra(i).At({3.2f, -1.0f, -0.8f}), behind}, 0.11f, 0.1f});
+    const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
+    toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}});
+    // Over the collarbone, which is too round for a straight way.
+    const auto onCollarbone = [](std::vector<Vec> way) {
+      for (Vec& p : way) p = Onto(FieldOf("clavicula"), p, 0.12f);
+      return way;
+    };
+    toSkin(Way({{{5.8f, 146.8f, 0.8f}}, onCollarbone({{5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.5f, 143.2f, 4.7f}}), {{5.2f, 140.0f, 6.6f}}}));
+    toSkin(Way({{{7.2f, 146.6f, -0.6f}}, onCollarbone({{9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}}), {{10.8f, 140.2f, 5.2f}}}));
+    toSkin({{8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}});
+    return runs;
+  }, {.laid = Laid::Free});
 
   const std::vector<Vec> phrenic = {Vertebra(4).At({2.4f, -0.9f, -0.85f}), {3.75f, 149.2f, -0.1f}, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};
   // On the pericardium to the diaphragm.

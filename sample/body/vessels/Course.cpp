@@ -127,11 +127,11 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
   return p;
 }
 
-// From just above it on, the nerves of the skin have pierced the muscle.
+// From its lower border on, the nerves of the skin have pierced the muscle.
 bool IsPastCollarbone(Vec p) {
-  constexpr float Above = 1.9f;
+  constexpr float Below = 0.8f;
   const Vec inner = mark::SternoclavicularJoint, outer = mark::AcromioclavicularJoint;
-  return p.y < Mix(inner.y, outer.y, std::clamp((std::abs(p.x) - inner.x) / (outer.x - inner.x), 0.f, 1.f)) + Above;
+  return p.y < Mix(inner.y, outer.y, std::clamp((std::abs(p.x) - inner.x) / (outer.x - inner.x), 0.f, 1.f)) - Below;
 }
 
 Vec UnderPlatysma(Vec p, float radius) {
