@@ -13,7 +13,8 @@ Field Tongue() {
   const Field body = Sweep({{{0, 153.3f, 3.9f}, 1.3f, 0.8f}, {{0, 155.0f, 3.6f}, 1.9f, 1.35f}, {{0, 156.6f, 4.1f}, 1.95f, 1.25f}, {{0, 157.0f, 5.9f}, 1.75f, 0.85f}, {{0, 156.3f, 7.2f}, 1.0f, 0.42f}}, {.square = 2.2f});
   // The muscle that fans out into it from behind the chin.
   const Field root = Sweep({{{0, 154.35f, 7.0f}, 0.3f, 0.3f}, {{0, 155.2f, 5.9f}, 0.6f, 0.85f}, {{0, 156.4f, 4.6f}, 0.9f, 1.2f}});
-  return body.Join(root, 0.6f).Carve(Tube({{0, 157.85f, 3.2f}, {0, 158.0f, 4.4f}, {0, 157.9f, 5.9f}, {0, 156.95f, 7.1f}}, 0.2f), 0.25f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
+  const Field bridle = Plate({{6.85f, 154.5f}, {6.75f, 155.6f}, {6.9f, 156.2f}, {5.4f, 156.0f}, {5.5f, 154.8f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
+  return body.Join(root, 0.6f).Join(bridle, 0.3f).Carve(Tube({{0, 157.85f, 3.2f}, {0, 158.0f, 4.4f}, {0, 157.9f, 5.9f}, {0, 156.95f, 7.1f}}, 0.2f), 0.25f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
 }
 
 // A muscular gutter, open towards nose, mouth and larynx.
@@ -26,7 +27,9 @@ Field Pharynx() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("lingua", 700, Tongue);
   list.Add("palatum molle", 420, [] {
-    return Sheet({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.3f, 2.3f}, {0, 156.5f, 2.35f}}, {{1.0f, 159.4f, 3.5f}, {1.0f, 158.8f, 2.6f}, {0.6f, 157.9f, 2.35f}, {0.2f, 156.7f, 2.35f}}, {{1.7f, 159.2f, 3.4f}, {1.8f, 158.5f, 2.6f}, {1.7f, 157.9f, 2.4f}, {1.4f, 157.6f, 2.4f}}}, {.thickness = 0.42f, .edge = 0.7f}).Symmetric();
+    // Its free border runs in two arches from the uvula down to the sides of the throat.
+    const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.2f, 159.35f, 3.5f}, {1.25f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.7f, 159.2f, 3.4f}, {1.85f, 158.3f, 2.6f}, {1.8f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});
+    return veil.Join(Capsule({0, 157.8f, 2.35f}, {0, 156.75f, 2.4f}, 0.3f, 0.2f), 0.25f).Symmetric();
   });
   list.Add("tonsilla palatina", 160, [] { return Ellipsoid({1.95f, 156.4f, 2.7f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
   list.Add("gl. parotidea", 700, [] {
