@@ -43,11 +43,11 @@ void AddFace(ShapeList& list) {
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.11f * Smooth(0.5f, 0.1f, away);
+      return p - SkinNormal(p) * 0.13f * Smooth(0.5f, 0.1f, away);
     };
     const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.26f); };
     const auto endUnder = [&](const std::string& belly, float from, float step, float last, float aside) {
-      constexpr float Stretch = 5;
+      constexpr float Stretch = 7;
       for (float at = from; (last - at) * step > 0; at += step)
         if (const Vec p = place(at, aside); FieldOf(belly)({std::abs(p.x), p.y, p.z}) < 0) return at + std::copysign(Stretch, step);
       return last;
@@ -56,10 +56,10 @@ void AddFace(ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 27 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 0.7f)), aside);
+      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 27 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 1.2f)), aside);
       for (int i = 0; i <= 14; ++i) rows.back().push_back(underBellies(place(Mix(first, last, float(i) / 14), aside)));
     }
-    return Sheet(rows, {.thickness = 0.26f, .edge = 0.85f});
+    return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
   }).Detail(0.1f);
   flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.2f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
