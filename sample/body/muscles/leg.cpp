@@ -96,10 +96,10 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 525, [=] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{7.0f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.5f, 61.5f, -6.7f}, 1.1f, 0.9f}, {ByKnee(-2.6f, 8.0f, -5.8f), 0.5f}, {ByKnee(-3.2f, 3.5f, -5.5f), 0.4f}})
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.2f, 3.5f, -5.5f), 0.4f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -4.0f}, 2.0f, 1.1f}, {{4.8f, 62.0f, -3.7f}, 2.1f, 1.1f}, {ByKnee(-3.4f, 8.0f, -3.9f), 1.8f, 1.1f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.5f, 1.2f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
@@ -158,12 +158,12 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.8f, 1.5f, -0.5f), 0.8f, 0.5f}, {InFoot(-1.8f, 1.6f, 1.8f), 0.75f, 0.45f}, {InFoot(-1.1f, 1.65f, 4.2f), 0.6f, 0.33f}, {InFoot(-1.1f, 1.65f, 6.0f), 0.55f, 0.3f}, {InFoot(-1.7f, 1.7f, 8.0f), 0.5f, 0.3f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.8f, 1.6f, -0.5f), 1.1f, 0.65f}, {InFoot(-1.8f, 1.75f, 1.8f), 1.15f, 0.6f}, {InFoot(-1.4f, 1.8f, 4.2f), 0.95f, 0.5f}, {InFoot(-1.5f, 1.8f, 6.0f), 0.8f, 0.45f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
-    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.6f, 1.6f, 2.5f), 1.2f, 0.45f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.55f, -0.4f), 1.2f, 0.45f}, {InFoot(0.8f, 1.55f, 3.0f), 1.35f, 0.45f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.6f, 2.0f), 0.75f, 0.6f}, {InFoot(4.8f, 1.4f, 6.6f), 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.2f, 2.0f, -2.0f), 0.9f, 0.35f}, {InFoot(0.5f, 2.2f, 1.2f), 1.1f, 0.45f}, {InFoot(0.9f, 2.0f, 4.6f), 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{InFoot(1.9f, 2.6f, 5.8f), 0.6f, 0.4f}, {InFoot(1.4f, 2.5f, 7.6f), 0.85f, 0.45f}, {InFoot(0.6f, 2.25f, 9.8f), 0.9f, 0.42f}, {InFoot(-0.8f, 1.6f, 12.8f), 0.3f}}, Lie::Deep).Join(Belly({{InFoot(4.6f, 1.4f, 10.6f), 0.3f}, {InFoot(2.1f, 1.4f, 12.4f), 0.5f, 0.35f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
