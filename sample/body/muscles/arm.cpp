@@ -73,7 +73,7 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.1f, -3.8f, -0.6f), 1.05f, 0.75f}, {{20.9f, 103.0f, -3.6f}, 1.2f, 0.75f}, {{21.9f, 98.0f, -2.7f}, 1.05f, 0.65f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
         // A flat tendon along the back of the ulna.
-        .Join(Broad({{ByElbow(-1.3f, -3.2f, -2.4f), ByElbow(-1.8f, -4.0f, -1.7f), ByElbow(-2.0f, -4.9f, -0.9f)}, {{21.6f, 104.2f, -5.3f}, {21.1f, 103.4f, -4.6f}, {20.9f, 102.5f, -3.9f}}, {{22.4f, 100.8f, -4.9f}, {21.9f, 100.0f, -4.2f}, {21.6f, 99.2f, -3.3f}}, {{23.0f, 98.2f, -4.6f}, {22.4f, 97.6f, -3.9f}, {22.1f, 97.0f, -2.9f}}}, 0.45f), 0.3f);
+        .Join(Broad({{ByElbow(-1.3f, -3.2f, -2.4f), ByElbow(-1.8f, -4.0f, -1.7f), ByElbow(-2.0f, -4.9f, -0.9f)}, {{21.6f, 104.2f, -5.3f}, {21.1f, 103.4f, -4.6f}, {20.9f, 102.5f, -3.9f}}, {{22.4f, 100.8f, -4.9f}, {21.9f, 100.0f, -4.2f}, {21.6f, 99.2f, -3.3f}}, {{23.0f, 98.4f, -4.6f}, {22.5f, 97.1f, -3.6f}, {22.5f, 95.8f, -2.2f}}}, 0.45f), 0.3f);
   }, 0.04f, 0.28f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
