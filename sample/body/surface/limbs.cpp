@@ -54,7 +54,7 @@ Field FootForm() {
     if (ray == 1) toes.push_back(Sweep({{j[1] + Vec(0, 0.1f, 0.4f), 1.25f, 1.15f}, {j[2] + Vec(0, 0, -0.6f), 1.1f, 1.0f}, {j[3] + Vec(0, 0.15f, -1.3f), 1.25f, 1.0f}, {j[3] + Vec(0, 0, -0.2f), 1.0f, 0.8f}}));
     else toes.push_back(Sweep({{j[1] + Vec(0, 0.2f, 0.3f), r, r}, {glm::mix(j[1], j[2], 0.75f) + Vec(0, 0.3f, 0), r * 0.86f}, {j[3] + Vec(0, 0.15f, 0), r * 0.88f}, {j[4] + Vec(0, 0.05f, -0.25f), r * 0.95f, r * 0.9f}}));
   }
-  return heel.Join(sole, 1.4f).Join(instep, 1.6f).Join(edge, 1.8f).Join(ball, 1.0f).Carve(arch, 1.2f).Join(JoinAll(toes, 0.7f), 0.5f).Keep(HalfSpace({0, 0.02f, 0}, {0, -1, 0}), 0.5f);
+  return heel.Join(sole, 1.4f).Join(instep, 1.6f).Join(edge, 1.8f).Join(ball, 1.0f).Carve(arch, 1.2f).Join(JoinAll(toes, 0.5f), 0.5f).Keep(HalfSpace({0, 0.02f, 0}, {0, -1, 0}), 0.5f);
 }
 
 Field ArmForm() {
