@@ -180,6 +180,29 @@ Vector2 SizeOfPicture(const SlideWindow& window, const SlideWindow& slide, Vecto
     return size * std::min({1.0f, std::sqrt(share.x * share.y), room.x / size.x, room.y / size.y});
 }
 
+// Side by side at the foot of the room. What is left above them.
+Rect SetPicturesBelow(const Rect& room) {
+    constexpr float MostOfRoom = 0.2f;
+    std::vector<InsertImageView*> pictures = Pictures();
+    std::erase_if(pictures, [](const InsertImageView* picture) { return !picture->GetNode()->ActiveSelf(); });
+    if (pictures.empty()) return room;
+    const SlideWindow now = SlideWindow::Present();
+    const float gap = LabelView::MarginOnCanvas * now.screen.x / now.canvas.x;
+    const auto widthOf = [](const InsertImageView* picture) {
+        return picture->Size().x / std::max(picture->Size().y, 1.0f);
+    };
+    float widths = 0, gaps = -gap;  // of all of them, were they one pixel high
+    for (const InsertImageView* picture : pictures) widths += widthOf(picture), gaps += gap;
+    const float height = std::min(room.height * MostOfRoom, (room.width - 2 * gap - gaps) / widths);
+    float left = room.Center().x - (height * widths + gaps) / 2;
+    for (InsertImageView* picture : pictures) {
+        const Vector2 size = height * Vector2(widthOf(picture), 1), low(left, room.y + gap);
+        picture->ShowAt({now.ToCanvas(low + size / 2.0f), size * now.canvas / now.screen});
+        left += size.x + gap;
+    }
+    return Rect::FromCorners({room.x, room.y + gap + height}, room.Max());
+}
+
 Vector2 PlaceOfPicture(const SlideWindow& window, const SlideWindow& slide, const CanvasPlace& picture) {
     const Vector2 half = window.canvas / 2.0f, most = glm::abs(window.canvas - picture.size) / 2.0f;
     const bool isSeen = picture.position == glm::clamp(picture.position, -half, half);
@@ -260,6 +283,7 @@ void SlideFit::Fit() {
         for (const auto& [note, place] : own) note->KeepOwnPlace(place);
         return;
     }
+    for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->GetNode()->SetLocalScale(Vector3(1));
     for (const auto& [note, place] : own) note->ShowAt(place);
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({picture->ShownPlace().position, SizeOfPicture(now, *_arrangedFor, picture->Size())});
@@ -311,7 +335,7 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     if (isSeen || structures.empty()) return FitLabels();
 
     const Vector3 from = Eye();
-    _isInRows = GlobalState::IsPhone() && Pictures().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
+    _isInRows = GlobalState::IsPhone() && !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
     if (_isInRows) {
         FitInRows(structures);
         _stepBack = StepBack{from, Eye()};
@@ -339,9 +363,10 @@ void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
     const auto [low, high] = Corners(structures);
     const Vector3 middle = (low + high) / 2.0f;
     GlobalState::MainCamera()->GetNode()->SetPosition({middle.x, middle.y, Eye().z});
-    ObjectZoomer::MoveInto({LabelRows::Set(labels)}, structures);
+    const Rect room = SetPicturesBelow(LabelRows::Room());
+    ObjectZoomer::MoveInto({LabelRows::Set(labels, room)}, structures);
     LabelRows::Disentangle(labels);
-    LabelRows::Set(labels);
+    LabelRows::Set(labels, room);
 }
 
 void SlideFit::GoBackToOwnPose() {

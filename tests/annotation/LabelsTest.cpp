@@ -223,6 +223,7 @@ TEST_P(LabelsTest, ANewLabelTakesWhatIsTypedAndGrowsWithIt) {
     const std::string more = ", the longest and strongest bone of the body, between the hip and the knee";
     Type(more);
     EXPECT_FALSE(label->GetNode()->Find("Field/Text")->Get<engine::Label>()->IsOverflowing());
+    EXPECT_TRUE(label->IsOnCanvas()) << "at the right edge it grows inwards";
     const Vector2 size = label->Size();
     Type("s");
     EXPECT_LT(label->Size().x, size.x + 30) << "one letter more";
@@ -304,6 +305,32 @@ TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
         if (GlobalState::IsPhone()) EXPECT_TRUE(std::ranges::none_of(Labels().GetAllLabels(), covers));
     }
     Picture("slide-of-the-other-layout");
+}
+
+TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
+    if (IsPhone()) return;
+    Open();
+    ModelObjectList spine;
+    for (const std::string part : {"thoracica", "lumbalis", "cervicalis"})
+        for (const char* number : {"iii", "iv", "v", "vi", "vii", "i", "ii", "viii", "ix", "x", "xi", "xii"})
+            if (const ModelObjectPtr vertebra = BodyModelManager::Instance().FindBy("vertebra " + part + " " + number);
+                vertebra && spine.size() < 20)
+                spine.push_back(vertebra);
+    ObjectZoomer().Zoom(spine);
+    Settle();
+    for (const ModelObjectPtr& vertebra : spine) Labels().CreateWithModelObject(vertebra, {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Restart();
+    engine::Device::SetResolution(720, 1560, false);
+    AtlasProgram::Open(true);
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    ASSERT_EQ(labels.size(), 20u);
+    for (const LabelView* label : labels) {
+        ExpectReadable(label);
+        for (const LabelView* other : labels)
+            EXPECT_FALSE(other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition()));
+    }
+    Picture("slide-of-twenty");
 }
 
 TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBack) {

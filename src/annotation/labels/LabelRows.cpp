@@ -18,19 +18,6 @@ namespace {
 constexpr float Gap = 8;    // between rows and at the edges, in canvas units
 constexpr float Aisle = 2;  // gaps between the labels of a row, for the lines of the next one
 
-// From the cards at the foot of the screen to those at its top.
-Rect Room() {
-    const Vector2 screen = engine::Device::ScreenSize();
-    Vector2 low(0), high = screen;
-    for (const Rect& card : StandingCards::Places()) {
-        if (card.Center().y > screen.y / 2)
-            high.y = std::min(high.y, card.y);
-        else
-            low.y = std::max(low.y, card.Max().y);
-    }
-    return Rect::FromCorners(low, high);
-}
-
 struct Row {
     std::vector<LabelView*> labels;
     Vector2 size{0};
@@ -50,6 +37,33 @@ std::vector<Row> InRows(std::span<LabelView* const> outwards, float width, float
     return rows;
 }
 
+struct Halves {
+    std::vector<Row> upper, lower;
+
+    float Height() const {
+        float height = 0;
+        for (const std::vector<Row>* rows : {&upper, &lower})
+            for (const Row& row : *rows) height += row.size.y;
+        return height;
+    }
+};
+
+Halves InHalves(const std::vector<LabelView*>& labels, float width, float gap) {
+    const auto middle = labels.begin() + static_cast<std::ptrdiff_t>((labels.size() + 1) / 2);
+    const std::vector<LabelView*> upper(std::reverse_iterator(middle), labels.rend()), lower(middle, labels.end());
+    return {InRows(upper, width, gap), InRows(lower, width, gap)};
+}
+
+// Where they would leave no room for the body, all are smaller, as long as they can be read.
+Halves InFittingHalves(const std::vector<LabelView*>& labels, const Rect& room, float gap) {
+    constexpr float MostOfRoom = 0.6f, Smallest = 0.7f, Step = 0.1f;
+    for (float scale = 1;; scale -= Step) {
+        for (LabelView* label : labels) label->GetNode()->SetLocalScale({scale, scale, 1});
+        const Halves halves = InHalves(labels, room.width, gap);
+        if (halves.Height() <= MostOfRoom * room.height || scale - Step < Smallest - Step / 2) return halves;
+    }
+}
+
 void SetBelow(const Row& row, float top, const Rect& room, float gap) {
     float left = room.Center().x - (row.size.x - Aisle * gap) / 2;
     for (LabelView* label : row.labels) {
@@ -62,19 +76,29 @@ void SetBelow(const Row& row, float top, const Rect& room, float gap) {
 
 }  // namespace
 
-Rect LabelRows::Set(const std::vector<LabelView*>& labels) {
-    Rect room = Room();
+Rect LabelRows::Room() {
+    const Vector2 screen = engine::Device::ScreenSize();
+    Vector2 low(0), high = screen;
+    for (const Rect& card : StandingCards::Places()) {
+        if (card.Center().y > screen.y / 2)
+            high.y = std::min(high.y, card.y);
+        else
+            low.y = std::max(low.y, card.Max().y);
+    }
+    return Rect::FromCorners(low, high);
+}
+
+Rect LabelRows::Set(const std::vector<LabelView*>& labels, Rect room) {
     if (labels.empty()) return room;
     for (LabelView* label : labels) label->KeepOnCanvas();  // which makes those smaller that are wider than that
-    const float gap = Gap * labels.front()->GetNode()->WorldScale().x;
+    const float gap = Gap * labels.front()->GetNode()->Parent()->WorldScale().x;
     room = Rect::FromCorners(room.Min() + gap, room.Max() - gap);
-    const auto middle = labels.begin() + static_cast<std::ptrdiff_t>((labels.size() + 1) / 2);
-    const std::vector<LabelView*> upper(std::reverse_iterator(middle), labels.rend()), lower(middle, labels.end());
-    for (const Row& row : InRows(upper, room.width, gap)) {
+    const Halves halves = InFittingHalves(labels, room, gap);
+    for (const Row& row : halves.upper) {
         SetBelow(row, room.Max().y, room, gap);
         room.height -= row.size.y;
     }
-    for (const Row& row : InRows(lower, room.width, gap)) {
+    for (const Row& row : halves.lower) {
         SetBelow(row, room.y + row.size.y - gap, room, gap);
         room.y += row.size.y;
         room.height -= row.size.y;

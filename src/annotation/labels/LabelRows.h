@@ -11,8 +11,10 @@ class LabelView;
 
 namespace LabelRows {
 
-// One after the other, from above to below. What is left between them, in drawn pixels.
-engine::Rect Set(const std::vector<LabelView*>& labels);
+// What the cards leave free, from those at the foot of the screen to those at its top, in drawn pixels.
+engine::Rect Room();
+// One after the other, from above to below. What is left between them.
+engine::Rect Set(const std::vector<LabelView*>& labels, engine::Rect room);
 // Those that point at something change places so that no line can be misread.
 void Disentangle(std::vector<LabelView*>& labels);
 

@@ -262,8 +262,8 @@ void LabelView::SetPosition(float x, float y) {
 
 // The nearest one.
 Vector2 LabelView::PlaceOnCanvas(float margin) const {
-    const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f;
-    const Vector2 least{margin - half.x, Size().y + margin - half.y}, most = half - Vector2(Size().x, 0) - margin;
+    const Vector2 half = MainCanvasNode()->Rect()->Size() / 2.0f, size = Size() * Vector2(GetNode()->LocalScale());
+    const Vector2 least{margin - half.x, size.y + margin - half.y}, most = half - Vector2(size.x, 0) - margin;
     return glm::max(least, glm::min(ShownPlace().position, most));
 }
 
