@@ -51,10 +51,10 @@ void AddNeck(ShapeList& list) {
     // Behind the ring muscle of the mouth.
     const auto inLip = [](const std::vector<Vec>& way) {
       std::vector<Vec> on = UnderFace({way[0], way[1]}, 0.55f);
-      return Way({{UnderFace({way[0]})[0], on[1]}, UnderFace({way.begin() + 2, way.end()}, 0.72f)});
+      return Way({{UnderFace({way[0]})[0], on[1]}, UnderFace({way.begin() + 2, way.end()}, 0.62f)});
     };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({{3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {1.8f, 155.7f, 9.3f}, {0.4f, 155.6f, 9.7f}}), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, {1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}), 0.07f, 0.05f}};
+    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({{3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {1.8f, 155.5f, 9.3f}, {0.4f, 155.3f, 9.7f}}), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, {1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.5f, 164.5f, 4.9f};
