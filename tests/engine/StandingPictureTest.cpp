@@ -302,6 +302,22 @@ TEST_F(StandingPictureTest, AMovingPictureIsADraftAndTheWholeOneFadesIn) {
     EXPECT_TRUE(Screen::Read() == whole) << "what is read is never a draft";
 }
 
+TEST_F(StandingPictureTest, APictureOnACanvasIsRoughOnlyWhileItMoves) {
+    GpuContext::SetSoftware(true);
+    QualitySettings::Values().antiAliasing = 4;
+    const auto turn = [&](float to) {
+        seenBySecond->SetEuler({0, to, 20});
+        Step();
+        return target->Pixels();
+    };
+    const Image whole = turn(30);
+    Motion::SetAllowsDrafts(true);
+    turn(10), turn(20);
+    EXPECT_FALSE(turn(30) == whole);
+    EXPECT_LE(CamerasOf(30), 5) << "the whole one comes once, and the other camera's in its turns";
+    EXPECT_TRUE(target->Pixels() == whole);
+}
+
 // Threads thinner than a pixel are in some of the turns only.
 TEST_F(StandingPictureTest, NothingStaysOfWhatIsTakenAway) {
     GpuContext::SetSoftware(true);

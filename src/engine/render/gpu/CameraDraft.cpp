@@ -20,20 +20,48 @@ bool IsPlain(const Material& material) {
            state.stencil == Shader::Stencil::None && !material.GetShader()->DrawsCovered();
 }
 
-bool IsOneSided(const Renderer& renderer) {
-    return std::ranges::all_of(renderer.SharedMaterials(), [](const auto& material) {
-        return !material || MaterialState::StateOf(*material).cull == CullMode::Back;
-    });
+template <class Condition>
+bool AreAll(const MaterialList& materials, Condition condition) {
+    return std::ranges::all_of(materials, [&](const auto& material) { return !material || condition(*material); });
 }
 
 }  // namespace
 
-// What shows through others, or is made of lines, is drawn whole.
-bool CameraPainter::CanLeaveOut(const Renderer& renderer, const Mesh& mesh) {
-    return std::ranges::all_of(renderer.SharedMaterials(),
-                               [](const auto& material) { return !material || IsPlain(*material); }) &&
-           std::ranges::all_of(mesh.SubMeshes(),
-                               [](const SubMesh& part) { return part.topology == Topology::Triangles; });
+// Keeps what is known of each renderer beside its place in the lists, and forgets those that are drawn no more.
+void CameraPainter::FollowLists() const {
+    const DrawLists& lists = DrawLists::Instance();
+    if (std::exchange(_lastDraft->lists, lists.Version()) == lists.Version()) return;
+    std::unordered_map<std::uint64_t, DraftedRenderer> before = std::exchange(_lastDraft->renderers, {});
+    _lastDraft->inLists.clear();
+    for (const Renderer* renderer : lists.Renderers()) {
+        auto known = before.extract(renderer->Number());
+        DraftedRenderer& kept = known ? _lastDraft->renderers.insert(std::move(known)).position->second
+                                      : _lastDraft->renderers[renderer->Number()];
+        kept.versions = 0;
+        _lastDraft->inLists.push_back(&kept);
+    }
+    _lastDraft->depths.Forget();
+}
+
+// What shows through others, or is made of lines, is drawn whole. A texture does not fit the coarser triangles where
+// its pieces meet, so they are for what takes its colours at the vertices. Parts and paint keep to exact places, too:
+// further layers need all triangles.
+void CameraPainter::LookAt(DraftedRenderer& known, const Renderer& renderer, const Mesh& mesh) {
+    const MaterialList& materials = renderer.SharedMaterials();
+    std::uint64_t versions = mesh.Version();
+    for (const auto& material : materials) versions = versions * 31 + (material ? material->Version() : 0);
+    if (std::exchange(known.versions, versions) == versions) return;
+    ReadAhead(renderer);
+    known.triangleCount = mesh.TriangleCount();
+    known.canLeaveOut = AreAll(materials, &IsPlain) && std::ranges::all_of(mesh.SubMeshes(), [](const SubMesh& part) {
+                            return part.topology == Topology::Triangles;
+                        });
+    known.isOneSided = AreAll(
+        materials, [](const Material& material) { return MaterialState::StateOf(material).cull == CullMode::Back; });
+    known.canBeCoarse = materials.size() <= mesh.SubMeshes().size() && AreAll(materials, &MaterialState::CanBeCoarse);
+    known.showsThrough = materials[0] && materials[0]->EffectiveQueue() > LastSolidQueue;
+    known.isOrdinary = known.canLeaveOut && mesh.SubMeshes().size() == 1 && materials.size() == 1 && materials[0] &&
+                       CanBeWorn(*materials[0]);
 }
 
 // How large a pixel is there, in the world.
@@ -43,29 +71,22 @@ float CameraPainter::PixelAt(float depth) const {
 
 // So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
 // box covers on the average from all sides, which is a quarter of its surface.
-bool CameraPainter::HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const {
+bool CameraPainter::HasTinyTriangles(const Seen& seen, float leeway) const {
     constexpr float PixelsForATriangle = 6;
-    const Vector3 size = mesh.LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
+    const Vector3 size = seen.shape->LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
     const float covered = (size.x * size.y + size.y * size.z + size.z * size.x) / 2;
     const float pixel = PixelAt(seen.distance) * leeway;
-    return covered < PixelsForATriangle * pixel * pixel * static_cast<float>(mesh.TriangleCount());
+    return covered < PixelsForATriangle * pixel * pixel * static_cast<float>(seen.known->triangleCount);
 }
 
-// No more triangles than the pixels show. A texture does not fit the coarser ones where its pieces meet, so they are
-// for what takes its colours at the vertices. Parts and paint keep to exact places, too: further layers need all
-// triangles. A look holds until it is clearly wrong: nothing may be seen switching to and fro while the body turns.
-DraftLook CameraPainter::DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen) {
+// No more triangles than the pixels show. A look holds until it is clearly wrong: nothing may be seen switching to and
+// fro while the body turns.
+DraftLook CameraPainter::DraftLookOf(const Seen& seen) const {
     constexpr float Leeway = 1.25f;
-    DraftLook& look = _lastDraft->looks[renderer.Number()];
-    look.isTiny = HasTinyTriangles(mesh, seen, look.isTiny ? Leeway : 1 / Leeway);
-    const MaterialList& materials = renderer.SharedMaterials();
-    const bool showsThrough = materials[0] && materials[0]->EffectiveQueue() > LastSolidQueue;
-    const float pixels = showsThrough ? 3 : 1;
-    const bool canBeCoarse = look.isTiny && std::ssize(materials) <= seen.mesh->PartCount() &&
-                             std::ranges::all_of(materials, [](const auto& material) {
-                                 return !material || MaterialState::CanBeCoarse(*material);
-                             });
-    const float error = canBeCoarse ? pixels * PixelAt(seen.front) : 0;
+    DraftLook& look = seen.known->look;
+    look.isTiny = HasTinyTriangles(seen, look.isTiny ? Leeway : 1 / Leeway);
+    const float pixels = seen.known->showsThrough ? 3 : 1;
+    const float error = look.isTiny && seen.known->canBeCoarse ? pixels * PixelAt(seen.front) : 0;
     look.level = std::clamp(look.level, seen.mesh->LevelWithin(error / Leeway, seen.placement),
                             seen.mesh->LevelWithin(error * Leeway, seen.placement));
     return look;
@@ -109,41 +130,40 @@ void CameraPainter::MakeShapes() const {
 // Gives it the next ranges. False when it is drawn whole, or has its ranges already.
 bool CameraPainter::BeginPicking(const Drawn& drawn) {
     Seen& seen = _seen[static_cast<std::size_t>(drawn.item->renderer)];
-    const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(drawn.item->renderer)];
-    if (seen.firstPicked >= 0 || !CanLeaveOut(renderer, *seen.shape)) return false;
+    if (seen.firstPicked >= 0 || !seen.known->canLeaveOut) return false;
     seen.firstPicked = std::exchange(_pickedParts, _pickedParts + seen.mesh->PartCount());
     return true;
 }
 
 DraftTriangles::Turned CameraPainter::TurnedOf(const Drawn& drawn, const Matrix4& toPixels) const {
     const Seen& seen = *drawn.seen;
-    return {
-        .shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
-        .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
-        .isOneSided = IsOneSided(*DrawLists::Instance().Renderers()[static_cast<std::size_t>(drawn.item->renderer)]),
-        .isMirrored = glm::determinant(glm::mat3(seen.placement)) < 0,
-        .toPixels = toPixels * seen.placement};
+    return {.shape = &seen.mesh->ShapeOf(*seen.shape, seen.draft.level),
+            .firstVertex = static_cast<unsigned>(seen.mesh->FirstVertex()),
+            .isOneSided = seen.known->isOneSided,
+            .isMirrored = glm::determinant(glm::mat3(seen.placement)) < 0,
+            .toPixels = toPixels * seen.placement};
 }
 
 // For a whole picture: all that any of its pixels shows.
 void CameraPainter::PickAllSeen(const std::vector<Drawn>& list, Vector2 shift) {
     if (!GpuContext::IsSoftware() || !_lastDraft) return;
-    const Matrix4 toPixels = ToPixels({_target->Width(), _target->Height()}, shift);
+    const Vector2 size(_target->Width(), _target->Height());
+    const Matrix4 toPixels = ToPixels(size, shift);
     std::vector<DraftTriangles::Turned> shapes;
     for (Seen& seen : _seen) seen.firstPicked = -1;
     _pickedParts = 0;
     MakeShapes();
     for (const Drawn& drawn : list)
         if (IsWithinLimit(drawn.seen->area) && BeginPicking(drawn)) shapes.push_back(TurnedOf(drawn, toPixels));
-    _picked = DraftTriangles::Pick(shapes, _lastDraft->depths);
+    _picked = DraftTriangles::Pick(shapes, size, _lastDraft->depths);
 }
 
 void CameraPainter::PickTriangles() {
-    const std::uint64_t lists = DrawLists::Instance().Version();
     DraftDepths& depths = _lastDraft->depths;
     const bool isFirst = _lastDraft->number == 0;  // somebody waits for it: nothing is made ready for later ones
-    const bool knowsCover = lists == _lastDraft->lists && depths.AllowFor(MovedSinceLastDraft());
-    const Matrix4 toPixels = ToPixels(PictureStages::SizeOfDraft(_target->Area(), _draftShare), Vector2(0));
+    const bool knowsCover = depths.IsKnown() && depths.AllowFor(MovedSinceLastDraft());
+    const Vector2 size = PictureStages::SizeOfDraft(_target->Area(), _draftShare);
+    const Matrix4 toPixels = ToPixels(size, Vector2(0));
     std::vector<DraftTriangles::Turned> shapes;
     const auto pick = [&](const Drawn& drawn) {
         Seen& seen = _seen[static_cast<std::size_t>(drawn.item->renderer)];
@@ -164,15 +184,13 @@ void CameraPainter::PickTriangles() {
     if (!isFirst) MakeShapes();
     std::ranges::for_each(_solid, pick);
     std::ranges::for_each(_seeThrough, pick);
-    _picked = DraftTriangles::Pick(shapes, depths);
+    _picked = DraftTriangles::Pick(shapes, size, depths);
     ++_lastDraft->number;
-    if (std::exchange(_lastDraft->lists, lists) != lists) ForgetLastDraft();
     _lastDraft->viewProjection = _values.viewProjection;
-    for (std::size_t i = 0; i < _seen.size(); ++i) {
-        if (!_seen[i].mesh) continue;
-        DraftLook& look = _lastDraft->looks[DrawLists::Instance().Renderers()[i]->Number()];
-        look.draft = _lastDraft->number;
-        look.placement = _seen[i].placement;
+    for (const Seen& seen : _seen) {
+        if (!seen.mesh) continue;
+        seen.known->look.draft = _lastDraft->number;
+        seen.known->look.placement = seen.placement;
     }
 }
 

@@ -27,9 +27,10 @@ struct CameraMemory {
     LastDraft lastDraft;
     std::optional<PictureStages> stages;
     bool wasDraft = false;  // in the last frame
+    bool isPlain = false;   // the picture was drawn without its stages, because it moved
     HiddenMeshes hidden;
 
-    bool IsUnsettled() const { return stages && stages->IsUnsettled(); }
+    bool IsUnsettled() const { return isPlain || (stages && stages->IsUnsettled()); }
 };
 
 namespace {
@@ -59,7 +60,7 @@ CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target, bool ma
         if (CameraMemory& memory = MemoryOf(*_target); memory.IsUnsettled())
             memory.stages.reset();  // no fade over this
         Prepare(false);
-        DrawAtOnce();
+        DrawAtOnce(QualitySettings::Values().antiAliasing);
     }
     _outer = std::exchange(current, this);
 }
@@ -67,7 +68,10 @@ CameraPainter::CameraPainter(const Camera& camera, RenderTarget* target, bool ma
 CameraPainter::~CameraPainter() {
     if (!_target) return;
     if (_stages) _stages->Deliver(*_target);
-    if (!_isScreen) _target->Finish();  // whoever samples the picture from now on finds it complete
+    if (!_isScreen) {
+        _target->Finish();        // whoever samples the picture from now on finds it complete
+        if (_isDrawn) glFlush();  // nobody has to wait for it later
+    }
     if (_isDrawn || _stages) {
         std::ranges::move(_overlays, std::back_inserter(_plan.patches));
         _target->SetRecipe(_plan.Whole());
@@ -113,17 +117,20 @@ void CameraPainter::DrawWhatChanged() {
 
     _lastDraft->isPrepared = false;
     if (isStaged && !memory.stages) memory.stages.emplace(*_target);
-    const bool isDraft = isStaged && _isScreen && memory.motion.Follow(_camera, _values.viewProjection);
+    const bool isMoving = isStaged && memory.motion.Follow(_camera, _values.viewProjection);
+    const bool wasPlain = std::exchange(memory.isPlain, isMoving && !_isScreen);
+    const bool isDraft = isMoving && _isScreen;
     if (isDraft) _draftShare = memory.stages->SizeOfDrafts().Share();
     // The whole picture after a draft comes in steps, so that it holds up nobody who turns on: the shadows have a frame
     // of their own.
     const bool wasDraft = std::exchange(memory.wasDraft, isDraft);
     if (wasDraft && !isDraft && Motion::AllowsDrafts() && ShadowPass::Draw(_camera)) return;
     Prepare(isDraft);
-    if (_target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
+    const bool isToBeFiner = wasPlain && !memory.isPlain;
+    if (!isToBeFiner && _target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;
-    else if (!isStaged)
-        DrawAtOnce();
+    else if (!isStaged || memory.isPlain)
+        DrawAtOnce(memory.isPlain ? 1 : QualitySettings::Values().antiAliasing);
     else if (!memory.stages->Repeat(_plan, *_target))
         DrawInStages(*memory.stages);
 }
@@ -138,9 +145,8 @@ void CameraPainter::MakeCurrent(Vector2 shift) const {
     MaterialState::SetLights(static_cast<int>(_values.lightCounts.x), _values.lightCounts.w > 0);
 }
 
-void CameraPainter::DrawAtOnce() {
-    const int samples = TargetBuffers::SamplesFor(QualitySettings::Values().antiAliasing);
-    _target->Begin(samples, _camera.Clear() != CameraClear::ColorAndDepth && !_isOld);
+void CameraPainter::DrawAtOnce(int samples) {
+    _target->Begin(TargetBuffers::SamplesFor(samples), _camera.Clear() != CameraClear::ColorAndDepth && !_isOld);
     Uniforms::UploadObjects();
     DrawBackdrop();
     DrawSolid(*_target, Vector2(0));
@@ -208,7 +214,6 @@ void CameraPainter::DrawSolid(const TargetBuffers& into, Vector2 shift) {
 }
 
 void CameraPainter::Draw(const std::vector<Drawn>& list) const {
-    constexpr int TrianglesAtOnce = 20'000;
     long long begun = Graphics::Statistics().triangles;
     for (auto next = list.begin(); next != list.end();) {
         if (next->seen->first) {
@@ -218,11 +223,12 @@ void CameraPainter::Draw(const std::vector<Drawn>& list) const {
         const auto& [item, seen] = *next++;
         if (!IsWithinLimit(seen->area)) continue;
         const bool isPicked = seen->firstPicked >= 0;
-        const DraftTriangles::Range picked = isPicked ? PickedOf(*item, *seen) : DraftTriangles::Range();
+        DraftTriangles::Range picked = isPicked ? PickedOf(*item, *seen) : DraftTriangles::Range();
         if (isPicked && picked.count == 0) continue;
+        if (isPicked) next = AddAlike(picked, next, list.end());
         Uniforms::UseObject(seen->object);
         if (_plan.isDraft && Graphics::Statistics().triangles - begun > TrianglesAtOnce) {
-            glFlush();  // the other cores begin with the pixels
+            glFlush();
             begun = Graphics::Statistics().triangles;
         }
         if (_plan.isDraft) MaterialState::SetShading(seen->draft.isTiny ? Shading::Coarse : Shading::Draft);
@@ -234,6 +240,23 @@ void CameraPainter::Draw(const std::vector<Drawn>& list) const {
                                 seen->draft.level);
     }
     MaterialState::SetShading(Shading::Whole);
+}
+
+// Those that follow and differ in nothing but their triangles, which then lie side by side. Up to the first other one.
+CameraPainter::DrawnIterator CameraPainter::AddAlike(DraftTriangles::Range& picked, DrawnIterator next,
+                                                     DrawnIterator end) const {
+    const Drawn& first = *std::prev(next);
+    for (; next != end; ++next) {
+        const auto& [item, seen] = *next;
+        const bool isAlike = item->material == first.item->material && seen->object == first.seen->object &&
+                             seen->draft.isTiny == first.seen->draft.isTiny && !seen->first && seen->firstPicked >= 0 &&
+                             seen->mesh->SharesBuffers(*first.seen->mesh);
+        if (!isAlike || !IsWithinLimit(seen->area)) break;
+        const DraftTriangles::Range more = PickedOf(*item, *seen);
+        if (more.count > 0 && more.first != picked.first + picked.count) break;
+        picked.count += more.count;
+    }
+    return next;
 }
 
 }  // namespace engine

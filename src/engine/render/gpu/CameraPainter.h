@@ -19,6 +19,7 @@ namespace engine {
 
 class Camera;
 class GpuMesh;
+class Material;
 class Mesh;
 class Renderer;
 class RenderTarget;
@@ -32,14 +33,29 @@ struct DraftLook {
     Matrix4 placement{1};  // and how it stood there
 };
 
+// What drafts keep of a renderer.
+struct DraftedRenderer {
+    // What its mesh and its materials are like; found out anew when one of them has another version.
+    std::uint64_t versions = 0;
+    int triangleCount = 0;
+    bool canLeaveOut = false;  // triangles that nobody sees
+    bool isOneSided = false;
+    bool canBeCoarse = false;
+    bool showsThrough = false;
+    bool isOrdinary = false;  // a single mesh and material that draws as most do
+
+    DraftLook look;
+    WornColors worn;  // where it is drawn together with others
+};
+
 // What the next draft makes use of.
 struct LastDraft {
     int number = 0;
-    std::unordered_map<std::uint64_t, DraftLook> looks;  // by the renderers' numbers
-    std::unordered_map<std::uint64_t, WornColors> worn;  // of what is drawn together; also by those
+    std::unordered_map<std::uint64_t, DraftedRenderer> renderers;  // by their numbers
+    std::vector<DraftedRenderer*> inLists;                         // by their places in the draw lists
     DraftDepths depths;
     Matrix4 viewProjection{1};
-    std::uint64_t lists = 0;   // the version of what was drawn
+    std::uint64_t lists = 0;   // the version of the draw lists
     bool isPrepared = false;   // `worn` is, for the next one
     bool hasTriedOut = false;  // how things are drawn together
 };
@@ -75,6 +91,7 @@ private:
         float front = 0;     // of the nearest point, along the view
         PixelArea area;
         const Mesh* shape = nullptr;
+        DraftedRenderer* known = nullptr;  // null: the picture is drawn at once
         DraftLook draft;
         int firstPicked = -1;                           // the range of its first part; -1: all triangles are drawn
         const std::vector<WornVertex>* worn = nullptr;  // it can be drawn together with others
@@ -96,14 +113,18 @@ private:
     Recipe Settings() const;
     Recipe Backdrop() const;
     Recipe Glance() const;
+    static void ReadAhead(const Renderer& renderer);
     void MakePlan(bool isDraft);
+    void AddSeenOfDraft();
+    void AddOverlays();
 
     // CameraDraft.cpp: what a draft does without.
+    void FollowLists() const;
+    static void LookAt(DraftedRenderer& known, const Renderer& renderer, const Mesh& mesh);
     float PixelAt(float depth) const;
-    bool HasTinyTriangles(const Mesh& mesh, const Seen& seen, float leeway) const;
-    DraftLook DraftLookOf(const Renderer& renderer, const Mesh& mesh, const Seen& seen);
+    bool HasTinyTriangles(const Seen& seen, float leeway) const;
+    DraftLook DraftLookOf(const Seen& seen) const;
     float MovedSinceLastDraft() const;
-    static bool CanLeaveOut(const Renderer& renderer, const Mesh& mesh);
     Matrix4 ToPixels(Vector2 size, Vector2 shift) const;
     void MakeShapes() const;
     bool BeginPicking(const Drawn& drawn);
@@ -114,20 +135,23 @@ private:
 
     // CameraTogether.cpp: what it draws in one go.
     void GroupForDraft();
-    const std::vector<WornVertex>* WornIn(const DrawItem& item, const Mesh& mesh, double end) const;
+    static bool CanBeWorn(const Material& material);
+    static const std::vector<WornVertex>* WornIn(const DrawItem& item, const GpuMesh& mesh, DraftedRenderer& known,
+                                                 double end);
     void PrepareDraft();
     void TryOut();
-    void ForgetLastDraft();
     void JoinNeighbours(const std::vector<Drawn>& list);
     using DrawnIterator = std::vector<Drawn>::const_iterator;
     DrawnIterator DrawTogether(DrawnIterator from, DrawnIterator end) const;
 
+    static constexpr int TrianglesAtOnce = 8'000;  // of a draft; then the other cores begin with their pixels
     void DrawWhatChanged();
-    void DrawAtOnce();
+    void DrawAtOnce(int samples);
     void DrawInStages(PictureStages& stages);
     void DrawBackdrop() const;
     void DrawSolid(const TargetBuffers& into, Vector2 shift);
     void Draw(const std::vector<Drawn>& list) const;
+    DrawnIterator AddAlike(DraftTriangles::Range& picked, DrawnIterator next, DrawnIterator end) const;
     bool IsWithinLimit(const PixelArea& area) const { return !_frame.limit || _frame.limit->Meets(area); }
     void MakeCurrent(Vector2 shift = Vector2(0)) const;  // of the picture, in pixels
 

@@ -83,11 +83,17 @@ PixelArea CameraPainter::AreaOf(const Bounds& bounds, const Matrix4& localToWorl
     return {from.x, from.y, to.x, to.y};
 }
 
+void CameraPainter::ReadAhead(const Renderer& renderer) {
+    for (const auto& material : renderer.SharedMaterials())
+        if (material) MaterialState::ReadAhead(*material);
+}
+
 void CameraPainter::FindSeen(bool isDraft) {
     const auto& renderers = DrawLists::Instance().Renderers();
     const auto frustum = _camera.Frustum();
     const Vector3 position(_values.cameraPosition), forward(_values.cameraForward);
     _seen.assign(renderers.size(), {});
+    if (_lastDraft) FollowLists();
     Uniforms::ClearObjects();
     for (std::size_t i = 0; i < renderers.size(); ++i) {
         Renderer& renderer = *renderers[i];
@@ -97,8 +103,6 @@ void CameraPainter::FindSeen(bool isDraft) {
         if (!Camera::IsInside(bounds, frustum) || !renderer.IsOfDrawnDetail(_camera)) continue;
         const Mesh* mesh = renderer.MeshFor(_camera);
         if (!mesh) continue;
-        for (const auto& material : renderer.SharedMaterials())
-            if (material) MaterialState::ReadAhead(*material);
         const Vector3 away = bounds.center - position;
         const float depth = glm::dot(away, forward);
         const Matrix4 placement = renderer.Placement();
@@ -108,8 +112,13 @@ void CameraPainter::FindSeen(bool isDraft) {
                     _camera.IsOrthographic() ? depth : glm::length(away),
                     depth - glm::dot(glm::abs(forward), bounds.extents),
                     AreaOf(mesh->LocalBounds(), placement),
-                    mesh};
-        if (isDraft) _seen[i].draft = DraftLookOf(renderer, *mesh, _seen[i]);
+                    mesh,
+                    _lastDraft ? _lastDraft->inLists[i] : nullptr};
+        if (_lastDraft)
+            LookAt(*_lastDraft->inLists[i], renderer, *mesh);
+        else
+            ReadAhead(renderer);
+        if (isDraft) _seen[i].draft = DraftLookOf(_seen[i]);
         ++Graphics::Statistics().renderers;
     }
 }
@@ -185,6 +194,10 @@ void CameraPainter::MakePlan(bool isDraft) {
              .isWatched = _isScreen && Motion::AllowsDrafts()};
     _plan.solid.AddValue(_values);
     _plan.solid.Add(_shadowVersion, isDraft, _solid.size());
+    if (isDraft) {
+        AddSeenOfDraft();
+        return AddOverlays();
+    }
     for (const Drawn& drawn : _solid) {
         add(_plan.solid, drawn);
         _plan.solidArea.Add(drawn.seen->area);
@@ -193,6 +206,21 @@ void CameraPainter::MakePlan(bool isDraft) {
         _plan.patches.push_back({{}, drawn.seen->area});
         add(_plan.patches.back().recipe, drawn);
     }
+    AddOverlays();
+}
+
+// Nothing of a draft is used again. It only has to be known from the one before, until the whole picture comes.
+void CameraPainter::AddSeenOfDraft() {
+    _plan.solid.Add(Places::Version(), _lastDraft->lists);
+    for (const Seen& seen : _seen)
+        if (seen.mesh) _plan.solid.Add(seen.known->versions);
+    for (const Drawn& drawn : _solid) _plan.solidArea.Add(drawn.seen->area);
+    Patch seeThrough;
+    for (const Drawn& drawn : _seeThrough) seeThrough.area.Add(drawn.seen->area);
+    _plan.patches.push_back(std::move(seeThrough));
+}
+
+void CameraPainter::AddOverlays() {
     std::ranges::move(_overlays, std::back_inserter(_plan.patches));
     _overlays.clear();
 }

@@ -44,7 +44,8 @@ void CameraPainter::GroupForDraft() {
         for (const std::vector<Drawn>* list : {&_solid, &_seeThrough})
             for (const auto& [item, seen] : *list)
                 if (seen->draft.isTiny || list == &_seeThrough)
-                    _seen[static_cast<std::size_t>(item->renderer)].worn = WornIn(*item, *seen->shape, end);
+                    _seen[static_cast<std::size_t>(item->renderer)].worn =
+                        WornIn(*item, *seen->mesh, *seen->known, end);
     const auto order = [](const Drawn& drawn) {
         const auto& [item, seen] = drawn;
         const int layerOnTop = item->layer < seen->mesh->PartCount() ? 0 : item->layer;
@@ -55,15 +56,16 @@ void CameraPainter::GroupForDraft() {
     JoinNeighbours(_seeThrough);
 }
 
-// Of structures with a single material that draws as most do.
-const std::vector<WornVertex>* CameraPainter::WornIn(const DrawItem& item, const Mesh& mesh, double end) const {
-    const Renderer& renderer = *DrawLists::Instance().Renderers()[static_cast<std::size_t>(item.renderer)];
-    if (mesh.SubMeshes().size() != 1 || renderer.SharedMaterials().size() != 1) return nullptr;
-    const DrawState& state = MaterialState::StateOf(*item.material);
-    const bool isSolid = item.queue <= LastSolidQueue;
-    if (state != (isSolid ? DrawState() : Veil) || !WornColors::CanTell(*item.material)) return nullptr;
-    if (!CanLeaveOut(renderer, mesh)) return nullptr;
-    return _lastDraft->worn[renderer.Number()].Of(GpuMesh::Of(mesh), *item.material, Clock::Stopwatch() < end);
+// It draws as most do.
+bool CameraPainter::CanBeWorn(const Material& material) {
+    const bool isSolid = material.EffectiveQueue() <= LastSolidQueue;
+    return MaterialState::StateOf(material) == (isSolid ? DrawState() : Veil) && WornColors::CanTell(material);
+}
+
+// Null when it has to be drawn by itself.
+const std::vector<WornVertex>* CameraPainter::WornIn(const DrawItem& item, const GpuMesh& mesh, DraftedRenderer& known,
+                                                     double end) {
+    return known.isOrdinary ? known.worn.Of(mesh, *item.material, Clock::Stopwatch() < end) : nullptr;
 }
 
 // While nothing changes, so that the next move does not begin with it.
@@ -73,11 +75,15 @@ void CameraPainter::PrepareDraft() {
     constexpr double Seconds = 0.002;
     const double end = Clock::Stopwatch() + Seconds;
     const DrawLists& lists = DrawLists::Instance();
+    FollowLists();
     for (const std::vector<DrawItem>* list : {&lists.Solid(), &lists.SeeThrough()})
         for (const DrawItem& item : *list) {
             Renderer& renderer = *lists.Renderers()[static_cast<std::size_t>(item.renderer)];
             const Mesh* mesh = _camera.Draws(renderer) ? renderer.MeshFor(_camera) : nullptr;
-            if (mesh && mesh->TriangleCount() > 0) WornIn(item, *mesh, end);
+            if (!mesh || mesh->TriangleCount() == 0) continue;
+            DraftedRenderer& known = *_lastDraft->inLists[static_cast<std::size_t>(item.renderer)];
+            LookAt(known, renderer, *mesh);
+            WornIn(item, GpuMesh::Of(*mesh), known, end);
             if (Clock::Stopwatch() > end) return;
         }
     _lastDraft->isPrepared = true;
@@ -96,14 +102,6 @@ void CameraPainter::TryOut() {
         DraftTriangles::DrawPoint();
     }
     MaterialState::SetShading(Shading::Whole);
-}
-
-// Of what is drawn no more.
-void CameraPainter::ForgetLastDraft() {
-    std::unordered_set<std::uint64_t> drawn;
-    for (const Renderer* renderer : DrawLists::Instance().Renderers()) drawn.insert(renderer->Number());
-    std::erase_if(_lastDraft->looks, [&](const auto& look) { return !drawn.contains(look.first); });
-    std::erase_if(_lastDraft->worn, [&](const auto& worn) { return !drawn.contains(worn.first); });
 }
 
 // Solid surfaces keep to their own placement, so that whatever lies on them finds exactly their depths.
@@ -128,9 +126,9 @@ CameraPainter::DrawnIterator CameraPainter::DrawTogether(DrawnIterator from, Dra
     Uniforms::UseObject(first.object);
     MaterialState::SetShading(Shading::Coarse);
     MaterialState::Use(Worn(state));
-    constexpr int AtOnce = 3 * 8'000;
+    constexpr int AtOnce = 3 * TrianglesAtOnce;
     for (int done = 0; done < all.count; done += AtOnce) {
-        if (done > 0) glFlush();  // the other cores begin with the pixels
+        if (done > 0) glFlush();
         DraftTriangles::DrawTogether({all.first + done, std::min(AtOnce, all.count - done)});
     }
     Graphics::Statistics().triangles += all.count / 3;

@@ -14,8 +14,8 @@ class DraftDepths {
 public:
     // Of the solid surfaces, which have just been drawn into the frame that is bound.
     void Read(int width, int height, const PixelArea& area, const Matrix4& viewProjection);
-    void Forget() { _depths.clear(); }
-    bool IsKnown() const { return !_depths.empty(); }
+    void Forget() { _area = {}; }
+    bool IsKnown() const { return !_area.IsEmpty(); }
 
     // From the world to places in that draft: cells across and up, and the depth.
     const Matrix4& WorldToCells() const { return _worldToCells; }
@@ -30,10 +30,14 @@ public:
 private:
     static constexpr int CellSize = 2;  // pixels
 
+    void FindFarthest(int row, float* cells) const;
+    void LookAround(int firstRow, int endRow);
+
     Matrix4 _worldToCells{1};
+    PixelArea _area;                     // that was read
+    std::vector<std::uint32_t> _pixels;  // its depths; the lowest eight bits are the stencil's
     int _columns = 0, _rows = 0;
-    std::vector<float> _depths;  // the farthest in each cell
-    std::vector<float> _around;  // and in those within reach
+    std::vector<float> _around;  // the farthest depth in each cell and those within reach
     int _reach = 0;              // in cells
 };
 

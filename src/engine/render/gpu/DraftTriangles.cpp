@@ -30,12 +30,18 @@ struct Picked {
     std::vector<unsigned> indices;
     std::vector<int> ends;  // of the parts
     std::vector<JoinedVertex> vertices;
+    std::size_t firstIndex = 0, firstVertex = 0;  // among those of all shapes
+
+    std::size_t IndexCount() const { return static_cast<std::size_t>(ends.back()); }
 };
 
 // Whether a shape was hidden by others in the last draft.
 class Cover {
 public:
-    Cover(const Turned& turned, const DraftDepths& depths) : _turned(turned), _depths(depths) {}
+    Cover(const Turned& turned, const DraftDepths& depths) : _turned(turned), _depths(depths) {
+        _isKnown.assign(turned.mayBeCovered ? turned.shape->places.size() : 0, false);
+        _places.resize(std::max(_places.size(), _isKnown.size()));
+    }
 
     bool HidesAll() const {
         std::array<Place, 8> places;
@@ -43,19 +49,26 @@ public:
                                [this](Vector3 corner) { return PlaceOf(corner); });
         return HidesBetween(places);
     }
-    void LookAtPlaces() {
-        _places.clear();
-        for (const Vector3 position : _turned.shape->places) {
-            Place& place = _places.emplace_back(PlaceOf(position));
-            place.isCovered = _depths.IsCovered(place.cell, place.cell, place.depth);
-        }
-    }
     bool Hides(const unsigned* corners) const {
-        const Place &a = _places[corners[0]], &b = _places[corners[1]], &c = _places[corners[2]];
-        return a.isCovered && b.isCovered && c.isCovered && HidesBetween(std::array{a, b, c});
+        const Place& a = At(corners[0]);
+        if (!a.isCovered) return false;
+        const Place& b = At(corners[1]);
+        if (!b.isCovered) return false;
+        const Place& c = At(corners[2]);
+        return c.isCovered && HidesBetween(std::array{a, b, c});
     }
 
 private:
+    // Few are ever asked for.
+    const Place& At(unsigned number) const {
+        Place& place = _places[number];
+        if (_isKnown[number]) return place;
+        _isKnown[number] = true;
+        place = PlaceOf(_turned.shape->places[number]);
+        place.isCovered = _depths.IsCovered(place.cell, place.cell, place.depth);
+        return place;
+    }
+
     template <std::size_t Count>
     bool HidesBetween(const std::array<Place, Count>& places) const {
         Vector2 low = places[0].cell, high = low;
@@ -77,14 +90,26 @@ private:
 
     const Turned& _turned;
     const DraftDepths& _depths;
-    std::vector<Place> _places;
+    static thread_local std::vector<Place> _places;  // kept for their memory
+    static thread_local std::vector<std::uint8_t> _isKnown;
 };
+thread_local std::vector<Place> Cover::_places;
+thread_local std::vector<std::uint8_t> Cover::_isKnown;
 
-// Tells which triangles draw nothing: they face away, or lie between the middles of all pixels, as most of a body's do
-// from afar.
+// The next whole number; quicker than the library's, which asks for more than every processor has. From one far beyond
+// all pixels it stays there.
+float Up(float number) {
+    constexpr float Far = 1e6f;
+    const float near = std::clamp(number, -Far, Far);
+    const auto whole = static_cast<float>(static_cast<int>(near));
+    return whole < near ? whole + 1 : whole;
+}
+
+// Tells which triangles draw nothing: they face away, lie beside the picture, or between the middles of all pixels, as
+// most of a body's do from afar.
 class Grid {
 public:
-    explicit Grid(const Turned& turned) : _turned(turned) {
+    Grid(const Turned& turned, Vector2 size) : _turned(turned), _size(size) {
         _pixels.clear();
         for (const Vector3 place : turned.shape->places) {
             const Vector4 at = turned.toPixels * Vector4(place, 1);
@@ -98,7 +123,8 @@ public:
         if (_turned.isOneSided && FacesAway(at)) return true;
         const Vector2 low = glm::min(glm::min(at[0], at[1]), at[2]) - Leeway;
         const Vector2 high = glm::max(glm::max(at[0], at[1]), at[2]) + Leeway;
-        const Vector2 first = glm::ceil(low - 0.5f) + 0.5f;
+        if (high.x < 0 || high.y < 0 || low.x > _size.x || low.y > _size.y) return true;
+        const Vector2 first = Vector2(Up(low.x - 0.5f), Up(low.y - 0.5f)) + 0.5f;
         if (first.x > high.x || first.y > high.y) return true;
         if (high.x - first.x >= Few || high.y - first.y >= Few) return false;
         for (Vector2 middle = first; middle.y <= high.y; ++middle.y)
@@ -132,6 +158,7 @@ private:
     }
 
     const Turned& _turned;
+    Vector2 _size;
     static thread_local std::vector<Vector2> _pixels;  // kept for its memory
 };
 thread_local std::vector<Vector2> Grid::_pixels;
@@ -162,15 +189,14 @@ void Join(const Turned& turned, Picked& picked, std::size_t count) {
         for (std::size_t i = 0; i < count; i += 3) std::swap(picked.indices[i], picked.indices[i + 1]);
 }
 
-void PickFrom(const Turned& turned, const DraftDepths& depths, Picked& picked) {
+void PickFrom(const Turned& turned, Vector2 size, const DraftDepths& depths, Picked& picked) {
     const DraftShape& shape = *turned.shape;
-    picked.indices.resize(shape.corners.size());
+    picked.indices.resize(std::max(picked.indices.size(), shape.corners.size()));
     picked.ends.assign(shape.ends.size(), 0);
     picked.vertices.clear();
-    Cover cover(turned, depths);
+    const Cover cover(turned, depths);
     if (turned.mayBeCovered && cover.HidesAll()) return;
-    if (turned.mayBeCovered) cover.LookAtPlaces();
-    const Grid grid(turned);
+    const Grid grid(turned, size);
     int corner = 0, end = 0;
     for (std::size_t part = 0; part < shape.ends.size(); ++part) {
         for (; corner < shape.ends[part]; corner += 3) {
@@ -186,6 +212,25 @@ void PickFrom(const Turned& turned, const DraftDepths& depths, Picked& picked) {
     if (turned.worn) Join(turned, picked, static_cast<std::size_t>(end));
 }
 
+// What is written into the buffer that is bound there, as memory.
+template <class T>
+class Written {
+public:
+    Written(GLenum place, std::size_t count) : _place(place) {
+        const auto size = static_cast<GLsizeiptr>(std::max<std::size_t>(count, 1) * sizeof(T));
+        glBufferData(_place, size, nullptr, GL_STREAM_DRAW);
+        _first = static_cast<T*>(glMapBufferRange(_place, 0, size, GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT));
+    }
+    ~Written() { glUnmapBuffer(_place); }
+    Written(const Written&) = delete;
+    Written& operator=(const Written&) = delete;
+    T* First() const { return _first; }
+
+private:
+    GLenum _place;
+    T* _first;
+};
+
 GpuObject buffer;
 
 class JoinedVertices {
@@ -195,10 +240,9 @@ public:
         if (!vertices._array.IsValid()) vertices = JoinedVertices();
         return vertices;
     }
-    void Upload(const std::vector<JoinedVertex>& vertices) const {
+    Written<JoinedVertex> Write(std::size_t count) const {
         glBindBuffer(GL_ARRAY_BUFFER, _buffer.Name());
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(JoinedVertex)), vertices.data(),
-                     GL_STREAM_DRAW);
+        return {GL_ARRAY_BUFFER, count};
     }
     void Bind() const { GpuState::BindVertexArray(_array.Name()); }
 
@@ -221,6 +265,11 @@ private:
 
     GpuObject _array, _buffer;
 };
+
+Written<unsigned> WriteIndices(std::size_t count) {
+    glBindBuffer(GL_COPY_WRITE_BUFFER, DraftTriangles::Buffer());
+    return {GL_COPY_WRITE_BUFFER, count};
+}
 
 }  // namespace
 
@@ -247,7 +296,8 @@ unsigned DraftTriangles::Buffer() {
     return buffer.Name();
 }
 
-std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned>& shapes, const DraftDepths& depths) {
+std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned>& shapes, Vector2 size,
+                                                        const DraftDepths& depths) {
     static std::vector<Picked> picked;  // kept for its memory
     if (picked.size() < shapes.size()) picked.resize(shapes.size());
     constexpr std::size_t CornersOfGroup = 40'000;  // fewer are picked before another core wakes up
@@ -259,40 +309,39 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
         ends.push_back(i + 1);
         corners = 0;
     }
-    OnAllCores(ends.size(), [&](std::size_t group) {
-        for (std::size_t i = group > 0 ? ends[group - 1] : 0; i < ends[group]; ++i)
-            PickFrom(shapes[i], depths, picked[i]);
-    });
+    const auto forAll = [&](const std::function<void(std::size_t)>& work) {
+        OnAllCores(ends.size(), [&](std::size_t group) {
+            for (std::size_t i = group > 0 ? ends[group - 1] : 0; i < ends[group]; ++i) work(i);
+        });
+    };
+    forAll([&](std::size_t i) { PickFrom(shapes[i], size, depths, picked[i]); });
+
     std::vector<Range> ranges;
-    static std::vector<unsigned> indices;
-    static std::vector<JoinedVertex> vertices;
-    indices.clear();
-    vertices.clear();
+    std::size_t indexCount = 0, vertexCount = 0;
     for (std::size_t i = 0; i < shapes.size(); ++i) {
-        const auto first = static_cast<int>(indices.size());
         int begin = 0;
         for (const int end : picked[i].ends) {
-            ranges.push_back({first + begin, end - begin});
+            ranges.push_back({static_cast<int>(indexCount) + begin, end - begin});
             begin = end;
         }
-        indices.insert(indices.end(), picked[i].indices.begin(), picked[i].indices.begin() + begin);
-        if (!shapes[i].worn) continue;
-        for (auto index = indices.begin() + first; index != indices.end(); ++index)
-            *index += static_cast<unsigned>(vertices.size());
-        vertices.insert(vertices.end(), picked[i].vertices.begin(), picked[i].vertices.end());
+        picked[i].firstIndex = std::exchange(indexCount, indexCount + picked[i].IndexCount());
+        picked[i].firstVertex = std::exchange(vertexCount, vertexCount + picked[i].vertices.size());
     }
-    JoinedVertices::Instance().Upload(vertices);
-    glBindBuffer(GL_COPY_WRITE_BUFFER, Buffer());
-    glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(unsigned)), indices.data(),
-                 GL_STREAM_DRAW);
+    const Written<JoinedVertex> vertices = JoinedVertices::Instance().Write(vertexCount);
+    const Written<unsigned> indices = WriteIndices(indexCount);
+    forAll([&](std::size_t i) {
+        const unsigned first = shapes[i].worn ? static_cast<unsigned>(picked[i].firstVertex) : 0;
+        std::ranges::copy(picked[i].vertices, vertices.First() + picked[i].firstVertex);
+        std::transform(picked[i].indices.begin(),
+                       picked[i].indices.begin() + static_cast<std::ptrdiff_t>(picked[i].IndexCount()),
+                       indices.First() + picked[i].firstIndex, [first](unsigned index) { return first + index; });
+    });
     return ranges;
 }
 
 void DraftTriangles::DrawPoint() {
-    constexpr std::array<unsigned, 3> corners{};
-    JoinedVertices::Instance().Upload({JoinedVertex()});
-    glBindBuffer(GL_COPY_WRITE_BUFFER, Buffer());
-    glBufferData(GL_COPY_WRITE_BUFFER, sizeof(corners), corners.data(), GL_STREAM_DRAW);
+    *JoinedVertices::Instance().Write(1).First() = {};
+    std::fill_n(WriteIndices(3).First(), 3, 0u);
     DrawTogether({0, 3});
 }
 

@@ -44,8 +44,8 @@ public:
         int first = 0, count = 0;  // indices
     };
 
-    // On all cores. The parts of each shape follow each other.
-    static std::vector<Range> Pick(const std::vector<Turned>& shapes, const DraftDepths& depths);
+    // On all cores, for a picture of this size. The parts of each shape follow each other.
+    static std::vector<Range> Pick(const std::vector<Turned>& shapes, Vector2 size, const DraftDepths& depths);
     static unsigned Buffer();  // of the indices
     // Shapes that follow each other, all with what they are made of.
     static void DrawTogether(Range triangles);

@@ -32,6 +32,7 @@ public:
     // Made when it is first asked for, by any thread, but by one at a time.
     bool HasShape(int level) const;
     const DraftShape& ShapeOf(const Mesh& mesh, int level) const;
+    bool SharesBuffers(const GpuMesh& other) const { return _page == other._page; }
     int DrawPicked(DraftTriangles::Range triangles) const;
     void DrawVertices() const;  // as points
 

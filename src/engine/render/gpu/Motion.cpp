@@ -16,16 +16,19 @@ constexpr int RestFrames = 2;
 
 bool allowsDrafts = false;
 
-// By a measure that turning does not change; twins that differ by rounding only do not take turns.
+bool IsFor(const Camera& camera, const Renderer& renderer) {
+    return camera.LayerMask() & LayerBit(renderer.GetNode()->Layer());
+}
+
 const Renderer* LargestFor(const Camera& camera) {
     const Renderer* largest = nullptr;
     float largestSize = 0;
     for (const Renderer* renderer : DrawLists::Instance().Renderers()) {
         const auto* shown = dynamic_cast<const MeshRenderer*>(renderer);
-        if (!shown || !shown->SharedMesh() || !(camera.LayerMask() & LayerBit(shown->GetNode()->Layer()))) continue;
+        if (!shown || !shown->SharedMesh() || !IsFor(camera, *shown)) continue;
         const Vector3 extents = shown->SharedMesh()->LocalBounds().extents;
         const float size = glm::length(glm::mat3(shown->GetNode()->LocalToWorld()) * extents);
-        if (size > largestSize * 1.01f) largest = renderer, largestSize = size;
+        if (size > largestSize * 1.01f) largest = renderer, largestSize = size;  // twins may differ by rounding
     }
     return largest;
 }
@@ -36,7 +39,9 @@ bool Motion::AllowsDrafts() { return allowsDrafts; }
 void Motion::SetAllowsDrafts(bool allows) { allowsDrafts = allows; }
 
 bool Motion::Follow(const Camera& camera, const Matrix4& viewProjection) {
-    const Renderer* largest = LargestFor(camera);
+    const std::uint64_t lists = DrawLists::Instance().Version();
+    if (std::exchange(_lists, lists) != lists || (_found && !IsFor(camera, *_found))) _found = LargestFor(camera);
+    const Renderer* largest = _found;
     const std::uint64_t number = largest ? largest->Number() : 0;
     const Matrix4 placement = largest ? largest->Placement() : Matrix4(1);
     const bool hasMoved = viewProjection != _viewProjection || (number == _largest && placement != _placement);

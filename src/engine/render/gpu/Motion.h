@@ -10,6 +10,7 @@
 namespace engine {
 
 class Camera;
+class Renderer;
 
 class Motion {
 public:
@@ -24,7 +25,9 @@ public:
 private:
     bool _isKnown = false;
     Matrix4 _viewProjection{1};
-    std::uint64_t _largest = 0;  // the number of its renderer
+    std::uint64_t _lists = 0;          // the version of the draw lists
+    const Renderer* _found = nullptr;  // the largest in these
+    std::uint64_t _largest = 0;        // its number in the last frame
     Matrix4 _placement{1};
     double _movedAt = -Infinity;
     std::int64_t _movedInFrame = -100;

@@ -108,14 +108,16 @@ void PictureStages::BeginDraft(const PicturePlan& plan, const Steps& steps) {
     const auto [width, height] = SizeOfDraft(_backdrop.Area(), plan.draftShare);
     if (!_draft || _draft->picture.Width() != width || _draft->picture.Height() != height) {
         const RenderTargetOptions options = _backdrop.Options();
-        _draft.emplace(Draft{{width, height, options}, {width, height, options}, {}});
+        _draft.emplace(Draft{{width, height, options}, {width, height, options}, {}, {}});
     }
     if (std::exchange(_draft->ofBackdrop, plan.backdrop) != plan.backdrop) {
         _draft->backdrop.Begin(1, false);
         steps.backdrop();
+        _draft->covered = _backdrop.Area();
     }
     _draft->picture.Begin(1, false);
-    _draft->picture.CopyWithDepthFrom(_draft->backdrop, _draft->picture.Area());  // quicker than wiping all depths
+    const PixelArea stale = std::exchange(_draft->covered, plan.Covered()).Scaled(plan.draftShare);
+    _draft->picture.CopyWithDepthFrom(_draft->backdrop, stale.Within(_draft->picture.Area()));  // quicker than wiping
     steps.solid(_draft->picture, Shifts[0]);
 
     PixelArea changed = plan.backdrop == _plan.backdrop ? plan.Covered() : _backdrop.Area();

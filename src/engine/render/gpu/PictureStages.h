@@ -73,6 +73,7 @@ private:
     struct Draft {
         TargetBuffers backdrop, picture;
         std::optional<Recipe> ofBackdrop;
+        PixelArea covered;  // where the picture is no bare backdrop, in pixels of the whole one
     };
 
     TargetBuffers _backdrop;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -15,6 +16,12 @@ struct PixelArea {
     PixelArea Within(const PixelArea& other) const {
         return {std::max(left, other.left), std::max(bottom, other.bottom), std::min(right, other.right),
                 std::min(top, other.top)};
+    }
+    // All pixels that it touches in a picture of this share of the size.
+    PixelArea Scaled(float share) const {
+        const auto first = [share](int edge) { return static_cast<int>(std::floor(static_cast<float>(edge) * share)); };
+        const auto end = [share](int edge) { return static_cast<int>(std::ceil(static_cast<float>(edge) * share)); };
+        return {first(left), first(bottom), end(right), end(top)};
     }
     bool Meets(const PixelArea& other) const { return !Within(other).IsEmpty(); }
     // Grows to the rectangle around both.
