@@ -7,6 +7,7 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
+#include "common/saved/Bookmark.h"
 #include "engine/render/Camera.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
@@ -26,9 +27,14 @@ void TurnCardToFirstSystem() {
     states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(first));
 }
 
-bool IsRegionMode() {
-    const BodySystemPanelState& panel = UIStateManager::Instance().CurrentState().GetBodySystemPanelState();
-    return panel.CurrentBodySystemsType == BodySystemsType::Regions;
+BodySystemsType SystemOfCard() {
+    return UIStateManager::Instance().CurrentState().GetBodySystemPanelState().CurrentBodySystemsType;
+}
+
+bool IsRegionMode() { return SystemOfCard() == BodySystemsType::Regions; }
+
+bool HasSystem(BodySystemsType system) {
+    return BodyModelManager::Instance().GetBodyModel().FindBodySystem(system) != nullptr;
 }
 
 }  // namespace
@@ -83,10 +89,16 @@ void ChangeSex(Sex sex) {
     if (!gone.empty()) BodyModelManager::Instance().GetSelector()->DoDeselect(gone);
 }
 
+bool ShowsThisBody(const Bookmark& bookmark) {
+    std::vector<Bookmark::BodySystemLayerState> shown = bookmark.bodySystemLayerStates;
+    std::erase_if(shown, [](const auto& system) { return system.layers.empty(); });
+    return shown.empty() || std::ranges::any_of(shown, HasSystem, &Bookmark::BodySystemLayerState::type);
+}
+
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();
-    if (IsRegionMode()) TurnCardToFirstSystem();
+    if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);

@@ -11,10 +11,11 @@ namespace atlas::SceneCommands {
 
 void MoveCameraAndBodyModelToDefaultPosition();
 void ResetAllEnvironment();  // Home
-void BeginAnew();            // where no scene was kept: a body without bones shows what it has
+void BeginAnew();            // where no scene of this body was kept: a body without bones shows what it has
 void DoUndo();
 void DoRedo();
 void ChangeSex(Sex sex);  // what the body no longer has is no longer selected
 void LoadFromBookmark(const Bookmark& bookmark);
+bool ShowsThisBody(const Bookmark& bookmark);  // false when all that it shows is another body's
 
 }  // namespace atlas::SceneCommands

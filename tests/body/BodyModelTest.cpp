@@ -163,6 +163,16 @@ TEST_F(BodyModelTest, HowTheModelLiesInItsFileIsKeptBelowTheRootThatTurns) {
     lying->Destroy();
 }
 
+TEST_F(BodyModelTest, AStructureMayHoldItsMeshInANamelessNode) {
+    Node* body = Node::Create("BodyModel");
+    Node* heart = Node::Create("heart", Node::Create("arterial", body));
+    Node::Create("", heart)->Add<engine::MeshRenderer>();
+    body->Add<BodyModelLoader>()->Bind();
+    EXPECT_EQ(heart->Tag(), ModelTag);
+    EXPECT_NE(heart->Child(0)->Tag(), ModelTag);
+    body->Destroy();
+}
+
 TEST_F(BodyModelTest, TheLoaderBringsTheModelScene) {
     engine::SceneManager::Unload("main_scene");
     WriteAsset("scenes/main_scene.xml", "<scene><node name='BodyModel'><BodyModelLoader/></node></scene>");

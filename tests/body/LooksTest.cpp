@@ -131,6 +131,24 @@ TEST_F(LooksTest, EverythingThatAStructureIsMadeOfIsDressed) {
     EXPECT_THAT(Worn("dens"), ElementsAre("enamel", "dentin", "pulp"));
 }
 
+TEST_F(LooksTest, AnOpenedHeartShowsItsInsideInEveryState) {
+    const ModelObjectPtr opened = Find("sternum");
+    opened->OriginalMaterial.front()->SetInt("_Cull", 0);
+    opened->SetColorizedColor(Setter(), {1, 0, 0});
+    Set("sternum", SelectionType::Selected);
+    opened->SetSpecialType(Setter(), Body(), SpecialSelection::Parts);
+    EXPECT_THAT(Worn("sternum"), ElementsAre("own'", "colorize'", "selected'", "parts'"));
+    const auto showBothSides = [] {
+        for (const auto& material : Find("sternum")->GetRenderer()->SharedMaterials())
+            EXPECT_EQ(material->Int("_Cull"), 0) << material->Name();
+    };
+    showBothSides();
+    Set("sternum", SelectionType::Fade);
+    showBothSides();
+    Set("femur", SelectionType::Fade);  // keeps one side
+    EXPECT_EQ(Material("femur", 0).Int("_Cull"), 2);
+}
+
 TEST_F(LooksTest, StructuresInTheSameStateShareTheirMaterials) {
     for (const char* muscle : {"m. rectus", "m. sartorius", "m. sartorius_CLONED"}) Set(muscle, SelectionType::Fade);
     EXPECT_EQ(&Material("m. rectus", 0), &Material("m. sartorius", 0));

@@ -355,3 +355,11 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
         BodyModelManager::Instance().GetBodySystemVisibilityState()->GetVisibleLevels(BodySystemsType::Muscular),
         ElementsAre(1));
 }
+
+TEST_F(AutosaveTest, AnotherBodysSceneLeavesNoEmptyPicture) {
+    Bookmark hearts = Named("autosave");
+    hearts.bodySystemLayerStates = {{BodySystemsType::Skeletal, {}}, {BodySystemsType::Lymphatic, {1}}};
+    Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(hearts));
+    Open();
+    EXPECT_TRUE(IsShown("femur"));
+}

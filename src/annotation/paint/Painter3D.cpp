@@ -46,7 +46,7 @@ bool Painter3D::PutCanvasOnStructure() {
     if (!CanvasTexture) CanvasTexture = std::make_shared<engine::Texture>(engine::Image(CanvasSize, CanvasSize));
     _drawing.pixels = CanvasTexture->Pixels();
     _modelObject->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(),
-                                     ShaderManager::Instance().Get3DPaintMaterial(CanvasTexture));
+                                     ShaderManager::Instance().Get3DPaintMaterial(*_modelObject, CanvasTexture));
     return true;
 }
 

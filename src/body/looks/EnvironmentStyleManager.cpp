@@ -89,7 +89,7 @@ std::shared_ptr<engine::Texture> EnvironmentStyleManager::BackgroundOf(const eng
 void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsType type) {
     const auto system = bodyModel.FindBodySystem(type);
     if (!system) return LogInfo("couldln't find " + engine::EnumName(type) + " system, try play & stop!");
-    std::map<std::pair<BodySystemsType, std::string>, std::shared_ptr<engine::Material>> loaded;
+    std::map<std::tuple<BodySystemsType, std::string, bool>, std::shared_ptr<engine::Material>> loaded;
     for (const ModelObjectPtr& object : system->RelatedModelObjects()) {
         if (object->GetBodyObjectType() != BodyObjectType::ModelObjectType) continue;
         const AbstractObjectHierarchy* row = object->ObjectHierarchy();
@@ -98,7 +98,8 @@ void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsT
             continue;
         }
         const std::string name = row->Material + "--" + row->Texture;
-        std::shared_ptr<engine::Material>& material = loaded[{object->GetParentSystemType(), name}];
+        std::shared_ptr<engine::Material>& material =
+            loaded[{object->GetParentSystemType(), name, ShaderManager::AreTwoSided(object->ModelMaterial)}];
         if (!material) material = LoadOwnMaterial(*object, name);
         if (!material) return;
         object->OriginalMaterial = {material};
@@ -123,6 +124,7 @@ void EnvironmentStyleManager::ModifySkin(BodyModel& bodyModel) {
                 const std::string_view property = MaterialLoader::GetMaterialPropertyName(type);
                 if (other->Has(property)) other->SetTexture(property, worn->GetTexture(property));
             }
+            if (ShaderManager::AreTwoSided({worn})) other->SetInt("_Cull", 0);
             ProcessShaderKeywords(*other);
             worn = other;
         }

@@ -21,6 +21,7 @@ public:
         std::string texture;
         MaterialPtr own;  // what the structure wears by itself, where the look depends on that
         engine::Color tint = engine::Clear;
+        bool isTwoSided = false;
         bool isPassing = false;  // is forgotten when nobody wears it any more: the user's colours, and what flickers
         bool operator==(const Look&) const = default;
     };

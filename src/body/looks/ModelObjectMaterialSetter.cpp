@@ -145,6 +145,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMateria
                           .system = modelObject.GetParentSystemType(),
                           .own = own.empty() ? nullptr : own.front(),
                           .tint = Sight::LookOf(modelObject).FinalColor(),
+                          .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial),
                           .isPassing = true},
                          [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); });
 }
@@ -161,7 +162,8 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetCutoutCopy(const
 std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(const ModelObject& modelObject) {
     Look look{.type = ShaderManager::Instance().GetOverride(MaterialType::Fade),
               .system = modelObject.GetParentSystemType(),
-              .texture = TextureOf(modelObject)};
+              .texture = TextureOf(modelObject),
+              .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial)};
     const MaterialPtr plain =
         _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
     const ObjectLook& seen = Sight::LookOf(modelObject);
@@ -194,6 +196,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSelectedMaterial
     return _wardrobe.Get({.type = type,
                           .system = modelObject.GetParentSystemType(),
                           .texture = TextureOf(modelObject),
+                          .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial),
                           .isPassing = flickers},
                          [&] {
                              MaterialPtr veil = ShaderManager::Instance().GetSelectedMaterial(modelObject);

@@ -65,6 +65,12 @@ engine::Color InBrightnessOf(engine::Color color, engine::Color bright) {
 
 }  // namespace
 
+bool ShaderManager::AreTwoSided(const engine::MaterialList& materials) {
+    return std::ranges::any_of(materials, [](const MaterialPtr& material) {
+        return material && material->Has("_Cull") && material->Int("_Cull") == 0;
+    });
+}
+
 engine::MaterialList ShaderManager::GetOriginalMaterial(const ModelObject& modelObject, bool reload,
                                                         std::span<const TextureType> textures) const {
     if (!reload) return modelObject.OriginalMaterial;
@@ -81,6 +87,7 @@ engine::MaterialList ShaderManager::GetOriginalMaterial(const ModelObject& model
         return {};
     }
     material->SetKeyword("_SPECGLOSSMAP", material->GetTexture("_SpecGlossMap") != nullptr);
+    if (AreTwoSided(modelObject.ModelMaterial)) material->SetInt("_Cull", 0);
     return {material};
 }
 
@@ -95,7 +102,10 @@ MaterialPtr ShaderManager::CopyStateMaterial(const ModelObject& modelObject, Mat
                          " material was not found for bodySystem inside the direcotory Materials folder");
         material = FirstOwnMaterial(modelObject);
     }
-    return material ? material->Copy() : nullptr;
+    if (!material) return nullptr;
+    material = material->Copy();
+    if (AreTwoSided(modelObject.OriginalMaterial)) material->SetInt("_Cull", 0);
+    return material;
 }
 
 MaterialPtr ShaderManager::GetFadeMaterial(const ModelObject& modelObject) const {
@@ -151,9 +161,12 @@ bool ShowsOnlyOnePart(SpecialSelection display) {
            display == SpecialSelection::InsertionOriginOnly;
 }
 
-MaterialPtr CopyRegionsMaterial() {
+MaterialPtr CopyRegionsMaterial(const ModelObject& modelObject) {
     const SelectionTypes* types = SelectionTypes::Instance();
-    return types && types->SkeletalPartsSurfacesMaterial() ? types->SkeletalPartsSurfacesMaterial()->Copy() : nullptr;
+    if (!types || !types->SkeletalPartsSurfacesMaterial()) return nullptr;
+    MaterialPtr material = types->SkeletalPartsSurfacesMaterial()->Copy();
+    if (ShaderManager::AreTwoSided(modelObject.OriginalMaterial)) material->SetInt("_Cull", 0);
+    return material;
 }
 
 }  // namespace
@@ -161,7 +174,7 @@ MaterialPtr CopyRegionsMaterial() {
 MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& modelObject,
                                                             engine::Color selectedPartColor,
                                                             const PartColors& visibleColors) const {
-    const MaterialPtr material = CopyRegionsMaterial();
+    const MaterialPtr material = CopyRegionsMaterial(modelObject);
     if (!material) return nullptr;
     SetOwnTextures(*material, modelObject);
     material->SetTexture(ShaderRegionsTexture, LoadRegionsTexture(modelObject));
@@ -179,8 +192,9 @@ MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& m
     return material;
 }
 
-MaterialPtr ShaderManager::Get3DPaintMaterial(std::shared_ptr<engine::Texture> paintCanvasTexture) const {
-    const MaterialPtr material = CopyRegionsMaterial();
+MaterialPtr ShaderManager::Get3DPaintMaterial(const ModelObject& modelObject,
+                                              std::shared_ptr<engine::Texture> paintCanvasTexture) const {
+    const MaterialPtr material = CopyRegionsMaterial(modelObject);
     if (!material) return nullptr;
     material->SetInt("_ActiveHighlight", 0);
     material->SetInt("_BlackIsClear", 0);  // black paint is paint

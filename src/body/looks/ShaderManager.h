@@ -43,7 +43,10 @@ public:
     // The coloured areas of a bone or muscle. NullColor highlights none of them.
     MaterialPtr GetRendererSkeletalPartsSurfaces(const ModelObject& modelObject, engine::Color selectedPartColor,
                                                  const PartColors& visibleColors) const;
-    MaterialPtr Get3DPaintMaterial(std::shared_ptr<engine::Texture> paintCanvasTexture) const;
+    MaterialPtr Get3DPaintMaterial(const ModelObject& modelObject,
+                                   std::shared_ptr<engine::Texture> paintCanvasTexture) const;
+    // What shows both of its sides by itself does so in everything that it wears.
+    static bool AreTwoSided(const engine::MaterialList& materials);
     static void SetMaterialRenderMode(engine::Material* material, RenderMode renderMode);
 
 private:

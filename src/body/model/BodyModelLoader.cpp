@@ -14,10 +14,18 @@ namespace {
 
 const engine::MeshRenderer* FirstMesh(const engine::Node& node) { return node.GetBelow<engine::MeshRenderer>(true); }
 
+bool IsLeafMesh(const engine::Node& node) { return node.ChildCount() == 0 && node.Get<engine::MeshRenderer>(); }
+
+// Some programs put the mesh of a node into a nameless one below it.
+bool HoldsItsMesh(const engine::Node& node) {
+    return node.ChildCount() == 1 && !node.Get<engine::MeshRenderer>() && node.Child(0)->Name().empty() &&
+           IsLeafMesh(*node.Child(0));
+}
+
 // Modelling programs write no tags: a mesh with nothing below it is a structure, unless it is a piece of one.
 void TagStructures(engine::Node& node) {
     if (node.Tag() == ModelTag) return;
-    if (node.ChildCount() == 0 && node.Get<engine::MeshRenderer>()) node.SetTag(std::string(ModelTag));
+    if (IsLeafMesh(node) || HoldsItsMesh(node)) return node.SetTag(std::string(ModelTag));
     for (engine::Node* child : node.Children()) TagStructures(*child);
 }
 

@@ -50,9 +50,9 @@ engine::Routine AutoSaveController::Restore() {
     co_await engine::NextFrame();  // everything else has started by then
     if (!HasBody()) co_return;
     _hasRestored = true;  // also when applying it fails, or it would fail again at every start
-    if (stored)
+    if (stored && SceneCommands::ShowsThisBody(*stored))
         SceneCommands::LoadFromBookmark(*stored);
-    else if (!isThere)
+    else if (stored || !isThere)
         SceneCommands::BeginAnew();
     if (stored || !isThere) Remember(SceneToKeep());  // a file that nobody can read is replaced
 }
