@@ -44,6 +44,23 @@ Vec VertebraSpot::At(Vec local) const { return centre + Vec(local.x, 0, 0) + Up(
 
 const VertebraSpot& Vertebra(int number) { return Vertebrae.at(size_t(number - 1)); }
 
+std::vector<Vec> GroinLigament() { return {FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}; }
+
+Vec HoleInProcess(int number) { return number == 1 ? Vec(2.75f, 0, -0.45f) : number == 2 ? Vec(2.02f, -0.18f, -0.77f) : Vec(1.78f, -0.18f, -0.36f); }
+
+std::vector<Vec> SpinalNerve(int number) {
+  const VertebraSpot& v = Vertebra(number);
+  // In the neck behind the artery, and out along the groove of the next process.
+  if (number < 7) {
+    const VertebraSpot& next = Vertebra(number + 1);
+    return {next.At({1.3f, 0.74f, -0.68f}), next.At({HoleInProcess(number + 1).x, 0.6f, -0.72f}), next.At({2.4f, 0.42f, -0.6f})};
+  }
+  if (number == 7) return {v.At({1.75f, -0.78f, -0.7f}), v.At({2.75f, -0.97f, 0.0f})};
+  if (number > 19) return {v.At({v.width * 0.5f + 0.3f, -v.height * 0.5f, -v.depth * 0.5f - 0.1f})};
+  // In the chest right below the root of the arch, or below the head of a rib that meets this vertebra alone.
+  return {v.At({v.width * 0.5f + 0.2f, number == 8 || number > 17 ? -0.45f : -0.22f, -v.depth * 0.5f - 0.1f})};
+}
+
 namespace {
 
 // The shape of each rib beyond the spine: its rearmost bend, its outermost point, a point half way to the front, its front end.

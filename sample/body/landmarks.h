@@ -37,10 +37,13 @@ inline constexpr Vec BackSpine{4.2f, 99.6f, -8.6f};           // posterior super
 inline constexpr Vec IschialSpine{5.0f, 90.3f, -4.4f};
 inline constexpr Vec PubicTubercle{2.6f, 90.6f, 6.0f};
 inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the symphysis
+// The ligament in the groin, from the front spine to the tubercle: the lower border of the belly's outermost muscle.
+std::vector<Vec> GroinLigament();
 
 // ---- shoulder and arm
 inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};
-inline constexpr Vec OverFirstRib{7.0f, 143.65f, 0.45f};        // where the artery of the arm crosses it
+inline constexpr Vec OverFirstRib{7.0f, 143.83f, 0.45f};        // where the artery of the arm crosses it
+inline constexpr Vec VeinOverFirstRib{6.9f, 143.45f, 1.5f};
 inline constexpr Vec AcromioclavicularJoint{16.6f, 144.2f, -2.4f};
 inline constexpr Vec Acromion{18.8f, 143.6f, -3.4f};          // outermost point
 inline constexpr Vec Coracoid{14.6f, 141.4f, 0.6f};           // tip of the coracoid process
@@ -87,6 +90,10 @@ struct VertebraSpot {
 };
 // 1 to 24: the atlas to the fifth lumbar vertebra. C1-C7 are 1-7, T1-T12 are 8-19, L1-L5 are 20-24.
 const VertebraSpot& Vertebra(int number);
+// The hole in the side process of the vertebrae of the neck, through which their artery runs: its middle, in the vertebra's own axes.
+Vec HoleInProcess(int number);
+// The way of the left nerve below a vertebra, from the canal until it is past the bones.
+std::vector<Vec> SpinalNerve(int number);
 
 // ---- ribs, 1 to 12
 // The middle line of the left rib from its head to its front end.

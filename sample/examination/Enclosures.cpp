@@ -49,14 +49,13 @@ Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed
     return pairs;
 }
 
-// The vessels and nerves of the head are thin: a whole stretch of one would disappear in a bone before it lies deep
-// there.
+// Vessels and nerves are thin: a whole stretch of one would disappear in a bone before it lies deep there.
 float DeepestOf(const Structure& one, const Structure& other) {
-    constexpr float Usual = 0.3f, InSkull = 0.15f;
-    const auto isInSkull = [](const Structure& tube, const Structure& bone) {
-        return Matches(bone, "Bones of the braincase,Bones of the face") && Matches(tube, "arterial,venous,nervous");
+    constexpr float Usual = 0.3f, InBone = 0.15f;
+    const auto isInBone = [](const Structure& tube, const Structure& bone) {
+        return Matches(bone, "skeletal") && Matches(tube, "arterial,venous,nervous");
     };
-    return isInSkull(one, other) || isInSkull(other, one) ? InSkull : Usual;
+    return isInBone(one, other) || isInBone(other, one) ? InBone : Usual;
 }
 
 // Nobody has the organs of both sexes, and the mirror image of another pair tells nothing new.

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "body/landmarks.h"
+#include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
@@ -10,11 +11,8 @@ namespace {
 
 using namespace mark;
 
-// Where a nerve leaves the spine, below the vertebra's root.
-Vec Root(int vertebra) {
-  const VertebraSpot& v = Vertebra(vertebra);
-  return v.At({v.width * 0.5f + (vertebra < 8 ? 0.75f : 0.3f), -v.height * 0.5f, -v.depth * 0.5f - 0.1f});
-}
+// Where a nerve has left the spine.
+Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
@@ -34,7 +32,9 @@ void AddTrunk(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
-  AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {8.4f, 100.2f, 6.6f}, {5.7f, 98.2f, 7.2f}}, 0.1f, 0.06f}}, inWall);
+  TreeStyle ontoInner = inWall;  // which it pierces above the groin
+  ontoInner.through = {"m. obliquus internus abdominis"};
+  AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {10.4f, 102.0f, 5.2f}, {8.4f, 100.2f, 6.9f}, {6.9f, 99.1f, 7.15f}, {5.7f, 98.2f, 7.1f}, {4.6f, 97.4f, 7.3f}}, 0.1f, 0.06f}}, ontoInner);
   AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 107.6f, -5.0f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.2f, 95.6f, 7.0f}, {3.0f, 91.2f, 7.2f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}}, inCanal);
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.4f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.4f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.4f, 6.9f}, {2.3f, 89.6f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"m. obliquus internus abdominis", {0, 0, -1}}}, .bed = {{"m. psoas major"}, 0}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {4.3f, 92.9f, -6.4f}, {4.9f, 90.8f, -5.3f}, {4.6f, 87.4f, -3.0f}, {3.2f, 86.5f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.8f, 88.2f, -4.2f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
@@ -45,8 +45,8 @@ void AddTrunk(ShapeList& list) {
     std::vector<Field> knots, branches;
     const auto branch = [&](Vec from, int vertebra) {
       const VertebraSpot& v = Vertebra(vertebra);
-      const Vec to = vertebra < 5 ? v.At({1.9f, -0.85f, -0.85f}) : Root(vertebra);
-      branches.push_back(Tube({from, v.At({std::max(v.width * 0.5f + 0.22f, 1.6f), -0.35f * v.height, vertebra < 8 ? 0.2f : -0.2f * v.depth}), to}, 0.06f));
+      const Vec between = vertebra < 8 ? glm::mix(from, Root(vertebra), 0.5f) : v.At({v.width * 0.5f + 0.22f, -0.35f * v.height, -0.2f * v.depth});
+      branches.push_back(Tube({from, between, Root(vertebra)}, 0.06f));
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
@@ -73,8 +73,8 @@ void AddArm(ShapeList& list) {
   // Five roots, three trunks between the scalene muscles, three cords around the artery of the armpit.
   const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.3f, 144.85f, -0.95f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.5f, 138.4f, -1.1f}, innerCord{14.2f, 137.7f, -1.0f};
-  AddTree(list, "plexus brachialis", {{{Root(4), {3.6f, 149.0f, -0.6f}, upper}, 0.17f, 0.2f}, {{Root(5), {3.8f, 147.8f, -0.8f}, upper}, 0.17f, 0.2f}, {{Root(6), {3.9f, 146.8f, -1.0f}, middle}, 0.18f, 0.2f}, {{Root(7), {3.9f, 145.6f, -1.3f}, lower}, 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
-                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.9f, 143.2f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
+  AddTree(list, "plexus brachialis", {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.9f, 145.6f, -1.3f}, lower}}), 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
+                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
                                       {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});

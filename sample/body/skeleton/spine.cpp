@@ -125,6 +125,14 @@ Field Lumbar(int number) {
   return Drum(b).Join(sides.Symmetric(), 0.35f).Join(spine, 0.35f).Carve(Canal(b), 0.2f);
 }
 
+Field HoleFor(int number, float radius) {
+  const Vec middle = HoleInProcess(number);
+  return Capsule(middle + Vec(0, 0.7f, 0), middle - Vec(0, 0.7f, 0), radius).Symmetric();
+}
+
+// The nerve from above lies in a groove of the process.
+Field Grooved(const Field& bone, int number) { return bone.Carve(Tube(SpinalNerve(number - 1), 0.18f).Symmetric(), 0.08f); }
+
 Field Cervical(int number) {
   const Build b = BuildOf(number);
   const float t = float(number - 3) / 4;  // 0 at the third, 1 at the seventh
@@ -132,10 +140,10 @@ Field Cervical(int number) {
   const Field lips = Ellipsoid({b.w * 0.92f, b.h * 0.95f, -0.1f}, {0.2f, 0.4f, b.d * 0.75f}, {0, 0, -14});
   // Front and back root of the side process leave a hole for the vertebral artery.
   const float reach = Mix(2.55f, 3.3f, t * t);
-  const Field front = Sweep({{{b.w * 0.85f, -0.05f, 0.05f}, 0.34f, 0.24f}, {{1.75f, -0.2f, 0.05f}, 0.24f, 0.2f}, {{reach - 0.3f, -0.32f, -0.3f}, 0.3f, number == 7 ? 0.2f : 0.28f}}, {.side = {0, 1, 0}});
+  const Field front = Sweep({{{b.w * 0.85f, -0.05f, 0.08f}, 0.34f, 0.24f}, {{1.75f, -0.2f, 0.13f}, 0.24f, 0.2f}, {{reach - 0.3f, -0.32f, -0.3f}, 0.3f, number == 7 ? 0.2f : 0.28f}}, {.side = {0, 1, 0}});
   const Field rear = Sweep({{{b.canalX + 0.5f, 0.05f, b.canal + 0.1f}, 0.4f, 0.3f}, {{1.95f, -0.15f, -0.95f}, 0.3f, 0.24f}, {{reach, -0.35f, -0.75f}, 0.32f, 0.32f}}, {.side = {0, 1, 0}});
   const Field floor = Capsule({reach - 0.38f, -0.38f, -0.25f}, {reach - 0.1f, -0.42f, -0.7f}, 0.2f);
-  const Field plate = Ellipsoid({1.85f, -0.2f, -0.45f}, {0.85f, 0.26f, 0.62f}, {0, 0, -6});  // around the hole
+  const Field plate = Ellipsoid({1.85f, -0.2f, -0.4f}, {0.85f, 0.26f, 0.62f}, {0, 0, -6});  // around the hole
   const Field pedicle = Capsule({b.w * 0.75f, 0.1f, -b.d * 0.55f}, {1.55f, 0.05f, b.canal + 0.3f}, 0.34f);
   const Field lamina = Sweep({{{1.55f, -0.05f, b.canal - 0.25f}, 0.55f, 0.26f}, {{0.75f, -0.15f, back - 0.05f}, 0.58f, 0.2f}, {{0, -0.2f, back - 0.3f}, 0.55f, 0.26f}}, {.side = {0, 1, 0}});
   const float length = Mix(1.3f, 3.2f, t * t);
@@ -145,7 +153,7 @@ Field Cervical(int number) {
   if (number < 7) sides = sides.Join(fork, 0.2f);
   const float hole = number == 7 ? 0.2f : 0.3f;
   return Drum(b).Join(sides.Symmetric(), 0.2f).Join(spine, 0.25f).Carve(Canal(b), 0.12f)
-      .Carve(Capsule({1.78f, 0.45f, -0.45f}, {1.78f, -0.8f, -0.45f}, hole).Symmetric(), 0.06f);
+      .Carve(HoleFor(number, hole), 0.06f);
 }
 
 Field AxisShoulder() { return Ellipsoid({1.25f, 0.85f, -0.1f}, {0.92f, 0.42f, 0.8f}, {0, 0, -22}); }
@@ -156,7 +164,7 @@ Field Atlas() {
   const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.7f, -0.06f, -1.6f}, 0.28f, 0.3f}, {{1.5f, -0.02f, -2.25f}, 0.38f, 0.27f}, {{0.9f, 0, -2.88f}, 0.44f, 0.25f}, {{0.35f, -0.04f, -3.12f}, 0.46f, 0.28f}, {{0, -0.05f, -3.17f}, 0.48f, 0.4f}}, {.side = {0, 1, 0}});
   const Field wing = Sweep({{{2.1f, -0.05f, -0.3f}, 0.45f, 0.7f}, {{3.0f, -0.1f, -0.5f}, 0.3f, 0.5f}, {{3.75f, -0.15f, -0.65f}, 0.38f, 0.4f}}, {.side = {0, 1, 0}});
   const Field half = mass.Join(front, 0.3f).Join(rear, 0.25f).Join(wing, 0.25f)
-                         .Carve(Capsule({2.75f, 2, -0.45f}, {2.75f, -2, -0.45f}, 0.32f), 0.06f);
+                         .Carve(HoleFor(1, 0.32f), 0.06f);
   // The skull rests in its upper hollows, and it turns on the shoulders of the axis.
   return InSpine(half.Symmetric(), 1).Carve(WholeSkull().Grown(0.06f), 0.08f).Carve(InSpine(AxisShoulder().Symmetric(), 2).Grown(0.06f), 0.08f);
 }
@@ -172,7 +180,7 @@ Field Axis() {
   const Field fork = Sweep({{{0.1f, -0.15f, back - 0.5f}, 0.6f, 0.4f}, {{0.35f, -0.55f, back - 1.5f}, 0.4f, 0.3f}, {{0.55f, -0.85f, back - 1.9f}, 0.25f, 0.22f}}, {.side = {0, 1, 0}});
   const Field sides = AxisShoulder().Join(pillar, 0.3f).Join(wing, 0.3f).Join(lamina, 0.3f).Join(fork, 0.3f);
   return body.Join(tooth, 0.4f).Join(sides.Symmetric(), 0.3f).Carve(Canal(b).Keep(HalfSpace({0, 0, b.canal + b.canalZ * 1.2f}, {0, 0, 1}), 0), 0.12f)
-      .Carve(Capsule({2.05f, 0.45f, -0.78f}, {1.98f, -0.8f, -0.75f}, 0.25f).Symmetric(), 0.06f);
+      .Carve(HoleFor(2, 0.25f), 0.06f);
 }
 
 // Five vertebrae grown together. `t` runs from the first (0) to the last (1).
@@ -234,7 +242,7 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.1f;
   list.Add("atlas", 1460, [] { return Atlas(); }).Detail(Fine);
   list.Add("axis", 1620, [] { return InSpine(Axis(), 2); }).Detail(Fine);
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Cervical(i), i); }).Detail(Fine);
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Grooved(Fitted(Cervical(i), i), i); }).Detail(Fine);
   for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1460, [i] { return Fitted(Thoracic(i), i); }).Detail(Fine);
   for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1620, [i] { return Fitted(Lumbar(i), i); }).Detail(Fine);
   list.Add("os sacrum", 3240, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);

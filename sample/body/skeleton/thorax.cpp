@@ -30,8 +30,10 @@ Field Rib(int number) {
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
   const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
   const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
+  // Shallow grooves below the vessels of the arm.
+  const Field grooves = Capsule(OverFirstRib + Vec(-0.9f, 0.1f, -0.2f), OverFirstRib + Vec(0.5f, -0.1f, 0), 0.43f).Join(Capsule(VeinOverFirstRib + Vec(-1.3f, -0.35f, 0.5f), VeinOverFirstRib, 0.5f));
   // A shallow facet, where it leans on the process.
-  return rib.Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
+  return (number == 1 ? rib.Carve(grooves, 0.1f) : rib).Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
 }
 
 Field Sternum() {

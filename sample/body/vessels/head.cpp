@@ -63,8 +63,12 @@ void AddNeck(ShapeList& list) {
                                    {Way({{crossing, {2.75f, 165.05f, 6.2f}}, toForehead}), 0.06f, 0.05f}, {{toForehead.back(), {2.9f, 167.4f, 9.0f}}, 0.05f, 0.04f, Laid::Flat}}, Laid::Free);
 
   std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
-  for (int i = 6; i >= 3; --i) vertebral.push_back(Vertebra(i).At({1.78f, 0, -0.45f}));
-  vertebral.insert(vertebral.end(), {Vertebra(2).At({2.0f, 0, -0.55f}), Vertebra(1).At({2.75f, 0.2f, -0.45f}), {2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.9f, 159.6f, -2.0f}, {0.5f, 160.6f, -1.2f}, {0, 161.5f, -0.55f}});
+  vertebral.push_back(Vertebra(6).At(HoleInProcess(6) + Vec(0, -0.9f, 0.05f)));
+  for (int i = 6; i >= 1; --i) {
+    vertebral.push_back(Vertebra(i).At(HoleInProcess(i)));
+    if (i == 3) vertebral.push_back(Vertebra(i).At(HoleInProcess(i) + Vec(0.05f, 0.95f, 0)));  // before the joint with the axis
+  }
+  vertebral.insert(vertebral.end(), {{2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.9f, 159.6f, -2.0f}, {0.5f, 160.6f, -1.2f}, {0, 161.5f, -0.55f}});
   AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.4f, 158.6f, -3.0f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free).triangles += 110;  // for its loop over the atlas
 }
 
@@ -95,7 +99,7 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.52f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {

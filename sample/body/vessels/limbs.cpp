@@ -53,9 +53,8 @@ void AddArm(ShapeList& list) {
   digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.73f), InHand(-0.3f, -5.7f, 1.76f), InHand(1.1f, -5.3f, 1.77f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
   AddTree(list, "aa. digitales palmares", digital, Laid::Free);
 
-  const Vec veinRib{6.9f, 143.3f, 1.5f};
-  AddTree(list, "v. subclavia", {{{veinRib, {5.6f, 142.9f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
-  const std::vector<Vec> vein = {veinRib, {10.4f, 140.8f, 1.2f}, {13.4f, 138.2f, -0.3f}, {15.4f, 135.0f, -1.6f}, {16.5f, 131.4f, -2.2f}};
+  AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
+  const std::vector<Vec> vein = {VeinOverFirstRib, {10.4f, 140.8f, 1.2f}, {13.4f, 138.2f, -0.3f}, {15.4f, 135.0f, -1.6f}, {16.5f, 131.4f, -2.2f}};
   AddTree(list, "v. axillaris", {{Back(vein), 0.42f, 0.48f}});
   // Two veins beside each artery, from the place where they join a larger one.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, Vec apart, Vec joined, float first, float last, const std::vector<Side>& past = {}) {
