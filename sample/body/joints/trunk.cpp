@@ -60,15 +60,47 @@ Vec SpineTip(int number) {
   return tip;
 }
 
-Field AlongBodies(float z, float first, float last, int from, std::vector<Vec> points = {}) {
-  for (int i = from; i <= 24; ++i) {
+Field BehindBodies() {
+  std::vector<Vec> points;
+  for (int i = 2; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
-    const float half = z > 0 ? v.depth * 0.5f : -v.depth * 0.5f;
-    points.push_back(v.At({0, v.height * 0.42f, half + z}));
-    if (i > 7) points.push_back(v.At({0, 0, half * 0.93f + z}));
+    points.push_back(v.At({0, v.height * 0.42f, -v.depth * 0.5f - 0.06f}));
+    if (i > 7) points.push_back(v.At({0, 0, -v.depth * 0.465f - 0.06f}));
   }
-  points.push_back(SacralBase + Vec(0, z > 0 ? -1.5f : -0.8f, z > 0 ? 1.45f : -1.7f));
-  return Band(points, first, last, 0.16f, {1, 0, 0});
+  points.push_back(SacralBase + Vec(0, -0.8f, -1.7f));
+  return Band(points, 1.0f, 0.8f, 0.16f, {1, 0, 0});
+}
+
+// From the skull over the front of the atlas, then from rim to rim, bent around the bodies and over the discs.
+Field BeforeBodies() {
+  constexpr int Lines = 5;
+  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.08f, Square = 2.4f;  // as square as the bodies are
+  const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
+  const auto overDisc = [](Vec above, Vec below, int lower) {
+    const Field& disc = FieldOf(std::string("discus intervertebralis ") + Discs[lower - 3]);
+    Vec p = (above + below) * 0.5f;
+    while (disc(p) < Lift) p += Vertebra(lower - 1).Front() * 0.02f;
+    return p;
+  };
+  std::vector<std::vector<Vec>> lines;
+  for (int line = 0; line < Lines; ++line) {
+    const float across = Mix(-1, 1, float(line) / (Lines - 1));
+    const Vec aside(First * across, 0, 0);
+    std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
+    const auto next = [&](Vec p, int number) {
+      if (number > 2) way.push_back(overDisc(way.back(), p, number));
+      way.push_back(p);
+    };
+    for (int i = 2; i <= 24; ++i) {
+      const VertebraSpot& v = Vertebra(i);
+      const float x = across * Mix(First, Last, float(i - 2) / 22), share = std::abs(x) / (v.width * 0.5f);
+      const float front = v.depth * 0.5f * std::pow(1 - std::pow(share, Square), 1 / Square) + Lift;
+      next(v.At({x, v.height * 0.42f, front}), i);
+      way.push_back(v.At({x, v.height * -0.42f, front}));
+    }
+    next(SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), 25);
+  }
+  return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
 }
 
 Field CostalCartilage(int number) {
@@ -84,11 +116,8 @@ Field CostalCartilage(int number) {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, [] {
-    // From the skull over the front of the atlas.
-    return AlongBodies(0.08f, 1.1f, 2.4f, 2, {Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, 0.1f)});
-  });
-  list.Add("ligamentum longitudinale posterius", 580, [] { return AlongBodies(-0.06f, 1.0f, 0.8f, 2); });
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies);
+  list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
   list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
@@ -153,7 +182,7 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); }).Detail(Fine);
   list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.7f, 92.3f, -8.3f}, {3.5f, 91.3f, -6.4f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.4f, 0.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum inguinale", 170, [] { return Band({FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}, 0.5f, 0.45f, 0.22f, {0, 0.7f, 0.7f}); }).Detail(Fine);
+  list.Add("ligamentum inguinale", 170, [] { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); }).Detail(Fine);
   list.Add("membrana obturatoria", 200, [] {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
     return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);

@@ -17,6 +17,7 @@ struct Strand {
 struct Layer {
   std::vector<std::vector<Vec>> rows;  // each from origin to insertion
   SheetStyle style;
+  bool isHemmed = false;  // its border goes on past the tips of the bones' long borders
   Field Solid() const { return Sheet(rows, style); }
   float HalfThickness(size_t row, size_t column) const;
 };

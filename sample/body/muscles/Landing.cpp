@@ -141,14 +141,18 @@ void LieAlong(Strand& strand, const std::vector<Strand*>& heads, const std::vect
 
 // Takes the rows of broad muscles to the areas beside their ends, of those that are longer than that.
 void LandRows(Flesh& flesh, const std::vector<Grip>& grips, float longer) {
+  constexpr float Tip = 0.3f, Beyond = 0.8f;
   for (Layer* layer : flesh.Layers())
     for (std::vector<Vec>& row : layer->rows)
       for (const bool last : {false, true}) {
         const Vec end = last ? row.back() : row.front();
         float least = std::clamp(0.12f * glm::distance(row.front(), row.back()), 0.8f, 2.f);
         Vec to = end;
-        for (const Grip& grip : grips)
-          if (const Vec at = grip.NearestTo(end); glm::distance(at, end) < least && glm::distance(grip.line.front(), grip.line.back()) >= longer) least = glm::distance(at, end), to = at;
+        for (const Grip& grip : grips) {
+          const Vec at = grip.NearestTo(end), front = grip.line.front(), back = grip.line.back();
+          const bool isBeside = !layer->isHemmed || longer == 0 || std::min(glm::distance(at, front), glm::distance(at, back)) > Tip || glm::distance(at, end) < Beyond;
+          if (isBeside && glm::distance(at, end) < least && glm::distance(front, back) >= longer) least = glm::distance(at, end), to = at;
+        }
         MoveEnd(WayOf(row), last, to);
       }
 }

@@ -27,6 +27,8 @@ struct Leaf {
   std::function<float(Vec)> sinew;  // 1 where it is tendon
   // Bundles of fibres from origin to insertion: degrees from the front, and height.
   std::vector<std::vector<Vec2>> rows;
+  std::vector<Vec> hem{};  // where the last rows but `behindHem` end
+  size_t behindHem = 0;
 };
 
 // Seen from the middle of the body in that direction.
@@ -59,13 +61,21 @@ Layer Wall(const Leaf& leaf) {
     }
     rows.push_back(places), shares.push_back(share);
   }
+  for (size_t i = 0; i < leaf.hem.size(); ++i) {
+    std::vector<Vec>& row = rows[rows.size() - leaf.behindHem - leaf.hem.size() + i];
+    const Vec by = leaf.hem[i] - row.back();
+    for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(0.45f, 1, float(k) / (Columns - 1));
+  }
   const auto thickness = [shares](float along, float across) {
     const float r = across * float(shares.size() - 1), c = along * float(Columns - 1);
     const size_t i = std::min(size_t(r), shares.size() - 2), k = std::min(size_t(c), size_t(Columns - 2));
     return Mix(Mix(shares[i][k], shares[i][k + 1], c - float(k)), Mix(shares[i + 1][k], shares[i + 1][k + 1], c - float(k)), r - float(i));
   };
-  return Layer{std::move(rows), {.thickness = 1, .profile = thickness}};
+  return Layer{std::move(rows), {.thickness = 1, .profile = thickness}, !leaf.hem.empty()};
 }
+
+// On its crest, that far before the middle of the joint.
+Vec OnPubis(float aside, float before) { return mark::PubicJoint + Vec(aside, 1.9f, before); }
 
 Painter WallPainter(std::function<float(Vec)> sinew) {
   return [flesh = MusclePainter(0, 0), tendon = PainterFor("tendon"), sinew = std::move(sinew)](Vec p, Vec n, const FieldNode& body) {
@@ -116,7 +126,9 @@ void AddBelly(ShapeList& list) {
                  {{95, 116.6f}, {58, 102.6f}, {3, 95.2f}}, {{86, 112.8f}, {61, 101.4f}, {5, 91.6f}},
                  {{93, 114.5f}, {65, 101.6f}, {17, 90.5f}}, {{95, 112.7f}, {71, 102.6f}, {34, 92.3f}},
                  {{105, 113.6f}, {79, 104.6f}, {50, 95.8f}}, {{109, 113.2f}, {88, 106.4f}, {63, 99.4f}},
-                 {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}}};
+                 {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}},
+                // On the crest of the pubis, then along the ligament.
+                {OnPubis(0.6f, 1.2f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 2};
   });
   wall("m. obliquus internus abdominis", 735, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
@@ -127,7 +139,8 @@ void AddBelly(ShapeList& list) {
                  {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
                  {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
                  {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
-                 {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.6f}, {32, 95.8f}, {13, 91.5f}}}};
+                 {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.6f}, {32, 95.8f}, {13, 91.5f}}},
+                {OnPubis(0.8f, 0.1f), OnPubis(2.1f, 0.2f)}};
   });
   wall("m. transversus abdominis", 805, [] {
     const auto sinew = [](Vec p) {
@@ -141,7 +154,8 @@ void AddBelly(ShapeList& list) {
                  {{127, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{122, 106.6f}, {60, 104.6f}, {3, 103.8f}},
                  {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.4f}},
                  {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
-                 {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {17, 91.4f}}}};
+                 {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {17, 91.4f}}},
+                {OnPubis(0.9f, -0.3f), OnPubis(2.2f, -0.2f)}};
   });
   AddMuscle(list, "linea alba", 280, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
