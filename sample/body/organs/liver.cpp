@@ -59,13 +59,12 @@ float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
-  constexpr float Seam = 0.015f;
   const auto outside = [lobe](Vec p) {
-    float d = Lobes[lobe](p) + Seam;
-    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Seam - Lobes[earlier](p));
+    float d = Lobes[lobe](p);
+    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, -Lobes[earlier](p));
     return d;
   };
-  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.2f);
+  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.04f);
 }
 
 // Along the tenth rib, its outer face against the diaphragm.

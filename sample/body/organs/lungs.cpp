@@ -8,7 +8,7 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.08f;   // between two lobes
+constexpr float Gap = 0.05f;   // between two lobes
 constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // The lungs make way for all that runs along the chest's wall and beside the heart.
@@ -51,7 +51,7 @@ float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * 
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.8f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.12f); }
 
 // Rose-grey, with the faint net of the lobules.
 Paint LungPaint(Vec p, Vec, const FieldNode&) {

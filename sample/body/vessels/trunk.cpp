@@ -14,20 +14,20 @@ Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.end
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.05f}, 0.95f}, {{0.3f, 110.0f, 0.84f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
 
 void AddGreatVessels(ShapeList& list) {
-  // The parts reach a little into each other with rounded ends, so that neither gap nor edge is seen between them.
-  constexpr float Soft = 0.35f;
-  const auto below = [](float y) { return HalfSpace({0, y + 0.14f, 0}, {0, 1, 0}); };
-  const auto above = [](float y) { return HalfSpace({0, y - 0.14f, 0}, {0, -1, 0}); };
+  // The parts reach so far into each other that one of them is whole wherever the other's rounded end begins.
+  constexpr float Soft = 0.3f, Beyond = 0.45f, ArchEnds = 137.6f, Midriff = 120.2f;
+  const auto below = [](float y) { return HalfSpace({0, y + Beyond, 0}, {0, 1, 0}); };
+  const auto above = [](float y) { return HalfSpace({0, y - Beyond, 0}, {0, -1, 0}); };
   const Field front = HalfSpace({0, 0, -1.4f}, {0, 0, -1}), rear = HalfSpace({0, 0, -1.4f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(137.8f), Soft).Keep(above(130)); });
-  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(JoinAll({front.Keep(above(137.8f)), rear.Keep(above(137.4f))}), Soft); });
-  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(137.4f), Soft).Keep(above(120.2f), Soft); });
-  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(120.2f), Soft); });
+  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(ArchEnds), Soft).Keep(above(130)); });
+  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(above(ArchEnds), Soft); });
+  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(ArchEnds), Soft).Keep(above(Midriff), Soft); });
+  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(Midriff), Soft); });
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
