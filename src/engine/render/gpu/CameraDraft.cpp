@@ -170,6 +170,7 @@ void CameraPainter::PickTriangles() {
         if (isFirst || !BeginPicking(drawn)) return;
         DraftTriangles::Turned shape = TurnedOf(drawn, toPixels);
         shape.worn = seen.worn;
+        shape.isFirst = seen.first == &seen;
         if (seen.first && seen.first->object != seen.object)
             shape.toFirst = glm::inverse(seen.first->placement) * seen.placement;
         if (knowsCover && seen.draft.draft == _lastDraft->number) {

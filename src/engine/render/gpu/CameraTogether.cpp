@@ -1,6 +1,4 @@
 // What a draft draws together, though it wears many materials.
-#include <epoxy/gl.h>
-
 #include "engine/app/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawLists.h"
@@ -126,11 +124,7 @@ CameraPainter::DrawnIterator CameraPainter::DrawTogether(DrawnIterator from, Dra
     Uniforms::UseObject(first.object);
     MaterialState::SetShading(Shading::Coarse);
     MaterialState::Use(Worn(state));
-    constexpr int AtOnce = 3 * TrianglesAtOnce;
-    for (int done = 0; done < all.count; done += AtOnce) {
-        if (done > 0) glFlush();
-        DraftTriangles::DrawTogether({all.first + done, std::min(AtOnce, all.count - done)});
-    }
+    DraftTriangles::DrawTogether(all, TrianglesAtOnce);
     Graphics::Statistics().triangles += all.count / 3;
     ++Graphics::Statistics().drawCalls;
     return from;

@@ -233,6 +233,16 @@ private:
 
 GpuObject buffer;
 
+// Some of those that are drawn together. Of so few, the driver takes the vertices as they lie; of more, it looks for
+// each one among those that it has had.
+struct Run {
+    static constexpr int Most = 1024;  // indices, but for a shape that has more
+
+    int first = 0, count = 0;
+    unsigned firstVertex = 0, vertexCount = 0;
+};
+std::vector<Run> runs;
+
 class JoinedVertices {
 public:
     static JoinedVertices& Instance() {
@@ -317,12 +327,19 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
     forAll([&](std::size_t i) { PickFrom(shapes[i], size, depths, picked[i]); });
 
     std::vector<Range> ranges;
+    runs.clear();
     std::size_t indexCount = 0, vertexCount = 0;
     for (std::size_t i = 0; i < shapes.size(); ++i) {
         int begin = 0;
         for (const int end : picked[i].ends) {
             ranges.push_back({static_cast<int>(indexCount) + begin, end - begin});
             begin = end;
+        }
+        if (shapes[i].worn) {
+            if (shapes[i].isFirst || runs.back().count + begin > Run::Most)
+                runs.push_back({static_cast<int>(indexCount), 0, static_cast<unsigned>(vertexCount), 0});
+            runs.back().count += begin;
+            runs.back().vertexCount += static_cast<unsigned>(picked[i].vertices.size());
         }
         picked[i].firstIndex = std::exchange(indexCount, indexCount + picked[i].IndexCount());
         picked[i].firstVertex = std::exchange(vertexCount, vertexCount + picked[i].vertices.size());
@@ -342,13 +359,22 @@ std::vector<DraftTriangles::Range> DraftTriangles::Pick(const std::vector<Turned
 void DraftTriangles::DrawPoint() {
     *JoinedVertices::Instance().Write(1).First() = {};
     std::fill_n(WriteIndices(3).First(), 3, 0u);
-    DrawTogether({0, 3});
+    runs = {{0, 3, 0, 1}};
+    DrawTogether({0, 3}, 1);
 }
 
-void DraftTriangles::DrawTogether(Range triangles) {
+void DraftTriangles::DrawTogether(Range triangles, int trianglesAtOnce) {
     JoinedVertices::Instance().Bind();
-    glDrawElements(GL_TRIANGLES, triangles.count, GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(static_cast<std::size_t>(triangles.first) * sizeof(unsigned)));
+    int waiting = 0;
+    for (auto run = std::ranges::lower_bound(runs, triangles.first, {}, &Run::first);
+         run != runs.end() && run->first < triangles.first + triangles.count; ++run) {
+        if (run->count == 0) continue;
+        if (waiting > 3 * trianglesAtOnce) glFlush(), waiting = 0;
+        waiting += run->count;
+        glDrawRangeElements(GL_TRIANGLES, run->firstVertex, run->firstVertex + run->vertexCount - 1, run->count,
+                            GL_UNSIGNED_INT,
+                            reinterpret_cast<const void*>(static_cast<std::size_t>(run->first) * sizeof(unsigned)));
+    }
 }
 
 }  // namespace engine

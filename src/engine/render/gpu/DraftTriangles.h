@@ -38,6 +38,7 @@ public:
         Vector4 nearer{0};   // there: so far a place has to lie behind all that was seen
         // What it is made of, when it is drawn together with others; all of them are placed as the first one.
         const std::vector<WornVertex>* worn = nullptr;
+        bool isFirst = false;
         std::optional<Matrix4> toFirst;  // none: it stands as that one does
     };
     struct Range {
@@ -47,8 +48,9 @@ public:
     // On all cores, for a picture of this size. The parts of each shape follow each other.
     static std::vector<Range> Pick(const std::vector<Turned>& shapes, Vector2 size, const DraftDepths& depths);
     static unsigned Buffer();  // of the indices
-    // Shapes that follow each other, all with what they are made of.
-    static void DrawTogether(Range triangles);
+    // From the first of those that are drawn together to the last. After every so many, the other cores begin with the
+    // pixels.
+    static void DrawTogether(Range triangles, int trianglesAtOnce);
     static void DrawPoint();  // a triangle without any extent, in the same way
 };
 
