@@ -90,6 +90,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
         for (const std::string& id : Split(row.at("structures"))) Named(id, "questions");
     ShareTexts();
     CheckEntries();
+    CheckMuscles();
     CheckColors();
     CheckInterfaceTexts();
     CheckNames();
@@ -163,6 +164,7 @@ void Atlas::ReadEntries(const std::filesystem::path& tables, const std::set<std:
             _faults.push_back("structures.tsv has \"" + entry.id + "\" twice");
         entries.push_back(std::move(entry));
     }
+    CheckLevels(rows);
 }
 
 void Atlas::ReadTexts(const std::filesystem::path& tables) {
@@ -178,6 +180,7 @@ void Atlas::ReadTexts(const std::filesystem::path& tables) {
             entry->insertion = row.at("insertion");
             entry->function = row.at("function");
             entry->innervation = row.at("innervation");
+            entry->hasEnds |= row.at("ends") == "free";
         }
     for (const TableRow& row : ReadTable(tables / "relations.tsv")) {
         for (const std::string& other : Split(row.at("others"))) Named(WithoutSide(other), "relations");
@@ -199,6 +202,8 @@ void Atlas::ReadAttachments(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "attachments.tsv")) {
         // With a name of its own, one end need not be modelled: the muscle if the row has an area, else what it holds
         // on to.
+        if (const auto muscle = _places.find(row.at("muscle")); muscle != _places.end())
+            entries[muscle->second].hasEnds = true;
         const bool hasName = !row.at("name").empty(), hasArea = !row.at("from").empty();
         const bool hasMuscle = (hasName && hasArea) || Named(row.at("muscle"), "attachments");
         const bool hasBone = (hasName && !hasArea) || Named(row.at("bone"), "attachments");
@@ -289,7 +294,6 @@ void Atlas::CheckEntries() {
         if (!FindGroup(entry.system, entry.mainGroup, entry.subGroup) || !FindGroup(entry.system, entry.mainGroup, ""))
             _faults.push_back(who + " belongs to a group that groups.tsv does not have: " + entry.mainGroup + " / " +
                               entry.subGroup);
-        if (entry.system == "muscular" && entry.function.empty()) _faults.push_back(who + " has no row in muscles.tsv");
         for (const std::string& region : entry.regions)
             if (region != "all" && !patches.count(region) && !_resting.count(region))
                 _faults.push_back(who + " lies in the region \"" + region + "\", which is no structure");
@@ -300,6 +304,29 @@ void Atlas::CheckEntries() {
     for (const Group& group : groups)
         if (!used.insert(group.system + "/" + group.mainGroup + "/" + Lower(group.latin)).second)
             _faults.push_back("The group " + group.English() + " has the Latin name of a neighbour: " + group.latin);
+}
+
+void Atlas::CheckMuscles() {
+    for (const Entry& entry : entries) {
+        if (entry.system != "muscular") continue;
+        const std::string lacks = "\"" + entry.id + "\" has no row in ";
+        if (entry.function.empty()) _faults.push_back(lacks + "muscles.tsv");
+        if (entry.relations.empty()) _faults.push_back(lacks + "relations.tsv");
+        if (!entry.hasEnds)
+            _faults.push_back(lacks + "attachments.tsv, and muscles.tsv does not say that its ends are free");
+    }
+}
+
+// Each is a step on the screen, and an empty one would change nothing.
+void Atlas::CheckLevels(const std::vector<TableRow>& structures) {
+    std::map<std::string, std::set<int>> levels;
+    for (const TableRow& row : structures)
+        if (row.at("priority") != "-") levels[row.at("system")].insert(std::atoi(row.at("level").c_str()));
+    for (const auto& [system, used] : levels)
+        for (int level = 1; level < *used.rbegin(); ++level)
+            if (!used.count(level))
+                _faults.push_back("structures.tsv: " + system + " has a level " + std::to_string(*used.rbegin()) +
+                                  ", but nothing on level " + std::to_string(level));
 }
 
 void Atlas::CheckColors() {

@@ -29,6 +29,7 @@ struct Entry {
     std::string id, system, side, latin, english, mainGroup, subGroup, material, texture, color, sex, master;
     std::string description, general, clinical;
     std::string origin, insertion, function, innervation;  // muscles
+    bool hasEnds = false;                                  // rows of its own in attachments.tsv, or none on purpose
     std::map<std::string, std::string> relations;          // "blood supply", "innervation", "neighbours" -> ids
     std::vector<std::string> regions;
     std::vector<NamedPart> parts;
@@ -79,6 +80,8 @@ private:
     Listing ReadListing(const TableRow& row, const std::string& table);
     void ReadViews(const std::filesystem::path& tables);
     void CheckEntries();
+    void CheckMuscles();
+    void CheckLevels(const std::vector<TableRow>& structures);
     void CheckColors();
     void ShareTexts();
     void CheckInterfaceTexts();
