@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "menus/MenuEntries.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -27,6 +28,12 @@ void MoreMenuPanel::Initialize() {
     SetActive(_shortcutsButton, IsComputer());
     SetActive(_feedbackButton, MenuEntries::HasFeedback());
     SetActive(_tabreloButton, MenuEntries::HasBooks());
+}
+
+bool MoreMenuPanel::ShowPanel() {
+    if (std::exchange(_isOpen, true)) return false;
+    if (_entries) _entries->SetHorizontalPosition(0);
+    return PanelController::ShowPanel();
 }
 
 }  // namespace atlas

@@ -5,22 +5,24 @@
 
 namespace engine {
 class Button;
-}
+class ScrollView;
+}  // namespace engine
 
 namespace atlas {
 
 class MoreMenuPanel : public PanelController {
 public:
     void Initialize();
-    virtual bool ShowPanel() { return !std::exchange(_isOpen, true) && PanelController::ShowPanel(); }
+    virtual bool ShowPanel();
     bool ClosePanel() { return std::exchange(_isOpen, false) && PanelController::ClosePanel(); }
 
     BOOST_DESCRIBE_CLASS(MoreMenuPanel, (PanelController), (), (),
-                         (_exitButton, _helpButton, _aboutButton, _updateDBButton, _optionsButton, _shortcutsButton,
-                          _feedbackButton, _tabreloButton))
+                         (_exitButton, _entries, _helpButton, _aboutButton, _updateDBButton, _optionsButton,
+                          _shortcutsButton, _feedbackButton, _tabreloButton))
 
 private:
     engine::Ref<engine::Button> _exitButton;
+    engine::Ref<engine::ScrollView> _entries;
     engine::Ref<engine::Button> _helpButton;
     engine::Ref<engine::Button> _aboutButton;
     engine::Ref<engine::Button> _updateDBButton;  // bound in the scene, and never shown

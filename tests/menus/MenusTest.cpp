@@ -1,6 +1,7 @@
 // The menus of both layouts: what they offer when, and what they do with taps and keys.
 #include "support/Menus.h"
 
+#include "common/LocalizationManager.h"
 #include "engine/io/Settings.h"
 #include "engine/ui/Button.h"
 #include "interaction/EscapeKey.h"
@@ -100,8 +101,34 @@ TEST_F(TabletMenusTest, OnlyAdministratorsSeeTheirButtonAndNobodyTheUpdate) {
     EXPECT_TRUE(IsSeen("Menu/Admin/Settings"));
     Picture("start");
     Press("Menu/More");
-    EXPECT_FALSE(IsSeen("More/Update"));
+    EXPECT_FALSE(IsSeen("More/Entries/Row/Update"));
     Picture("more");
+}
+
+// Each new entry makes it longer: on an upright tablet it scrolls instead of sliding under the commands.
+TEST_F(TabletMenusTest, TheMoreMenuLeadsBackHoweverManyEntriesItHas) {
+    constexpr int Russian = 8;
+    engine::Settings::SetText("ContactEmail", "makers@example.org");
+    engine::Settings::SetText("Link_TabreloAnatomy", "https://example.org");
+    engine::Device::SetResolution(800, 1280, false);
+    Open();
+    LocalizationManager::Instance().SetCurrentLanguage(Russian);
+    engine::Node* row = NodeAt("More").FindDeep("Books")->Parent();
+    row->Find("Update")->Destroy();  // which is never shown
+    for (const int more : {0, 1, 5}) {
+        for (int i = 0; i < more; ++i) engine::Node::Copy(row->Find("Books"), row)->SetName("Entry");
+        const engine::Node* last = row->Child(row->ChildCount() - 1);
+        Press("Menu/More");
+        Picture("more-" + std::to_string(row->ChildCount()));
+        const engine::Rect menu = NodeAt("More").Rect()->WorldRect();
+        EXPECT_GE(menu.Min().x, NodeAt("Commands").Rect()->WorldRect().Max().x + 8);
+        EXPECT_EQ(Obstacle(*row->Child(0)), "") << "it begins anew each time";
+        const engine::Vector2 middle = MiddleOf("More/Entries");
+        for (int i = 0; i < 4; ++i) Drag(middle + engine::Vector2(100, 0), middle - engine::Vector2(100, 0));
+        Settle();
+        EXPECT_EQ(Obstacle(*last), "");
+        Press("More/Back");
+    }
 }
 
 TEST_F(TabletMenusTest, KeysOpenTheToolsOnlyFromTheirMenus) {

@@ -4,38 +4,14 @@
 #include "support/Menus.h"
 
 using namespace atlas;
-using enum UIFlag;
 
 namespace {
 
-struct Way {
-    std::string_view entry;
-    std::optional<UIFlag> flag;  // none: the learning panel's own state
-    // The panel's button that leads back; null: the layout has no such entry.
-    const char* tabletBack;
-    const char* phoneBack;
-};
-
-const Way Ways[] = {
-    {"Search", IsGlobalSearchOpened, "Search/Card/Head/Back", "Search/Card/Head/Back"},
-    {"Multiple", IsMultiSelectPanelOpened, "Selected/Multiple/Header/Close", "Multiple/Close"},
-    {"History", IsHistoryOpened, "History/Header/Close", "History/Card/Header/Close"},
-    {"Learning", std::nullopt, "Learning/Card/Header/Exit", "Learning/Exit"},
-    {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back", "EPosters/Gallery/Page/Head/Row/Back"},
-    {"Styles", IsStylesPanelOpened, "StyleTool/Header/Done", "StyleTool/Header/Done"},
-    {"Labels", IsLabelsPanelOpened, "LabelTool/Head/Header/Done", "LabelTool/Head/Header/Done"},
-    {"Pen", IsPaintPanelOpened, "PaintTool/Header/Done", "PaintTool/Header/Done"},
-    {"Image", IsInsertImagePanelOpened, "PictureTool/Header/Done", "PictureTool/Header/Done"},
-    {"Share", IsSharePanelOpened, "ShareTool/Panel/Header/Close", "ShareTool/Panel/Header/Close"},
-    {"Help", IsHelpPanelOpen, "Tutorial/Card/Header/Close", "Tutorial/Card/Header/Close"},
-    {"Language", IsLanguagePanelOpen, "Language/Card/Header/Close", "Language/Card/Header/Close"},
-    {"About", IsAboutPanelOpened, "About/Card/Header/Close", "About/Card/Header/Close"},
-    {"Shortcuts", IsShortcutsPanelOpen, "Shortcuts/Card/Header/Close", nullptr},
-};
-
 const UIState& State() { return UIStateManager::Instance().CurrentState(); }
 
-bool IsOpen(const Way& way) { return way.flag ? State().Has(*way.flag) : State().GetLearningPanelState().IsOpened; }
+bool IsOpen(const Menus::Way& way) {
+    return way.flag ? State().Has(*way.flag) : State().GetLearningPanelState().IsOpened;
+}
 
 // What is open. Whether the body systems are unfolded is their own affair.
 std::string Layout() {
@@ -60,7 +36,7 @@ ON_BOTH_LAYOUTS(ScreenMapTest);
 TEST_P(ScreenMapTest, EveryEntryOpensItsPanelAndThatLeadsBack) {
     Open();
     const std::string start = Layout();
-    for (const Way& way : Ways) {
+    for (const Menus::Way& way : Menus::Ways) {
         const char* back = IsPhone() ? way.phoneBack : way.tabletBack;
         if (!back) continue;
         SCOPED_TRACE(way.entry);

@@ -55,17 +55,6 @@ void Feed(InputEvent event) {
 
 bool IsOnScreen(Vector2 place) { return Rect{0, 0, Device::ScreenSize().x, Device::ScreenSize().y}.Contains(place); }
 
-// Empty when nothing keeps a press from the node.
-std::string Obstacle(const Node& node) {
-    if (!node.ActiveInHierarchy()) return "it is not shown";
-    const Vector2 place = node.Rect()->WorldRect().Center();
-    if (!IsOnScreen(place)) return "it is off the screen";
-    const Node* hit = PointerRouter::Hit(place);
-    if (!hit) return "nothing takes pointers there";
-    const bool isPartOfHit = node.IsBelow(hit) && !node.Get<Selectable>();  // as the text of a button is
-    return hit->IsBelow(&node) || isPartOfHit ? "" : "the press would go to " + hit->Path();
-}
-
 constexpr float SmallestLetters = 10;  // in canvas units
 
 constexpr float SmallestMargin = 4;
@@ -163,6 +152,16 @@ void AtlasProgram::Tap(Vector2 place) {
 }
 
 void AtlasProgram::Press(std::string_view path) { Press(&NodeAt(path)); }
+
+std::string AtlasProgram::Obstacle(const Node& node) {
+    if (!node.ActiveInHierarchy()) return "it is not shown";
+    const Vector2 place = node.Rect()->WorldRect().Center();
+    if (!IsOnScreen(place)) return "it is off the screen";
+    const Node* hit = PointerRouter::Hit(place);
+    if (!hit) return "nothing takes pointers there";
+    const bool isPartOfHit = node.IsBelow(hit) && !node.Get<Selectable>();  // as the text of a button is
+    return hit->IsBelow(&node) || isPartOfHit ? "" : "the press would go to " + hit->Path();
+}
 
 void AtlasProgram::Press(const Node* node) {
     if (!node) throw std::runtime_error("There is no node to press");

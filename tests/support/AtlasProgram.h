@@ -57,6 +57,8 @@ protected:
     // In its middle, which must be on the screen with nothing lying over it.
     static void Press(std::string_view path);
     static void Press(const engine::Node* node);
+    // What keeps a press from arriving, as a card that lies over it; empty when nothing does.
+    static std::string Obstacle(const engine::Node& node);
     // Slowly enough to come to rest.
     static void Drag(engine::Vector2 from, engine::Vector2 to);
     // On a place where nothing lies before it.

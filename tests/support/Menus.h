@@ -1,10 +1,39 @@
 // Walks to an entry of the menus as a user does, on either layout, and presses it: `Menus::Choose("Labels")`.
 #pragma once
 
+#include "state/UIState.h"
 #include "support/AtlasProgram.h"
 
 class Menus : AtlasProgram {
 public:
+    // What a menu opens: `ScreenMapTest` walks there and back, `PanelsSweep` looks at it in other styles and languages.
+    struct Way {
+        std::string_view entry;
+        std::optional<atlas::UIFlag> flag;  // none: the learning panel's own state
+        // The panel's button that leads back; null: the layout has no such entry.
+        const char* tabletBack;
+        const char* phoneBack;
+    };
+
+    using enum atlas::UIFlag;
+    static inline const Way Ways[] = {
+        {"Search", IsGlobalSearchOpened, "Search/Card/Head/Back", "Search/Card/Head/Back"},
+        {"Multiple", IsMultiSelectPanelOpened, "Selected/Multiple/Header/Close", "Multiple/Close"},
+        {"History", IsHistoryOpened, "History/Header/Close", "History/Card/Header/Close"},
+        {"Learning", std::nullopt, "Learning/Card/Header/Exit", "Learning/Exit"},
+        {"EPosters", IsBookmarksPanelOpened, "EPosters/Gallery/Page/Head/Row/Back",
+         "EPosters/Gallery/Page/Head/Row/Back"},
+        {"Styles", IsStylesPanelOpened, "StyleTool/Header/Done", "StyleTool/Header/Done"},
+        {"Labels", IsLabelsPanelOpened, "LabelTool/Head/Header/Done", "LabelTool/Head/Header/Done"},
+        {"Pen", IsPaintPanelOpened, "PaintTool/Header/Done", "PaintTool/Header/Done"},
+        {"Image", IsInsertImagePanelOpened, "PictureTool/Header/Done", "PictureTool/Header/Done"},
+        {"Share", IsSharePanelOpened, "ShareTool/Panel/Header/Close", "ShareTool/Panel/Header/Close"},
+        {"Help", IsHelpPanelOpen, "Tutorial/Card/Header/Close", "Tutorial/Card/Header/Close"},
+        {"Language", IsLanguagePanelOpen, "Language/Card/Header/Close", "Language/Card/Header/Close"},
+        {"About", IsAboutPanelOpened, "About/Card/Header/Close", "About/Card/Header/Close"},
+        {"Shortcuts", IsShortcutsPanelOpen, "Shortcuts/Card/Header/Close", nullptr},
+    };
+
     // By the name of its node.
     static void Choose(std::string_view entry) {
         Press(atlas::GlobalState::IsPhone() ? ReachOnPhone(entry) : ReachOnTablet(entry));

@@ -17,6 +17,7 @@
 #include "engine/io/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Button.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "interaction/touch/TouchManager.h"
@@ -251,7 +252,8 @@ void RandomUser::GoBackToTheStart() {
         Rest();
         ExpectNoError();
     }
-    if (!HasFailure()) EXPECT_EQ(WhatHidesTheStart(), "") << "There is no way back from " << State().Dump();
+    if (!HasFailure() && !WhatHidesTheStart().empty())
+        ADD_FAILURE() << "There is no way back: " << WhatHidesTheStart() << ".\n" << WaysOutThatAreShut();
     if (!HasFailure()) ExpectTheBodyToListen();
 }
 
@@ -310,6 +312,18 @@ void RandomUser::ExpectTheBodyToListen() {
     if (!benchmark || !benchmark->IsRunning()) EXPECT_THAT(UserScene::Covered(), testing::IsEmpty());
     EXPECT_TRUE(std::isfinite(glm::length(GlobalState::MainCamera()->GetNode()->Position())));
     EXPECT_TRUE(std::isfinite(glm::length(BodyModelManager::Instance().BodyModelNode()->Position())));
+}
+
+// The buttons that should lead on, each with what lies over it or else keeps it from being pressed.
+std::string RandomUser::WaysOutThatAreShut() {
+    std::string told;
+    for (const Button* button : MainCanvasNode()->GetAllBelow<Button>()) {
+        const Node& node = *button->GetNode();
+        if (!RestlessHands::IsWayOut(node) || RestlessHands::CanPress(node)) continue;
+        const std::string obstacle = Obstacle(node);
+        told += node.Path() + " cannot be pressed: " + (obstacle.empty() ? "it is switched off" : obstacle) + "\n";
+    }
+    return told.empty() ? "The state is " + State().Dump() : told;
 }
 
 // Empty on the start screen.

@@ -40,6 +40,7 @@ private:
     void ExpectOrder();
     void ExpectTheBodyToListen();
     std::string WhatHidesTheStart() const;
+    static std::string WaysOutThatAreShut();
     void LookAround();
 
     RestlessHands _hands;

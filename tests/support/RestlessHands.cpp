@@ -126,7 +126,7 @@ void RestlessHands::DoSomething() {
 
 void RestlessHands::TryToLeave(bool isDesperate) {
     const Node* button = Choose(NodesWith<IPointerClick>(), [isDesperate](const Node& node) {
-        if (WaysOut.contains(node.Name())) return 1.0;
+        if (IsWayOut(node)) return 1.0;
         return Detours.contains(node.Name()) ? (isDesperate ? 1.0 : 0.05) : 0.0;
     });
     if (button && !OnceIn(4)) {
@@ -161,7 +161,7 @@ void RestlessHands::Explore() {
         if (!widget) return;
         std::set<std::string>& behind = _leadsTo[NameOf(*widget)];
         if (OnceIn(8)) behind.clear();  // of what never comes again
-        const bool leadsBack = WaysOut.contains(widget->Name());
+        const bool leadsBack = IsWayOut(*widget);
         if (!Reach(*widget)) return;
         Tap(Aim(*widget));
         WaitUntilFree();
@@ -294,7 +294,7 @@ bool RestlessHands::OpenPage() {
         Tap(MiddleOf(info));
     WaitUntilFree();
     const Node* tab = Choose(NodesWith<IPointerClick>(), [this](const Node& node) {
-        return IsTab(node.Path()) && !WaysOut.contains(node.Name()) ? std::pow(1.0 + _touches[NameOf(node)], -8) : 0;
+        return IsTab(node.Path()) && !IsWayOut(node) ? std::pow(1.0 + _touches[NameOf(node)], -8) : 0;
     });
     if (!tab) return false;
     const bool isNew = _touches[NameOf(*tab)] == 0;
@@ -530,7 +530,7 @@ Vector2 RestlessHands::OnWidget() {
         if (IsTooSlow(name)) return 0.0;
         const double novelty = isCurious ? std::pow(1.0 + _touches[name], -1.5) : 1;
         return novelty * (_seen.contains(node.Path()) ? 1 : 10) * (name.starts_with(_zone) ? 3 : 1) *
-               (WaysOut.contains(node.Name()) ? 0.2 : 1) * (name.find("/Cube/") != name.npos ? 0.2 : 1);
+               (IsWayOut(node) ? 0.2 : 1) * (name.find("/Cube/") != name.npos ? 0.2 : 1);
     });
     if (!widget) return OnBody();
     if constexpr (std::is_same_v<Handler, IPointerClick>) {
@@ -559,6 +559,8 @@ const Node* RestlessHands::Choose(const std::vector<Node*>& nodes, const std::fu
         if (CanPress(*node) || (mayScroll && ViewThatHides(*node))) return node;
     return nullptr;
 }
+
+bool RestlessHands::IsWayOut(const Node& node) { return WaysOut.contains(node.Name()); }
 
 bool RestlessHands::CanPress(const Node& node) {
     if (!node.Rect() || !node.ActiveInHierarchy()) return false;

@@ -33,7 +33,8 @@ public:
     int Below(int count) { return static_cast<int>(_chance() % static_cast<unsigned>(count)); }
 
     static bool CanPress(const engine::Node& node);
-    long Events() const { return _events; }  // fed since the beginning
+    static bool IsWayOut(const engine::Node& node);  // by its name, as "Back"
+    long Events() const { return _events; }          // fed since the beginning
     std::string LastDeeds() const;
     void Note(std::string deed);
 

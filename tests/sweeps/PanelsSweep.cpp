@@ -31,9 +31,10 @@ protected:
     void WalkThroughAll() {
         _start = UIStateManager::Instance().CurrentState();
         Check("start");
-        for (const char* entry : {"Multiple", "History", "Styles", "Image", "Share", "Language", "About", "Help"}) {
-            Menus::Choose(entry);
-            CheckAndLeave(entry);
+        for (const Menus::Way& way : Menus::Ways) {
+            if (!(IsPhone() ? way.phoneBack : way.tabletBack)) continue;
+            Menus::Choose(way.entry);
+            CheckAndLeave(std::string(way.entry));
         }
         WalkThroughFinding();
         WalkThroughSelection();
@@ -181,9 +182,6 @@ private:
         Check("question");
         Menus::Confirm();
         Leave();
-        if (IsPhone()) return;
-        Menus::Choose("Shortcuts");
-        CheckAndLeave("shortcuts");
     }
 
     void Leave() {

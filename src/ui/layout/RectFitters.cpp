@@ -12,6 +12,7 @@ using engine::Vector2;
 
 REGISTER_CLASS(FitColliderToRect);
 REGISTER_CLASS(FitToTargetRectHeight);
+REGISTER_CLASS(AsWideAsContent);
 REGISTER_CLASS(ScaleWithScreenSize);
 REGISTER_CLASS(ScaleUIRect);
 
@@ -26,6 +27,16 @@ void FitToTargetRectHeight::OnUpdate() {
     engine::RectTransform& rect = *GetNode()->Rect();
     const float height = _target->SizeDelta().y - _target->AnchoredPosition().y;
     if (rect.SizeDelta().y != height) rect.SetSizeDelta({rect.SizeDelta().x, height});
+}
+
+void AsWideAsContent::OnLateUpdate() {
+    const engine::Canvas* canvas = MainCanvas();
+    if (!canvas || !_content) return;
+    engine::RectTransform& rect = *GetNode()->Rect();
+    const float siblings = GetNode()->Parent()->Rect()->Width() - rect.Width();
+    const float room = canvas->GetNode()->Rect()->Width() - _keptFree - siblings;
+    const float width = std::clamp(_content->Width(), 0.0f, std::max(room, 0.0f));
+    if (rect.Width() != width) rect.SetWidth(width);
 }
 
 void ScaleWithScreenSize::OnUpdate() {

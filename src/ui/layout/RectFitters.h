@@ -32,6 +32,17 @@ private:
     engine::Ref<engine::RectTransform> _target;
 };
 
+// As wide as its content, but for the room that the screen keeps free beside its parent: the rest of it scrolls.
+class AsWideAsContent : public engine::Component {
+public:
+    void OnLateUpdate() override;
+    BOOST_DESCRIBE_CLASS(AsWideAsContent, (engine::Component), (), (), (_content, _keptFree))
+
+private:
+    engine::Ref<engine::RectTransform> _content;
+    float _keptFree = 0;
+};
+
 // Fills the canvas in one direction with a rect of fixed size, by scaling.
 class ScaleWithScreenSize : public engine::Component {
 public:

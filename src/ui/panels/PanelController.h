@@ -23,7 +23,9 @@ class PanelController : public engine::Component {
 public:
     using Callback = std::function<void()>;
 
-    bool IsShown() const;  // also while it is on its way out, until it is gone
+    // Of a panel that slides: from when it has arrived until it is gone. So not yet on its way in, but still on its
+    // way out.
+    bool IsShown() const;
     // For whoever owns the panel; whether it began to move.
     bool SetShown(bool isShown, Callback onFinished = {}) {
         return isShown ? ShowPanel(std::move(onFinished)) : ClosePanel(std::move(onFinished));

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/LayoutItem.h"
 #include "engine/ui/RectTransform.h"
 
@@ -24,6 +25,13 @@ engine::Node* EvenTexts::ChildOf(const engine::Label& label) const {
     engine::Node* child = label.GetNode();
     while (child->Parent() != GetNode()) child = child->Parent();
     return child;
+}
+
+// What a row arranges: such a child, or one of a row further in.
+engine::Node* EvenTexts::TileOf(const engine::Label& label) const {
+    engine::Node* tile = label.GetNode();
+    while (tile->Parent() != GetNode() && !tile->Parent()->Get<engine::LayoutGroup>()) tile = tile->Parent();
+    return tile;
 }
 
 bool EvenTexts::IsShown(const engine::Label& label) const {
@@ -50,9 +58,9 @@ void EvenTexts::ShareWidth() {
 void EvenTexts::Widen() {
     for (const auto& label : _labels) {
         if (!label) continue;
-        engine::RectTransform* child = ChildOf(*label)->Rect();
-        const float authored = _authoredWidths.try_emplace(label.Get(), child->Width()).first->second;
-        child->SetWidth(std::max(authored, WidthOfWords(*label) + Margins));
+        engine::RectTransform* tile = TileOf(*label)->Rect();
+        const float authored = _authoredWidths.try_emplace(label.Get(), tile->Width()).first->second;
+        tile->SetWidth(std::max(authored, WidthOfWords(*label) + Margins));
     }
 }
 

@@ -22,13 +22,14 @@ public:
 
 private:
     engine::Node* ChildOf(const engine::Label& label) const;
+    engine::Node* TileOf(const engine::Label& label) const;
     bool IsShown(const engine::Label& label) const;  // whenever the row is
     void ShareWidth();
     void Widen();
 
     bool _sharesWidth =
         false;  // in a stretched row: where equal widths are too narrow, the longer its text, the wider a child
-    bool _widens = false;  // in a row that scrolls: a child is as wide as its longest word needs
+    bool _widens = false;  // in a row that scrolls, or holds one that does: a tile is as wide as its longest word needs
     std::map<const engine::Label*, float> _authoredWidths;
     std::vector<engine::Ref<engine::Label>> _labels;
 };
