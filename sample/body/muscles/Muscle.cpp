@@ -207,8 +207,8 @@ Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& fr
   return Together(all, 0.08f);
 }
 
-Painter LongMusclePainter(std::function<float(Vec)> reached) {
-  return [flesh = MusclePainter(0.04f, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
+  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
     const float tendon = Smooth(-1.5f, 1.5f, reached(p) + 0.8f * Clouds(p / 0.7f, 2, 12));
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};

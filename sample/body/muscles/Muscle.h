@@ -46,7 +46,7 @@ Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below);
 // at the first of the places in `from`, and pass the others side by side, spreading.
 Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
 // A muscle whose tendons begin where `reached` grows above 0.
-Painter LongMusclePainter(std::function<float(Vec)> reached);
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.
 Painter TwoBelliedPainter(float from, float to);
 

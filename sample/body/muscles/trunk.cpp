@@ -171,10 +171,11 @@ void AddPelvicFloor(ShapeList& list) {
     std::vector<Station> ring;
     for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
       const float a = float(i) * 6.2831853f / Points;
-      ring.push_back({{1.25f * std::sin(a), 85.1f - 0.25f * std::cos(a), -4.9f + 1.4f * std::cos(a)}, 1.0f, 0.45f});
+      ring.push_back({{1.25f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.4f * std::cos(a)}, 1.6f, 0.45f});
     }
-    return Sweep(ring, {.side = {0, 1, 0}}).Carve(FieldOf("canalis analis"), 0.1f);
-  }).Painted(MusclePainter(0, 0));
+    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.6f, -6.5f}, CoccyxTip + Vec(0, 0.1f, 0)}, 0.3f);  // to the coccyx
+    return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 3 * (p.y - 87.6f); }, 0));
 }
 
 void AddBack(ShapeList& list) {
