@@ -123,10 +123,15 @@ const Shapes shapes([](ShapeList& list) {
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
     return Tube(tips, 0.26f, 0.24f);
   });
+  // From spine to spine, and back to where the skin begins.
   list.Add("ligamentum nuchae", 320, [] {
-    const Vec low = SpineTip(7);
-    const auto behind = [](float y) { return FormPoint({0, y, -16}, {0, y, 0}, 0.7f); };
-    return Sheet({{behind(162.0f), behind(157.0f), behind(151.5f), low + Vec(0, 0, -0.1f)}, {{0, 160.0f, -5.9f}, {0, 156.6f, -5.4f}, {0, 151.3f, -6.0f}, low + Vec(0, 0.3f, 0.5f)}}, {.thickness = 0.28f, .edge = 0.8f});
+    const auto behind = [](Vec p) { return FormPoint({0, p.y, -16}, {0, p.y, 0}, 0.7f); };
+    std::vector<Vec> front{{0, 160.0f, -5.9f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, 0.02f)};
+    for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, 0.1f));
+    std::vector<Vec> back{behind({0, 162, 0})};
+    for (size_t i = 1; i + 1 < front.size(); ++i) back.push_back(behind(front[i])), back.back().z = std::min(back.back().z, front[i].z - 0.3f);
+    back.push_back(SpineTip(7) + Vec(0, 0, -0.1f));
+    return Sheet({back, front}, {.thickness = 0.28f, .edge = 0.8f});
   });
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
