@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "annotation/pictures/InsertImageView.h"
+#include "body/looks/ShaderManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/ArrangedScene.h"
 #include "bookmarks/store/AutoSaveController.h"
@@ -9,6 +10,7 @@
 #include "bookmarks/work/EPosterWork.h"
 #include "engine/base/Async.h"
 #include "engine/io/Desktop.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/SceneCommands.h"
@@ -161,9 +163,42 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
     LabelManager::Instance().Create({.text = "my note"});
     EXPECT_TRUE(open());
     EXPECT_EQ(LabelManager::Instance().LabelCount(), 1);
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr("open this ePoster"));
     Menus::Confirm();
     Settle();
     EXPECT_EQ(LabelManager::Instance().LabelCount(), 0);
+
+    const auto addPicture = [] { InsertImageManager::Instance()->Create({.image = Image(3, 2, {200, 80, 60, 255})}); };
+    InsertImageManager::Instance()->Create({});
+    EXPECT_FALSE(open()) << "an empty frame";
+    addPicture();
+    EXPECT_TRUE(open());
+    Key(Key::Escape);
+    EXPECT_EQ(InsertImageManager::Instance()->ImageCount(), 1);
+    const auto kept = std::make_shared<Bookmark>(Snapshot());
+    EPosterWork::Save(kept, {}, nullptr);
+    Settle();
+    EXPECT_FALSE(open()) << "it is saved";
+    EPosterWork::Open(kept);
+    Settle();
+    EXPECT_EQ(InsertImageManager::Instance()->ImageCount(), 1);
+    EXPECT_FALSE(open()) << "it came from there";
+    EPosterWork::Open(kept);
+    Settle();
+    addPicture();
+    EXPECT_TRUE(open()) << "one like it";
+    Menus::Confirm();
+    Settle();
+
+    const ModelObjectPtr femur = Structure("femur");
+    const auto canvas = std::make_shared<Texture>(Image(4, 4));
+    femur->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(),
+                              ShaderManager::Instance().Get3DPaintMaterial(*femur, canvas));
+    EXPECT_FALSE(open()) << "nothing is painted yet";
+    femur->SetPaint3dMaterial(
+        ModelObjectMaterialSetter::Instance(),
+        ShaderManager::Instance().Get3DPaintMaterial(*femur, std::make_shared<Texture>(Image(4, 4, {9, 9, 9, 255}))));
+    EXPECT_TRUE(open());
 }
 
 TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {

@@ -1,10 +1,8 @@
 #include "bookmarks/work/EPosterWork.h"
 
-#include "annotation/labels/LabelManager.h"
-#include "annotation/pins/PinManager.h"
-#include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/work/EPosterTexts.h"
+#include "bookmarks/work/KeptWork.h"
 #include "common/InputBlock.h"
 #include "common/LocalizationManager.h"
 #include "engine/app/Application.h"
@@ -71,49 +69,12 @@ std::function<void(bool)> OnlyWhenDone(EPosterWork::Action action) {
     };
 }
 
-// Some files hold an empty text where there is none.
-bool IsSame(const engine::OptionalText& text, const engine::OptionalText& stored) {
-    return text.value_or("") == stored.value_or("");
-}
-
-// The name of the structure comes with the label again, in any language; other texts were typed.
-bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
-    if (!IsSame(label.anchorId, stored.anchorId)) return false;
-    const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
-    return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
-}
-
-bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
-    return IsSame(pin.structure, stored.structure) && IsSame(pin.title, stored.title) &&
-           IsSame(pin.description, stored.description);
-}
-
-template <class Note>
-bool HoldsAll(const std::vector<Note>& stored, const std::vector<Note>& notes,
-              bool (*isSame)(const Note&, const Note&)) {
-    return std::ranges::all_of(notes, [&](const Note& note) {
-        return std::ranges::any_of(stored, [&](const Note& kept) { return isSame(note, kept); });
-    });
-}
-
-// Whether one of the ePosters has all that is written in the scene.
-bool AreNotesKept() {
-    const std::vector<Bookmark::LabelState> labels = LabelManager::Instance().Snapshot();
-    const PinManager* pinned = PinManager::Instance();
-    const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
-    const auto hasThem = [&](const BookmarkPtr& poster) {
-        const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
-        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
-        return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin);
-    };
-    return (labels.empty() && pins.empty()) || std::ranges::any_of(Store().GetAllBookmarks(), hasThem);
-}
-
 }  // namespace
 
 bool EPosterWork::IsUnderWay() { return underWay > 0; }
 
 void EPosterWork::Save(const BookmarkPtr& poster, engine::Image preview, Action whenSaved) {
+    KeptWork::NotePicturesOf(poster);
     WaitFor(Store().BeginSave(poster, std::move(preview)), "EPosters_SaveFailed", OnlyWhenDone(std::move(whenSaved)));
 }
 
@@ -123,14 +84,16 @@ void EPosterWork::Change(const BookmarkPtr& poster, Bookmark edited, Action when
 
 void EPosterWork::Open(const BookmarkPtr& poster) {
     const auto whole = std::make_shared<Bookmark>(*poster);
-    WaitFor(Store().BeginReadingPictures(whole), "EPosters_PicturesFailed",
-            [whole](bool) { SceneCommands::LoadFromBookmark(*whole); });
+    WaitFor(Store().BeginReadingPictures(whole), "EPosters_PicturesFailed", [whole, poster](bool) {
+        SceneCommands::LoadFromBookmark(*whole);
+        KeptWork::NotePicturesOf(poster);
+    });
 }
 
 void EPosterWork::OpenAfterAsking(const BookmarkPtr& poster) {
-    ModalDialogPanel* dialog = AreNotesKept() ? nullptr : ModalDialogPanel::Instance();
+    ModalDialogPanel* dialog = KeptWork::IsAllKept() ? nullptr : ModalDialogPanel::Instance();
     if (!dialog) return Open(poster);
-    dialog->ShowQuestion(LocalizationManager::Instance().Get("Home_ModalDialog_Message").value_or(""),
+    dialog->ShowQuestion(LocalizationManager::Instance().Get("EPosters_Replace").value_or(""),
                          [poster] { Open(poster); });
 }
 

@@ -20,7 +20,7 @@ void Save(const BookmarkPtr& poster, engine::Image preview, Action whenSaved);
 void Change(const BookmarkPtr& poster, Bookmark edited, Action whenSaved);
 // Brings its scene back; without its pictures when these cannot be read.
 void Open(const BookmarkPtr& poster);
-// The same; but whoever has written something into the scene that no ePoster has is asked first.
+// The same; but whoever has added something to the scene that no ePoster has is asked first.
 void OpenAfterAsking(const BookmarkPtr& poster);
 // All of the user's, into a new folder inside this one.
 void Export(const engine::Path& folder);

@@ -1,0 +1,105 @@
+#include "bookmarks/work/KeptWork.h"
+
+#include "annotation/labels/LabelManager.h"
+#include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImageView.h"
+#include "annotation/pins/PinManager.h"
+#include "body/model/BodyModelManager.h"
+#include "bookmarks/store/BookmarkDatabase.h"
+#include "engine/render/Texture.h"
+
+namespace atlas {
+
+namespace {
+
+// Some files hold an empty text where there is none.
+bool IsSame(const engine::OptionalText& text, const engine::OptionalText& stored) {
+    return text.value_or("") == stored.value_or("");
+}
+
+// The name of the structure comes with the label again, in any language; other texts were typed.
+bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
+    if (!IsSame(label.anchorId, stored.anchorId)) return false;
+    const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
+    return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
+}
+
+bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
+    return IsSame(pin.structure, stored.structure) && IsSame(pin.title, stored.title) &&
+           IsSame(pin.description, stored.description);
+}
+
+template <class Note>
+bool HoldsAll(const std::vector<Note>& stored, const std::vector<Note>& notes,
+              bool (*isSame)(const Note&, const Note&)) {
+    return std::ranges::all_of(notes, [&](const Note& note) {
+        return std::ranges::any_of(stored, [&](const Note& kept) { return isSame(note, kept); });
+    });
+}
+
+// --- pictures ---
+
+// The list of ePosters has no room for the pixels of their pictures, so it is noted which ones are in which.
+struct KeptPicture {
+    std::weak_ptr<const engine::Texture> picture;
+    std::weak_ptr<const Bookmark> poster;
+};
+std::vector<KeptPicture> keptPictures;
+
+// An empty frame is nothing to lose.
+std::vector<std::shared_ptr<const engine::Texture>> Pictures() {
+    std::vector<std::shared_ptr<const engine::Texture>> pictures;
+    const InsertImageManager* manager = InsertImageManager::Instance();
+    if (!manager) return pictures;
+    for (const InsertImageView* view : manager->Items())
+        if (auto picture = view->GetTexture()) pictures.push_back(std::move(picture));
+    return pictures;
+}
+
+bool HasPictures(const BookmarkPtr& poster, const std::vector<std::shared_ptr<const engine::Texture>>& pictures) {
+    return std::ranges::all_of(pictures, [&](const auto& picture) {
+        return std::ranges::any_of(keptPictures, [&](const KeptPicture& kept) {
+            return kept.picture.lock() == picture && kept.poster.lock() == poster;
+        });
+    });
+}
+
+// --- paintings ---
+
+// A structure has its canvas before the first stroke.
+bool IsPainted(const ModelObject& object) {
+    const auto canvas = object.Has3dPaint() ? object.Paint3dMaterial()->GetTexture("_RegionsTex") : nullptr;
+    if (!canvas) return false;
+    const engine::Image paint = canvas->Pixels();
+    return std::ranges::any_of(paint.Pixels(), [](engine::Color32 pixel) { return pixel.a > 0; });
+}
+
+bool IsAnythingPainted() {
+    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
+                               [](const auto& entry) { return IsPainted(*entry.second); });
+}
+
+}  // namespace
+
+bool KeptWork::IsAllKept() {
+    if (IsAnythingPainted()) return false;  // no ePoster holds paintings
+    const std::vector<Bookmark::LabelState> labels = LabelManager::Instance().Snapshot();
+    const PinManager* pinned = PinManager::Instance();
+    const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
+    const auto pictures = Pictures();
+    if (labels.empty() && pins.empty() && pictures.empty()) return true;
+    return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
+        const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
+        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
+        return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
+               HasPictures(poster, pictures);
+    });
+}
+
+void KeptWork::NotePicturesOf(const BookmarkPtr& poster) {
+    std::erase_if(keptPictures,
+                  [](const KeptPicture& kept) { return kept.picture.expired() || kept.poster.expired(); });
+    for (const auto& picture : Pictures()) keptPictures.push_back({picture, poster});
+}
+
+}  // namespace atlas
