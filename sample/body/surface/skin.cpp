@@ -115,7 +115,7 @@ const Field& MaleSkin() {
 
 const Field& FemaleSkin() {
   // A thick layer, whose border runs out in the skin.
-  static const Field skin = Skin().Grown(-0.03f).Join(BreastForm(), 2.6f).Keep(Ellipsoid({9.3f, 129.0f, 6.5f}, {8.4f, 11.0f, 9.0f}), 0.8f).Carve(Skin().Grown(-0.4f));
+  static const Field skin = Skin().Grown(-0.05f).Join(BreastForm(), 2.6f).Keep(Ellipsoid({9.3f, 129.2f, 6.5f}, {8.3f, 10.4f, 9.0f}), 0.8f).Carve(Skin().Grown(-0.4f));
   return skin;
 }
 
