@@ -84,7 +84,8 @@ Json Natural(const Look& look) {
     if (look.isTwoSided) values["_Cull"] = 0;
     if (look.isFibrous) values["_BumpSoftness"] = FibreSoftness;
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
-    values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
+    // Planes cross each other, so each covers the others' parts behind it.
+    values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.isTwoSided ? 1 : 0}});
     keywords.push_back("_ALPHABLEND_ON");
     return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", 3000}};
 }
