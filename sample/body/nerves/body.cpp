@@ -28,8 +28,8 @@ void AddTrunk(ShapeList& list) {
     }
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
-  // In front of quadratus lumborum, then between the flat muscles.
-  const TreeStyle inWall{.past = {{"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
+  // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
+  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
   TreeStyle ontoInner = inWall;  // which it pierces above the groin
@@ -56,7 +56,11 @@ void AddTrunk(ShapeList& list) {
       branch(at, i);
     }
     way.push_back({2.7f, 101.6f, -1.4f});
-    for (const Vec at : {Vec(2.4f, 99.4f, -4.2f), Vec(1.9f, 97.2f, -5.9f), Vec(1.5f, 95.2f, -7.0f), Vec(0.9f, 92.6f, -7.7f)}) way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.13f}));
+    // On the sacrum behind the rectum, between the openings there.
+    for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) {
+      const Vec at = Onto(FieldOf("os sacrum"), by, 0.09f);
+      way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.1f}));
+    }
     return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f).Join(JoinAll(branches), 0.05f);
   });
   // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest.

@@ -65,6 +65,12 @@ Vec TowardsSide(const Side& side, Vec p) {
   return p.x < 0 ? Mirror(side.towards) : side.towards;
 }
 
+// An organ as a way that is there on both sides meets it: it may lie elsewhere on the right.
+Obstacle OrganOnBothSides(const std::string& id) {
+  const Field left = FieldOf(id), solid = ShapeList::Instance().Find(id + "_CLONED") ? left.Join(FieldOf(id + "_CLONED").Mirrored()) : left.Join(left.Mirrored());
+  return {solid, solid.Node()->Bounds(), true};
+}
+
 // Pushes a way out of the obstacles, all its places to the same side.
 class Pushing {
 public:
@@ -170,6 +176,7 @@ void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighte
 struct Neighbours {
   std::vector<std::pair<const Obstacle*, const Side*>> muscles;  // and the side on which to pass, if it is given
   std::vector<Obstacle> vessels;
+  std::vector<std::pair<Obstacle, const Side*>> organs;
 };
 
 Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
@@ -180,11 +187,13 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
   const auto touches = [&](const Obstacle& o) { return glm::all(glm::lessThan(o.box.low, box.high)) && glm::all(glm::lessThan(box.low, o.box.high)); };
   for (const auto& [id, muscle] : Muscles()) {
     if (!touches(muscle) || std::ranges::find(laying.through, id) != laying.through.end()) continue;
-    const auto side = std::ranges::find(laying.past, id, &Side::muscle);
+    const auto side = std::ranges::find(laying.past, id, &Side::body);
     near.muscles.emplace_back(&muscle, side == laying.past.end() ? nullptr : &*side);
   }
   for (const std::string& id : laying.around)
     if (const Obstacle vessel = ObstacleOf(id, FieldOf(id)); touches(vessel)) near.vessels.push_back(vessel);
+  for (const Side& side : laying.past)
+    if (!Muscles().count(side.body)) near.organs.emplace_back(OrganOnBothSides(side.body), &side);
   return near;
 }
 
@@ -194,7 +203,7 @@ Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, 
 
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {
   constexpr int Rounds = 24, Smoothed = 21;
-  constexpr float FromMuscles = 0.3f, FromVessels = 0.6f;  // the shares of the way out in each round; muscles may yield a little
+  constexpr float FromMuscles = 0.3f, FromVessels = 0.6f, FromOrgans = 0.6f;  // the shares of the way out in each round; muscles may yield a little
   const bool isFlat = laying.laid == Laid::Flat;
   const float straighter = isFlat ? 0 : 0.3f;
   const Neighbours near = isFlat ? Neighbours{} : NeighboursOf(meant, laying);
@@ -204,6 +213,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     Pushing pushing(way, radii, pushes);
     for (const auto& [muscle, side] : near.muscles) pushing.OutOf(*muscle, FromMuscles, side);
     for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
+    for (const auto& [organ, side] : near.organs) pushing.OutOf(organ, FromOrgans, side);
     for (size_t i = 1; i + 1 < way.size(); ++i) {
       way[i] += pushes[i];
       if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);

@@ -23,9 +23,10 @@ struct Course {
   float DistanceTo(Vec p) const;  // of the meant way
 };
 
-// The side on which a muscle is passed, where the places alone leave that open.
+// The side on which a muscle is passed, where the places alone leave that open, or an organ. Only the organs that are named are heeded,
+// and they must not ask for the vessel or nerve themselves.
 struct Side {
-  std::string muscle;
+  std::string body;
   Vec towards;
 };
 inline constexpr Vec Inwards{0};  // away from the skin
