@@ -59,7 +59,7 @@ float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
 
 void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit) {
     const engine::Color color = SkeletalPartPick::GetSelectedColor(bone, hit);
-    if (!SkeletalPartPick::IsBare(color)) return row.SetColorHex(color.ToHex());
+    if (!SkeletalPartPick::IsBare(color) && SkeletalPartPick::Shows(bone, color)) return row.SetColorHex(color.ToHex());
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hint("Authoring_NoArea");
 }
 
@@ -76,7 +76,7 @@ void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
         _editing.Begin(
             part, [this, part](const engine::MeshHit& hit) { return SelectingPartCatcher(*part, hit); },
             [this] { Reload(); });
-        ShowEditing(*part);
+        ShowEditing();
     });
 }
 
@@ -84,13 +84,18 @@ void AreaPage::TakeUpEditing() {
     const SkeletalPartPtr part = _modelObject->ObjectId() == _editedOn ? _editing.TakeUpAgain() : nullptr;
     if (!part) return;
     Reload();  // the list and the pins tell what was changed
-    ShowEditing(*part);
+    ShowEditing();
 }
 
-void AreaPage::ShowEditing(const SkeletalPartHierarchy& part) {
-    auto* editor = SkeletalPartEditAdminController::Instance();
-    if (editor) editor->Hint(TakesColor(part) ? "Authoring_TapHint" : "Authoring_TapHintPlace");
+void AreaPage::ShowEditing() {
+    HintAtTap();
     OnEditingBegins();
+}
+
+void AreaPage::HintAtTap() {
+    const SkeletalPartPtr part = _editing.Edited();
+    auto* editor = part ? SkeletalPartEditAdminController::Instance() : nullptr;
+    if (editor) editor->Hint(TakesColor(*part) ? "Authoring_TapHint" : "Authoring_TapHintPlace");
 }
 
 }  // namespace atlas

@@ -31,8 +31,8 @@ protected:
     // Once the page is filled: the form that was open when this structure's page closed.
     void TakeUpEditing();
     void TurnTo(const SkeletalPartPtr& part);
-    // For a row that is edited: the colour of the painted area at this place. Where there is none, the old one stays,
-    // or all bare bone would answer to the row.
+    // For a row that is edited: the colour of the area that is seen at this place. Where there is none, the old one
+    // stays, or all bare bone would answer to the row.
     static void TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit);
     // Fades in the muscle of the attachment that is chosen on the page's bone, in place of the one before.
     void ShowChosenMuscle();
@@ -43,13 +43,15 @@ protected:
     virtual void OnEditingBegins() {}
     // Whether a tap gives the edited row its colour, too.
     virtual bool TakesColor(const SkeletalPartHierarchy&) const { return true; }
+    void HintAtTap();  // in the open form: what a tap stores, which may change with the list
+    SkeletalPartPtr RowBeforeEdit() const { return _editing.BeforeEdit(); }
     // False for a tap beside the row's bone.
     virtual bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) = 0;
 
     ModelObjectPtr _modelObject;  // stays when the page closes
 
 private:
-    void ShowEditing(const SkeletalPartHierarchy& part);
+    void ShowEditing();
 
     bool _isShown = false;
     TapGuard _outsideTaps;

@@ -6,6 +6,7 @@
 #include "interaction/touch/TouchManager.h"
 #include "parts/editor/PivotSelectController.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
+#include "state/UIStateManager.h"
 #include "support/AreaPages.h"
 #include "support/Menus.h"
 #include "ui/dialogs/ModalDialogPanel.h"
@@ -387,4 +388,65 @@ TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     InTurn({OffersTheEnglishNameInEveryLanguage, EveryWayOutGivesTheTapsBackAndLeavesTheRow,
             ATapPlacesAnOpeningOrAnAttachment, MovesThePivotAndLeavesTheCameraWhereItWas,
             WritesWhatWasEditedAndNothingElse, KeepsAMuscleThatTheBodyLacksAndIsForAdministratorsOnly});
+}
+
+TEST_P(AuthoringTest, ATapTakesTheColourOfAnAreaThatIsSeen) {
+    const auto listedFor = [](std::string_view muscle, std::string_view bone) {
+        SkeletalPartList rows = Table().Parts();
+        std::erase_if(rows, [&](const Part& part) {
+            const auto& row = dynamic_cast<const HierarchyIO&>(*part);
+            return row.MuscleId != muscle || row.BoneId != bone;
+        });
+        return rows;
+    };
+    const auto tapAt = [](std::string_view bone, Vector3 place) {
+        PutPinsAway();
+        Tap(OnScreen(Structure(bone)->SceneNode()->PointToWorld(place)));
+    };
+    BecomeAdministrator();
+    Open();
+    const auto openRadius = [] { IsPhone() ? OpenAttachments("radius") : OpenParts("radius", "IO"); };
+    openRadius();
+    const Part other = listedFor("m. pronator quadratus", "radius").at(0);
+    const Vector3 place = other->HitPosition;
+    PressRow(other);
+    PressRow(other);  // seen, and not chosen
+    Edit(listedFor("m. pronator teres", "radius").at(0));
+    tapAt("radius", place);
+    for (const bool isOpened : {true, false}) {
+        UIStateManager::Instance().ChangeGlobalSearchOpened(isOpened);
+        Settle();
+    }
+    if (IsPhone()) {
+        EndIsolation();
+        openRadius();
+    }
+    ASSERT_TRUE(IsSeen("RowEditor"));
+    EXPECT_THAT(Editor().hint->Text(), HasSubstr("the colour and this view"));
+    Discard();
+    EndIsolation();
+
+    OpenAttachments("m. pronator teres");
+    const Part own = listedFor("m. pronator teres", "radius").at(0);
+    const std::string ownColor = own->ColorHex();
+    PressRow(own);
+    Edit(own);
+    tapAt("radius", place);
+    EXPECT_LT(glm::distance(own->HitPosition, place), 0.5f);
+    EXPECT_EQ(own->ColorHex(), ownColor) << "the other muscle's area is not shown";
+    EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing is painted"));
+    Discard();
+    EndIsolation();
+
+    OpenAttachments("m. triceps brachii");
+    const SkeletalPartList heads = listedFor("m. triceps brachii", "humerus");
+    const Vector3 places[] = {heads.at(0)->HitPosition, heads.at(1)->HitPosition};
+    const std::string colors[] = {heads.at(0)->ColorHex(), heads.at(1)->ColorHex()};
+    PressRow(heads.at(0));
+    Edit(heads.at(0));
+    for (const int head : {1, 0}) {
+        tapAt("humerus", places[head]);
+        EXPECT_EQ(heads.at(0)->ColorHex(), colors[head]) << "a slip can be corrected";
+    }
+    Discard();
 }

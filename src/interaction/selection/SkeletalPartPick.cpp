@@ -31,6 +31,12 @@ bool Compare(Color baseColor, Color similar, float difference) {
     return isNear(baseColor.r, similar.r) && isNear(baseColor.g, similar.g) && isNear(baseColor.b, similar.b);
 }
 
+bool Shows(const ModelObject& bone, Color color) {
+    const PartColors& shown = bone.SpecialParameters();
+    const float difference = ShaderManager::GetCompareValue(bone.SpecialType());
+    return shown.empty() || std::ranges::any_of(shown, [&](Color own) { return Compare(own, color, difference); });
+}
+
 namespace {
 
 SkeletalPartList PartsOf(const ModelObject& bone, CoverType coverType) {

@@ -17,6 +17,8 @@ using CoverType = SkeletalPartHierarchy::CoverType;
 engine::Color GetSelectedColor(const ModelObject& modelObject, const engine::MeshHit& hit);
 // The first row of the bone whose colour is near enough; null when there is none.
 SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, engine::Color color, CoverType coverType);
+// Whether areas of this colour are seen on the bone, which may show only some.
+bool Shows(const ModelObject& bone, engine::Color color);
 // Nearer than the difference in each channel; alpha does not count.
 bool IsBare(engine::Color color);  // nothing is painted there
 bool Compare(engine::Color baseColor, engine::Color similar, float difference);

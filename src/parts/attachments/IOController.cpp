@@ -106,6 +106,11 @@ PartColors IOController::ColorsOn(const ModelObject& bone) const {
     if (!CanHold(bone, *_modelObject)) return colors;
     for (const HierarchyIOPtr& row : _hierarchyIOs)
         if (row->BoneId == bone.GetNormalizedObjectId()) colors.push_back(row->GetColor());
+    // The area that an edited row had stays in sight, so that another tap can give it back.
+    const auto before = std::dynamic_pointer_cast<HierarchyIO>(RowBeforeEdit());
+    if (before && before->BoneId == bone.GetNormalizedObjectId() &&
+        std::ranges::find(colors, before->GetColor()) == colors.end())
+        colors.push_back(before->GetColor());
     return colors;
 }
 

@@ -65,6 +65,7 @@ void SkeletalPartsController::SwitchCoverType(CoverType coverType) {
     if (!IsShown()) return;
     Display(DisplayOf(coverType));
     SetupModels();
+    HintAtTap();
 }
 
 void SkeletalPartsController::SetupModels() {

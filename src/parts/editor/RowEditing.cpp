@@ -39,6 +39,7 @@ void RowEditing::Remember(const std::shared_ptr<Row>& row) {
     } catch (const std::exception& error) {
         engine::LogWarning(error.what());  // saving will tell
     }
+    _before = std::make_shared<Row>(*row);
     _write = [row, before = *row] { DataControl::Instance().SaveChanges(*row, before); };
     _exchange = [row, other = *row]() mutable { std::swap(*row, other); };
 }

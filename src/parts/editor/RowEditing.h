@@ -20,6 +20,9 @@ public:
     void PutAside();
     // Null when nothing was put aside.
     SkeletalPartPtr TakeUpAgain();
+    // Null while no form is open for a row of this page.
+    SkeletalPartPtr Edited() const { return _isHeld ? _row : nullptr; }
+    SkeletalPartPtr BeforeEdit() const { return _isHeld ? _before : nullptr; }
 
 private:
     template <class Row>
@@ -32,6 +35,7 @@ private:
     void End(bool keepsChanges);
 
     SkeletalPartPtr _row;
+    SkeletalPartPtr _before;
     std::function<void()> _write;
     std::function<void()> _exchange;  // the row as it is stored, and as it is edited
     OnTap _onTap;
