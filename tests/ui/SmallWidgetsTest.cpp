@@ -172,6 +172,16 @@ TEST_F(SmallWidgetsTest, AnOpenDropdownShowsItsChoice) {
     Step(3, 0.1f);
     const auto* view = FindNode("Dropdown List")->Get<ScrollView>();
     EXPECT_NEAR(view->VerticalPosition(), 0.5f, 0.01f);
+
+    At<Dropdown>("Dropdown")->Close();
+    At<Dropdown>("Dropdown")->SetValue(17);
+    Step(1, 0.1f);
+    Click("Dropdown");
+    Step(3, 0.1f);
+    view = FindNode("Dropdown List")->Get<ScrollView>();
+    const Rect list = view->Viewport()->WorldRect(), chosen = FindNode("Item 17")->Rect()->WorldRect();
+    EXPECT_GE(chosen.y, list.y - 0.5f);
+    EXPECT_LE(chosen.Max().y, list.Max().y + 0.5f);
 }
 
 TEST_F(SmallWidgetsTest, TheScreenDecidesOnCanvasAndScale) {

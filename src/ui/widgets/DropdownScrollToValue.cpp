@@ -17,6 +17,9 @@ engine::Routine DropdownScrollToValue::ScrollToValue() {
     if (!dropdown || !view || dropdown->Options().empty()) co_return;
     const auto count = static_cast<float>(dropdown->Options().size());
     view->SetVerticalPosition(1 - static_cast<float>(dropdown->Value()) / count);
+    // The last ones would lie just below the edge.
+    const engine::Node* chosen = list->FindDeep("Item " + std::to_string(dropdown->Value()));
+    if (chosen) view->BringIntoView(*chosen->Rect());
 }
 
 }  // namespace atlas
