@@ -330,9 +330,7 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     if (mayMoveCamera) GoBackToOwnPose();
     if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
     const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor), structures = PlacesOfStructures(*_arrangedFor);
-    const bool isSeen = GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
-                        std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
-    if (isSeen || structures.empty()) return FitLabels();
+    if (structures.empty()) return FitLabels();
 
     const Vector3 from = Eye();
     _isInRows = GlobalState::IsPhone() && !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
@@ -341,6 +339,9 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
         _stepBack = StepBack{from, Eye()};
         return;
     }
+    const bool isSeen = GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
+                        std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
+    if (isSeen) return FitLabels();
     const std::vector<float> inSlide = SharesOverStructures(*_arrangedFor, notes);
     ObjectZoomer::KeepInPicture(marks);
     FitLabels();
@@ -365,8 +366,10 @@ void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
     GlobalState::MainCamera()->GetNode()->SetPosition({middle.x, middle.y, Eye().z});
     const Rect room = SetPicturesBelow(LabelRows::Room());
     ObjectZoomer::MoveInto({LabelRows::Set(labels, room)}, structures);
-    LabelRows::Disentangle(labels);
-    LabelRows::Set(labels, room);
+    for (int round = 0; round < 2; ++round) {  // those of other sizes move the rows when they change places
+        LabelRows::Disentangle(labels);
+        ObjectZoomer::MoveInto({LabelRows::Set(labels, room)}, structures);
+    }
 }
 
 void SlideFit::GoBackToOwnPose() {

@@ -7,6 +7,7 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "bookmarks/store/BookmarkFactory.h"
 #include "engine/app/Device.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/render/Camera.h"
@@ -331,6 +332,46 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
             EXPECT_FALSE(other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition()));
     }
     Picture("slide-of-twenty");
+}
+
+// The phone's screen has room for all that the slide shows, but not beside the organs.
+TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
+    if (!IsPhone()) return;
+    engine::Device::SetResolution(412, 915, false);
+    Open();
+    const std::vector<std::string> organs{"lobus dexter hepatis", "gaster", "vesica biliaris", "splen", "ileum",
+                                          "colon transversum"};
+    for (const std::string& id : organs)
+        Structure(id)->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+    Bookmark slide = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
+    slide.cameraPosition = engine::Vector3(0.2f, 104, 57);
+    slide.arrangement->screen = slide.arrangement->canvas = Vector2(1300, 800);
+    slide.arrangement->isAtHome = false;
+    for (const std::string& id : organs)
+        slide.labelStates.push_back({.text = id,
+                                     .anchorId = id,
+                                     .size = Vector2(140, 44),
+                                     .position = Vector2(-620, 250 - 45 * std::ssize(slide.labelStates))});
+    const Bookmark::LabelState note{.text = "A note of many lines, which takes more of a narrow screen than any name",
+                                    .anchorId = organs[1],
+                                    .size = Vector2(220, 180),
+                                    .position = Vector2(-235, -215)};
+    for (const bool hasNote : {false, true}) {
+        if (hasNote) slide.labelStates.push_back(note);
+        SceneCommands::LoadFromBookmark(slide);
+        Settle();
+        Picture(hasNote ? "slide-of-organs-with-note" : "slide-of-organs");
+        ASSERT_EQ(Labels().ShownLabels().size(), slide.labelStates.size());
+        for (const LabelView* label : Labels().ShownLabels()) {
+            ExpectReadable(label);
+            const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+            for (int i = 0; i < 25; ++i) {
+                const auto hit = LabelViewBodyRaycaster::Pick(box.Min() + box.Size() * Vector2(i % 5, i / 5) / 4.0f);
+                EXPECT_FALSE(hit && std::ranges::count(organs, hit->structure->ObjectId()))
+                    << *ModelOf(label)->Text() << " covers " << hit->structure->ObjectId();
+            }
+        }
+    }
 }
 
 TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBack) {
