@@ -1,8 +1,10 @@
 // Pins: by a tap, by a drag, and from the file.
 #include "annotation/pins/PinManager.h"
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/base/Bytes.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/InputField.h"
+#include "interaction/selection/Selector.h"
 #include "support/Menus.h"
 
 using namespace atlas;
@@ -132,6 +134,25 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Key(engine::Key::Escape);
     ASSERT_TRUE(PinOn("sternum"));
     EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Notch");
+}
+
+TEST_F(PinsTest, APinStandsOnWhatIsSeenThroughFadedStructures) {
+    Open();
+    const ModelObjectPtr vertebra = Structure("vertebra thoracica vii");
+    BodyModelManager::Instance().GetSelector()->DoSelect({vertebra});
+    Settle();
+    Press("Actions/FadeOthers");
+    const Vector2 place = GlobalState::MainCamera()->WorldToScreen(vertebra->WorldBoundsCenter());
+    Menus::Choose("Pins");
+    Tap(place);
+    ASSERT_TRUE(PinOn("vertebra thoracica vii"));
+    EXPECT_LT(glm::distance(OnScreen(PinOn("vertebra thoracica vii")), place), 1);
+    Picture("pin-behind-faded");
+
+    vertebra->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Fade);
+    Tap(place);
+    EXPECT_FALSE(PinOn("vertebra thoracica vii")) << "all is faded: the first one counts";
+    EXPECT_EQ(Pins().GetAllPins().size(), 1u);
 }
 
 TEST_F(PinsTest, PinsAreDraggedOutOfTheMenu) {

@@ -1,31 +1,19 @@
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 
+#include "annotation/PointedAt.h"
 #include "body/looks/Sight.h"
-#include "body/model/BodyModelManager.h"
 #include "body/shapes/ObjectHelper.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
-#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 
 namespace atlas {
 
 std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::Pick(engine::Vector2 screenPosition) {
-    constexpr int MostSurfaces = 200;
-    constexpr float BehindSurface = 0.01f;
     const engine::Camera* camera = GlobalState::MainCamera();
-    if (!camera) return std::nullopt;
-    std::optional<Hit> faded;
-    engine::Ray ray = camera->ScreenRay(screenPosition);
-    for (int surface = 0; surface < MostSurfaces; ++surface) {
-        const auto hit = engine::Rays::CastModel(ray);
-        if (!hit) break;
-        const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
-        if (structure && !Sight::LookOf(*structure).IsFaded()) return Hit{structure, hit->hitPoint};
-        if (structure && !faded) faded = Hit{structure, hit->hitPoint, true};
-        ray.origin = hit->hitPoint + ray.direction * BehindSurface;
-    }
-    return faded;
+    const auto found = camera ? PointedAt::On(camera->ScreenRay(screenPosition)) : std::nullopt;
+    if (!found) return std::nullopt;
+    return Hit{found->structure, found->hit.hitPoint, found->IsFaded()};
 }
 
 std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(const ModelObjectPtr& structure) {

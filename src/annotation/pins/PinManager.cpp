@@ -1,14 +1,18 @@
 #include "annotation/pins/PinManager.h"
 
+#include "annotation/PointedAt.h"
 #include "annotation/SceneInstance.h"
 #include "annotation/StoredVector.h"
 #include "annotation/pins/CustomPinPanel.h"
+#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
+#include "common/GlobalState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/fields/ObjectFile.h"
 #include "engine/rays/MeshHit.h"
+#include "engine/render/Camera.h"
 
 namespace atlas {
 
@@ -30,6 +34,15 @@ void Stick(Node& pin, CustomPin& record, Node& parent, Vector3 position, Quatern
         pin.SetParent(&parent);
     else
         engine::LogError("Couldn't find body rotate pivot when placing a pin");
+}
+
+// What is seen through something faded is meant.
+engine::MeshHit Meant(const engine::MeshHit& hit) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
+    if (!structure || !Sight::LookOf(*structure).IsFaded()) return hit;
+    const Vector3 eye = GlobalState::MainCamera()->GetNode()->Position();
+    const auto behind = PointedAt::On({eye, engine::Normalize(hit.hitPoint - eye)});
+    return behind && !behind->IsFaded() ? behind->hit : hit;
 }
 
 }  // namespace
@@ -116,7 +129,8 @@ Node* PinManager::PlacePin(const std::string& parentName, Vector3 position, Quat
     return nullptr;
 }
 
-Node* PinManager::PlaceAt(const engine::MeshHit& hit, Node* pin) {
+Node* PinManager::PlaceAt(const engine::MeshHit& first, Node* pin) {
+    const engine::MeshHit hit = Meant(first);
     const Quaternion rotation = engine::LookRotation(hit.hitNormal);
     const CustomPinPtr record = GetCustomPinForSceneNode(pin);
     if (!record) return PlacePin(*hit.hitObject, hit.hitPoint, rotation);

@@ -29,7 +29,8 @@ public:
     // The pose is in the world.
     engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation);
     engine::Node* PlacePin(const std::string& parentName, engine::Vector3 position, engine::Quaternion rotation);
-    // Upright on the place that was hit: this pin, or a new one for null.
+    // Upright on the place that was hit, or on what is seen there through something faded: this pin, or a new one for
+    // null.
     engine::Node* PlaceAt(const engine::MeshHit& hit, engine::Node* pin);
 
     std::vector<CustomPinPtr> GetAllPins() const;
