@@ -374,6 +374,23 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
     }
 }
 
+TEST_P(LabelsTest, TheOneOnTopIsStillThereInASavedScene) {
+    Open();
+    for (const char* text : {"below", "on top", "in between"}) Labels().Create({.text = text});
+    const auto raise = [](std::size_t number) {
+        Labels().GetAllLabels()[number]->OnEditClicked();
+        Labels().ChangeModel(Labels().Model()->DeselectAll());
+    };
+    raise(2);
+    raise(1);
+    for (int opening = 0; opening < 2; ++opening) {
+        Labels().SetupFromBookmark({.labelStates = Labels().Snapshot()});
+        const auto height = [](const LabelView* label) { return label->GetNode()->SiblingIndex(); };
+        EXPECT_EQ(ModelOf(std::ranges::max(Labels().GetAllLabels(), {}, height))->Text(), "on top");
+        EXPECT_EQ(ModelOf(std::ranges::min(Labels().GetAllLabels(), {}, height))->Text(), "below");
+    }
+}
+
 TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBack) {
     Open();
     auto& regions = RegionObjectDataManager::Instance();

@@ -242,9 +242,12 @@ void LabelManager::StopFlicker() {
 
 // --- bookmarks ---
 
+// The one that lies over all others comes last, as when they are made again.
 std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
     std::vector<Bookmark::LabelState> states;
-    for (const LabelView* view : GetAllLabels()) {
+    std::vector<LabelView*> views = GetAllLabels();
+    std::ranges::stable_sort(views, {}, [](const LabelView* view) { return view->GetNode()->SiblingIndex(); });
+    for (const LabelView* view : views) {
         const LabelModelPtr label = ModelOf(*view);
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();
