@@ -55,9 +55,11 @@ void AddNeck(ShapeList& list) {
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
     AddTree(list, id, 620, [=] {
-      std::vector<Vec> way = neck;
-      for (Vec p : gullet) way.push_back(Onto(FieldOf("oesophagus"), p, 0.13f));
-      for (Vec p : stomach) way.push_back(Onto(FieldOf("gaster"), p, 0.1f));
+      // Close places, as both are round.
+      const Field wall = FieldOf("oesophagus").Join(FieldOf("gaster"));
+      std::vector<Vec> way = neck, below = gullet;
+      below.insert(below.end(), stomach.begin(), stomach.end());
+      for (Vec p : Stretch(below, 0, below.size() - 1)) way.push_back(Onto(wall, p, 0.11f));
       std::vector<Run> runs{{way, 0.15f, 0.08f}};
       return runs.insert(runs.end(), branches.begin(), branches.end()), runs;
     }, {.laid = Laid::Free});
@@ -67,7 +69,7 @@ void AddNeck(ShapeList& list) {
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-2.3f, 140.2f, -1.4f}, {-2.4f, 137.2f, -2.9f}, {-1.7f, 135.2f, -3.5f}}), {{-0.5f, 133.0f, -4.9f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  free("n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}});
+  AddTree(list, "n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 800, [] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid

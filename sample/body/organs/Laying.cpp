@@ -6,9 +6,14 @@ namespace {
 constexpr float Step = 0.5f, Highest = 6;
 
 float Lift(const std::vector<Field>& bodies, Vec from, Vec up, float radius) {
+  // What leaves one of them may come into another that it had passed.
+  const auto missing = [&](float lift) {
+    float most = 0;
+    for (const Field& body : bodies) most = std::max(most, radius - body(from + up * lift));
+    return most;
+  };
   float lift = 0;
-  for (const Field& body : bodies)
-    while (lift < Highest && body(from + up * lift) < radius) lift += std::max(0.8f * (radius - body(from + up * lift)), 0.02f);
+  for (float more = missing(0); more > 0 && lift < Highest; more = missing(lift)) lift += std::max(0.8f * more, 0.02f);
   return lift;
 }
 

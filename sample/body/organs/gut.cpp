@@ -126,7 +126,13 @@ const Shapes shapes([](ShapeList& list) {
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.15f), 0.3f);
   });
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
-  list.Add("appendix vermiformis", 260, [] { return Tube({LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f), {-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, 0.38f, 0.28f); });
+  list.Add("appendix vermiformis", 260, [] {
+    // Over the vessels of the ovary and the leg it hangs into the pelvis.
+    const std::vector<Field> vessels{FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED"), FieldOf("a. iliaca externa").Mirrored(), FieldOf("v. iliaca externa").Mirrored()};
+    std::vector<Vec> way = LaidOver(vessels, {{-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, {0.5f, 0.6f, 0.6f}, 0.38f);
+    way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
+    return Tube(way, 0.38f, 0.28f);
+  });
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });

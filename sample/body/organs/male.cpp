@@ -19,7 +19,7 @@ Field DuctusDeferens() {
     way.push_back(Vec(0.95f, 79.7f + 0.15f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.5f) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
   way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
-  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.3f, 1, 0.3f}, 0.32f);
+  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
   way.insert(way.end(), {{3.1f, 95.4f, -0.8f}, {2.8f, 93.2f, -1.7f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
   return Tube(way, 0.14f);
@@ -31,7 +31,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. vesiculosa", 260, [] {
     return Sweep({{{0.45f, 89.0f, -0.6f}, 0.25f}, {{0.95f, 89.9f, -1.3f}, 0.5f}, {{1.8f, 90.7f, -2.0f}, 0.68f}, {{2.9f, 91.6f, -2.6f}, 0.55f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
-  list.Add("ductus deferens", 1100, DuctusDeferens).Detail(0.1f);
+  list.Add("ductus deferens", 1080, DuctusDeferens).Detail(0.1f);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
   list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.95f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 5.15f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.4f}, 0.26f}, {{1.6f, 79.7f, 4.7f}, 0.32f, 0.26f}}); });
   // The sac under the skin: without the stalk that leads up to the groin.
