@@ -1,5 +1,6 @@
 // A structure alone, and the scene as it was after that.
 #include "SmallBody.h"
+#include "engine/rays/Rays.h"
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/selection/BodySceneActionController.h"
 
@@ -89,6 +90,14 @@ TEST_F(IsolationTest, ComesBackToWhereTheMovesUnderWayLead) {
 TEST_F(IsolationTest, RelatedStructuresComeAlong) {
     Isolate("aorta 1");  // shares a master object with the other one, and names a bone
     EXPECT_THAT(IdsOf(Manager().IsolatedObjects()), ElementsAre("aorta 1", "femur", "aorta 2"));
+}
+
+TEST_F(IsolationTest, WhatComesAlongLeavesItInView) {
+    Find("femur")->SceneNode()->SetPosition({18, -10, 12});  // it hides the aorta from the front
+    Find("femur")->SceneNode()->SetLocalScale(Vector3(14));
+    Isolate("aorta 1");
+    const auto hit = engine::Rays::CastModel(camera->ScreenRay(PlaceOf("aorta 1")));
+    EXPECT_EQ(hit->hitObject->Name(), "aorta 1");
 }
 
 TEST_F(IsolationTest, ASecondOneTakesOverWhatTheFirstWouldBringBack) {

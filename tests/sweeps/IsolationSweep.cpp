@@ -1,10 +1,12 @@
 // Each structure of the sample alone, with the bones that its row names.
 #include <gmock/gmock.h>
 
+#include "body/filters/SexObjectDataManager.h"
 #include "content/rows/AbstractObjectContent.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "interaction/selection/Selector.h"
 #include "support/AtlasProgram.h"
 
 using namespace atlas;
@@ -32,17 +34,24 @@ ON_BOTH_LAYOUTS(IsolationSweep);
 TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
     Open();
     BodyModelManager& body = BodyModelManager::Instance();
-    ModelObjectList structures;
-    for (const auto& [id, object] : body.GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && object->IsVisibleInSex() && !object->Texts()->RelatedObjects.empty() &&
-            !id.starts_with("iris"))  // it is seen through the cornea
-            structures.push_back(object);
-    EXPECT_GT(structures.size(), 600u);
-    for (const ModelObjectPtr& structure : structures) {
-        body.DoIsolate(structure);
+    std::set<ModelObjectPtr> structures;
+    for (const Sex sex : {Sex::Female, Sex::Male}) {
+        SexObjectDataManager::Instance().ChangeCurrentSex(sex);
         Settle();
-        EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
-        body.DoDeisolate();
-        Settle();
+        for (const auto& [id, structure] : body.GetBodyModel().ModelObjects) {
+            if (!structure->IsFinalBodyObject() || !structure->IsVisibleInSex() ||
+                structure->Texts()->RelatedObjects.empty() ||
+                id.starts_with("iris") ||  // it is seen through the cornea
+                !structures.insert(structure).second)
+                continue;
+            body.GetSelector()->ClickedOn(structure, {.forceToSelect = true});  // its panel moves the camera aside
+            Settle();
+            body.DoIsolate(structure);
+            Settle();
+            EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
+            body.DoDeisolate();
+            Settle();
+        }
     }
+    EXPECT_GT(structures.size(), 600u);
 }

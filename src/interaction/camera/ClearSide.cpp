@@ -2,6 +2,7 @@
 
 #include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
+#include "engine/rays/MeshShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -31,9 +32,10 @@ std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
     return places;
 }
 
+constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
+
 // Null where the place is seen.
 ModelObjectPtr CoverOf(const ModelObjectList& objects, Vector3 place, Vector3 eye) {
-    constexpr float Touching = 0.05f;
     const float distance = glm::distance(place, eye);
     const auto hit = engine::Rays::CastModel({eye, (place - eye) / distance}, distance - Touching);
     const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
@@ -49,6 +51,20 @@ Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& plac
     return covers;
 }
 
+std::vector<engine::Ref<engine::RayShape>> ShapesOf(const ModelObjectList& objects, const ModelObjectPtr& except) {
+    std::vector<engine::Ref<engine::RayShape>> shapes;
+    for (const ModelObjectPtr& object : objects)
+        for (const auto& renderer : object->GetRenderers())
+            if (object != except && renderer)
+                if (auto* shape = renderer->GetNode()->Get<engine::ModelMesh>()) shapes.push_back(shape);
+    return shapes;
+}
+
+bool IsBefore(const engine::Ref<engine::RayShape>& shape, Vector3 place, Vector3 eye) {
+    const float distance = glm::distance(place, eye);
+    return engine::Rays::CastShape(shape, {eye, (place - eye) / distance}, distance - Touching).has_value();
+}
+
 Vector3 FarthestFrom(Vector3 place, const std::vector<Vector3>& places) {
     return *std::ranges::max_element(places, {}, [place](Vector3 other) { return glm::distance(place, other); });
 }
@@ -62,6 +78,34 @@ float ShareOfLength(const std::vector<Vector3>& places, Vector3 eye) {
     return most > 0 ? glm::length(glm::cross(length, view)) / most : 1;
 }
 
+// The preferred rotation when enough is seen after it, or when no other one shows far more.
+Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, float enough, const EyeAfterTurn& eye,
+                     const std::function<float(Vector3)>& shareSeenFrom) {
+    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, Little = 0.1f;
+    constexpr std::array<float, 8> Asides{0, 180, 90, 270, 45, 315, 135, 225};
+    const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
+    float most = seenAfter(preferred);
+    if (most >= enough) return preferred;
+    most *= FarMore;
+    Quaternion best = preferred;
+    const auto consider = [&](Vector3 degrees, float weight) {
+        const Quaternion turn = engine::FromEuler(degrees);
+        const float seen = seenAfter(turn) * weight;
+        if (seen > most) best = turn;
+        most = std::max(most, seen);
+    };
+    for (const float aside : Asides) consider({0, aside, 0}, 1);
+    // Before the end of something long, the camera would stand so near that it is within the body.
+    for (const float tilt : {90, 270}) {
+        const Vector3 degrees{tilt, 0, 0};
+        consider(degrees, FromAboveOrBelow * ShareOfLength(places, eye(engine::FromEuler(degrees))));
+    }
+    if (most < Little)  // from none of these sides is it seen
+        for (const float tilt : {45, 315})
+            for (const float aside : Asides) consider({tilt, aside, 0}, FromAboveOrBelow);
+    return best;
+}
+
 }  // namespace
 
 Covers CoversOf(const ModelObjectList& objects, Vector3 eye) { return CoversOf(objects, PlacesOn(objects), eye); }
@@ -73,26 +117,24 @@ float ShareSeen(const Covers& covers) {
 }
 
 Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
-    constexpr float Enough = 0.6f, FarMore = 1.5f, FromAboveOrBelow = 0.5f;
+    constexpr float Enough = 0.6f;
     const std::vector<Vector3> places = PlacesOn(objects);
-    const auto seenAfter = [&](Quaternion turn) { return ShareSeen(CoversOf(objects, places, eye(turn))); };
-    float most = seenAfter(preferred);
-    if (most >= Enough) return preferred;
-    most *= FarMore;
-    Quaternion best = preferred;
-    const auto consider = [&](Vector3 degrees, float weight) {
-        const Quaternion turn = engine::FromEuler(degrees);
-        const float seen = seenAfter(turn) * weight;
-        if (seen > most) best = turn;
-        most = std::max(most, seen);
+    return ClearTurn(places, preferred, Enough, eye,
+                     [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
+}
+
+Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
+                          const EyeAfterTurn& eye) {
+    constexpr float Enough = 0.3f;
+    const std::vector<Vector3> places = PlacesOn({object});
+    const std::vector<engine::Ref<engine::RayShape>> covers = ShapesOf(companions, object);
+    const auto isFree = [&](Vector3 place, Vector3 from) {
+        return std::ranges::none_of(covers, [&](const auto& cover) { return IsBefore(cover, place, from); });
     };
-    for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) consider({0, aside, 0}, 1);
-    // Before the end of something long, the camera would stand so near that it is within the body.
-    for (const float tilt : {90, 270}) {
-        const Vector3 degrees{tilt, 0, 0};
-        consider(degrees, FromAboveOrBelow * ShareOfLength(places, eye(engine::FromEuler(degrees))));
-    }
-    return best;
+    return ClearTurn(places, preferred, Enough, eye, [&](Vector3 from) {
+        const auto free = std::ranges::count_if(places, [&](Vector3 place) { return isFree(place, from); });
+        return places.empty() ? 1 : static_cast<float>(free) / static_cast<float>(places.size());
+    });
 }
 
 }  // namespace atlas

@@ -22,5 +22,9 @@ float ShareSeen(const Covers& covers);
 // The preferred rotation, unless far more is seen after another one. Nobody looks from above or below for little,
 // nor at something long.
 engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye);
+// The same where nothing but its companions will be shown with a structure. The preferred rotation holds unless they
+// hide most of it.
+engine::Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object,
+                                  engine::Quaternion preferred, const EyeAfterTurn& eye);
 
 }  // namespace atlas

@@ -274,10 +274,12 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
         fit.isAlone = options.isAlone;
         return PlaceToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
     };
-    const std::optional<Quaternion> rotation = GoalRotation(objects, options, [&](Quaternion goal) {
+    const EyeAfterTurn eye = [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);
         return Vector3(glm::inverse(turn) * engine::Vector4(placeAfter(turn), 1));
-    });
+    };
+    std::optional<Quaternion> rotation = GoalRotation(objects, options, eye);
+    if (rotation && options.isAlone && options.focus) rotation = TurnToSeeAmong(objects, options.focus, *rotation, eye);
     const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
     ShowMeshBounds::Draw(GetBounds(objects, turn));
     if (!rotation) {
