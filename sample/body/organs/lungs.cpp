@@ -17,6 +17,9 @@ Field AroundTheLungs() {
   const Field heads = Sweep({{{0, 146.0f, -4.0f}, 4.3f, 1.7f}, {{0, 143.5f, -4.3f}, 4.5f, 1.7f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
   std::vector<Field> bones{heads, FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
   for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
+  // What runs along the first two comes out of the wall's layer, they are bent so sharply.
+  const auto underRibs = UnderRibs(0.2f);
+  for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, 3), 0.55f).Symmetric());
   return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
 }
 

@@ -116,15 +116,19 @@ bool BeginsWithAny(const std::string& id, std::initializer_list<const char*> wor
 void LieOn(std::vector<Vec>& way, const std::vector<float>& radii, const Bed& bed, bool goesOn) {
   constexpr float Farthest = 2.5f, Touching = 0.04f;
   const auto isMuscle = [](const std::string& id) { return BeginsWithAny(id, {"m. "}); };
-  std::vector<Field> under;
-  for (const std::string& id : bed.of) under.push_back(isMuscle(id) ? BeforeVessels(id) : FieldOf(id));
+  std::vector<Field> muscles, vessels;  // the muscles as they are on the left
+  for (const std::string& id : bed.of) isMuscle(id) ? muscles.push_back(BeforeVessels(id)) : vessels.push_back(FieldOf(id));
+  std::vector<Field> touched;
+  for (const std::string& id : bed.on) touched.push_back(FieldOf(id));
   const auto gap = [&](Vec p) {
     float least = 1e6f;
-    for (size_t i = 0; i < under.size(); ++i) least = std::min(least, under[i](p.x < 0 && isMuscle(bed.of[i]) ? Mirror(p) : p));
+    for (const Field& muscle : muscles) least = std::min(least, muscle(p.x < 0 ? Mirror(p) : p) - bed.above);
+    for (const Field& vessel : vessels) least = std::min(least, vessel(p) - bed.above);
+    for (const Field& vessel : touched) least = std::min(least, vessel(p));
     return least;
   };
   for (size_t i = 0; i < way.size(); ++i) {
-    const float room = radii[i] + bed.above + Touching;
+    const float room = radii[i] + Touching;
     Vec p = way[i] + Vec(0, 0, Farthest);
     while (p.z > way[i].z - Farthest && gap(p) > room) p.z -= std::max(0.7f * (gap(p) - room), 0.02f);
     if (i > 0 && (i + 1 < way.size() || !goesOn) && p.z > way[i].z - Farthest) way[i] = p;

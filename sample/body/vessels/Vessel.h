@@ -11,7 +11,8 @@ namespace sample {
 // What a tree lies on (Laid::OnBed): the muscles and vessels on the belly's back wall.
 struct Bed {
   std::vector<std::string> of{};
-  float above = 0;  // how far in front of them
+  float above = 0;                // how far in front of them
+  std::vector<std::string> on{};  // and what it touches
 };
 
 // One tube of a tree.

@@ -103,14 +103,15 @@ std::vector<Run> IntercostalArteries(bool isRight) {
 // right it descends to the azygos vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
   const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
-  const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {4.0f, 140.6f, 0.5f}, {4.15f, 139.6f, -1.4f}, {3.9f, 139.3f, -3.6f}, {3.1f, 139.9f, -4.9f}, {2.75f, 141.6f, -4.75f}};
+  std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
+                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {4.0f, 140.6f, 0.5f}, {4.15f, 139.6f, -1.4f}, {3.9f, 139.3f, -3.6f}, {3.5f, 139.4f, -4.2f}, {3.1f, 139.9f, -4.9f}, {2.75f, 141.6f, -4.75f}};
+  for (size_t i = 2; i < 5 && !isRight; ++i) stem[i] = Onto(Aorta(), stem[i], 0.15f);
   std::vector<Run> runs = AlongRibs(-0.1f, isRight, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
-    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.8f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
+    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.2f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
     if (rib == 2) return stem;
     if (rib == 3) return {stem[stem.size() - 2]};
-    if (rib == 4) return {isRight ? stem[1] : stem[4]};
+    if (rib == 4) return {isRight ? stem[1] : stem[stem.size() - 2]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
     return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : rib == 8 ? v.At({1.6f, -0.28f, 0.9f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
   });
@@ -156,17 +157,18 @@ void AddBelly(ShapeList& list) {
   free("truncus coeliacus", {{{{0.45f, 118.7f, -1.0f}, fork}, 0.38f, 0.34f}});
   // Up to the cardia, and down along the lesser curvature.
   AddTree(list, "a. gastrica sinistra", 220, [fork] {
-    const auto onStomach = [](std::vector<Vec> way) {
-      for (Vec& p : way) p = Onto(FieldOf("gaster"), p, 0.12f);
-      return way;
+    const auto onStomach = [](const std::vector<Vec>& way) {
+      std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
+      for (Vec& p : on) p = Onto(FieldOf("gaster"), p, 0.2f);
+      return on;
     };
-    std::vector<Vec> way = onStomach({{2.7f, 121.2f, 0.0f}, {3.1f, 119.4f, 1.0f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}});
+    std::vector<Vec> way = onStomach({{2.2f, 121.2f, -0.9f}, {2.7f, 120.3f, 0.0f}, {3.1f, 119.4f, 1.0f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}});
     const Vec cardia = way.front();
-    way.insert(way.begin(), {fork, {1.2f, 119.8f, 0.1f}});
-    return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, onStomach({{2.4f, 122.6f, -0.6f}})[0]}, 0.09f, 0.06f}};
+    way.insert(way.begin(), {fork, {1.5f, 119.5f, -0.3f}, {1.8f, 120.5f, -0.9f}});
+    return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.1f, 119.0f, 1.0f}, {-3.4f, 118.9f, 1.1f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
-  free("a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.4f, -1.0f}, {5.9f, 117.9f, -1.8f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}});
+  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
+  AddTree(list, "a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.1f, -1.15f}, {5.9f, 117.9f, -1.5f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
   // On the muscles lies the ureter, over it run the vessels of testis or ovary, and over those the ones of the bowel.
@@ -185,9 +187,9 @@ void AddBelly(ShapeList& list) {
   mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
-  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 0.9f}, {1.3f, 100.6f, -1.4f}, {0.9f, 99.2f, -3.7f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
+  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.4f}, {2.2f, 104.4f, 1.6f}, {1.9f, 102.0f, 0.9f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 0.9f}, {1.6f, 100.5f, -1.4f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
                                             {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.1f, 107.1f, -0.8f}}, 0.13f, 0.08f}, {{{2.1f, 104.9f, 1.6f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.1f, 103.4f, 1.4f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
-  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {1.9f, 101.0f, 0.2f}, {1.7f, 100.2f, -1.6f}, {1.2f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, OverUreter}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
@@ -202,26 +204,27 @@ void AddBelly(ShapeList& list) {
   free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
-  const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 3.3f}, {3.3f, 98.9f, 3.05f}, {3.0f, 97.5f, 1.25f}, {3.9f, 96.6f, -0.8f}, {4.2f, 96.35f, -1.7f}};
-  const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last) {
+  const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.7f, 94.8f, 6.6f}, {3.3f, 91.8f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 2.7f}, {3.5f, 99.2f, 2.8f}, {3.1f, 98.2f, 2.2f}, {3.1f, 97.1f, 1.4f}, {3.6f, 96.7f, 0.2f}, {3.9f, 96.5f, -0.8f}, {4.2f, 96.35f, -1.7f}};
+  const std::vector<Side> underTube{{"tuba uterina", {0, -1, 0}}};
+  const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last, std::vector<Side> past = {}) {
     rest = Beside(rest, beside);
     const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = rest.front();
-    const TreeStyle onBed{.laid = Laid::Free, .bed = {{"m. psoas major", "pars abdominalis aortae", "v. cava inferior"}, OverUreter}};
+    const TreeStyle onBed{.laid = Laid::Free, .past = std::move(past), .bed = {{"m. psoas major"}, OverUreter, {"pars abdominalis aortae", "v. cava inferior"}}};
     AddTree(list, id, {{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, onBed);
     AddTree(list, id + "_CLONED", {{{fromRight, Mirror(down), Mirror(half)}, first, 0.5f * (first + last), Laid::OnBed}, {Mirrored(rest), 0.5f * (first + last), last}}, onBed);
   };
   const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
   gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f);
-  gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f);
+  gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube);
   gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.12f);
-  gonadal("v. ovarica", vein, rightVein, ovary, beside, 0.14f, 0.13f);
+  gonadal("v. ovarica", vein, rightVein, ovary, beside, 0.14f, 0.13f, underTube);
 }
 
 void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   // The right one crosses in front of the place where the caval vein begins.
   AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.25f, 99.0f, -2.4f}, {4.7f, 96.0f, -4.5f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
+  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.25f, 99.0f, -2.4f}, {4.7f, 96.0f, -4.5f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.7f, 96.0f, -4.05f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
                                     {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.5f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.4f, -6.7f}, {6.2f, 91.2f, -7.5f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
