@@ -3,6 +3,7 @@
 #include <numeric>
 #include <span>
 
+#include "body/model/BodyModelManager.h"
 #include "body/model/ModelObject.h"
 
 namespace sample {
@@ -46,13 +47,23 @@ PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& p
             _leftOut.push_back(text);
 }
 
-int PosterLabels::LabelSeenAt(Vector2 place) const {
-    const glm::ivec2 cell(place / 3.0f);
-    const auto [known, isNew] = _seen.try_emplace({cell.x, cell.y}, -1);
+const PosterLabels::Sight& PosterLabels::SeenAt(Vector2 place) const {
+    constexpr float Cell = 1.5f;
+    const glm::ivec2 cell(glm::round(place / Cell));
+    const auto [known, isNew] = _seen.try_emplace({cell.x, cell.y});
     if (!isNew) return known->second;
-    const std::optional<MeshHit> hit = _view.HitAt(place);
-    const auto label = hit ? _labelOf.find(hit->hitObject->Name()) : _labelOf.end();
-    return known->second = label == _labelOf.end() ? -1 : label->second;
+    if (const std::optional<MeshHit> hit = _view.HitAt(Vector2(cell) * Cell)) {
+        const std::string& id = hit->hitObject->Name();
+        const auto label = _labelOf.find(id);
+        known->second = {label == _labelOf.end() ? -1 : label->second, ThicknessOf(id)};
+    }
+    return known->second;
+}
+
+float PosterLabels::ThicknessOf(const std::string& id) const {
+    const auto [known, isNew] = _thickness.try_emplace(id, 0.0f);
+    if (isNew) known->second = Thickness(*BodyModelManager::Instance().FindBy(id));
+    return known->second;
 }
 
 int PosterLabels::StepsOverOthers(const LabelArrangement::Place& place) const {
@@ -62,7 +73,7 @@ int PosterLabels::StepsOverOthers(const LabelArrangement::Place& place) const {
     int count = 0;
     for (Vector2 at = place.point + step; !place.box.Contains(at) && glm::distance(at, place.point) < glm::length(way);
          at += step)
-        if (const int other = LabelSeenAt(at); other >= 0 && other != own) ++count;
+        if (const int other = SeenAt(at).label; other >= 0 && other != own) ++count;
     return count;
 }
 
@@ -92,15 +103,20 @@ bool PosterLabels::Try(const std::function<void()>& change) {
     return false;
 }
 
-// How far a place on a thin structure is from the others of its kind that have labels, as far as that matters.
-float PosterLabels::RoomAround(const Mark& mark) const {
-    float room = 16;
-    for (const Poster::Label& label : _poster.labels)
-        for (const ModelObjectPtr& other : Structures({label.pattern}))
-            if (other != mark.structure && other->GetParentSystemType() == mark.structure->GetParentSystemType())
-                for (const Vector3 point : PointsOn(*other, 300))
-                    room = std::min(room, glm::distance(_view.Project(point), mark.place));
-    return room;
+// How far it is to what a reader could take for the structure instead, as far as that matters. Behind an artery, that
+// is another artery, but not the bone or the organ on which it runs.
+float PosterLabels::ClearWayAround(const Mark& mark) const {
+    constexpr float Most = 16, Step = 1.5f, MuchThicker = 4;
+    constexpr int Directions = 16;
+    const int own = _labelOf.at(mark.structure->ObjectId());
+    const float thickest = MuchThicker * ThicknessOf(mark.structure->ObjectId());
+    for (float distance = 0; distance < Most; distance += Step)
+        for (int direction = 0; direction < Directions; ++direction) {
+            const float angle = glm::two_pi<float>() * static_cast<float>(direction) / Directions;
+            const Sight& sight = SeenAt(mark.place + distance * Vector2(std::cos(angle), std::sin(angle)));
+            if (sight.thickness > 0 && sight.label != own && sight.thickness < thickest) return distance;
+        }
+    return Most;
 }
 
 // Of several structures, those of the middle one are the least remote.
@@ -135,19 +151,44 @@ PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
     return seen;
 }
 
-// The best first: near the middle, and yet far from the edges of its structure; what is too thin for that has its point
-// where it runs alone.
+// Without the small pieces that show between other structures, away from where most of it is seen.
+PosterLabels::Marks PosterLabels::InPlainView(Marks seen) const {
+    const float apart = glm::length(_view.filled.Size()) / 15;
+    std::vector<Marks> pieces;
+    while (!seen.empty()) {
+        Marks piece{seen.back()};
+        seen.pop_back();
+        for (std::size_t next = 0; next < piece.size(); ++next) {
+            const Vector2 place = piece[next].place;
+            const auto rest = std::ranges::partition(
+                seen, [&](const Mark& mark) { return glm::distance(mark.place, place) > apart; });
+            piece.insert(piece.end(), rest.begin(), rest.end());
+            seen.erase(rest.begin(), rest.end());
+        }
+        pieces.push_back(std::move(piece));
+    }
+    const std::size_t most = pieces.empty() ? 0 : std::ranges::max(pieces, {}, &Marks::size).size();
+    for (const Marks& piece : pieces)
+        if (piece.size() >= most / 2) seen.insert(seen.end(), piece.begin(), piece.end());
+    return seen;
+}
+
+// The best first: near the middle, and yet far from the edges of its structure and from others like it. Where it can be
+// taken for one of these, it has no point unless there is no better place.
 PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
     constexpr std::size_t MostChoices = 6;
-    constexpr float Apart = 14, WorthOfRoom = 6;
-    Marks seen = PlacesSeen(label), found;
-    for (Mark& mark : seen)
+    constexpr float Apart = 14, WorthOfRoom = 6, ClearEnough = 9, NearlyMost = 0.75f;
+    Marks seen = InPlainView(PlacesSeen(label)), found;
+    for (Mark& mark : seen) mark.clearWay = ClearWayAround(mark);
+    const float clearest = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::clearWay).clearWay;
+    std::erase_if(seen, [&](const Mark& mark) { return mark.clearWay < std::min(ClearEnough, NearlyMost * clearest); });
+    for (Mark& mark : seen) {
         for (const float room : {3.0f, 5.0f, 7.0f, 10.0f, 14.0f, 20.0f, 28.0f, 40.0f, 56.0f}) {
             if (!_view.Surrounds(*mark.structure, mark.place, room)) break;
             mark.room = room;
         }
-    if (std::ranges::all_of(seen, [](const Mark& mark) { return mark.room == 0; }))
-        for (Mark& mark : seen) mark.room = RoomAround(mark) / 2;
+        mark.room += mark.clearWay / 2;
+    }
     const float most = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::room).room;
     std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
         return std::pair(mark.room < most / 2, mark.remoteness - WorthOfRoom * mark.room);

@@ -34,16 +34,24 @@ private:
         engine::Vector3 point;
         engine::Vector2 place;
         float remoteness = 0;  // from the middle of what is seen of the structure
-        float room = 0;        // to its edges; of a thin structure, to the others
+        float clearWay = 0;    // to the nearest structure that could be meant instead
+        float room = 0;        // to the edges of its structure, and to others like it
     };
     using Marks = std::vector<Mark>;
 
-    float RoomAround(const Mark& mark) const;
+    struct Sight {
+        int label = -1;       // its number among those of the poster; none: -1
+        float thickness = 0;  // of the structure; without one: 0
+    };
+
+    float ClearWayAround(const Mark& mark) const;
     Marks PlacesSeen(const Poster::Label& label) const;
+    Marks InPlainView(Marks seen) const;
     Marks FindMarks(const Poster::Label& label) const;
     // How much of its line lies over what other labels speak of, in steps of a few units.
     int StepsOverOthers(const atlas::LabelArrangement::Place& place) const;
-    int LabelSeenAt(engine::Vector2 place) const;  // its number among those of the poster; none: -1
+    const Sight& SeenAt(engine::Vector2 place) const;
+    float ThicknessOf(const std::string& id) const;
     // Points that all but touch count as a long line does, and so do lines over what other labels speak of.
     atlas::LabelArrangement::Tangle Tangle() const;
     bool HasMeetings() const { return Tangle().meetings > 0; }
@@ -57,8 +65,10 @@ private:
     Marks _marks;
     atlas::LabelArrangement::Places _places;
     std::vector<std::string> _leftOut;
-    std::map<std::string, int> _labelOf;               // by the ids of structures
-    mutable std::map<std::pair<int, int>, int> _seen;  // by places, since each is asked for many times
+    std::map<std::string, int> _labelOf;  // by the ids of structures
+    // Each is asked for many times.
+    mutable std::map<std::pair<int, int>, Sight> _seen;  // by places
+    mutable std::map<std::string, float> _thickness;     // by the ids of structures
 };
 
 }  // namespace sample

@@ -48,6 +48,20 @@ std::vector<Vector3> PointsOn(const ModelObject& structure, std::size_t count, i
     return points;
 }
 
+float Thickness(const ModelObject& structure) {
+    const Mesh& mesh = *structure.GetRenderer()->GetNode()->Get<MeshRenderer>()->SharedMesh();
+    const std::vector<unsigned> corners = mesh.Triangles();
+    const Vector3 middle = mesh.LocalBounds().center;
+    float volume = 0, surface = 0;
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+        const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[i + corner]] - middle; };
+        const Vector3 across = glm::cross(at(1) - at(0), at(2) - at(0));
+        volume += glm::dot(at(0), across) / 6;
+        surface += glm::length(across) / 2;
+    }
+    return 4 * std::abs(volume) / surface;
+}
+
 Vector3 View::WayTo(Vector2 place, float screenHeight) {
     return glm::normalize(Vector3(-place.x, place.y, -FocalLength(screenHeight)));
 }

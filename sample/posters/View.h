@@ -11,6 +11,8 @@ namespace sample {
 atlas::ModelObjectList Structures(const Patterns& patterns);
 // The middles of about so many of its triangles, in the world; with more rows, further points all over each of them.
 std::vector<engine::Vector3> PointsOn(const atlas::ModelObject& structure, std::size_t count, int rows = 1);
+// That of a tube with as much volume and surface, in the units of its mesh.
+float Thickness(const atlas::ModelObject& structure);
 
 // The camera before a screen. It looks along -z, so its right is -x.
 struct View {

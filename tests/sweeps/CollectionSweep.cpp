@@ -35,6 +35,24 @@ struct CollectionSweep : OnBothLayouts {
         const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(hit && hit->hitObject->Name() == label.ModelAnchor()->ObjectId()) << "it points at something else";
     }
+    // Under the knob of its line, and nothing else of its system shows more there.
+    static void ExpectUnmistakable(const LabelView& label) {
+        constexpr float Knob = 4.5f;
+        const auto idAt = [&](Vector2 offset) -> std::string {
+            const Vector2 place = label.PointerPosition() + offset * Vector2(label.GetNode()->WorldScale());
+            const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place));
+            return hit ? hit->hitObject->Name() : "";
+        };
+        const ModelObjectPtr& own = label.ModelAnchor();
+        EXPECT_EQ(idAt({0, 0}), own->ObjectId());
+        std::map<std::string, int> seen;
+        for (float x = -Knob; x <= Knob; ++x)
+            for (float y = -Knob; y <= Knob; ++y)
+                if (x * x + y * y <= Knob * Knob) ++seen[idAt({x, y})];
+        for (const auto& [id, places] : seen)
+            if (!id.empty() && Structure(id)->GetParentSystemType() == own->GetParentSystemType())
+                EXPECT_LE(places, seen[own->ObjectId()]) << own->ObjectId() << " can be taken for " << id;
+    }
     // A phone has no room beside a wrist or a foot.
     static void ExpectBesideTheBody(const LabelView& label) {
         const Rect box = label.GetNode()->Rect()->WorldRect();
@@ -110,6 +128,22 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         EXPECT_EQ(MeetingsOfLines(), 0);
         ExpectPointsApart();
     }
+}
+
+TEST_P(CollectionSweep, EachPointShowsItsStructureInEveryWindow) {
+    Open();
+    const std::vector<glm::ivec2> windows =
+        IsPhone() ? std::vector<glm::ivec2>{{360, 780}, {412, 915}, {360, 740}, {320, 568}}
+                  : std::vector<glm::ivec2>{{1280, 800}, {1024, 768}};
+    for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks()))
+        for (const glm::ivec2 window : windows) {
+            SCOPED_TRACE(Format("{0} in {1} x {2}", *poster->name, window.x, window.y));
+            Device::SetResolution(window.x, window.y, false);
+            SceneCommands::LoadFromBookmark(*poster);
+            Settle();
+            Picture("points-" + *poster->customID + "-" + ToText(window.x) + "x" + ToText(window.y));
+            for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectUnmistakable(*label);
+        }
 }
 
 // Although it is beside the middle of the screen.
