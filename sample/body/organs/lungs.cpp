@@ -19,7 +19,7 @@ Field AroundTheLungs() {
   for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
   // What runs along the first two comes out of the wall's layer, they are bent so sharply.
   const auto underRibs = UnderRibs(0.2f);
-  for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, 3), 0.55f).Symmetric());
+  for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, 3), 0.65f).Symmetric());
   return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
 }
 
