@@ -49,13 +49,14 @@ Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed
     return pairs;
 }
 
-// Vessels and nerves are thin: a whole stretch of one would disappear in a bone before it lies deep there.
+// Vessels and nerves are thin: a whole stretch of one would disappear in a bone or an organ before it lies deep there.
 float DeepestOf(const Structure& one, const Structure& other) {
-    constexpr float Usual = 0.3f, InBone = 0.15f;
-    const auto isInBone = [](const Structure& tube, const Structure& bone) {
-        return Matches(bone, "skeletal") && Matches(tube, "arterial,venous,nervous");
+    constexpr float Usual = 0.3f, OfTubes = 0.15f;
+    const auto isTubeInFlesh = [](const Structure& tube, const Structure& around) {
+        return Matches(tube, "arterial,venous,nervous") &&
+               Matches(around, "skeletal,digestive,urogenital,respiratory,endocryn");
     };
-    return isInBone(one, other) || isInBone(other, one) ? InBone : Usual;
+    return isTubeInFlesh(one, other) || isTubeInFlesh(other, one) ? OfTubes : Usual;
 }
 
 // Nobody has the organs of both sexes, and the mirror image of another pair tells nothing new.
