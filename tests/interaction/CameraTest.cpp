@@ -200,6 +200,20 @@ TEST_F(CameraTest, TurnsOfTheWholeBodyKeepWhatIsLookedAt) {
     EXPECT_EQ(pivot(), Vector3(-20, 10, 0));
 }
 
+TEST_F(CameraTest, WhatIsLookedAtStaysInThePictureBesideSomethingLarge) {
+    Find("tibia")->SceneNode()->SetPosition({-20, 10, -10});
+    Find("tibia")->SceneNode()->SetLocalScale({70, 8, 8});  // it reaches behind the humerus
+    camera->GetNode()->SetPosition({20, 10, 20});
+    for (const auto calculate : {&ObjectZoomer::CalculatePivot, &ObjectZoomer::CalculatePivotFromVisible})
+        for (int turn = 0; turn < 4; ++turn) {
+            ObjectZoomer zoomer;
+            (zoomer.*calculate)();
+            zoomer.Rotate(90, 0, -180, 180);
+            const Vector2 place = camera->WorldToViewport(Find("humerus")->WorldBoundsCenter());
+            EXPECT_LT(glm::distance(place, Vector2(0.5f)), 0.1f) << turn;
+        }
+}
+
 TEST_F(CameraTest, TheMiddleIsTheSamePlaceInTheBodyHoweverThatStands) {
     const auto middleInBody = [this] {
         ObjectZoomer zoomer;

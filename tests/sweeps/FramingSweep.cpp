@@ -1,6 +1,9 @@
 // Wherever the camera flies, on whatever screen: what it shows lies in the part that the cards leave free.
+#include <numeric>
+
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
+#include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/groups/GroupTableViewController.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "info/InfoPanelContentController.h"
@@ -225,4 +228,35 @@ TEST_P(FramingSweep, ArrangedLabelsLeaveASkullFree) {
     std::vector<const engine::Node*> labels;
     for (const LabelView* label : LabelManager::Instance().GetAllLabels()) labels.push_back(label->GetNode());
     ExpectFree(PointsOf(skull), "labelled", labels);
+}
+
+TEST_P(FramingSweep, TurnsKeepWhatWasFoundAmongAllMuscles) {
+    Open();
+    constexpr BodySystemsType Muscles = BodySystemsType::Muscular;
+    std::vector<int> layers(static_cast<std::size_t>(BodySystemLayersHelper::NumberOfLevels(Muscles)));
+    std::iota(layers.begin(), layers.end(), 1);
+    for (const std::string name : {"Opponens pollicis", "Scaphoid", "Masseter", "Patella"}) {
+        Search(name);
+        const ModelObjectPtr found = Body().SelectedObjects().front();
+        BodySystemLayersHelper::ShowLayers(Muscles, layers);
+        Key(engine::Key::Escape);
+        Body().GetSelector()->DeselectAllObjects();
+        Settle();
+        const engine::Vector2 middle = engine::Device::ScreenSize() / 2.0f;
+        const auto expectSeen = [&](const char* turn) {
+            Settle();
+            const engine::Vector2 place = GlobalState::MainCamera()->WorldToViewport(found->WorldBoundsCenter());
+            EXPECT_EQ(place, glm::clamp(place, 0.05f, 0.95f))
+                << name << " after " << turn << ": " << place.x << " " << place.y;
+        };
+        expectSeen("nothing");
+        for (const char* arrow : {"Left", "Left", "Left", "Up", "Down", "Right", "Right"}) {
+            Press(std::string("Cube/Shown/") + arrow);
+            expectSeen(arrow);
+        }
+        for (int drag = 0; drag < 4; ++drag) {
+            Drag(middle, middle + engine::Vector2(100, 0));
+            expectSeen("a drag");
+        }
+    }
 }

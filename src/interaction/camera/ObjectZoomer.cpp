@@ -10,6 +10,7 @@
 #include "content/rows/IBodySystemMemberPart.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/InteractionServices.h"
@@ -36,6 +37,13 @@ const Quaternion Upright(1, 0, 0, 0);
 constexpr float CloserModifier = 0.925f;         // of the camera's way to the structure
 constexpr float PhoneLearningPanelHeight = 210;  // at least, in canvas units
 
+// A place in the body that the user looks at. It is the same one until he changes what is shown, or something else than
+// a turn about it moves it or the camera.
+struct LookedAtPlace {
+    Vector3 eye{0}, inWorld{0}, inBody{0};
+    std::shared_ptr<const SelectionState> shown;
+};
+
 struct PivotMemory : engine::Object {
     PivotMemory() {
         BodyModelManager::OnModelObjectsReplaced().Add(this,
@@ -43,6 +51,7 @@ struct PivotMemory : engine::Object {
     }
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
+    std::optional<LookedAtPlace> lookedAt;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -115,6 +124,31 @@ ScreenFit FitForPlaces(const Camera& camera) {
 Vector3 PlaceToSee(const Camera& camera, const Bounds& box, float distance) {
     const ScreenFit fit = FitOf(camera);
     return box.center + AxesOfPlace(camera) * fit.WithinRims({fit.Offset(distance), distance}, box.Size());
+}
+
+// What lies around the middle of the free part of the screen, neither the nearest nor the farthest of it.
+std::optional<engine::MeshHit> LookedAt(const Camera& camera) {
+    constexpr int Steps = 2;           // to each side
+    constexpr float StepShare = 0.1f;  // of what can be seen to each side
+    const ScreenFit fit = FitOf(camera);
+    const glm::mat3 axes = AxesOfPlace(camera);
+    std::vector<engine::MeshHit> hits;
+    for (int x = -Steps; x <= Steps; ++x)
+        for (int y = -Steps; y <= Steps; ++y) {
+            const Vector2 aside = fit.Offset(1) + Vector2(x, y) * StepShare * fit.Reach(1);
+            const Vector3 direction = -glm::normalize(axes * Vector3(aside, 1));
+            if (const auto hit = engine::Rays::CastModel({camera.GetNode()->Position(), direction}))
+                hits.push_back(*hit);
+        }
+    if (hits.empty()) return std::nullopt;
+    const auto middle = hits.begin() + std::ssize(hits) / 2;
+    std::ranges::nth_element(hits, middle, {}, &engine::MeshHit::hitDistance);
+    return *middle;
+}
+
+bool IsInPicture(const Camera& camera, Vector3 place) {
+    const Vector2 inPicture = camera.WorldToViewport(place);
+    return inPicture == glm::clamp(inPicture, 0.0f, 1.0f);
 }
 
 // --- the turned body ---
@@ -223,7 +257,47 @@ void ObjectZoomer::TurnAbout(const ModelObjectList& objects) {
 
 void ObjectZoomer::CalculatePivot() {
     const ModelObjectList chosen = VisibleAmong(Body().GetCurrentlySelectedObjects());
-    TurnAbout(chosen.empty() ? VisibleAmong(ModelsVisibilityTracker::GetInstance().NotHidden()) : chosen);
+    if (!chosen.empty()) return TurnAbout(chosen);
+    const ModelObjectList visible = VisibleAmong(ModelsVisibilityTracker::GetInstance().NotHidden());
+    TurnAbout(visible);
+    KeepLookedAt(visible);
+}
+
+// Large structures reach into the picture from afar, and a turn about the middle of them all would take away what the
+// user looks at. Then only those count that lie around that.
+void ObjectZoomer::KeepLookedAt(const ModelObjectList& visible) {
+    constexpr float SamePlace = 0.01f;
+    const Camera* camera = GlobalState::MainCamera();
+    const engine::Node* body = Body().BodyModelNode();
+    if (!camera || !body) return;
+    const Vector3 eye = camera->GetNode()->Position();
+    const auto shown = UIStateManager::Instance().CurrentState().BodySelectionState();
+    std::optional<LookedAtPlace>& known = Memory().lookedAt;
+    const bool isSame = known && known->shown == shown && glm::distance(known->eye, eye) < SamePlace &&
+                        glm::distance(known->inWorld, body->PointToWorld(known->inBody)) < SamePlace;
+    if (isSame)
+        _pivot = known->inWorld;
+    else if (const auto hit = LookedAt(*camera))
+        TurnAboutThoseAround(*hit, visible);
+    known = {eye, _pivot, body->PointToLocal(_pivot), shown};
+}
+
+void ObjectZoomer::TurnAboutThoseAround(const engine::MeshHit& lookedAt, const ModelObjectList& visible) {
+    const Camera& camera = *GlobalState::MainCamera();
+    const Vector3 middle = lookedAt.hitPoint;
+    const float reach = FitOf(camera).Reach(glm::distance(middle, camera.GetNode()->Position())) / 2;
+    const auto isAround = [&](Vector3 place) { return glm::distance(place, middle) < reach; };
+    if (isAround(_pivot)) return;
+    ModelObjectList around;
+    std::ranges::copy_if(visible, std::back_inserter(around), [&](const ModelObjectPtr& object) {
+        return object->IsFinalBodyObject() && isAround(object->WorldBoundsCenter());
+    });
+    const ModelObjectPtr hit = Body().FindBy(lookedAt.hitObject.Get());
+    if (around.empty() && hit && IsInPicture(camera, hit->WorldBoundsCenter())) around = {hit};
+    if (around.empty())
+        _pivot = middle;
+    else
+        TurnAbout(around);
 }
 
 // Once the camera is close, a turn about the middle of the body would take away what the user looks at.

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/Maths.h"
+#include "engine/rays/MeshHit.h"
 #include "engine/scene/Object.h"
 #include "interaction/camera/DirectionTerm.h"
 #include "interaction/camera/Transition.h"
@@ -53,7 +54,8 @@ public:
     static void MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<engine::Vector3>& points);
 
     // --- turning ---
-    void CalculatePivot();             // from what the user works on and sees
+    // From what the user works on and sees. Without a selection, what is in the middle of the picture stays there.
+    void CalculatePivot();
     void CalculatePivotFromVisible();  // from everything that is not hidden
     engine::Vector3 Pivot() const { return _pivot; }
     // In degrees, to the left and downwards; a step is held within the limits.
@@ -71,6 +73,8 @@ public:
 
 private:
     void TurnAbout(const ModelObjectList& objects);
+    void KeepLookedAt(const ModelObjectList& visible);
+    void TurnAboutThoseAround(const engine::MeshHit& lookedAt, const ModelObjectList& visible);
 
     engine::Vector3 _pivot{0};
     engine::Ref<ModelObject> _pivotObject;

@@ -46,6 +46,11 @@ Vector2 ScreenFit::Offset(float distance) const {
     return halfPicture * (1.0f - FreeArea() / screen);
 }
 
+float ScreenFit::Reach(float distance) const {
+    const Vector2 free = FreeArea();
+    return HalfHeight(distance) * std::min(free.x, free.y) / screen.y;
+}
+
 Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
     const Vector2 from = glm::max(lowRim, Vector2(0, panels.y));
     const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);

@@ -21,6 +21,8 @@ struct ScreenFit {
     float Distance(engine::Vector2 size) const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
+    // How far from the middle of the free part something may be at this distance and still be seen in it.
+    float Reach(float distance) const;
     // A place of the camera is its offset and its distance. This one, when all of the box is seen from there, within
     // the rims; else as little further back and aside as that takes.
     engine::Vector3 WithinRims(engine::Vector3 place, engine::Vector3 size) const;
