@@ -27,7 +27,7 @@ const std::vector<Opening>& Openings() {
       {"foramen ovale", {{2.85f, 160.0f, 1.35f}, {2.7f, 161.5f, 1.2f}, {2.62f, 162.7f, 1.1f}}, 0.22f, 0.38f, {-0.6f, 0, 0.8f}},
       {"foramen spinosum", {{3.44f, 160.0f, 0.54f}, {3.41f, 161.5f, 0.55f}, {3.38f, 162.45f, 0.57f}}, 0.12f, 0.12f},
       // Between the tip of the petrous bone and its neighbours; the carotid canal ends in it.
-      {"foramen lacerum", {{1.55f, 159.6f, 0.9f}, {1.55f, 161.2f, 0.95f}, {1.55f, 162.3f, 1.0f}}, 0.3f, 0.42f, {0.3f, 0, 0.9f}, 0.9f, "os sphenoidale"},
+      {"foramen lacerum", {{1.55f, 159.6f, 0.9f}, {1.55f, 161.2f, 0.95f}, {1.55f, 162.3f, 1.0f}}, 0.3f, 0.42f, {0.3f, 0, 0.9f}, 0.65f, "os sphenoidale"},
       {"canalis caroticus", {{2.85f, 159.6f, -0.4f}, {2.85f, 161.0f, -0.35f}, {2.6f, 161.7f, -0.1f}, {2.0f, 162.0f, 0.45f}, {1.72f, 162.4f, 0.9f}, {1.72f, 163.3f, 1.3f}}, 0.3f, 0.34f, {1, 0, 0}},
       {"foramen jugulare", {{2.9f, 159.4f, -1.3f}, {2.95f, 160.7f, -1.45f}, {3.1f, 161.6f, -2.1f}}, 0.4f, 0.72f, {0.8f, 0, -0.6f}, 0.1f, "os occipitale"},
       {"canalis nervi hypoglossi", {{2.6f, 159.7f, -0.2f}, {1.9f, 160.1f, -0.8f}, {1.1f, 160.5f, -1.5f}}, 0.17f, 0.17f},
