@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr double MostSeconds = 0.0125;  // of a sixtieth; the interface and the window take the rest
+constexpr double MostSeconds = 0.011;  // of a sixtieth; the interface and the window take the rest
 constexpr float Least = 0.4f;
 
 }  // namespace
