@@ -1,5 +1,6 @@
 // Distances from the camera out of the depths of a picture.
 #ifdef FRAGMENT
+uniform vec4 _LensShift;  // where the picture's middle looks, at distance 1
 uniform vec4 _Lens;   // half the picture's width and height, at distance 1 for a perspective; 1 for a perspective
 uniform vec4 _Range;  // from a stored depth to a distance
 

@@ -20,7 +20,7 @@ vec3 PlaceAt(ivec2 texel) {
     texel = size - 1 - abs(size - 1 - abs(texel));
     float distance = ToDistance(texelFetch(_Depth, texel, 0).r);
     vec2 onScreen = (vec2(texel) + 0.5) / vec2(size) * 2.0 - 1.0;
-    return vec3(onScreen * _Lens.xy * (_Lens.z > 0.5 ? distance : 1.0), distance);
+    return vec3((onScreen * _Lens.xy + _LensShift.xy) * (_Lens.z > 0.5 ? distance : 1.0), distance);
 }
 
 // The shorter step of the two sides lies on the same surface.

@@ -49,19 +49,30 @@ std::vector<ArrangedPanel*> ShownNotes() {
 
 Vector3 Eye() { return GlobalState::MainCamera()->GetNode()->Position(); }
 
-// Half of what the slide shows of the world there.
-Vector2 HalfOfView(const SlideWindow& slide, float distance) {
-    const float half = std::abs(distance) * std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView()) / 2);
-    return {half * slide.canvas.x / slide.canvas.y, half};
+// From the middle of the picture, in halves of its height, which every window shows alike.
+Vector2 InPicture(Vector3 place) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    return (Vector2(camera->WorldToViewport(place)) * 2.0f - 1.0f) * Vector2(camera->Aspect(), 1);
+}
+
+Vector2 MostInPicture(const SlideWindow& slide) { return {slide.canvas.x / slide.canvas.y, 1}; }
+
+// What the slide shows of the world at a distance; of its depth, everything.
+engine::Bounds SeenOnSlide(const SlideWindow& slide, float distance) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const Vector2 most = MostInPicture(slide) / Vector2(camera->Aspect(), 1);
+    engine::Bounds seen{camera->ViewportToWorld({(1.0f - most) / 2.0f, distance})};
+    seen.Encapsulate(camera->ViewportToWorld({(1.0f + most) / 2.0f, distance}));
+    seen.extents.z = engine::Infinity;
+    return seen;
 }
 
 // The places that labels point at, as far as the slide shows them.
 std::vector<Vector3> PlacesOfMarks(const SlideWindow& slide) {
     std::vector<Vector3> places;
     for (const LabelView* label : Labels()) {
-        if (!label->ModelAnchor()) continue;
-        const Vector3 way = label->AnchorPoint() - Eye();
-        if (glm::all(glm::lessThanEqual(glm::abs(Vector2(way)), HalfOfView(slide, way.z))))
+        if (label->ModelAnchor() &&
+            glm::all(glm::lessThanEqual(glm::abs(InPicture(label->AnchorPoint())), MostInPicture(slide))))
             places.push_back(label->AnchorPoint());
     }
     return places;
@@ -82,9 +93,9 @@ std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
     std::vector<Vector3> places;
     for (const ModelObjectList& objects : SpokenOf()) {
         const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
-        const Vector3 most(HalfOfView(slide, Eye().z - bounds.center.z), engine::Infinity);
-        places.push_back(glm::clamp(bounds.Min(), Eye() - most, Eye() + most));
-        places.push_back(glm::clamp(bounds.Max(), Eye() - most, Eye() + most));
+        const engine::Bounds seen = SeenOnSlide(slide, GlobalState::MainCamera()->WorldToViewport(bounds.center).z);
+        places.push_back(glm::clamp(bounds.Min(), seen.Min(), seen.Max()));
+        places.push_back(glm::clamp(bounds.Max(), seen.Min(), seen.Max()));
     }
     return places;
 }
@@ -94,8 +105,7 @@ Rect OnCanvas(const SlideWindow& window, const engine::Bounds& box) {
     Vector2 low(engine::Infinity), high(-engine::Infinity);
     for (int corner = 0; corner < 8; ++corner) {
         const Vector3 share(corner & 1, corner >> 1 & 1, corner >> 2);
-        const Vector3 way = glm::mix(box.Min(), box.Max(), share) - Eye();
-        const Vector2 place = Vector2(way) / HalfOfView(window, way.z) * window.canvas / 2.0f;
+        const Vector2 place = InPicture(glm::mix(box.Min(), box.Max(), share)) * window.canvas.y / 2.0f;
         low = glm::min(low, place), high = glm::max(high, place);
     }
     return Rect::FromCorners(low, high);

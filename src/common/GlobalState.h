@@ -27,6 +27,7 @@ struct SceneSetup {
     engine::Quaternion bodyModelRotation{1, 0, 0, 0};
     engine::Vector3 cameraPosition{0};
     engine::Quaternion cameraRotation{1, 0, 0, 0};
+    engine::Vector2 lensShift{0};  // the camera's
 };
 
 struct DeltaResolution {

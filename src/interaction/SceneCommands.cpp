@@ -50,7 +50,10 @@ void BeginAnew() {
 void MoveCameraAndBodyModelToDefaultPosition() {
     const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
     CameraController::FinishMoves();
-    if (engine::Camera* camera = GlobalState::MainCamera()) camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
+    if (engine::Camera* camera = GlobalState::MainCamera()) {
+        camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
+        camera->SetLensShift(sceneSetup.lensShift);
+    }
     if (engine::Node* body = BodyModelManager::Instance().BodyModelNode())
         body->SetPosition(sceneSetup.bodyModelPosition);
 }
@@ -66,6 +69,7 @@ void ResetAllEnvironment() {
     if (engine::Camera* camera = GlobalState::MainCamera()) {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
         camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
+        camera->SetLensShift(sceneSetup.lensShift);
     }
     if (!IsRegionMode()) TurnCardToFirstSystem();  // the regions are a mode, and outlive Home
     BodyModelManager::Instance().Reset(sceneSetup);

@@ -356,6 +356,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     Open();
     Structure("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
     TapStructure("femur");
+    GlobalState::MainCamera()->SetLensShift({0.2f, 0});
     const Vector3 camera = GlobalState::GetMainCameraPosition();
     Press("Actions/Isolate");
     ASSERT_FALSE(IsShown("os frontale"));
@@ -367,6 +368,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     EXPECT_TRUE(IsShown("os frontale"));
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), camera), 0.01f);
+    EXPECT_TRUE(engine::Same(GlobalState::MainCamera()->LensShift(), {0.2f, 0}));
 }
 
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {

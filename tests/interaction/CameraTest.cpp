@@ -125,6 +125,7 @@ TEST_F(CameraTest, FocusBringsTheBodyUprightAndKeepsClearOfPanels) {
     EXPECT_TRUE(engine::Same(body->Rotation(), {1, 0, 0, 0}));
     EXPECT_LT(glm::distance(Find("tibia")->WorldBoundsCenter(), stood), 0.01f);
     EXPECT_LT(glm::distance(PlaceOf("tibia"), Vector2((1920 - 480) / 2, 540)), 1);
+    EXPECT_LT(glm::distance(Vector2(Position()), Vector2(stood)), 0.01f) << "it is seen from its front";
 
     GlobalState::SetIsPhone(true);
     ObjectZoomer().Zoom(Find("femur"));

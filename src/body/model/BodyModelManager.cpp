@@ -337,6 +337,13 @@ void Place(engine::Node* node, const std::optional<SomaVector3>& position,
     node->SetRotation(isUnit ? rotation->GetQuaternion() : rotation->GetQuaternion() / length);
 }
 
+engine::Vector2 LensShiftOf(const Bookmark& bookmark) {
+    constexpr float Most = 2;  // beyond, nothing of the body would be seen
+    const engine::Vector2 shift =
+        bookmark.arrangement ? bookmark.arrangement->lensShift.GetVector2() : engine::Vector2(0);
+    return glm::length(shift) < Most ? shift : engine::Vector2(0);  // also when it is no number
+}
+
 std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookmark,
                                                           std::shared_ptr<const BodySystemVisibilityState> layers) {
     for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates) {
@@ -354,8 +361,9 @@ std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookma
 void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
     const GlobalState* state = GlobalState::Instance();
     if (state) Reset(state->sceneSetup);
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+    if (engine::Camera* camera = GlobalState::MainCamera()) {
         Place(camera->GetNode(), bookmark.cameraPosition, bookmark.cameraRotation);
+        camera->SetLensShift(LensShiftOf(bookmark));
         const bool isAtHome = state && bookmark.arrangement && bookmark.arrangement->isAtHome;
         if (isAtHome) camera->GetNode()->SetPosition(state->sceneSetup.cameraPosition);
     }

@@ -111,6 +111,7 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;
     bookmark.cameraRotation = pose.cameraRotation;
+    bookmark.arrangement->lensShift = pose.lensShift;
     bookmark.arrangement->isAtHome = IsAtHome(pose) && !Annotations::AreThereAny();
 
     for (const RegionPtr& region : RegionObjectDataManager::Instance().GetLockedRegions())

@@ -101,6 +101,7 @@ struct Bookmark {
         // The window for which labels and pictures were arranged, in drawn pixels and in the units of its canvas.
         SomaVector2 screen;
         SomaVector2 canvas;
+        SomaVector2 lensShift;  // of the camera
         // The camera stood at home, without anything arranged around the body: every window has its own home.
         bool isAtHome = false;
         // The user has hidden labels and pictures: the labels are here, and not among `labelStates`.
@@ -110,7 +111,9 @@ struct Bookmark {
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
-                             (screen, canvas, isAtHome, areNotesHidden, hiddenLabelStates, statesBeneath, pins), (), ())
+                             (screen, canvas, lensShift, isAtHome, areNotesHidden, hiddenLabelStates, statesBeneath,
+                              pins),
+                             (), ())
     };
 
     bool builtIn = false;

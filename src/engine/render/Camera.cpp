@@ -107,7 +107,12 @@ Matrix4 Camera::WorldToCamera() const {
 }
 
 Matrix4 Camera::Projection() const {
-    if (!_orthographic) return glm::perspectiveLH_NO(glm::radians(_fieldOfView), Aspect(), _near, _far);
+    if (!_orthographic) {
+        Matrix4 projection = glm::perspectiveLH_NO(glm::radians(_fieldOfView), Aspect(), _near, _far);
+        projection[2][0] = -projection[0][0] * _lensShift.x;
+        projection[2][1] = -projection[1][1] * _lensShift.y;
+        return projection;
+    }
     const float width = _orthographicSize * Aspect();
     return glm::orthoLH_NO(-width, width, -_orthographicSize, _orthographicSize, _near, _far);
 }
@@ -116,16 +121,19 @@ float Camera::HalfHeight(float distance) const {
     return _orthographic ? _orthographicSize : std::tan(glm::radians(_fieldOfView) / 2) * distance;
 }
 
+Vector2 Camera::HalfSize(float distance) const { return HalfHeight(distance) * Vector2(Aspect(), 1); }
+Vector2 Camera::ShiftAt(float distance) const { return _orthographic ? Vector2(0) : _lensShift * distance; }
+
 Vector3 Camera::WorldToViewport(Vector3 world) const {
     const Vector3 seen = glm::conjugate(GetNode()->Rotation()) * (world - GetNode()->Position());
-    const float height = HalfHeight(AwayFromZero(seen.z));
-    return {seen.x / (height * Aspect()) / 2 + 0.5f, seen.y / height / 2 + 0.5f, seen.z};
+    const float depth = AwayFromZero(seen.z);
+    const Vector2 aside = Vector2(seen) - ShiftAt(depth);
+    return {aside / HalfSize(depth) / 2.0f + 0.5f, seen.z};
 }
 
 Vector3 Camera::ViewportToWorld(Vector3 viewport) const {
-    const float height = HalfHeight(viewport.z);
-    const Vector3 seen{(viewport.x * 2 - 1) * height * Aspect(), (viewport.y * 2 - 1) * height, viewport.z};
-    return GetNode()->Position() + GetNode()->Rotation() * seen;
+    const Vector2 aside = (Vector2(viewport) * 2.0f - 1.0f) * HalfSize(viewport.z) + ShiftAt(viewport.z);
+    return GetNode()->Position() + GetNode()->Rotation() * Vector3(aside, viewport.z);
 }
 
 Vector3 Camera::WorldToScreen(Vector3 world) const { return WorldToViewport(world) * Vector3(PixelSize(), 1); }

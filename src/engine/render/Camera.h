@@ -35,6 +35,10 @@ public:
     void SetOrthographic(bool orthographic) { _orthographic = orthographic; }
     float FieldOfView() const { return _fieldOfView; }  // vertical, degrees
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
+    // Where the middle of the picture looks, in the world at distance 1 from the camera's axis, to the right and up:
+    // what stands straight before the camera then lies beside the middle, but is still seen from its front.
+    Vector2 LensShift() const { return _lensShift; }
+    void SetLensShift(Vector2 shift) { _lensShift = shift; }
     void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world
     float Near() const { return _near; }
     float Far() const { return _far; }
@@ -92,16 +96,19 @@ public:
     void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(Camera, (Component), (), (),
-                         (_orthographic, _fieldOfView, _orthographicSize, _near, _far, _layerMask, _order, _clear,
-                          _backgroundColor, _backgroundPicture, _target))
+                         (_orthographic, _fieldOfView, _lensShift, _orthographicSize, _near, _far, _layerMask, _order,
+                          _clear, _backgroundColor, _backgroundPicture, _target))
 
 private:
     // `mayStand`: a picture that would come out as it is already there is left standing.
     void Draw(bool mayStand);
     const RenderTarget* TargetNow() const;
+    Vector2 HalfSize(float distance) const;  // of the picture
+    Vector2 ShiftAt(float distance) const;   // of its middle from the axis
 
     bool _orthographic = false;
     float _fieldOfView = 60;
+    Vector2 _lensShift{0};
     float _orthographicSize = 5;
     float _near = 0.3f;
     float _far = 1000;

@@ -16,7 +16,7 @@ void Flight::TurnBody(engine::Quaternion rotation, engine::Vector3 pivot) { _tur
 
 void Flight::Begin(float seconds, const engine::Curve& curve) {
     CameraController* controller = CameraController::Instance();
-    const engine::Camera* camera = GlobalState::MainCamera();
+    engine::Camera* camera = GlobalState::MainCamera();
     engine::Node* body = BodyModelManager::Instance().BodyModelNode();
     if (!controller || !camera || !body) return;
     const bool replaces = !IsPresent(_start);
@@ -31,9 +31,11 @@ void Flight::Begin(float seconds, const engine::Curve& curve) {
     } else if (_turn) {
         moves.push_back(Transition::RotateAroundPivot(body, _turn->pivot, _turn->rotation, seconds));
     }
-    if (replaces || _camera)
-        moves.push_back(
-            Transition::MoveToPosition(camera->GetNode(), _camera.value_or(_goal.cameraPosition), seconds, curve));
+    if (replaces || _camera) {
+        const CameraGoal goal = _camera.value_or(CameraGoal{_goal.cameraPosition, _goal.lensShift});
+        moves.push_back(Transition::MoveToPosition(camera->GetNode(), goal.place, seconds, curve));
+        moves.push_back(Transition::ShiftLens(*camera, goal.lensShift, seconds, curve));
+    }
     for (const TransitionPtr& move : moves) {
         move->ignoreBodyMovementBlocking = true;  // the display may be changing just now
         controller->TransformObjects(move);

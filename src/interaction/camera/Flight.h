@@ -3,7 +3,7 @@
 //
 //     Flight flight;
 //     flight.TurnBody(rotation, pivot);
-//     flight.MoveCamera(place);
+//     flight.MoveCamera(place, lensShift);
 //     flight.Begin(0.5f, curve);
 #pragma once
 
@@ -22,7 +22,7 @@ public:
     Flight& operator=(const Flight&) = delete;
 
     void TurnBody(engine::Quaternion rotation, engine::Vector3 pivot);
-    void MoveCamera(engine::Vector3 place) { _camera = place; }
+    void MoveCamera(engine::Vector3 place, engine::Vector2 lensShift) { _camera = {place, lensShift}; }
     engine::Vector3 Start() const { return _start.cameraPosition; }
     void Begin(float seconds, const engine::Curve& curve);
 
@@ -31,10 +31,14 @@ private:
         engine::Quaternion rotation;
         engine::Vector3 pivot;
     };
+    struct CameraGoal {
+        engine::Vector3 place;
+        engine::Vector2 lensShift;
+    };
     SceneSetup _start = PresentPose();
     SceneSetup _goal;  // of the moves that were under way
     std::optional<Turn> _turn;
-    std::optional<engine::Vector3> _camera;
+    std::optional<CameraGoal> _camera;
 };
 
 }  // namespace atlas

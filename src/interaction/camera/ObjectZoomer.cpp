@@ -95,6 +95,7 @@ ScreenFit FitOf(const Camera& camera) {
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
+            .lensShift = camera.LensShift(),
             .lowRim = sizes.lowRim * sizes.canvasScale,
             .highRim = sizes.highRim * sizes.canvasScale};
 }
@@ -120,9 +121,16 @@ ScreenFit FitForPlaces(const Camera& camera) {
     return fit;
 }
 
+// Structures are looked at straight, also beside an open panel: from the side, what is symmetrical would seem turned.
+ScreenFit FitForFocus(const Camera& camera) {
+    ScreenFit fit = FitOf(camera);
+    fit.lensShift = fit.StraightShift();
+    return fit;
+}
+
 // Where the camera stands to show the box from this distance, or from further away where a card would cover it.
 Vector3 PlaceToSee(const Camera& camera, const Bounds& box, float distance) {
-    const ScreenFit fit = FitOf(camera);
+    const ScreenFit fit = FitForFocus(camera);
     return box.center + AxesOfPlace(camera) * fit.WithinRims({fit.Offset(distance), distance}, box.Size());
 }
 
@@ -338,6 +346,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
     Flight flight;
+    const Vector2 lensShift = FitForFocus(*camera).lensShift;
     const Vector3 pivot = GetRotationPivot(objects);
     const bool comesCloser =
         options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
@@ -359,12 +368,12 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     if (!rotation) {
         const Vector3 place = placeAfter(turn);
         const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), place);
-        flight.MoveCamera(place);
+        flight.MoveCamera(place, lensShift);
         flight.Begin(duration, controller->selectionAnimationCurve);
         return duration;
     }
     flight.TurnBody(*rotation, pivot);
-    if (options.resetModelToDefaultPosition) flight.MoveCamera(placeAfter(turn));
+    if (options.resetModelToDefaultPosition) flight.MoveCamera(placeAfter(turn), lensShift);
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
 }
@@ -385,7 +394,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
         ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        flight.MoveCamera(PlaceToSee(*camera, bounds, distance));
+        flight.MoveCamera(PlaceToSee(*camera, bounds, distance), FitForFocus(*camera).lensShift);
     }
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
@@ -396,7 +405,8 @@ bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
     const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};
     if (!HasSize(bounds)) return false;
     const Vector3 place = PlaceToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
-    return glm::distance(place, camera->GetNode()->Position()) < 0.1f;
+    return glm::distance(place, camera->GetNode()->Position()) < 0.1f &&
+           glm::distance(FitForFocus(*camera).lensShift, camera->LensShift()) < 0.01f;
 }
 
 std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {

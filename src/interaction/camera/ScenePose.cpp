@@ -17,6 +17,7 @@ struct Detour {
 };
 Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 
+bool IsSameShift(engine::Vector2 one, engine::Vector2 other) { return glm::distance(one, other) < 1e-4f; }
 bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
 
 // Also on the way there or back.
@@ -61,6 +62,7 @@ SceneSetup PresentPose() {
     if (const engine::Camera* camera = GlobalState::MainCamera()) {
         pose.cameraPosition = camera->GetNode()->Position();
         pose.cameraRotation = camera->GetNode()->Rotation();
+        pose.lensShift = camera->LensShift();
     }
     return pose;
 }
@@ -70,14 +72,15 @@ SceneSetup LastingPose() { return WithoutDetour(PresentPose()); }
 bool IsPresent(const SceneSetup& pose) {
     constexpr float SameRotation = 0.999999f;
     const SceneSetup present = PresentPose();
-    return IsNear(pose.cameraPosition, present.cameraPosition) &&
+    return IsNear(pose.cameraPosition, present.cameraPosition) && IsSameShift(pose.lensShift, present.lensShift) &&
            IsNear(pose.bodyModelPosition, present.bodyModelPosition) &&
            std::abs(glm::dot(pose.bodyModelRotation, present.bodyModelRotation)) > SameRotation;
 }
 
 bool IsAtHome(const SceneSetup& pose) {
     const GlobalState* state = GlobalState::Instance();
-    return state && IsNear(pose.cameraPosition, state->sceneSetup.cameraPosition);
+    return state && IsNear(pose.cameraPosition, state->sceneSetup.cameraPosition) &&
+           IsSameShift(pose.lensShift, state->sceneSetup.lensShift);
 }
 
 void Take(const SceneSetup& pose) {
@@ -85,9 +88,10 @@ void Take(const SceneSetup& pose) {
         body->SetPosition(pose.bodyModelPosition);
         body->SetRotation(pose.bodyModelRotation);
     }
-    if (const engine::Camera* camera = GlobalState::MainCamera()) {
+    if (engine::Camera* camera = GlobalState::MainCamera()) {
         camera->GetNode()->SetPosition(pose.cameraPosition);
         camera->GetNode()->SetRotation(pose.cameraRotation);
+        camera->SetLensShift(pose.lensShift);
     }
 }
 
@@ -102,7 +106,7 @@ SceneSetup TakeOverMoves() {
 
 void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
     CameraController* controller = CameraController::Instance();
-    const engine::Camera* camera = GlobalState::MainCamera();
+    engine::Camera* camera = GlobalState::MainCamera();
     engine::Node* body = BodyModelManager::Instance().BodyModelNode();
     if (!controller || !camera || !body) return;
     const auto move = [&](engine::Node* node, engine::Quaternion rotation, engine::Vector3 pivot,
@@ -113,7 +117,9 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
     TakeOverMoves();
     controller->RunTransitionsAsync(
         {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(pivotObjects), pose.bodyModelPosition),
-         move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition)});
+         move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition),
+         Transition::ShiftLens(*camera, pose.lensShift, controller->isolateTransitionDuration,
+                               controller->isolateAnimationCurve)});
 }
 
 void BeginDetour(const ModelObjectList& objects) {

@@ -41,10 +41,13 @@ float ScreenFit::Distance(Vector2 size) const {
     return std::min(usual, least + AirAt(least));
 }
 
-Vector2 ScreenFit::Offset(float distance) const {
-    const Vector2 halfPicture = Vector2(screen.x / screen.y, 1) * HalfHeight(distance);
-    return halfPicture * (1.0f - FreeArea() / screen);
+Vector2 ScreenFit::FreeMiddle() const {
+    return Vector2(screen.x / screen.y, 1) * HalfHeight(1) * (1.0f - FreeArea() / screen);
 }
+
+Vector2 ScreenFit::StraightShift() const { return FreeMiddle() * Vector2(1, -1); }
+
+Vector2 ScreenFit::Offset(float distance) const { return (FreeMiddle() - lensShift * Vector2(1, -1)) * distance; }
 
 float ScreenFit::Reach(float distance) const {
     const Vector2 free = FreeArea();
@@ -56,7 +59,8 @@ Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
     const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);
     // The edges of the view, as slopes from the camera's axis. Along a slanted one, the box's depth takes room too.
     const float slopeOfPixel = 2 * HalfHeight(1) / screen.y;
-    const Vector2 low = (from - screen / 2.0f) * slopeOfPixel, high = (to - screen / 2.0f) * slopeOfPixel;
+    const Vector2 low = (from - screen / 2.0f) * slopeOfPixel + lensShift;
+    const Vector2 high = (to - screen / 2.0f) * slopeOfPixel + lensShift;
     const Vector2 toLow = (Vector2(size) + glm::abs(low) * size.z) / 2.0f;
     const Vector2 toHigh = (Vector2(size) + glm::abs(high) * size.z) / 2.0f;
 

@@ -1,5 +1,6 @@
-// How far away the camera stands so that a structure fills the part of the screen that no panel covers, and how far it
-// moves aside for that. Tablets and computers have their panels at the right edge, phones at the foot.
+// How far away the camera stands so that a structure fills the part of the screen that no panel covers, and how far its
+// lens shifts for that, or else the camera itself moves aside. Tablets and computers have their panels at the right
+// edge, phones at the foot.
 #pragma once
 
 #include "engine/base/Maths.h"
@@ -14,11 +15,14 @@ struct ScreenFit {
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
-    bool isAlone = false;  // there are no surroundings to be seen, so what is tiny fills the picture, too
+    bool isAlone = false;          // there are no surroundings to be seen, so what is tiny fills the picture, too
+    engine::Vector2 lensShift{0};  // of the camera
     engine::Vector2 lowRim{0}, highRim{0};  // what other cards take: at the left and the foot, at the right and the top
 
     // From the middle of a box of this width and height, which are not zero.
     float Distance(engine::Vector2 size) const;
+    // The shift that shows in the middle of the free part what lies straight before the camera.
+    engine::Vector2 StraightShift() const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
     // How far from the middle of the free part something may be at this distance and still be seen in it.
@@ -29,6 +33,7 @@ struct ScreenFit {
 
 private:
     engine::Vector2 FreeArea() const;
+    engine::Vector2 FreeMiddle() const;      // to the left and upwards, at distance 1
     float HalfHeight(float distance) const;  // of the picture
 };
 

@@ -2,6 +2,7 @@
 
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "common/Utils3D.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
 
 namespace atlas {
@@ -88,6 +89,15 @@ TransitionPtr Transition::RotateAroundOwnAxis(Node* node, Quaternion goal, float
                            float t) { turned.SetRotation(engine::Slerp(start, goal, curve.Evaluate(Clamp01(t)))); }),
         time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& turned) { turned.SetRotation(goal); });
+    return transition;
+}
+
+TransitionPtr Transition::ShiftLens(engine::Camera& camera, engine::Vector2 target, float time, const Curve& curve) {
+    const auto shift = [camera = Ref<engine::Camera>(&camera), start = camera.LensShift(), target](float share) {
+        if (camera) camera->SetLensShift(glm::mix(start, target, share));
+    };
+    auto transition = std::make_shared<Transition>([=](float t) { shift(curve.Evaluate(Clamp01(t))); }, time);
+    transition->OnTransitionFinished = [=] { shift(1); };
     return transition;
 }
 

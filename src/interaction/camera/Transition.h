@@ -10,8 +10,9 @@
 #include "state/ModelObjects.h"
 
 namespace engine {
+class Camera;
 class Node;
-}
+}  // namespace engine
 
 namespace atlas {
 
@@ -41,6 +42,8 @@ public:
                                                  const engine::Curve& curve);
     static TransitionPtr RotateAroundOwnAxis(engine::Node* node, engine::Quaternion goal, float time,
                                              const engine::Curve& curve);
+    static TransitionPtr ShiftLens(engine::Camera& camera, engine::Vector2 target, float time,
+                                   const engine::Curve& curve);
 
     // In one step, also when it is stopped.
     static TransitionPtr HideObjects(ModelObjectList objects, Callback onFinished = nullptr);
