@@ -23,10 +23,14 @@ vec3 Facing(vec3 normal) {
 vec3 SurfaceNormal() {
     vec3 normal = normalize(vNormal);
 #ifdef _NORMALMAP
-    vec3 tangent = normalize(vTangent.xyz - normal * dot(normal, vTangent.xyz));
+    vec3 tangent = vTangent.xyz - normal * dot(normal, vTangent.xyz);
+    float length2 = dot(tangent, tangent);
     vec3 tilt = texture(_BumpMap, vUV, RELIEF_SOFTNESS).xyz * 2.0 - 1.0;
-    vec2 aside = tilt.xy * _BumpScale;
-    normal = normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z);
+    if (length2 > 1e-12) {  // a mesh without places for pictures has no relief
+        tangent *= inversesqrt(length2);
+        vec2 aside = tilt.xy * _BumpScale;
+        normal = normalize(tangent * aside.x + cross(normal, tangent) * (aside.y * vTangent.w) + normal * tilt.z);
+    }
 #endif
     return Facing(normal);
 }

@@ -279,6 +279,25 @@ TEST_F(DrawingTest, AmbientOcclusionDarkensCornersOnly) {
     EXPECT_EQ(darker.At(20, 20), (Color32{65, 62, 76, 255}));
 }
 
+// As a scanner writes it: without texture coordinates there is no place for a relief, but still light.
+TEST_F(DrawingTest, AMeshWithoutCoordinatesIsLitAlsoByAMaterialWithARelief) {
+    camera->GetNode()->SetPosition({0, 0, -3});
+    Node::Create("Light", camera->GetNode())->Add<Light>();
+    Mesh scan = *Mesh::Cube();
+    scan.SetUV({});
+    MeshRenderer* cube = AddMesh(std::make_shared<Mesh>(scan), {0, 0, 0});
+    cube->SetMaterial(std::make_shared<Material>("Surface"));
+    const auto middle = [] {
+        const Image picture = Screen::Read();
+        return picture.At(picture.Width() / 2, picture.Height() / 2);
+    };
+    Step();
+    const Color32 plain = middle();
+    cube->SharedMaterial()->EnableKeyword("_NORMALMAP");
+    Step();
+    EXPECT_EQ(middle(), plain);
+}
+
 TEST_F(DrawingTest, RegionsShowBySameRuleAsThePick) {
     // Four areas side by side: black, and three colours of which two are close to each other.
     Image areas(4, 1);
