@@ -136,7 +136,7 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
         if (zone) zone->SetAlpha(alpha);
     LabelManager::Instance().ShowPencils(true);
     if (!screen) return;
-    _preview = PreviewFrame::Cut(*screen, PreviewFrame::OfScene());
+    _preview = PreviewFrame::Take(*screen);
     _image->Show(
         std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
 }

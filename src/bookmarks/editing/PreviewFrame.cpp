@@ -52,7 +52,31 @@ void AddNotes(Extent& extent) {
         extent.Add(picture->GetNode()->Rect()->WorldRect());
 }
 
-// Cards are square: what stands upright takes along as much of its surroundings as the screen has at both sides.
+// Cards are square: what is wide takes along what lies above and below it, within a square around the screen's middle.
+Extent Heightened(Extent extent, Vector2 screen) {
+    const float half = (extent.high.x - extent.low.x) / 2, reach = std::max(screen.x, screen.y) / 2;
+    if (extent.high.y - extent.low.y >= 2 * half) return extent;
+    const float middle = std::clamp((extent.low.y + extent.high.y) / 2, screen.y / 2 - reach + half,
+                                    std::max(screen.y / 2 + reach - half, screen.y / 2 - reach + half));
+    return {{extent.low.x, middle - half}, {extent.high.x, middle + half}};
+}
+
+// A square as wide as the screen, with the same things in the same places.
+engine::Image WithSurroundings(const engine::Image& screen, engine::Camera& camera) {
+    constexpr int LargestSide = 1280;
+    const int side = screen.Width(), drawn = std::min(side, LargestSide);
+    const auto target = engine::RenderTarget::Temporary(drawn, drawn, {.alpha = false});
+    const float fieldOfView = camera.FieldOfView();
+    camera.SetFieldOfView(2 * glm::degrees(std::atan(camera.HalfHeight(1) * camera.Aspect())));
+    camera.DrawInto(target);
+    camera.SetFieldOfView(fieldOfView);
+    engine::Image square = target->Pixels().ResizedBilinear(side, side);
+    const auto first = square.Pixels().begin() + std::ptrdiff_t{(side - screen.Height()) / 2} * side;
+    std::ranges::copy(screen.Pixels(), first);
+    return square;
+}
+
+// What stands upright takes along as much of its surroundings as the screen has at both sides.
 Extent Widened(Extent extent, float width) {
     const float middle = (extent.low.x + extent.high.x) / 2;
     const float half = std::min({(extent.high.y - extent.low.y) / 2, middle, width - middle});
@@ -75,7 +99,7 @@ Rect PreviewFrame::OfScene() {
     const Vector2 air = ShareOfAir * (extent.high - extent.low);
     extent = {glm::max(extent.low - air, Vector2(0)), glm::min(extent.high + air, screen)};
     if (!glm::all(glm::greaterThan(extent.high, extent.low + 1.0f))) return {0, 0, screen.x, screen.y};
-    extent = Widened(extent, screen.x);
+    extent = Heightened(Widened(extent, screen.x), screen);
     return Rect::FromCorners(extent.low, extent.high);
 }
 
@@ -87,6 +111,15 @@ engine::Image PreviewFrame::Cut(const engine::Image& screen, const Rect& frame) 
     if (factor >= 1) return cut;
     const glm::ivec2 smaller = glm::max(glm::ivec2(glm::round(Vector2(size) * factor)), 1);
     return cut.ResizedBilinear(smaller.x, smaller.y);
+}
+
+engine::Image PreviewFrame::Take(const engine::Image& screen) {
+    Rect frame = OfScene();
+    engine::Camera* camera = GlobalState::MainCamera();
+    const bool isOnScreen = frame.y >= 0 && frame.Max().y <= static_cast<float>(screen.Height());
+    if (isOnScreen || !camera) return Cut(screen, frame);
+    frame.y += static_cast<float>((screen.Width() - screen.Height()) / 2);
+    return Cut(WithSurroundings(screen, *camera), frame);
 }
 
 }  // namespace atlas

@@ -6,8 +6,11 @@
 
 namespace atlas::PreviewFrame {
 
-engine::Rect OfScene();  // in drawn pixels; the whole screen when nothing is seen
+// In drawn pixels; the whole screen when nothing is seen. What is wide reaches beyond the top and the foot of the screen.
+engine::Rect OfScene();
 // That part of a picture of the screen, as large as previews are.
 engine::Image Cut(const engine::Image& screen, const engine::Rect& frame);
+// The preview of what this picture of the screen shows just now. Above and below it, the scene goes on.
+engine::Image Take(const engine::Image& screen);
 
 }  // namespace atlas::PreviewFrame

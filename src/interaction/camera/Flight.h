@@ -3,7 +3,7 @@
 //
 //     Flight flight;
 //     flight.TurnBody(rotation, pivot);
-//     flight.MoveCamera(place, lensShift);
+//     flight.MoveCamera({place, lensShift});
 //     flight.Begin(0.5f, curve);
 #pragma once
 
@@ -15,6 +15,11 @@ class Curve;
 
 namespace atlas {
 
+struct CameraGoal {
+    engine::Vector3 place;
+    engine::Vector2 lensShift;
+};
+
 class Flight {
 public:
     Flight();  // until it begins, everything stands where the moves under way lead to
@@ -22,7 +27,7 @@ public:
     Flight& operator=(const Flight&) = delete;
 
     void TurnBody(engine::Quaternion rotation, engine::Vector3 pivot);
-    void MoveCamera(engine::Vector3 place, engine::Vector2 lensShift) { _camera = {place, lensShift}; }
+    void MoveCamera(CameraGoal goal) { _camera = goal; }
     engine::Vector3 Start() const { return _start.cameraPosition; }
     void Begin(float seconds, const engine::Curve& curve);
 
@@ -30,10 +35,6 @@ private:
     struct Turn {
         engine::Quaternion rotation;
         engine::Vector3 pivot;
-    };
-    struct CameraGoal {
-        engine::Vector3 place;
-        engine::Vector2 lensShift;
     };
     SceneSetup _start = PresentPose();
     SceneSetup _goal;  // of the moves that were under way

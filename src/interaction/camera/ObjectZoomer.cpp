@@ -121,17 +121,18 @@ ScreenFit FitForPlaces(const Camera& camera) {
     return fit;
 }
 
-// Structures are looked at straight, also beside an open panel: from the side, what is symmetrical would seem turned.
-ScreenFit FitForFocus(const Camera& camera) {
+// Where the camera stands to show the box from this distance, or from further away where a card would cover it. It
+// stays straight before the box, and its lens shifts instead: from the side, what is symmetrical would seem turned.
+CameraGoal GoalToSee(const Camera& camera, const Bounds& box, float distance) {
+    constexpr int Rounds = 3;  // from elsewhere, other parts of a deep box reach furthest aside
     ScreenFit fit = FitOf(camera);
     fit.lensShift = fit.StraightShift();
-    return fit;
-}
-
-// Where the camera stands to show the box from this distance, or from further away where a card would cover it.
-Vector3 PlaceToSee(const Camera& camera, const Bounds& box, float distance) {
-    const ScreenFit fit = FitForFocus(camera);
-    return box.center + AxesOfPlace(camera) * fit.WithinRims({fit.Offset(distance), distance}, box.Size());
+    Vector3 place = fit.WithinRims({0, 0, distance}, box.Size());
+    for (int round = 0; round < Rounds; ++round) {
+        fit.lensShift += Vector2(place) * Vector2(1, -1) / place.z;
+        place = fit.WithinRims({0, 0, place.z}, box.Size());
+    }
+    return {box.center + AxesOfPlace(camera) * place, fit.lensShift};
 }
 
 // What lies around the middle of the free part of the screen, neither the nearest nor the farthest of it.
@@ -346,34 +347,33 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
     Flight flight;
-    const Vector2 lensShift = FitForFocus(*camera).lensShift;
     const Vector3 pivot = GetRotationPivot(objects);
     const bool comesCloser =
         options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
     // Everything has to be in the picture as it will stand then.
-    const auto placeAfter = [&](const Matrix4& turn) {
+    const auto goalAfter = [&](const Matrix4& turn) {
         const Bounds bounds = GetBounds(objects, turn);
         ScreenFit fit = FitOf(*camera);
         fit.isAlone = options.isAlone;
-        return PlaceToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
+        return GoalToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
     };
     const EyeAfterTurn eye = [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);
-        return Vector3(glm::inverse(turn) * engine::Vector4(placeAfter(turn), 1));
+        return Vector3(glm::inverse(turn) * engine::Vector4(goalAfter(turn).place, 1));
     };
     std::optional<Quaternion> rotation = GoalRotation(objects, options, eye);
     if (rotation && options.isAlone && options.focus) rotation = TurnToSeeAmong(objects, options.focus, *rotation, eye);
     const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
     ShowMeshBounds::Draw(GetBounds(objects, turn));
     if (!rotation) {
-        const Vector3 place = placeAfter(turn);
-        const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), place);
-        flight.MoveCamera(place, lensShift);
+        const CameraGoal goal = goalAfter(turn);
+        const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place);
+        flight.MoveCamera(goal);
         flight.Begin(duration, controller->selectionAnimationCurve);
         return duration;
     }
     flight.TurnBody(*rotation, pivot);
-    if (options.resetModelToDefaultPosition) flight.MoveCamera(placeAfter(turn), lensShift);
+    if (options.resetModelToDefaultPosition) flight.MoveCamera(goalAfter(turn));
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
 }
@@ -394,7 +394,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
         ShowMeshBounds::Draw(bounds);
         float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        flight.MoveCamera(PlaceToSee(*camera, bounds, distance), FitForFocus(*camera).lensShift);
+        flight.MoveCamera(GoalToSee(*camera, bounds, distance));
     }
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
@@ -404,9 +404,9 @@ bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};
     if (!HasSize(bounds)) return false;
-    const Vector3 place = PlaceToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
-    return glm::distance(place, camera->GetNode()->Position()) < 0.1f &&
-           glm::distance(FitForFocus(*camera).lensShift, camera->LensShift()) < 0.01f;
+    const CameraGoal goal = GoalToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
+    return glm::distance(goal.place, camera->GetNode()->Position()) < 0.1f &&
+           glm::distance(goal.lensShift, camera->LensShift()) < 0.01f;
 }
 
 std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
