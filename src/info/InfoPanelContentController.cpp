@@ -4,6 +4,7 @@
 #include "browsing/hierarchy/HierarchyController.h"
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "parts/attachments/IOController.h"
 #include "selection/SelectPanelController.h"
@@ -37,16 +38,29 @@ void InfoPanelContentController::Show(ContentPtr selectedContent, ContentListene
     const ModelObjectPtr object = CurrentObject();
     if (!object) return Render();
     _selectedContent = std::move(selectedContent);
-    if (_interrupted.object != object) _interrupted = {};
+    if (!IsInterrupted(object)) _interrupted = {};
     if (_currentInfoType == Unknown) _currentInfoType = _interrupted.page;
     _currentInfoType = contentType == Unknown ? GetContentType(*object) : contentType;
     if (auto* hierarchy = dynamic_cast<HierarchyController*>(GetController(Hierarchy)))
         hierarchy->OnAbstractObjectContentSelected = [this, onContentSelected](const ContentPtr& content) {
             OnAbstractObjectContentSelected(content, onContentSelected);
         };
-    if (IsIsolationMode() ? NeedsWholeBody(_currentInfoType) : _currentInfoType == IO) _currentInfoType = Brief;
+    FollowIsolation(object);
     HideAll(_currentInfoType);
     Select(_currentInfoType, true, nullptr, false);
+}
+
+// An isolation puts the pages of the whole body aside, and its end those of one structure alone.
+void InfoPanelContentController::FollowIsolation(const ModelObjectPtr& object) {
+    if (IsIsolationMode()) {
+        if (!NeedsWholeBody(_currentInfoType)) return;
+        _behindIsolation = {object, _currentInfoType};
+        _currentInfoType = Brief;
+        return;
+    }
+    const Reading behind = std::exchange(_behindIsolation, {});
+    if (_currentInfoType == IO) _currentInfoType = Brief;
+    if (_currentInfoType == Brief && behind.object == object) _currentInfoType = behind.page;
 }
 
 InfoPanelContentType InfoPanelContentController::GetContentType(const ModelObject& modelObject) {
@@ -85,6 +99,7 @@ void InfoPanelContentController::SwitchTo(InfoPanelContentType contentType) {
     if (contentType == _currentInfoType) return;
     Hide(_currentInfoType, true);
     _currentInfoType = contentType;
+    _behindIsolation = {};
 }
 
 bool InfoPanelContentController::BeginIsolation() {
@@ -96,11 +111,13 @@ bool InfoPanelContentController::BeginIsolation() {
 void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) {
     const ModelObjectPtr object = CurrentObject();
     IControllerContentPanel* page = GetActiveController();
+    _shownObject = object;
     // A copy of the row: the page may have another one picked while it is filled.
-    const Reading before = std::exchange(_interrupted, {});
+    Reading before = std::exchange(_interrupted, {});
+    if (before.page != _currentInfoType) before = {};  // it has ended with an isolation
     if (object && page)
         page->Show(object, before.area ? before.area : ContentPtr(_selectedContent), std::move(onCompletionFinished));
-    const bool hasKind = object && before.page == Landmarks && _currentInfoType == Landmarks;
+    const bool hasKind = object && before.page == Landmarks;
     if (hasKind && before.kind != CurrentCoverType() && !object->SpecialTypeSkeletalHierarchyPart())
         PartsPage()->SwitchCoverType(before.kind);
     SetupActionButtons();
@@ -182,13 +199,20 @@ void InfoPanelContentController::Render() {
 }
 
 void InfoPanelContentController::Close() {
-    _interrupted = {CurrentObject(), _currentInfoType, CurrentCoverType(),
-                    _currentInfoType == IO ? IOController::GetSelectedPart() : nullptr};
+    _interrupted = {_shownObject, _currentInfoType, CurrentCoverType(),
+                    _currentInfoType == IO ? IOController::GetSelectedPart() : nullptr, !CurrentObject()};
     CloseCurrent(false);
+}
+
+// What has left the selection, hidden perhaps, begins anew, unless an undo brings it back.
+bool InfoPanelContentController::IsInterrupted(const ModelObjectPtr& object) const {
+    return _interrupted.object == object &&
+           (!_interrupted.hasLeft || BodySceneActionController::Instance().IsWalking());
 }
 
 void InfoPanelContentController::CloseCurrent(bool deactivatePanel) {
     _selectedContent = nullptr;
+    if (!CurrentObject()) _behindIsolation = {};
     Hide(_currentInfoType, deactivatePanel);
     _currentInfoType = Unknown;
 }

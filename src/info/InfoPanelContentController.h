@@ -20,6 +20,10 @@ public:
     static InfoPages GetAvailableInfoTypes(const ModelObject& modelObject) { return PagesOf(modelObject); }
 
     InfoPanelContentType CurrentInfoType() const { return _currentInfoType; }
+    // The one that comes back when an isolation ends.
+    InfoPanelContentType PageOfWholeBody() const {
+        return _behindIsolation.object ? _behindIsolation.page : _currentInfoType;
+    }
     // Off from a press on the open tab of the brief page until the next one: new selections leave the panel folded.
     bool IsBriefSwitchOn() const { return _isBriefSwitchOn; }
     engine::Event<> OnPageShown;
@@ -57,6 +61,8 @@ protected:
 private:
     InfoPanelContentType GetContentType(const ModelObject& modelObject);
     InfoPages PagesWithTabs(const ModelObject& modelObject) const;
+    bool IsInterrupted(const ModelObjectPtr& object) const;
+    void FollowIsolation(const ModelObjectPtr& object);
     void SwitchCoverType(CoverType coverType);
     void Hide(InfoPanelContentType contentType, bool deactivatePanel);
     void HideAll(InfoPanelContentType except);
@@ -73,7 +79,10 @@ private:
         InfoPanelContentType page = InfoPanelContentType::Unknown;
         CoverType kind = CoverType::All;  // of the bone's parts
         SkeletalPartPtr area;
+        bool hasLeft = false;  // the selection
     } _interrupted;
+    Reading _behindIsolation;  // until the user chooses another page
+    ModelObjectPtr _shownObject;
     InfoPanelContentType _currentInfoType = InfoPanelContentType::Brief;
     bool _isBriefSwitchOn = true;
 };

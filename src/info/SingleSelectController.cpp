@@ -47,7 +47,7 @@ std::optional<engine::Color> ColorOf(const ModelObject* object) {
 
 std::optional<InfoPanelContentType> SingleSelectController::ShownInfoPage(const ModelObjectList& selected) {
     const auto* header = PanelOfLayout<SingleSelectController>();
-    if (header && header->_isShown) return header->contentController->CurrentInfoType();
+    if (header && header->_isShown) return header->contentController->PageOfWholeBody();
     if (header && header->_group.content && header->_group.structures == selected)
         return InfoPanelContentType::Hierarchy;
     return std::nullopt;

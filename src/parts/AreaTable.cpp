@@ -24,15 +24,17 @@ void AreaTable::ShowRows(const Rows& rows, bool sortAlphabetically, PartListener
     _onDidEditPart = std::move(onEdit);
     _sortsAlphabetically = sortAlphabetically;
     _isEditable = UserManager::IsCurrentUserAdmin();
+    const SkeletalPartList before = Parts();
     ModelHelper().Setup(rows, true, nullptr, sortAlphabetically);
+    const bool isOtherList = Parts() != before;
     if (const SkeletalPartPtr chosen = _modelObject->SpecialTypeSkeletalHierarchyPart()) Expand(*chosen);
-    ReloadTable();
+    ReloadTable(isOtherList);
 }
 
-void AreaTable::ReloadTable() {
+void AreaTable::ReloadTable(bool resetScroll) {
     ++_changes;
-    WhenShown::Render(*GetTableView().GetNode(), [this] {
-        GetTableView().Reload(true, true);
+    WhenShown::Render(*GetTableView().GetNode(), [this, resetScroll] {
+        GetTableView().Reload(true, resetScroll);
         for (int index = 0; index < GetNumberOfCells(); ++index)
             if (ModelHelper().RowAt(index).State == VisibleState::Expanded) ScrollTo(index);
     });

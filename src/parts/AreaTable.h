@@ -21,7 +21,6 @@ public:
     void DeselectAll(Callback onCompletionFinished = {});
     void ScrollTo(const SkeletalPartHierarchy& part);
     void ScrollTo(int index) { GetTableView().ScrollToItem(index); }
-    void ReloadTable();
     SkeletalPartList Parts();  // as they are listed, without headlines and descriptions
 
     BOOST_DESCRIBE_CLASS(AreaTable, (TreeTable), (measuringCell), (), ())
@@ -39,6 +38,7 @@ protected:
     ModelObjectPtr _modelObject;
 
 private:
+    void ReloadTable(bool resetScroll);
     void OnRowClicked(const SkeletalPartPtr& part);
     std::set<int> Expand(const SkeletalPartHierarchy& part);
     void OpenRow(const SkeletalPartHierarchy& part);

@@ -85,6 +85,7 @@ void BriefTextController::Close(bool deactivatePanel) {
     if (deactivatePanel) GetNode()->SetActive(false);
     if (GlobalState::IsPhone()) SetActive(_scrollTextView.Get(), false);
     if (!UIStateManager::Instance().CurrentState().IsSelectedPanelOpened()) _tree = nullptr;
+    if (!UIStateManager::CurrentBodySelection().IsAnythingSelected()) _shownHighlight.clear();
 }
 
 engine::Node* BriefTextController::TableNode() const {
@@ -173,13 +174,23 @@ void BriefTextController::RenderLearning(TableView& table) {
         if (const LearningCellModelPtr row = GetCellModel(index))
             static_cast<LearningCell&>(cell).Render(row, index, [this](int tapped) { return SelectCell(tapped); });
     };
-    table.Reload(true, BeginsAnew(_cellModels.empty() ? "" : _cellModels.front()->Identifier));
+    const bool beginsAnew = BeginsAnew(_cellModels.empty() ? "" : _cellModels.front()->Identifier);
+    table.Reload(true, beginsAnew);
+    if (beginsAnew) _shownHighlight.clear();
+    ShowHighlighted(table);
+}
 
+// Once: then the user may have scrolled on.
+void BriefTextController::ShowHighlighted(TableView& table) {
     const auto highlighted = std::find_if(_cellModels.begin(), _cellModels.end(),
                                           [](const LearningCellModelPtr& row) { return row->IsHighlighted; });
+    if (highlighted == _cellModels.end() || (*highlighted)->Identifier == _shownHighlight) return;
     const int index = static_cast<int>(highlighted - _cellModels.begin());
-    if (highlighted != _cellModels.end() && (index <= table.visibleRange().x || index >= table.visibleRange().y))
-        _scrolling = Delay(PauseBeforeScrolling, [&table, index] { table.ScrollToItem(index); });
+    const bool isInView = index > table.visibleRange().x && index < table.visibleRange().y;
+    _scrolling = Delay(PauseBeforeScrolling, [this, &table, index, isInView, id = (*highlighted)->Identifier] {
+        _shownHighlight = id;
+        if (!isInView) table.ScrollToItem(index);
+    });
 }
 
 // Of bones, and of what no list has, as the skin.

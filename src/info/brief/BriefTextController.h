@@ -50,6 +50,7 @@ private:
     void Render();
     bool BeginsAnew(const std::string& beginning);
     void RenderLearning(TableView& table);
+    void ShowHighlighted(TableView& table);
     void RenderText();
     LearningCellModelPtr GetCellModel(int index) const;  // null outside the list
     int SizeForCell(const LearningCellModelPtr& row) const;
@@ -70,6 +71,7 @@ private:
     std::shared_ptr<SkeletalPartHierarchy> _selectedBone;
     LearningCellModels _cellModels;
     std::string _shownBeginning;  // another text is read from its top
+    std::string _shownHighlight;
     engine::DelayedCall _scrolling;
 
     BOOST_DESCRIBE_CLASS(BriefTextController, (engine::Component), (), (),
