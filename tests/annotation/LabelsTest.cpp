@@ -261,6 +261,22 @@ TEST_P(LabelsTest, AStructureOfTwoSystemsIsLabelledOnce) {
     EXPECT_EQ(Labels().LabelCount(), 1);
 }
 
+TEST_P(LabelsTest, ANewLabelPointsAtWhatIsSeenAlsoOfSomethingFaded) {
+    Open();
+    const ModelObjectPtr femur = Structure("femur");
+    ObjectZoomer().Zoom(femur);
+    Settle();
+    engine::Node* camera = GlobalState::MainCamera()->GetNode();
+    camera->Translate({0, femur->OriginalBounds.extents.y, 0});  // its head is at the middle
+    camera->Translate({0, 0, glm::distance(camera->Position(), femur->WorldPivot()) / 2});
+    for (const SelectionType type : {SelectionType::Selected, SelectionType::Fade}) {
+        femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
+        const LabelView* label = Labels().CreateWithModelObject(femur, {});
+        const Vector2 place = GlobalState::MainCamera()->WorldToViewport(label->AnchorPoint());
+        EXPECT_EQ(place, glm::clamp(place, 0.0f, 1.0f));
+    }
+}
+
 TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     Open();
     ModelObjectList skull;

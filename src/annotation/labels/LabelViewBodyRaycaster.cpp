@@ -5,6 +5,8 @@
 #include "body/shapes/ObjectHelper.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
+#include "engine/rays/MeshShape.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 
 namespace atlas {
@@ -20,11 +22,21 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
     constexpr std::size_t Samples = 200;
     const engine::Camera& camera = *GlobalState::MainCamera();
     const engine::Vector2 screen = engine::Device::ScreenSize(), pivot = camera.WorldToScreen(structure->WorldPivot());
-    const auto seenAt = [&](engine::Vector2 place) {
-        const auto hit = engine::Rect{0, 0, screen.x, screen.y}.Contains(place) ? Pick(place) : std::nullopt;
+    // What is faded lets the ray through to what lies behind it, but it can be pointed at wherever nothing covers it.
+    const bool isFaded = Sight::LookOf(*structure).IsFaded();
+    const auto fadedAt = [&](engine::Vector2 place) -> std::optional<Hit> {
+        const engine::Ray ray = camera.ScreenRay(place);
+        const auto own = engine::Rays::CastShape(structure->SceneNode()->Get<engine::ModelMesh>(), ray);
+        const auto solid = own ? PointedAt::On(ray) : std::nullopt;
+        const bool isCovered = solid && !solid->IsFaded() && solid->hit.hitDistance < own->hitDistance;
+        return own && !isCovered ? std::optional(Hit{structure, own->hitPoint, true}) : std::nullopt;
+    };
+    const auto seenAt = [&](engine::Vector2 place) -> std::optional<Hit> {
+        if (!engine::Rect{0, 0, screen.x, screen.y}.Contains(place)) return std::nullopt;
+        const std::optional<Hit> hit = isFaded ? fadedAt(place) : Pick(place);
         return hit && hit->structure == structure ? hit : std::nullopt;
     };
-    if (Sight::LookOf(*structure).IsFaded() || seenAt(pivot)) return std::nullopt;
+    if (seenAt(pivot)) return std::nullopt;
 
     const std::vector<engine::Vector3> vertices = ObjectHelper::GetVerticesInChildren(*structure->SceneNode());
     std::vector<engine::Vector2> places;

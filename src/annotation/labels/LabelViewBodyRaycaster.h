@@ -17,7 +17,8 @@ public:
     };
     // The first structure at this place of the screen that is not faded; else the first one.
     static std::optional<Hit> Pick(engine::Vector2 screenPosition);
-    // Of a structure that something hides at its pivot: the nearest place where it is seen, if there is one.
+    // Of a structure whose pivot something hides or the screen does not show: the nearest place where it is seen, if
+    // there is one.
     static std::optional<Hit> BesidePivot(const ModelObjectPtr& structure);
 
     // The user has hidden it for good, and nothing shows it for a while either. What an isolation or a page hides is
