@@ -143,6 +143,10 @@ TEST_P(SearchResultsTest, KnowEverydayAndOlderNames) {
         Seek(typed);
         EXPECT_THAT(Names(), Contains(found)) << typed;
     }
+    // What is called so comes before what once was.
+    Seek("navicular");
+    EXPECT_EQ(Names().at(1), "Navicular (left)");
+    EXPECT_THAT(Names(), Contains("Scaphoid (left)"));
 }
 
 TEST_P(SearchTest, TakesNamesAsTheyAreShownOneAfterTheOther) {

@@ -12,11 +12,13 @@ namespace atlas {
 
 namespace {
 
+bool Has(std::string_view texts, std::string_view typed) { return texts.find(typed) != std::string_view::npos; }
+
 std::string TextsOf(const IBaseContentUnit& unit) {
     // Without the mark of a mirrored copy, which nobody knows.
     const std::string id = GetNormalizedObjectId(unit.GetId());
     return engine::Join({NameMatch::Readings(unit.DecoratedName()), NameMatch::Readings(unit.DecoratedLatin()),
-                         NameMatch::Readings(id), NameMatch::Readings(unit.OtherNames())},
+                         NameMatch::Readings(id)},
                         "\n");
 }
 
@@ -24,9 +26,7 @@ std::string TextsOf(const IBaseContentUnit& unit) {
 std::string TextsOf(const SkeletalPartPtr& part) {
     GlobalSearchCellModel row(TableViewCellType::Item, part);
     row.AddParentName = true;
-    return engine::Join({NameMatch::Readings(row.GetFullName()), NameMatch::Readings(part->DecoratedLatin()),
-                         NameMatch::Readings(part->OtherNames())},
-                        "\n");
+    return NameMatch::Readings(row.GetFullName()) + "\n" + NameMatch::Readings(part->DecoratedLatin());
 }
 
 bool IsSearched(const SkeletalPartHierarchy& row) {
@@ -40,20 +40,25 @@ bool IsSearched(const SkeletalPartHierarchy& row) {
 ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::string_view searchedText) {
     const std::string typed = NameMatch::Typed(searchedText);
     ContentUnitList found;
-    std::ranges::copy_if(input, std::back_inserter(found),
-                         [&](const ContentUnitPtr& unit) { return TextsOf(*unit).find(typed) != std::string::npos; });
+    std::ranges::copy_if(input, std::back_inserter(found), [&](const ContentUnitPtr& unit) {
+        return Has(TextsOf(*unit), typed) || Has(NameMatch::Readings(unit->OtherNames()), typed);
+    });
     return found;
 }
 
 SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
-    for (const ModelObjectPtr& object : structures) _allModels.push_back({TextsOf(*object), object, object->GetSex()});
+    const auto add = [](std::vector<Candidate>& candidates, std::string texts, const ContentUnitPtr& unit, Sex sex) {
+        candidates.push_back({std::move(texts), NameMatch::Readings(unit->OtherNames()), unit, sex});
+    };
+    for (const ModelObjectPtr& object : structures) add(_allModels, TextsOf(*object), object, object->GetSex());
     for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
         if (IsSearched(*row))
-            _parts.push_back({TextsOf(row), row, SexObjectDataManager::Instance().GetSex(row->ModelObjectId())});
+            add(_parts, TextsOf(row), row, SexObjectDataManager::Instance().GetSex(row->ModelObjectId()));
     for (const auto& [group, sex] : groups.SexLookup())
-        _groups.push_back({TextsOf(*group) + "\n" + NameMatch::Readings(group->English()) + "\n" +
-                               NameMatch::Readings(group->Latin()),
-                           group, sex});
+        add(_groups,
+            engine::Join({TextsOf(*group), NameMatch::Readings(group->English()), NameMatch::Readings(group->Latin())},
+                         "\n"),
+            group, sex);
 }
 
 ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
@@ -69,18 +74,20 @@ ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
     return structures;
 }
 
-void SearchIndex::AddMatches(const std::vector<Candidate>& candidates, std::string_view typed, ContentUnitList& found) {
-    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
-    for (const Candidate& candidate : candidates)
-        if ((candidate.sex == Sex::Neutral || candidate.sex == sex) && candidate.texts.find(typed) != std::string::npos)
-            found.push_back(candidate.unit);
-}
-
 ContentUnitList SearchIndex::Search(std::string_view filter) const {
     const std::string typed = NameMatch::Typed(filter);
-    ContentUnitList found;
+    ContentUnitList found, foundByOtherNames;
     if (typed.empty()) return found;
-    for (const auto* candidates : {&_allModels, &_parts, &_groups}) AddMatches(*candidates, typed, found);
+    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
+    for (const auto* candidates : {&_allModels, &_parts, &_groups})
+        for (const Candidate& candidate : *candidates) {
+            if (candidate.sex != Sex::Neutral && candidate.sex != sex) continue;
+            if (Has(candidate.texts, typed))
+                found.push_back(candidate.unit);
+            else if (Has(candidate.otherNames, typed))
+                foundByOtherNames.push_back(candidate.unit);
+        }
+    found.insert(found.end(), foundByOtherNames.begin(), foundByOtherNames.end());
     return found;
 }
 

@@ -18,7 +18,7 @@ class AnatomySystemSearch {
 public:
     virtual ~AnatomySystemSearch() = default;
     virtual ContentUnitList Search(std::string_view filter) const = 0;
-    // Those whose name, Latin name or id contains the text.
+    // Those whose name, Latin name, id or other names contain the text.
     static ContentUnitList Filter(const ContentUnitList& input, std::string_view searchedText);
 };
 
@@ -28,17 +28,16 @@ public:
     // Every structure once, system by system; without regions.
     static ModelObjectList StructuresOf(const BodyModel& body);
 
-    // What the present sex has: structures, then parts of bones, then groups.
+    // What the present sex has: structures, then parts of bones, then groups. What has the text only among its other
+    // names, which no row shows, comes last: the navicular before the scaphoid, the "navicular of the hand".
     ContentUnitList Search(std::string_view filter) const override;
 
 private:
     struct Candidate {
-        std::string texts;  // as names are compared (NameMatch.h)
+        std::string texts, otherNames;  // as names are compared (NameMatch.h)
         ContentUnitPtr unit;
         Sex sex;
     };
-    static void AddMatches(const std::vector<Candidate>& candidates, std::string_view typed, ContentUnitList& found);
-
     std::vector<Candidate> _allModels;
     std::vector<Candidate> _parts;  // of bones; hidden rows too
     std::vector<Candidate> _groups;
