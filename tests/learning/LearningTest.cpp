@@ -5,7 +5,9 @@
 #include "engine/io/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/NodeTemplate.h"
+#include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
@@ -254,6 +256,34 @@ TEST_P(PhoneLearningTest, ATapOnTheBoneOrOnAnOpeningChoosesItsPart) {
     EXPECT_EQ(ChosenPartOf(*bone), "Foramen magnum");
     PressButton("Exit");
     ExpectBack(before);
+}
+
+TEST_P(PhoneLearningTest, WithoutASelectionTheRaisedPageLeavesInSightWhatThereIsToSelect) {
+    Open();
+    const auto deselect = [] {
+        Body().GetSelector()->DeselectAllObjects();
+        Settle();
+    };
+    const auto expectAbovePage = [](const ModelObjectList& structures) {
+        Rest();
+        const engine::Bounds bounds = ObjectZoomer::GetBounds(structures);
+        EXPECT_GT(GlobalState::MainCamera()->WorldToScreen(bounds.center - bounds.extents).y, 2 * 440);
+    };
+    Learn(Structure("m. abductor hallucis"));
+    Press("LearningPage/Card/Header/Lower");
+    deselect();
+    const SceneSetup pose = PresentPose();
+    Press("LearningPage/Card/Header/Lower");
+    expectAbovePage(ModelsVisibilityTracker::Shown());
+    Picture("learning-nothing-selected");
+    Press("LearningPage/Card/Header/Lower");
+    Rest();
+    EXPECT_TRUE(IsPresent(pose));
+
+    PressButton("Exit");
+    deselect();
+    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+    expectAbovePage({Structure("calcaneus")});
 }
 
 TEST_P(LearningTest, OrgansShowTheirParts) {

@@ -156,8 +156,8 @@ std::optional<engine::MeshHit> LookedAt(const Camera& camera) {
 }
 
 bool IsInPicture(const Camera& camera, Vector3 place) {
-    const Vector2 inPicture = camera.WorldToViewport(place);
-    return inPicture == glm::clamp(inPicture, 0.0f, 1.0f);
+    const Vector3 seen = camera.WorldToViewport(place);
+    return seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), 0.0f, 1.0f);
 }
 
 // --- the turned body ---
@@ -407,6 +407,18 @@ bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
     const CameraGoal goal = GoalToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
     return glm::distance(goal.place, camera->GetNode()->Position()) < 0.1f &&
            glm::distance(goal.lensShift, camera->LensShift()) < 0.01f;
+}
+
+ModelObjectList ObjectZoomer::WhollyInPicture() {
+    const Camera* camera = GlobalState::MainCamera();
+    if (!camera) return {};
+    ModelObjectList inPicture = ModelsVisibilityTracker::Shown();
+    std::erase_if(inPicture, [&](const ModelObjectPtr& object) {
+        if (!object->IsFinalBodyObject()) return true;
+        const auto corners = GetBounds({object}).Corners();
+        return !std::ranges::all_of(corners, [&](Vector3 corner) { return IsInPicture(*camera, corner); });
+    });
+    return inPicture;
 }
 
 std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {

@@ -43,6 +43,7 @@ public:
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
     // Whether the camera stands where it would move to for these.
     static bool IsInFrontOf(const ModelObjectList& objects);
+    static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards
     // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
     // The nearest place of the camera to this one from where no card covers them.

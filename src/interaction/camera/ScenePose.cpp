@@ -36,7 +36,8 @@ SceneSetup WithoutDetour(SceneSetup pose) {
 engine::Routine MakeDetour(ModelObjectList objects) {
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
     const engine::Vector3 from = LastingPose().cameraPosition;
-    const std::optional<engine::Vector3> to = ObjectZoomer::Uncover(objects);
+    const std::optional<engine::Vector3> to =
+        ObjectZoomer::Uncover(objects.empty() ? ObjectZoomer::WhollyInPicture() : objects);
     if (!to) co_return;
     TheDetour().from = from;
     TheDetour().to = *to;

@@ -18,8 +18,9 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
 
 // --- a detour ---
 
-// Brings these structures out from under the cards, once the moves under way have ended. At the end the camera comes
-// back, unless somebody has moved it elsewhere; whoever remembers the scene in between does so without the detour.
+// Brings these structures out from under the cards, or without any all that is in the picture, once the moves under way
+// have ended. At the end the camera comes back, unless somebody has moved it elsewhere; whoever remembers the scene in
+// between does so without the detour.
 void BeginDetour(const ModelObjectList& objects);
 void EndDetour();
 bool IsOnDetour();

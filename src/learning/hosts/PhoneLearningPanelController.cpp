@@ -27,6 +27,7 @@ void PhoneLearningPanelController::ShowPanels() {
     _headerPanel->Open();
     _isolationButtonPanel->Open();
     ShowContent(true);
+    if (BodyModelManager::Instance().SelectedObjects().empty()) BeginDetour({});  // else the chapter is framed
 }
 
 void PhoneLearningPanelController::ClosePanels() {
@@ -36,8 +37,8 @@ void PhoneLearningPanelController::ClosePanels() {
     _isolationButtonPanel->Close();
 }
 
-// The raised page keeps in sight what it speaks of; who lowers it gets his view back. What was framed beside the page,
-// as a chapter that opens, is framed anew in the larger room.
+// The raised page keeps in sight what it speaks of, or what there is to select; who lowers it gets his view back. What
+// was framed beside the page, as a chapter that opens, is framed anew in the larger room.
 void PhoneLearningPanelController::OnVisibilityButton() {
     ModelObjectList framed;
     for (const ModelObjectList& objects :
