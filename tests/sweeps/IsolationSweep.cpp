@@ -49,6 +49,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             body.DoIsolate(structure);
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
+            Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();
         }

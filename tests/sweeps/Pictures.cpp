@@ -82,7 +82,8 @@ ON_BOTH_LAYOUTS(Pictures);
 
 TEST_P(Pictures, DISABLED_Welcome) {
     Open();
-    for (const auto system : {Arterial, Venous, Respiratory, Digestive, Urogenital}) Show(system);
+    for (const auto system : {Arterial, Venous, Respiratory, Digestive}) Show(system);
+    Show(Urogenital, 1);
     Face(-15, 125, 115);
     Take("welcome");
 }
