@@ -23,6 +23,7 @@ using engine::Vector3;
 namespace {
 
 constexpr Color SelectionColor{0.07f, 0.72f, 0.55f, 1};
+constexpr float ShareOfSelectionColor = 0.95f;  // in what shines through others
 
 // Paler and brighter than the overlay; brighter than white is allowed.
 Color OutlineFor(Color color) {
@@ -176,7 +177,10 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     std::ranges::stable_sort(
         selected, {}, [&](const engine::MeshRenderer* mesh) { return glm::distance(mesh->WorldBounds().center, eye); });
     // Each has its own, or they would change in every picture.
-    while (_insides.size() < selected.size()) _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));
+    while (_insides.size() < selected.size()) {
+        _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));
+        _insides.back()->SetColor("_VeilColor", SelectionColor.WithAlpha(ShareOfSelectionColor));
+    }
     for (const auto& material : {_seenMask, MaterialPtr(), _outlineMask, _selectionOutline})
         for (std::size_t i = 0; i < selected.size(); ++i) {
             PrepareForOutline(*selected[i]->SharedMesh());
