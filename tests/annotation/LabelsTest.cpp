@@ -565,6 +565,25 @@ TEST_P(LabelsTest, ACaptionStaysBelowTheBodyInOtherWindows) {
     }
 }
 
+TEST_P(LabelsTest, AsManyAsThereMayBeLieBesideEachOther) {
+    if (IsPhone()) return;
+    engine::Device::SetResolution(1366, 768, false);
+    Open();
+    OpenTool();
+    for (const char* id : {"os frontale", "mandibula", "sternum",   "clavicula", "scapula", "humerus", "radius",
+                           "ulna",        "os coxae",  "os sacrum", "femur",     "patella", "tibia",   "fibula",
+                           "talus",       "calcaneus", "atlas",     "axis",      "costa v", "costa x"})
+        Labels().CreateWithModelObject(Structure(id), {});
+    Press("LabelTool/Head/Actions/Arrange");
+    Picture("twenty-labels");
+    const std::vector<LabelView*> labels = Labels().ShownLabels();
+    ASSERT_EQ(labels.size(), 20u);
+    for (const LabelView* one : labels)
+        for (const LabelView* other : labels)
+            EXPECT_TRUE(one == other ||
+                        !one->GetNode()->Rect()->WorldRect().Overlaps(other->GetNode()->Rect()->WorldRect()));
+}
+
 TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     if (IsPhone()) return;
     engine::Device::SetResolution(3440, 1440, false);

@@ -99,7 +99,8 @@ float LabelsPositionControl::LeftPadding() const {
 }
 
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
-    for (LabelView* target : SetInColumns(targets)) SetOnRandomPosition(*target);
+    for (LabelView* target : SetInColumns(targets))
+        if (!TryFurtherColumns(*target)) SetOnRandomPosition(*target);
 }
 
 std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<LabelView*>& targets,
@@ -118,16 +119,27 @@ std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<La
     return rest;
 }
 
-bool LabelsPositionControl::TryAtLeft(LabelView& target) const {
-    return TryToSetOnTheVerticalLine(target, {_sideOffset.x, engine::Device::ScreenSize().y - _topBottomOffset.x},
+bool LabelsPositionControl::TryAtLeft(LabelView& target, float inwards) const {
+    return TryToSetOnTheVerticalLine(target,
+                                     {_sideOffset.x + inwards, engine::Device::ScreenSize().y - _topBottomOffset.x},
                                      LabelManager::Instance().ShownLabels());
 }
 
-bool LabelsPositionControl::TryAtRight(LabelView& target) const {
+bool LabelsPositionControl::TryAtRight(LabelView& target, float inwards) const {
     const Vector2 screen = engine::Device::ScreenSize();
     const float rightOfPivot = WorldRect(target, Vector2(0)).Max().x;
-    const Vector2 start{screen.x - _sideOffset.y - rightOfPivot, screen.y - _topBottomOffset.y};
+    const Vector2 start{screen.x - _sideOffset.y - inwards - rightOfPivot, screen.y - _topBottomOffset.y};
     return _allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, start, LabelManager::Instance().ShownLabels());
+}
+
+// In further columns beside the first ones: where the screen has room at the left, else over the body.
+bool LabelsPositionControl::TryFurtherColumns(LabelView& target) const {
+    const float step = WithAir({0, 0, SizeOfColumn(0).x, 0}, GetNode()->WorldScale()).width;
+    for (float outwards = step; outwards < _sideOffset.x; outwards += step)
+        if (TryAtLeft(target, -outwards)) return true;
+    for (float inwards = step; inwards < engine::Device::ScreenSize().x / 2; inwards += step)
+        if (TryAtLeft(target, inwards) || TryAtRight(target, inwards)) return true;
+    return false;
 }
 
 void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {

@@ -29,8 +29,9 @@ private:
     void UpdatePadding();
     float LeftPadding() const;
     engine::Vector2 BesideTheBody() const;
-    bool TryAtLeft(LabelView& target) const;
-    bool TryAtRight(LabelView& target) const;
+    bool TryAtLeft(LabelView& target, float inwards = 0) const;
+    bool TryAtRight(LabelView& target, float inwards = 0) const;
+    bool TryFurtherColumns(LabelView& target) const;
     bool TryToSetOnTheVerticalLine(LabelView& target, engine::Vector2 start,
                                    const std::vector<LabelView*>& others) const;
     std::vector<engine::Rect> Obstacles(const LabelView& target, const std::vector<LabelView*>& others) const;
