@@ -80,6 +80,8 @@ TEST_P(SearchTest, ListsWhatMatchesBySystem) {
     Seek("head of femur");  // parts of other names have these words, and their heading goes with them
     EXPECT_THAT(Names(), IsEmpty());
     EXPECT_THAT(TextOf("Search/Card/Content/Empty/Text"), StartsWith("Nothing was found"));
+    Seek("prostate");
+    EXPECT_THAT(TextOf("Search/Card/Content/Empty/Text"), StartsWith("Only the male body has this"));
 
     Seek("FEMOR");
     Type(",");

@@ -1,5 +1,6 @@
 #include "browsing/search/GlobalSearchController.h"
 
+#include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModelManager.h"
 #include "browsing/search/GlobalSearchCell.h"
 #include "common/GlobalState.h"
@@ -41,10 +42,7 @@ std::string WithoutPunctuation(std::string_view text) {
     return engine::FromUtf32(characters);
 }
 
-std::string_view MessageFor(std::string_view searchedText) {
-    if (searchedText.empty()) return "Search_InputToSearch";
-    return engine::ToUtf32(searchedText).size() < FewestLetters ? "Search_MoreLetters" : "Search_NothingFound";
-}
+Sex OtherSex() { return SexObjectDataManager::Instance().CurrentSex() == Sex::Male ? Sex::Female : Sex::Male; }
 
 }  // namespace
 
@@ -166,10 +164,19 @@ void GlobalSearchController::Search() {
     Render();
 }
 
+// The other body may have what this one lacks.
+std::string_view GlobalSearchController::Message() const {
+    if (_searchedText.empty()) return "Search_InputToSearch";
+    if (engine::ToUtf32(_searchedText).size() < FewestLetters) return "Search_MoreLetters";
+    if (!_index || !_filteredCells.empty() || _index->Search(_searchedText, OtherSex()).empty())
+        return "Search_NothingFound";
+    return OtherSex() == Sex::Male ? "Search_OnlyInMale" : "Search_OnlyInFemale";
+}
+
 void GlobalSearchController::Render() {
     SetActive(DiscardInputTextButton, !_searchedText.empty());
     SetActive(_emptyList, _filteredCells.empty());
-    SetTextKey(SearchMessage, MessageFor(_searchedText));
+    SetTextKey(SearchMessage, Message());
     if (_tableView) WhenShown::Render(*_tableView->GetNode(), [this] { _tableView->Reload(true, true); });
 }
 

@@ -51,6 +51,7 @@ private:
     void ForgetNames();
     void SearchAgain();
     void Search();
+    std::string_view Message() const;
     void Render();
     void MarkRow(int index);
     void ResetSelection();

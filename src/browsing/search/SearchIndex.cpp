@@ -75,10 +75,13 @@ ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
 }
 
 ContentUnitList SearchIndex::Search(std::string_view filter) const {
+    return Search(filter, SexObjectDataManager::Instance().CurrentSex());
+}
+
+ContentUnitList SearchIndex::Search(std::string_view filter, Sex sex) const {
     const std::string typed = NameMatch::Typed(filter);
     ContentUnitList found, foundByOtherNames;
     if (typed.empty()) return found;
-    const Sex sex = SexObjectDataManager::Instance().CurrentSex();
     for (const auto* candidates : {&_allModels, &_parts, &_groups})
         for (const Candidate& candidate : *candidates) {
             if (candidate.sex != Sex::Neutral && candidate.sex != sex) continue;

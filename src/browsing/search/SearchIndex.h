@@ -31,6 +31,7 @@ public:
     // What the present sex has: structures, then parts of bones, then groups. What has the text only among its other
     // names, which no row shows, comes last: the navicular before the scaphoid, the "navicular of the hand".
     ContentUnitList Search(std::string_view filter) const override;
+    ContentUnitList Search(std::string_view filter, Sex sex) const;
 
 private:
     struct Candidate {
