@@ -251,13 +251,13 @@ TEST_P(SearchTest, LeadsToAMuscleAGroupAndAPartOfABone) {
     if (!IsPhone()) return;
 
     const std::string count = " (" + std::to_string(Selected().size()) + ")";
-    EXPECT_EQ(TextOf("StripZone/Group/Names/Title"), "Muscles of the lower limb" + count);
-    Press("StripZone/Group/Multiple");
-    EXPECT_FALSE(IsSeen("StripZone/Group"));
+    EXPECT_EQ(TextOf("NamesZone/Group/Names/Title"), "Muscles of the lower limb" + count);
+    Press("NamesZone/Group/Multiple");
+    EXPECT_FALSE(IsSeen("NamesZone/Group"));
     Press("StripZone/Multiple/Close");
-    Press("StripZone/Group/Close");
+    Press("NamesZone/Group/Close");
     EXPECT_THAT(Selected(), IsEmpty());
-    EXPECT_TRUE(IsSeen("StripZone/Systems") && !IsSeen("StripZone/Group"));
+    EXPECT_TRUE(IsSeen("StripZone/Systems") && !IsSeen("NamesZone/Group"));
 }
 
 TEST_P(SearchTest, AResultOutsideTheLockedRegionsIsSeenWhileItIsChosen) {

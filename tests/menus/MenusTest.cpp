@@ -17,7 +17,7 @@ const ModelObjectList& Selected() { return BodyModelManager::Instance().Selected
 
 struct MenusTest : OnBothLayouts {
     static bool CanAct(std::string_view entry) {
-        return NodeAt(IsPhone() ? "BarZone/More" : "Commands").Find(entry)->Get<engine::Button>()->IsInteractable();
+        return NodeAt(IsPhone() ? "StripZone/More" : "Commands").Find(entry)->Get<engine::Button>()->IsInteractable();
     }
 };
 ON_BOTH_LAYOUTS(MenusTest);
@@ -87,7 +87,7 @@ TEST_P(MenusTest, TapsAddToTheSelectionExactlyWhileItsPanelIsOpen) {
 TEST_P(MenusTest, SpeakAllLanguages) {
     Open();
     const auto menus =
-        IsPhone() ? std::vector{"Menu", "BarZone/More"} : std::vector{"Menu", "ToolsMenu", "More", "ToolActions"};
+        IsPhone() ? std::vector{"Menu", "StripZone/More"} : std::vector{"Menu", "ToolsMenu", "More", "ToolActions"};
     for (const char* menu : menus) NoTextIsCut(Find(menu));
 }
 
@@ -241,7 +241,7 @@ TEST_F(PhoneMenusTest, ATapOnTheSceneClosesAMenuAndLeavesTheSelection) {
     TapStructure("mandibula");
     EXPECT_NE(Selected(), sternum) << "the more menu leaves taps on the body alone";
     Tap(EmptySpace);
-    EXPECT_FALSE(IsSeen("BarZone/More"));
+    EXPECT_FALSE(IsSeen("StripZone/More"));
     EXPECT_EQ(Selected().size(), 1u);
     Tap(EmptySpace);
     EXPECT_TRUE(Selected().empty());
@@ -252,11 +252,11 @@ TEST_F(PhoneMenusTest, UndoStaysUnderTheFingerWhenTheSelectionComesAndGoes) {
     TapStructure("femur");
     Press("Selected/Close");
     Press("Top/More");
-    const engine::Rect place = NodeAt("BarZone/More/Undo").Rect()->WorldRect();
+    const engine::Rect place = NodeAt("StripZone/More/Undo").Rect()->WorldRect();
     for (const std::size_t selected : {1, 0}) {
-        Press("BarZone/More/Undo");
+        Press("StripZone/More/Undo");
         EXPECT_EQ(Selected().size(), selected);
-        EXPECT_EQ(NodeAt("BarZone/More/Undo").Rect()->WorldRect(), place);
+        EXPECT_EQ(NodeAt("StripZone/More/Undo").Rect()->WorldRect(), place);
     }
 }
 

@@ -23,7 +23,7 @@ std::string Layout() {
 struct ScreenMapTest : OnBothLayouts {
     // From the menu that the entry was in to the first screen.
     static void LeaveMenus() {
-        const auto ways = IsPhone() ? std::array{"BarZone/More/Close", "Menu/Card/Header/Close"}
+        const auto ways = IsPhone() ? std::array{"StripZone/More/Close", "Menu/Card/Header/Close"}
                                     : std::array{"ToolsMenu/Back", "More/Back"};
         for (const char* back : ways)
             if (IsSeen(back)) Press(back);

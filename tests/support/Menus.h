@@ -64,11 +64,11 @@ private:
     }
     static const engine::Node* ReachOnPhone(std::string_view entry) {
         const std::pair<const char*, const char*> menus[] = {
-            {"Top", nullptr}, {"BarZone/More", "Top/More"}, {"Menu", "Top/Menu"}};
+            {"Top", nullptr}, {"StripZone/More", "Top/More"}, {"Menu", "Top/Menu"}};
         for (const auto& [menu, opener] : menus) {
             const engine::Node* button = NodeAt(menu).FindDeep(entry);
             if (!button) continue;
-            for (const char* close : {"BarZone/More/Close", "Menu/Card/Header/Close"})
+            for (const char* close : {"StripZone/More/Close", "Menu/Card/Header/Close"})
                 if (!IsSeen(menu) && IsSeen(close)) Press(close);
             if (!IsSeen(menu) && opener) Press(opener);
             return button;

@@ -1,9 +1,11 @@
 #include "menus/phone/PhoneMoreMenuPanel.h"
 
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "menus/MenuController.h"
 #include "state/FollowState.h"
 #include "state/UIStateManager.h"
+#include "ui/motion/UIAnimator.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -28,6 +30,8 @@ void PhoneMoreMenuPanel::Initialize() {
     BindClick(homeButton, MenuController::Instance(), &MenuController::OnHome);
     BindClick(undoButton, MenuController::Instance(), &MenuController::OnUndo);
     BindClick(closeButton, this, &ToggleMenu);
+    for (auto* slides : {&UIAnimator()->OnAnimatingOpening, &UIAnimator()->OnAnimatingClosing})
+        slides->Add(this, [this](engine::Vector2) { LiftZones(); });
     FollowState(this, [this](const UIState& state) { Follow(state); });
 }
 
@@ -39,6 +43,11 @@ void PhoneMoreMenuPanel::Follow(const UIState& state) {
     }
     if (!_taps.IsHeld()) _taps.Take({}, [](engine::Vector2) { ToggleMenu(); });
     ShowPanel();
+}
+
+void PhoneMoreMenuPanel::LiftZones() {
+    const float height = GetNode()->Rect()->AnchoredPosition().y - UIAnimator()->GetHideEndPosition().y;
+    for (const engine::Node* zone : zonesAbove) zone->Rect()->SetAnchoredPosition({0, height});
 }
 
 }  // namespace atlas

@@ -1,5 +1,5 @@
-// The commands of phones: undo, history, multiple selection and Home. It stands above the strip and the actions of a
-// selection, also while there is none: undo changes that, and its button stays under the finger. While it is open, a
+// The commands of phones: undo, history, multiple selection and Home. It stands at the foot, and lifts the strip and
+// the actions of a selection: undo makes these come and go, and its button stays under the finger. While it is open, a
 // tap on empty space closes it and deselects nothing.
 #pragma once
 
@@ -19,16 +19,18 @@ public:
     void Initialize();
 
     BOOST_DESCRIBE_CLASS(PhoneMoreMenuPanel, (PanelController), (), (),
-                         (undoButton, homeButton, historyButton, multipleButton, closeButton))
+                         (undoButton, homeButton, historyButton, multipleButton, closeButton, zonesAbove))
 
 private:
     void Follow(const UIState& state);
+    void LiftZones();
 
     engine::Ref<engine::Button> undoButton;
     engine::Ref<engine::Button> homeButton;
     engine::Ref<engine::Button> historyButton;
     engine::Ref<engine::Button> multipleButton;
     engine::Ref<engine::Button> closeButton;
+    std::vector<engine::Ref<engine::Node>> zonesAbove;
     TapGuard _taps;
 };
 
