@@ -112,6 +112,12 @@ TEST(ModelFile, KeepsNamesOrderAndExtras) {
     EXPECT_FALSE(file->nodes[3].isActive || file->nodes[3].isDrawn || file->nodes[3].isHit);
 }
 
+TEST(ModelFile, NamesHaveTheirAccentsAsTheyAreTyped) {
+    GltfFile gltf = OneTriangle();
+    gltf.AddNode("Mu\xCC\x88ller");  // as a scanner's computer has stored it
+    EXPECT_EQ(ModelFile::Read(gltf.Save("accents.glb"))->nodes.back().name, "M\xC3\xBCller");
+}
+
 TEST(ModelFile, NamesTheFault) {
     const std::vector<std::pair<std::string, std::function<void(GltfFile&)>>> faults{
         {"claims 2000000000 elements", [](GltfFile& f) { f.model.accessors[1].count = 2000000000; }},

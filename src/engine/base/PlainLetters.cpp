@@ -2,6 +2,8 @@
 
 #include <cctype>
 
+#include <unicode/bytestream.h>
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/unorm2.h>
 #include <unicode/utf16.h>
@@ -40,6 +42,15 @@ std::string PlainLetters(char32_t character) {
     for (const auto& [letter, letters] : Others)
         if (plain == letter) return std::string(letters);
     return u_isalnum(plain) ? FromUtf32(std::u32string(1, static_cast<char32_t>(plain))) : "";
+}
+
+std::string WithJoinedAccents(const std::string& text) {
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::Normalizer2* accents = icu::Normalizer2::getNFCInstance(status);
+    std::string joined;
+    icu::StringByteSink<std::string> sink(&joined);
+    if (accents) accents->normalizeUTF8(0, text, sink, nullptr, status);
+    return U_SUCCESS(status) ? joined : text;
 }
 
 }  // namespace engine

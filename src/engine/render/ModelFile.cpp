@@ -6,6 +6,7 @@
 #include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/base/AllCores.h"
+#include "engine/base/PlainLetters.h"
 #include "engine/base/Text.h"
 #include "engine/rays/RayTree.h"
 #include "engine/render/GltfMesh.h"
@@ -301,7 +302,7 @@ void ReadPose(const tinygltf::Node& source, ModelFile::NodeData& node) {
 }
 
 ModelFile::NodeData ReadNode(const tinygltf::Model& file, const tinygltf::Node& source, int parent) {
-    ModelFile::NodeData node{.name = source.name, .parent = parent, .mesh = source.mesh};
+    ModelFile::NodeData node{.name = WithJoinedAccents(source.name), .parent = parent, .mesh = source.mesh};
     if (source.mesh >= static_cast<int>(file.meshes.size()))
         throw std::runtime_error("it names a mesh that is not there");
     ReadPose(source, node);
