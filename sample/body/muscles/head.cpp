@@ -63,8 +63,8 @@ void AddFace(ShapeList& list) {
   }).Detail(0.1f);
   flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.2f, 0.26f); }, 0, 0);
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
-  strap("m. procerus", 90, {{{0.34f, 163.5f, 9.9f}, 0.22f}, {{0.38f, 165.0f, 9.5f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0.28f);
-  strap("m. nasalis", 180, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.3f, 161.8f, 9.5f}, 0.32f}, {{0.85f, 162.2f, 10.25f}, 0.42f}, {{0.15f, 162.4f, 10.8f}, 0.5f}}, 0, 0.18f);
+  strap("m. procerus", 90, {{{0.3f, 163.3f, 9.35f}, 0.22f}, {{0.36f, 164.6f, 9.15f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
+  strap("m. nasalis", 180, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.35f, 161.7f, 9.4f}, 0.32f}, {{0.85f, 162.0f, 9.95f}, 0.42f}, {{0.15f, 162.1f, 10.25f}, 0.5f}}, 0, 0.18f);
   strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);
   strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
@@ -142,7 +142,18 @@ void AddNeck(ShapeList& list) {
   deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.6f, 0.35f}, {{3.7f, 146.8f, -0.15f}, 0.65f, 0.37f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
   deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);
-  deep("m. longus colli", 245, {{{0.6f, 157.3f, 0.3f}, 0.25f}, {{0.95f, 151.5f, 0.2f}, 0.6f, 0.3f}, {{1.0f, 146.0f, -1.2f}, 0.6f, 0.3f}, {{0.8f, 140.6f, -3.3f}, 0.25f}});
+  AddMuscle(list, "m. longus colli", 245, [] {
+    // On the vertebrae from the atlas to the third of the chest, beside the middle of their bodies.
+    constexpr int First = 1, Last = 10;
+    std::vector<Knot> knots;
+    for (int v = First; v <= Last; ++v) {
+      const VertebraSpot& spot = Vertebra(v);
+      const float width = Mix(0.25f, 0.5f, Smooth(0, 3, float(std::min(v - First, Last - v)))), depth = std::min(width, 0.28f);
+      const Vec before = spot.At({v == First ? 0.4f : 0.75f, 0, spot.depth});
+      knots.push_back({Onto(FieldOf(spot.id), before, depth), width, depth});
+    }
+    return Belly(knots, Lie::Deep);
+  }, 0.05f, 0.06f);
   deep("m. longus capitis", 192, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});
 }
 

@@ -10,10 +10,10 @@ namespace {
 
 using namespace mark;
 
-// Two plates that meet in front at the Adam's apple; each has a horn above and below.
+// Two plates that meet in front at the Adam's apple; each has a horn above, and one below that is jointed to the ring's side.
 Field ThyroidCartilage() {
   const Field plate = Sheet({{{0, 150.1f, 4.55f}, {0.95f, 151.1f, 3.4f}, {1.75f, 151.3f, 1.7f}}, {{0, 149.2f, 4.4f}, {1.0f, 149.6f, 3.2f}, {1.8f, 149.8f, 1.5f}}, {{0, 148.5f, 4.05f}, {0.9f, 148.3f, 3.1f}, {1.65f, 148.4f, 1.6f}}}, {.thickness = 0.3f, .edge = 0.85f});
-  const Field horns = Sweep({{{1.5f, 147.3f, 1.9f}, 0.13f}, {{1.75f, 148.6f, 1.5f}, 0.22f}, {{1.85f, 151.1f, 1.5f}, 0.2f}, {{1.9f, 152.5f, 1.2f}, 0.12f}});
+  const Field horns = Sweep({{{1.36f, 147.85f, 1.95f}, 0.16f}, {{1.56f, 148.3f, 1.7f}, 0.18f}, {{1.75f, 148.9f, 1.5f}, 0.22f}, {{1.85f, 151.1f, 1.5f}, 0.2f}, {{1.9f, 152.5f, 1.2f}, 0.12f}});
   return plate.Join(horns, 0.2f).Symmetric();
 }
 

@@ -8,15 +8,15 @@ namespace sample {
 namespace {
 
 // Out of the bladder through the prostate and the floor of the pelvis, forwards, and down in the spongy body.
-const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f, 2.1f}, {0, 85.7f, 3.8f}, {0, 86.3f, 5.4f}, {0, 86.4f, 6.6f}, {0, 85.6f, 7.6f}, {0, 83.8f, 8.1f}, {0, 81.4f, 8.15f}, {0, 79.1f, 8.4f}};
+const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f, 2.1f}, {0, 85.7f, 3.8f}, {0, 86.35f, 5.4f}, {0, 86.5f, 6.8f}, {0, 85.9f, 7.75f}, {0, 83.8f, 8.2f}, {0, 81.4f, 8.2f}, {0, 79.1f, 8.4f}};
 
 // From the tail of the epididymis, where it is still coiled, through the inguinal canal, over the iliac vessels and the
 // ureter, and down behind the bladder into the prostate.
 Field DuctusDeferens() {
-  std::vector<Vec> way{{1.5f, 79.5f, 4.85f}};
+  std::vector<Vec> way{{1.5f, 79.85f, 4.75f}};
   for (int i = 0; i < 24; ++i) {
-    const float turn = float(i) * 1.5707963f, out = (0.25f + 0.1f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
-    way.push_back(Vec(0.95f, 79.7f + 0.15f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.5f) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
+    const float turn = float(i) * 1.5707963f, out = (0.2f + 0.08f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
+    way.push_back(Vec(0.8f, 80.1f + 0.135f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.014f * float(i)) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
   way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.5f, 90.6f, 7.2f}, {4.2f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
@@ -38,7 +38,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.4f, 5}, {0, 1, -0.3f}), 0.5f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
   list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.9f, 84.9f, 0.4f}, 0.25f}, {{1.6f, 86.2f, 2.8f}, 0.38f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
-  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.1f, 4.7f}, 0.44f}, {{0, 86.4f, 6.3f}, 0.4f}, {{0, 85.6f, 7.6f}, 0.4f}, {{0, 83.8f, 8.1f}, 0.42f}, {{0, 81.0f, 8.1f}, 0.44f}}); });
+  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
   list.Add("glans penis", 280, [] { return Ellipsoid({0, 80.1f, 8.45f}, {0.82f, 1.1f, 0.78f}).Join(Torus({0, 80.6f, 8.5f}, {0, 1, -0.1f}, 0.7f, 0.22f), 0.25f).Keep(HalfSpace({0, 81.1f, 8.5f}, {0, 1, -0.1f}), 0.15f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.06f); });
 });
 

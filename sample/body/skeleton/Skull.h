@@ -10,6 +10,7 @@ namespace sample {
 const Field& WholeSkull();
 const Field& BrainRoom();  // its inside
 const Field& Orbits();
+Field NasalBridge(float thickness);  // its left half, which the nasal bone takes its form from
 Field EthmoidPlace();  // what the bones around it leave free
 Field PlaceOf(const std::string& bone);  // up to its sutures, also where they cross an opening
 

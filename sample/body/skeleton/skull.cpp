@@ -64,8 +64,8 @@ Field NasalOpening() {
 
 // The orbit's rim runs all round; the frontal, zygomatic and maxillary bones share it.
 Field OrbitalRim() {
-  return Sweep({{{1.3f, 163.6f, 8.47f}, 0.4f}, {{1.45f, 164.7f, 8.62f}, 0.42f}, {{2.2f, 165.5f, 8.67f}, 0.4f}, {{3.3f, 165.65f, 8.27f}, 0.38f}, {{4.34f, 165.4f, 7.37f}, 0.42f}, {{5.09f, 164.8f, 6.42f}, 0.48f}, {{5.24f, 163.7f, 5.92f}, 0.46f},
-                {{5.14f, 162.6f, 6.07f}, 0.5f}, {{4.54f, 161.75f, 6.82f}, 0.45f}, {{3.6f, 161.45f, 7.57f}, 0.4f}, {{2.4f, 161.65f, 8.02f}, 0.38f}, {{1.6f, 162.5f, 8.37f}, 0.38f}});
+  return Sweep({{{1.3f, 163.6f, 8.17f}, 0.4f}, {{1.45f, 164.7f, 8.35f}, 0.42f}, {{2.2f, 165.5f, 8.62f}, 0.4f}, {{3.3f, 165.65f, 8.27f}, 0.38f}, {{4.34f, 165.4f, 7.37f}, 0.42f}, {{5.09f, 164.8f, 6.42f}, 0.48f}, {{5.24f, 163.7f, 5.92f}, 0.46f},
+                {{5.14f, 162.6f, 6.07f}, 0.5f}, {{4.54f, 161.75f, 6.82f}, 0.45f}, {{3.6f, 161.45f, 7.57f}, 0.4f}, {{2.4f, 161.65f, 8.02f}, 0.38f}, {{1.6f, 162.5f, 8.15f}, 0.38f}});
 }
 
 Field CheekBone() {
@@ -98,13 +98,12 @@ Field Face() {
   const Field outerWall = Sheet({{{5.2f, 165.4f, 5.6f}, {4.6f, 165.4f, 4.4f}, {3.4f, 165.2f, 3.2f}}, {{5.3f, 163.4f, 5.5f}, {4.5f, 163.4f, 4.0f}, {3.2f, 163.4f, 2.9f}}, {{5.1f, 161.7f, 5.9f}, {4.3f, 161.8f, 4.4f}, {3.2f, 161.9f, 3.2f}}}, {.thickness = 0.45f, .edge = 0.95f});
   const Field upperJaw = Ellipsoid({2.0f, 160.4f, 6.7f}, {1.8f, 2.1f, 1.75f}).Join(Ellipsoid({2.9f, 160.3f, 5.3f}, {1.5f, 2.1f, 1.9f}), 0.9f).Join(Ellipsoid({0.7f, 159.3f, 7.6f}, {1.4f, 1.15f, 1.35f}), 0.6f);
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
-  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.55f, 161.4f, 8.25f}, 0.55f, 0.42f}, {{1.08f, 162.7f, 8.85f}, 0.43f, 0.36f}, {{0.84f, 164.0f, 8.85f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.75f}, 0.6f, 0.5f}});
-  const Field bridge = Sheet({{{0, 165.1f, 8.95f}, {0, 163.9f, 9.45f}, {0, 162.6f, 10.3f}}, {{0.45f, 165.1f, 8.9f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.55f, 10.05f}}, {{0.8f, 165.0f, 8.7f}, {0.95f, 163.6f, 8.85f}, {1.05f, 162.35f, 9.35f}}}, {.thickness = 0.4f, .edge = 0.85f});
+  const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.52f, 161.4f, 8.2f}, 0.55f, 0.42f}, {{1.1f, 162.6f, 8.5f}, 0.43f, 0.36f}, {{0.88f, 163.9f, 8.4f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.5f}, 0.6f, 0.5f}});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
   const Field spur = Capsule({0, 159.75f, 8.5f}, NasalSpine, 0.5f, 0.13f);
   const Field hollow = Ellipsoid({2.95f, 160.2f, 8.75f}, {0.8f, 0.9f, 0.75f});  // below the orbit, beside the canine's root
   return brow.Join(browRidge, 0.7f).Join(outerWall, 0.4f).Join(upperJaw, 0.6f).Join(OrbitalRim(), 0.6f).Join(palate, 0.3f).Join(noseWing, 0.6f).Join(CheekBone(), 0.7f).Carve(hollow, 0.7f).Join(UpperArch(), 0.5f)
-      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(bridge.Symmetric(), 0.25f).Join(spur, 0.3f);
+      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.3f);
 }
 
 Field Base() {
@@ -126,6 +125,11 @@ Field Base() {
 }
 
 }  // namespace
+
+// In a gentle saddle from below the brow to the upper border of the opening.
+Field NasalBridge(float thickness) {
+  return Sheet({{{0, 165.5f, 8.9f}, {0, 164.4f, 8.72f}, {0, 163.5f, 8.98f}, {0, 162.55f, 9.3f}}, {{0.4f, 165.5f, 8.85f}, {0.4f, 164.4f, 8.64f}, {0.46f, 163.45f, 8.83f}, {0.52f, 162.45f, 9.09f}}, {{0.8f, 165.4f, 8.65f}, {0.82f, 164.3f, 8.4f}, {0.95f, 163.4f, 8.48f}, {1.05f, 162.3f, 8.72f}}}, {.thickness = thickness, .edge = 0.8f});
+}
 
 const Field& BrainRoom() {
   static const Field room = Cavity(Vault());

@@ -52,11 +52,12 @@ float Zygomatic(Vec p) {
   const float jaw = Plane(p, {4.0f, 160.9f, 7.3f}, {-0.8f, -0.55f, -0.35f}) + Waves(p);  // from the middle of the orbit's rim down to the molars
   const float arch = Plane(p, {6.5f, 161.3f, 3.7f}, {0, -0.5f, -0.87f});     // half way along the arch
   const float inside = Plane(p, {4.7f, 163.4f, 4.9f}, {-0.55f, 0, -0.83f});  // in the orbit, against the sphenoid
-  return std::max({jaw, arch, -BelowBrow(p), inside});
+  const float beside = 3.0f - p.x;                                           // high beside the nose the first plane has passed the middle of the face
+  return std::max({jaw, arch, -BelowBrow(p), inside, beside});
 }
 float Nasal(Vec p) {
   const float side = p.x - 0.5f - 0.17f * std::max(164.2f - p.y, 0.f);
-  return std::max({side, -BelowBrow(p), Plane(p, {0, 164.8f, 8.45f}, {0, -0.42f, -0.9f})});
+  return std::max({side, -BelowBrow(p), Plane(p, {0, 164.8f, 8.25f}, {0, -0.2f, -0.97f}), 161.5f - p.y});
 }
 float Lacrimal(Vec p) {
   const float front = Plane(p, {1.3f, 163.4f, 8.05f}, {0, 0.12f, 1}), back = Plane(p, {1.3f, 163.4f, 7.1f}, {0, 0.05f, -1});
@@ -226,14 +227,11 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.1f);
   list.Add("maxilla", 3500, [] {
     // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
-    const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.75f}, 0.65f, 0.85f}, {{0.95f, 164.6f, 8.6f}, 0.56f, 0.7f}}, {.ends = 0.6f, .square = 2.8f});
+    const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.65f}, 0.65f, 0.85f}, {{1.05f, 164.6f, 8.5f}, 0.75f, 0.85f}, {{1.05f, 165.8f, 8.5f}, 0.75f, 0.85f}}, {.ends = 0.6f, .square = 2.8f});
     return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f).Carve(Sockets(true), 0.06f);
   }).Detail(0.08f);
   list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
-  list.Add("os nasale", 400, [] {
-    const Field bridge = Sheet({{{0, 165.3f, 8.85f}, {0, 163.9f, 9.45f}, {0, 162.3f, 10.45f}}, {{0.45f, 165.3f, 8.8f}, {0.48f, 163.8f, 9.25f}, {0.55f, 162.3f, 10.2f}}, {{0.9f, 165.2f, 8.55f}, {1.05f, 163.6f, 8.8f}, {1.2f, 162.1f, 9.4f}}}, {.thickness = 0.5f, .edge = 0.9f});
-    return Cut(NasalBone).Keep(bridge, 0.1f);
-  }).Detail(0.05f);
+  list.Add("os nasale", 400, [] { return Cut(NasalBone).Keep(NasalBridge(0.46f), 0.1f); }).Detail(0.05f);
   list.Add("os lacrimale", 260, [] {
     // A small thin plate in the orbit's wall. Before its crest, which ends below in a hook, lies the groove of the lacrimal sac.
     struct Line {
