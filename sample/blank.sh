@@ -22,6 +22,9 @@ tables=$(sqlite3 db/somavista.sqlite "SELECT name FROM sqlite_master WHERE type 
   for table in $tables; do
     [[ $table = Languages || $table = LocalizationData ]] || echo "DELETE FROM \"$table\";"
   done
-  # The translated names of the sample's rows would take the place of the new rows' names.
-  echo "DELETE FROM LocalizationData WHERE Key GLOB '*_[0-9]*_english'; VACUUM;"
+  # The sample's words would take the place of the new rows' own, or the search would find these by them.
+  for words in english latin other description general clinical; do
+    echo "DELETE FROM LocalizationData WHERE Key GLOB '*_[0-9]*_$words';"
+  done
+  echo "VACUUM;"
 } | sqlite3 -bail db/somavista.sqlite

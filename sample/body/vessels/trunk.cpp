@@ -229,12 +229,13 @@ void AddPelvis(ShapeList& list) {
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.5f, 96.6f, -4.2f}, {5.0f, 95.9f, -4.8f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.5f, 95.9f, -6.9f}, {7.0f, 96.6f, -7.4f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
-  AddTree(list, "a. uterina", {{{{4.6f, 95.6f, -4.4f}, {3.6f, 92.8f, -3.0f}, {1.4f, 92.6f, -2.0f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
+  // Over the ureter, which goes on below it to the bladder.
+  AddTree(list, "a. uterina", {{{{4.8f, 94.6f, -3.2f}, {4.75f, 93.9f, -2.2f}, {4.0f, 93.4f, -1.5f}, {2.9f, 93.0f, -1.3f}, {1.7f, 92.9f, -1.6f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
   AddTree(list, "a. pudenda interna", {{{{4.6f, 95.8f, -4.5f}, {3.7f, 94.3f, -5.2f}, {4.3f, 92.0f, -5.9f}, {4.9f, 90.4f, -5.1f}, {4.8f, 88.8f, -4.7f}, {4.9f, 86.8f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.6f, 100.8f, -1.4f}, {1.5f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-2.6f, 100.8f, -1.4f}, {-2.4f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.6f, 98.6f, -3.9f}, {2.6f, 100.8f, -1.4f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.6f, 92.6f, -1.2f}, {4.4f, 94.2f, -3.6f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
+  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.6f, 98.6f, -3.9f}, {2.6f, 100.8f, -1.4f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.9f, 92.3f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.5f, 98.6f, 0.8f}, {2.6f, 100.8f, -1.4f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
