@@ -59,7 +59,8 @@ void main() {
     hidden = max(hidden, Hidden(texel, place, normal, radius * _Radius.z, turn.yx));
 #endif
     float fade = clamp(4.0 - 4.0 * place.z * _Reach.x, 0.0, 1.0);
-    float light = pow(clamp(1.0 - _Shape.x * hidden, 0.0, 1.0), _Shape.y);
+    // Some light reaches every hollow: none is black.
+    float light = exp(-_Shape.x * hidden * _Shape.y);
     oColor = vec4(mix(1.0, light, fade), PackDepth(texelFetch(_Depth, texel, 0).r));
 }
 #endif

@@ -53,23 +53,23 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(colour, Colour("E6CE9C"), 0.6f * Smooth(0, -0.6f, lobules)), 0.04f * Smooth(-0.6f, 0.4f, lobules)};
 }
 
-// A low fold right under the skin, from before the pubic joint back to beside the opening of the vagina. It rolls into the cleft,
-// and runs out sideways towards the bone.
+// A low fold under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one
+// again. It rolls into the cleft, and runs out sideways towards the bone.
 Field LabiumMajus() {
   struct Place {
-    Vec at, out;         // in the middle line; out of the body
+    Vec crest, out;
     float inner, outer;  // x of its borders
   };
-  const Place places[] = {{{0, 88.5f, 6.6f}, {0, -0.1f, 1}, 0.5f, 1.0f}, {{0, 87.0f, 6.1f}, {0, -0.35f, 1}, 0.2f, 2.0f}, {{0, 85.4f, 5.0f}, {0, -0.7f, 0.8f}, 0.2f, 2.3f}, {{0, 83.8f, 3.6f}, {0, -0.9f, 0.6f}, 0.3f, 2.1f}, {{0, 82.6f, 2.0f}, {0, -1, 0.3f}, 0.35f, 1.75f}, {{0, 82.2f, 0.6f}, {0, -1, 0.1f}, 0.35f, 1.2f}};
-  constexpr float Crest = 1.2f;
-  std::vector<std::vector<Vec>> rows(6);
+  const Place places[] = {{{0.4f, 88.4f, 6.6f}, {0, -0.1f, 1}, 0.15f, 0.65f}, {{0.9f, 87.1f, 6.2f}, {0, -0.35f, 1}, 0.15f, 1.75f}, {{1.0f, 85.7f, 5.2f}, {0, -0.7f, 0.8f}, 0.2f, 2.2f}, {{1.0f, 84.3f, 3.9f}, {0, -0.85f, 0.6f}, 0.25f, 1.95f}, {{0.9f, 83.4f, 2.5f}, {0, -1, 0.35f}, 0.25f, 1.4f}, {{0.4f, 83.1f, 1.2f}, {0, -1, 0.1f}, 0.12f, 0.7f}};
+  std::vector<std::vector<Vec>> rows(7);
   for (const Place& p : places)
     for (size_t r = 0; r < rows.size(); ++r) {
-      const float x = Mix(p.inner, p.outer, float(r) / float(rows.size() - 1)), beyond = std::max(x - Crest, 0.f);
-      const Vec out = glm::normalize(p.out), at = p.at + Vec(x - beyond, 0, 0);
-      rows[r].push_back(SkinPoint(at + out * 4.f, at - out * 4.f, 0.5f) + Vec(beyond, 0, 0) - out * beyond * beyond * 1.1f);
+      const float aside = Mix(p.inner, p.outer, float(r) / float(rows.size() - 1)) - p.crest.x;
+      rows[r].push_back(p.crest + Vec(aside, 0, 0) - glm::normalize(p.out) * aside * aside * 0.65f);
     }
-  return Sheet(rows, {.thickness = 0.75f, .edge = 0.35f}).Keep(Skin().Grown(-0.12f), 0.1f).Carve(FieldOf("os coxae").Grown(0.05f), 0.1f).Carve(FieldOf("m. gracilis").Grown(0.03f), 0.1f).Carve(FieldOf("vagina").Grown(0.03f), 0.1f);
+  Field fold = Sheet(rows, {.thickness = 0.8f, .edge = 0.4f}).Keep(Skin().Grown(-0.12f), 0.1f);
+  for (const char* id : {"os coxae", "m. gracilis", "vagina", "labium minus pudendi"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.08f);
+  return fold;
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -97,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
     return Tube(way, 0.2f, 0.1f);
   });
   list.Add("labium majus pudendi", 200, LabiumMajus);
-  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 84.9f, 4.4f}, 0.13f, 0.5f}, {{0.3f, 83.4f, 3.2f}, 0.13f, 0.55f}, {{0.26f, 82.2f, 1.5f}, 0.1f, 0.25f}}); });
+  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 85.1f, 4.5f}, 0.13f, 0.45f}, {{0.3f, 83.9f, 3.2f}, 0.13f, 0.45f}, {{0.26f, 83.3f, 1.8f}, 0.1f, 0.2f}}).Carve(FieldOf("vagina").Grown(0.02f), 0.05f); });
   list.Add("clitoris", 320, [] {
     const Field leg = Sweep({{{3.7f, 85.0f, 0.6f}, 0.18f}, {{1.6f, 86.2f, 3.2f}, 0.28f}, {{0.24f, 87.0f, 4.9f}, 0.26f}, {{0.16f, 86.8f, 5.3f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.35f, 5.4f}, {0.26f, 0.3f, 0.24f}), 0.1f);
