@@ -213,8 +213,20 @@ const ModelObject::HierarchyData& ModelObject::GetHierarchyData() const {
         data.isolatedRegions = row->IsolatedRegions();
     } else {
         LogInfo([&] { return "hierarchy not found for object: " + _objectId; });
+        data.position = SideInScene();
     }
     return _hierarchyData.emplace(data);
+}
+
+// Without a row, the counterpart beside it tells that there are two.
+BodyObjectPosition ModelObject::SideInScene() const {
+    using enum BodyObjectPosition;
+    const auto has = [&](const std::string& id) { return _parentBodySystem && _parentBodySystem->FindMember(id); };
+    if (IsCloned()) return Right;
+    if (has(GetMirroredObjectId(_objectId, true))) return Left;
+    const PairedType half = atlas::GetPairedType(_objectId);
+    if (half == PairedType::NotPaired || !has(GetPairedObjectId(_objectId))) return Center;
+    return half == PairedType::PairedLeft ? Left : Right;
 }
 
 BodyObjectPosition ModelObject::BodyPosition() const { return GetHierarchyData().position; }

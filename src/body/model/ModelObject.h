@@ -230,6 +230,7 @@ private:
         int isolatedRegions = 0;
     };
     const HierarchyData& GetHierarchyData() const;
+    BodyObjectPosition SideInScene() const;
     void ForgetLocalizedNames();
     std::string WithSide(const std::string& name, bool inLowerCase) const;
 

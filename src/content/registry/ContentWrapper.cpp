@@ -1,6 +1,7 @@
 #include "content/registry/ContentWrapper.h"
 
 #include "common/LocalizationManager.h"
+#include "common/ObjectIds.h"
 #include "content/ContentSystems.h"
 #include "content/database/DataControl.h"
 #include "content/registry/Registry.h"
@@ -94,7 +95,7 @@ IContent* ContentWrapper::GetContent(const AbstractObjectContent& content) const
 
 ContentPtr ContentWrapper::GetContent(const IModelObject& modelObject) const {
     const ContentPtr content = GetContentOrDefault(modelObject);
-    return content ? content : CreateDummyContent(modelObject.GetId());
+    return content ? content : CreateDummyContent(GetNormalizedObjectId(modelObject.GetId()));
 }
 
 ContentPtr ContentWrapper::GetContentOrDefault(const IModelObject& modelObject) const {
