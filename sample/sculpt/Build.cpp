@@ -80,11 +80,20 @@ Picture Halved(const Picture& picture) {
     return half;
 }
 
+// The normal of the form that a piece is lit as, on the side that looks out of it; elsewhere its own.
+Vec NormalLitAs(const Field& form, Vec at, Vec own) {
+    constexpr float Outwards = 0.5f;
+    if (!form) return own;
+    const Vec normal = glm::normalize(Slope(form, at));
+    return glm::dot(normal, own) > Outwards ? normal : own;
+}
+
 class Baker {
 public:
-    Baker(const BuildOrder& order, const Surface& surface, Model& model, Size size)
+    Baker(const BuildOrder& order, const Surface& surface, const Field& lighting, Model& model, Size size)
         : _order(order),
           _surface(surface),
+          _lighting(lighting),
           _model(model),
           _size(size),
           _texels(TexelsOf(model.mesh, size.width, size.height)) {
@@ -146,10 +155,12 @@ private:
         const float agreement = glm::dot(t.normal, out);
         if (agreement > wrong) t.point = there;
         t.normal = glm::normalize(glm::mix(out, t.normal, Smooth(wrong, 0.5f * (wrong + 1), agreement)));
+        if (_lighting) t.normal = NormalLitAs(_lighting, t.point, out);
     }
 
     const BuildOrder& _order;
     const Surface& _surface;
+    const Field& _lighting;
     Model& _model;
     Size _size;
     std::vector<Texel> _texels;
@@ -164,10 +175,9 @@ Difference LostOf(const Mesh& whole, const Mesh& reduced) {
     return lost;
 }
 
-// Where a mesh has been reshaped, it looks as its new form does.
-void DirectByForm(Mesh& mesh, const Field& form) {
+void Direct(Mesh& mesh, const std::function<Vec(size_t)>& normalOf) {
     for (size_t i = 0; i < mesh.positions.size(); ++i) {
-        const Vec normal = glm::normalize(Slope(form, mesh.positions[i], 0.3f)), along(mesh.tangents[i]);
+        const Vec normal = normalOf(i), along(mesh.tangents[i]);
         mesh.normals[i] = normal;
         mesh.tangents[i] = glm::vec4(glm::normalize(along - normal * glm::dot(along, normal)), mesh.tangents[i].w);
     }
@@ -185,7 +195,8 @@ Model MovedCopy(BuildOrder order) {
     for (size_t t = 0; t < mesh.indices.size(); t += 3) std::swap(mesh.indices[t + 1], mesh.indices[t + 2]);
     if (shape.IsOnlyMoved()) return model;
     for (Vec& position : mesh.positions) position = shape.copy->reshaping.there(position);
-    DirectByForm(mesh, shape.Model());
+    // It looks as its new form does.
+    Direct(mesh, [&](size_t i) { return glm::normalize(Slope(shape.Model(), mesh.positions[i], 0.3f)); });
     return model;
 }
 
@@ -211,7 +222,10 @@ Model Build(const BuildOrder& order) {
                                                  : TissueDensity,
                              most, shape.FinerArea().area);
     DirectCorners(model.mesh, surface);
-    if (order.ownTextures) Baker(order, surface, model, size).Look();
+    const Field lighting = shape.Lighting();
+    Direct(model.mesh,
+           [&, &mesh = model.mesh](size_t i) { return NormalLitAs(lighting, mesh.positions[i], mesh.normals[i]); });
+    if (order.ownTextures) Baker(order, surface, lighting, model, size).Look();
     model.maps = PaintAreas(model.mesh, size.width, size.height, order.maps, order.symmetric);
     return model;
 }

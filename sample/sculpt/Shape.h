@@ -29,6 +29,8 @@ public:
     Shape& Sharp(float density) { return _density = density, *this; }
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
+    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen.
+    Shape& LitAs(std::function<Field()> form) { return _litAs = std::move(form), *this; }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.
@@ -55,10 +57,11 @@ public:
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     const Painter& OwnPainter() const { return _painter; }
+    Field Lighting() const { return _litAs ? _litAs() : Field(); }
 
 private:
     std::function<Field()> _model;
-    std::function<Field()> _finer;
+    std::function<Field()> _finer, _litAs;
     Painter _painter;
     float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
     mutable Field _field;

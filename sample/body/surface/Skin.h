@@ -12,8 +12,6 @@ const Field& BodyForm();
 const Field& Skin();
 // Penis and scrotum: a structure of its own, which stands on the skin that both sexes share.
 const Field& MaleSkin();
-// The woman's breasts, in the same way, with the skin around them.
-const Field& FemaleSkin();
 
 // `at`, moved inwards where less than `depth` lies above it.
 Vec UnderForm(Vec at, float depth);

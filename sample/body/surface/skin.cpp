@@ -102,8 +102,7 @@ const Field& Skin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric();
-    const Field nipples = Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}).Symmetric();
-    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(Bony(), 0.6f).Join(nipples, 0.4f))));
+    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(Bony(), 0.6f))));
   }();
   return skin;
 }
@@ -113,10 +112,26 @@ const Field& MaleSkin() {
   return skin;
 }
 
-const Field& FemaleSkin() {
-  // A thick layer, whose border runs out in the skin.
-  static const Field skin = Skin().Grown(-0.05f).Join(BreastForm(), 2.6f).Keep(Ellipsoid({9.3f, 129.2f, 6.5f}, {8.3f, 10.4f, 9.0f}), 0.8f).Carve(Skin().Grown(-0.4f));
-  return skin;
+// What one sex alone has on the skin of the chest: the whole chest with it, and how far it reaches.
+struct Chest {
+  Field form, outline;
+  // A layer that lies just above the shared skin, so that neither shows through the other, and dives into it at its
+  // border, aslant: a steep edge would catch the light, and a flat one would fray.
+  Field Layer() const {
+    static constexpr float Above = 0.07f, Below = 0.16f, Deepest = 1.5f * Below;
+    return form.Ridged([outline = outline](Vec p) { return std::clamp(-outline(p), -Deepest, Above); }, Deepest).Keep(outline.Grown(Deepest)).Carve(Skin().Grown(-Below));
+  }
+};
+
+static const Chest& FemaleChest() {
+  constexpr float Blend = 2.6f;
+  static const Chest chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend)};
+  return chest;
+}
+
+static const Chest& MaleChest() {
+  static const Chest chest{Skin().Join(Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}), 0.4f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 1.65f)};
+  return chest;
 }
 
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
@@ -133,12 +148,13 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 namespace {
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 22000, [] { return Skin(); })
+  list.Add("cutis", 21600, [] { return Skin(); })
       .Detail(0.3f)
       .Finer([] { return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.55f)
-      .Painted(SkinPainter(Nipple, 1.25f));
+      .Painted(SkinPainter(Nipple, 0));
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
-  list.Add("cutis mammae", 700, [] { return FemaleSkin(); }).Detail(0.2f).Sharp(6).Painted(SkinPainter(FemaleNipple, 1.75f));
+  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
+  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 
 }  // namespace
