@@ -56,15 +56,20 @@ void WriteStates(const std::filesystem::path& directory, bool isFibrous) {
 
 // --- the families ---
 
+// See-through ones in the order in which they are drawn: the shell of the body over what is faded, then the planes that
+// cut it. Of these two only the nearest surface shows.
+enum Queue { SeeThrough = 3000, Shell, Plane };
+
 struct Look {
     Vec colour;
     float gloss, opacity;
-    bool hasTextures, isTwoSided;
-    bool isFibrous;
+    bool hasTextures, isFibrous;
+    Queue queue;
+    bool HasDepth() const { return queue != SeeThrough; }
 };
 
 Look LookOf(const Structure& s, const TableRow& family) {
-    static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.3f}, {"cornea", 0.35f}};
+    static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.68f}, {"cornea", 0.35f}};
     const auto opacity = clear.find(s.material);
     const bool hasTextures = s.system != "generalanatomy";
     // The textures bring the colour.
@@ -73,28 +78,31 @@ Look LookOf(const Structure& s, const TableRow& family) {
             1 - std::stof(family.at("roughness")),
             opacity == clear.end() ? 1 : opacity->second,
             hasTextures,
-            s.material == "plane",
-            s.material == "muscle"};
+            s.material == "muscle",
+            s.material == "plane"   ? Plane
+            : s.material == "shell" ? Shell
+                                    : SeeThrough};
 }
 
 Json Natural(const Look& look) {
     Json values = {{"_Color", ColourValue(look.colour, look.opacity)}, {"_Glossiness", Rounded(look.gloss)}};
     Json keywords = Json::array();
     if (look.hasTextures) keywords.push_back("_NORMALMAP");
-    if (look.isTwoSided) values["_Cull"] = 0;
     if (look.isFibrous) values["_BumpSoftness"] = FibreSoftness;
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
-    // Planes cross each other, so each covers the others' parts behind it.
-    values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.isTwoSided ? 1 : 0}});
+    values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.HasDepth() ? 1 : 0}});
     keywords.push_back("_ALPHABLEND_ON");
-    return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", 3000}};
+    return {{"shader", look.queue == Plane ? "Custom/Section" : "Surface"},
+            {"values", values},
+            {"keywords", keywords},
+            {"queue", int(look.queue)}};
 }
 
 Json Drawn(const Look& look) {
     Json values = {{"_Color", ColourValue(look.colour, look.opacity)}};
     if (look.opacity == 1) return {{"shader", "Custom/Base Outline"}, {"values", values}};
-    values.update({{"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}});
-    return {{"shader", "Custom/Base Outline"}, {"values", values}, {"queue", 3000}};
+    values.update({{"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.HasDepth() ? 1 : 0}});
+    return {{"shader", "Custom/Base Outline"}, {"values", values}, {"queue", int(look.queue)}};
 }
 
 }  // namespace
@@ -113,7 +121,7 @@ void WriteMaterials(const std::filesystem::path& tables, const std::filesystem::
         WriteMaterial(Natural(look), out / directory / file);
         // Ink goes around what is round.
         const std::string& ofStyle = s.system == "integumentary" ? NoDirectory : directory;
-        if (!look.isTwoSided) WriteMaterial(Drawn(look), out / "styles/Drawing" / ofStyle / file);
+        if (look.queue != Plane) WriteMaterial(Drawn(look), out / "styles/Drawing" / ofStyle / file);
     }
     for (const auto& [directory, fibres] : isFibrous) WriteStates(out / directory / "Materials", fibres);
 }

@@ -94,6 +94,21 @@ TEST_F(DrawingTest, LayersLieOnAllPartsInListOrder) {
             EXPECT_NEAR(a, b, 2);
 }
 
+// One mesh cannot be sorted by distance: without its depth, the farther quad would shine through the nearer one.
+TEST_F(DrawingTest, WhatIsSeeThroughWithADepthShowsItsNearestSurface) {
+    const auto quad = [](float z) { return Mesh::Part{Mesh::Quad(), glm::translate(Matrix4(1), {0, 0, z})}; };
+    const auto red = Flat({1, 0, 0, 0.5f});
+    red->SetInt("_ZWrite", 1);
+    MeshRenderer* pane = AddMesh(Mesh::Quad(), {0, 0, 0});
+    pane->GetNode()->SetLocalScale(Vector3(4));
+    pane->SetMaterial(red);
+    for (const float first : {-0.5f, 0.5f}) {
+        pane->SetMesh(Mesh::Combine({quad(first), quad(-first)}, true));
+        Step();
+        EXPECT_NEAR(At(200, 150).r, Color(0.5f, 0, 0).To32().r, 2);
+    }
+}
+
 TEST_F(DrawingTest, OfSurfacesInTheSamePlaceTheLastInTheSceneShows) {
     Node* parent = Node::Create("Parent");
     AddMesh(Mesh::Cube(), {0, 0, 0}, parent)->SetMaterial(Solid({1, 0, 0}));

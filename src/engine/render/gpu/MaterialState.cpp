@@ -46,6 +46,20 @@ int NextStencilTurn(const Shader& shader) {
     return shader.StencilUse() == Shader::Stencil::Once ? turn = turn % 127 + 1 : 0;
 }
 
+// What is see-through and yet has a depth shows its nearest surface alone, so its depth comes first.
+template <class Triangles>
+void DrawNearest(const DrawState& state, Triangles draw) {
+    const bool isSeeThrough = state.targetBlend != BlendFactor::Zero && state.stencil == Shader::Stencil::None;
+    if (isSeeThrough && state.writesDepth && state.depthTest == DepthTest::LessOrEqual) {
+        DrawState depthAlone = state;
+        depthAlone.writesColor = false;
+        GpuState::Set(depthAlone);
+        draw();
+        GpuState::Set(state);
+    }
+    draw();
+}
+
 template <class T>
 void Append(std::vector<std::uint8_t>& bytes, const T& value) {
     const auto* first = reinterpret_cast<const std::uint8_t*>(&value);
@@ -116,18 +130,23 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
 }
 
 void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part, int level) {
-    const int turns = material.GetShader()->DrawsCovered() ? 2 : 1;
-    for (int turn = 0; turn < turns; ++turn) {
-        Use(material, turn == 1);
+    const auto draw = [&] {
         Graphics::Statistics().triangles += mesh.Draw(part, level);
         ++Graphics::Statistics().drawCalls;
-    }
+    };
+    Use(material);
+    DrawNearest(StateOf(material), draw);
+    if (!material.GetShader()->DrawsCovered()) return;
+    Use(material, true);
+    draw();
 }
 
 void MaterialState::DrawPicked(const Material& material, const GpuMesh& mesh, DraftTriangles::Range triangles) {
     Use(material);
-    Graphics::Statistics().triangles += mesh.DrawPicked(triangles);
-    ++Graphics::Statistics().drawCalls;
+    DrawNearest(StateOf(material), [&] {
+        Graphics::Statistics().triangles += mesh.DrawPicked(triangles);
+        ++Graphics::Statistics().drawCalls;
+    });
 }
 
 void MaterialState::BindTextures(const Material& material) {
