@@ -13,15 +13,11 @@ using namespace engine;
 
 namespace {
 
-constexpr float Gap = 4;
-
 // Without its side.
 std::string NameOf(const ModelObject& structure) { return Split(structure.GetName(), " (").front(); }
 
 }  // namespace
 
-// Where lines would meet something or go a long way, a label points at another place of its structure. One that cannot
-// be helped is left out.
 PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& page)
     : _poster(poster), _view(view), _page(page) {
     for (int number = 0; const Poster::Label& label : poster.labels) {
@@ -30,12 +26,18 @@ PosterLabels::PosterLabels(const Poster& poster, const View& view, const Page& p
     }
     std::vector<Marks> choices;
     for (const Poster::Label& label : poster.labels) {
-        if (choices.size() == page.mostLabels) break;
+        if (choices.size() >= page.mostLabels && !label.colours) continue;
         if (Marks marks = FindMarks(label); !marks.empty())
             choices.push_back(std::move(marks));
         else
             _leftOut.push_back(label.pattern);
     }
+    page.hasColumns ? ArrangeInColumns(choices) : ArrangeAround(choices);
+}
+
+// Where lines would meet something or go a long way, a label points at another place of its structure. One that cannot
+// be helped is left out.
+void PosterLabels::ArrangeInColumns(const std::vector<Marks>& choices) {
     for (const Marks& marks : choices) _marks.push_back(marks.front());
     Arrange();
     for (std::size_t label = 0; label < choices.size(); ++label)
@@ -66,12 +68,12 @@ float PosterLabels::ThicknessOf(const std::string& id) const {
     return known->second;
 }
 
-int PosterLabels::StepsOverOthers(const LabelArrangement::Place& place) const {
+int PosterLabels::StepsOverOthers(const Mark& mark, const Rect& box) const {
     constexpr float Step = 6;
-    const Vector2 way = place.box.Center() - place.point, step = glm::normalize(way) * Step;
-    const int own = _labelOf.at(_marks[place.label].structure->ObjectId());
+    const Vector2 way = box.Center() - mark.place, step = glm::normalize(way) * Step;
+    const int own = _labelOf.at(mark.structure->ObjectId());
     int count = 0;
-    for (Vector2 at = place.point + step; !place.box.Contains(at) && glm::distance(at, place.point) < glm::length(way);
+    for (Vector2 at = mark.place + step; !box.Contains(at) && glm::distance(at, mark.place) < glm::length(way);
          at += step)
         if (const int other = SeenAt(at).label; other >= 0 && other != own) ++count;
     return count;
@@ -85,7 +87,7 @@ LabelArrangement::Tangle PosterLabels::Tangle() const {
             if (one.label < other.label && glm::distance(one.point, other.point) < LeastApart)
                 tangle.length += LongLine * LongLine;
     for (const LabelArrangement::Place& place : _places)
-        tangle.length += StepCounts * static_cast<float>(StepsOverOthers(place));
+        tangle.length += StepCounts * static_cast<float>(StepsOverOthers(_marks[place.label], place.box));
     return tangle;
 }
 
@@ -202,9 +204,7 @@ PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
 
 // As many on one side as on the other, give or take one.
 void PosterLabels::Arrange() {
-    const float size = _page.hasRows ? _page.label.x : _page.label.y;
-    const float length = _page.hasRows ? _page.room.width : _page.room.height;
-    const auto most = static_cast<std::size_t>((length + Gap) / (size + Gap));
+    const auto most = static_cast<std::size_t>((_page.room.height + Gap) / (_page.label.y + Gap));
     std::optional<LabelArrangement::Places> best;
     LabelArrangement::Tangle least;
     for (std::size_t first = (_marks.size() - 1) / 2; first <= _marks.size() / 2 + 1; ++first) {
@@ -217,30 +217,25 @@ void PosterLabels::Arrange() {
 
 // With so many labels on the first side: those that point there, in the order of their points.
 void PosterLabels::ArrangeBeside(std::size_t first) {
-    const int along = _page.hasRows ? 0 : 1, across = 1 - along;
-    const float side = (_view.filled.Size()[across] + _page.label[across]) / 2 + _page.margin;
-    const auto pointOf = [&](int axis) {
-        return [this, axis](std::size_t label) { return _marks[label].place[axis]; };
-    };
+    const float side = (_view.filled.width + _page.label.x) / 2 + _page.margin;
     std::vector<std::size_t> labels(_marks.size());
     std::iota(labels.begin(), labels.end(), 0);
-    std::ranges::sort(labels, {}, pointOf(across));
+    std::ranges::sort(labels, {}, [this](std::size_t label) { return _marks[label].place.x; });
     const std::span all(labels);
     for (const std::span<std::size_t> oneSide : {all.first(first), all.subspan(first)})
-        std::ranges::sort(oneSide, {}, pointOf(along));
+        std::ranges::sort(oneSide, {}, [this](std::size_t label) { return _marks[label].place.y; });
 
     _places.clear();
     for (std::size_t place = 0; place < labels.size(); ++place) {
         const bool isFirst = place < first;
         const std::size_t index = isFirst ? place : place - first, count = isFirst ? first : labels.size() - first;
-        Vector2 corner = _view.filled.Center() - _page.label / 2.0f;
-        corner[across] += isFirst ? -side : side;
-        corner[along] +=
-            (static_cast<float>(2 * index + 1) - static_cast<float>(count)) / 2 * (_page.label[along] + Gap);
+        const float row = (static_cast<float>(2 * index + 1) - static_cast<float>(count)) / 2;
+        const Vector2 corner =
+            _view.filled.Center() - _page.label / 2.0f + Vector2(isFirst ? -side : side, row * (_page.label.y + Gap));
         _places.push_back(
             {{corner.x, corner.y, _page.label.x, _page.label.y}, _marks[labels[place]].place, labels[place]});
     }
-    LabelArrangement::ExchangeAndMove(_places, _page.hasRows ? Vector2(1, 0) : Vector2(0, 1), _page.room, Gap);
+    LabelArrangement::ExchangeAndMove(_places, Vector2(0, 1), _page.room, Gap);
 }
 
 bool PosterLabels::CoverTheBody() const {

@@ -11,14 +11,18 @@ namespace sample {
 struct Page {
     float width, height;         // of the screen
     engine::Rect picture, room;  // without and with labels
-    engine::Vector2 label;
-    float margin;  // between the picture and its labels
-    bool hasRows;  // of labels, above and below the picture; else it has columns beside it
-    std::size_t mostLabels;
+    engine::Vector2 label;       // at least
+    bool hasColumns;             // of labels, beside the picture; else they stand all around it
+    float margin;                // between the picture and its labels
+    std::size_t mostLabels;      // unless more are coloured
+    // Of the picture between the same labels, on lower and higher screens.
+    float leastScale = 1, mostScale = 1;
 };
 
 class PosterLabels {
 public:
+    static constexpr float Gap = 4;  // between labels
+
     PosterLabels(const Poster& poster, const View& view, const Page& page);
 
     std::vector<atlas::Bookmark::LabelState> States() const;
@@ -26,6 +30,8 @@ public:
     const std::vector<std::string>& LeftOut() const { return _leftOut; }
 
     bool CoverTheBody() const;
+    // Of labels all around the picture: which are in each other's way or left out, then what makes them hard to read.
+    const atlas::LabelArrangement::Tangle& TangleAround() const { return _tangleAround; }
 
 private:
     struct Mark {
@@ -39,6 +45,17 @@ private:
     };
     using Marks = std::vector<Mark>;
 
+    struct Spot {
+        engine::Rect box;
+        float covered;  // the share that lies over the body
+    };
+    // One label's place and what it points at there.
+    struct Way {
+        atlas::LabelArrangement::Place place;
+        const Mark* mark;
+        float cost;
+    };
+
     struct Sight {
         int label = -1;       // its number among those of the poster; none: -1
         float thickness = 0;  // of the structure; without one: 0
@@ -49,15 +66,22 @@ private:
     Marks InPlainView(Marks seen) const;
     Marks FindMarks(const Poster::Label& label) const;
     // How much of its line lies over what other labels speak of, in steps of a few units.
-    int StepsOverOthers(const atlas::LabelArrangement::Place& place) const;
+    int StepsOverOthers(const Mark& mark, const engine::Rect& box) const;
     const Sight& SeenAt(engine::Vector2 place) const;
     float ThicknessOf(const std::string& id) const;
     // Points that all but touch count as a long line does, and so do lines over what other labels speak of.
     atlas::LabelArrangement::Tangle Tangle() const;
     bool HasMeetings() const { return Tangle().meetings > 0; }
     bool Try(const std::function<void()>& change);
+    void ArrangeInColumns(const std::vector<Marks>& choices);
     void Arrange();
     void ArrangeBeside(std::size_t first);
+
+    // --- LabelsAround.cpp ---
+    void ArrangeAround(const std::vector<Marks>& choices);
+    std::vector<Spot> FreeSpots(engine::Vector2 size) const;
+    std::vector<Way> WaysOf(const Marks& marks, std::size_t label) const;
+    float CostOfTwo(const atlas::LabelArrangement::Place& one, const atlas::LabelArrangement::Place& other) const;
 
     const Poster& _poster;
     const View& _view;
@@ -65,6 +89,7 @@ private:
     Marks _marks;
     atlas::LabelArrangement::Places _places;
     std::vector<std::string> _leftOut;
+    atlas::LabelArrangement::Tangle _tangleAround;
     std::map<std::string, int> _labelOf;  // by the ids of structures
     // Each is asked for many times.
     mutable std::map<std::pair<int, int>, Sight> _seen;  // by places

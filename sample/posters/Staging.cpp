@@ -23,9 +23,8 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
                              {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // On tablets also clear at 4:3, on phones from 16:9 on.
-constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, 16, false, 20};
-constexpr Page Phone{360, 780, {-168, -146, 336, 262}, {-178, -206, 356, 382}, {116, 48}, 10, true, 6};
-constexpr Page PhoneWithColumns{360, 780, {-52, -196, 104, 362}, {-178, -206, 356, 382}, {116, 48}, 10, false, 6};
+constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, true, 16, 20};
+constexpr Page Phone{360, 780, {-168, -226, 336, 397}, {-178, -226, 356, 397}, {116, 48}, false, 8, 8, 0.82f, 1.03f};
 constexpr Page Gallery{640, 400, {-290, -186, 580, 372}};
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }
@@ -105,6 +104,24 @@ Page Staging::ClearOfLabels(const Page& page) const {
     return page;
 }
 
+// As large as it can be while its labels are easy to read. There is room for up to two rows of them above it and below.
+Page Staging::AmongLabels(const Page& page) const {
+    Page best = page;
+    std::optional<LabelArrangement::Tangle> least;
+    for (const Vector2 rows : {Vector2(0, 1), {1, 0}, {1, 1}, {1, 2}, {2, 1}, {2, 2}}) {
+        Page smaller = page;
+        const float row = page.label.y + PosterLabels::Gap;
+        smaller.picture.y += rows.y * row + page.margin;
+        smaller.picture.height -= (rows.x + rows.y) * row + 2 * page.margin;
+        const View view = Face(smaller);
+        const float area = view.filled.width * view.filled.height;
+        LabelArrangement::Tangle tangle = PosterLabels(_poster, view, smaller).TangleAround();
+        tangle.length /= area * area;
+        if (!least || tangle < *least) least = tangle, best = smaller;
+    }
+    return best;
+}
+
 Bookmark Staging::On(const Page& page) const {
     const View view = Face(page);
     const PosterLabels labels(_poster, view, page);
@@ -119,14 +136,7 @@ Bookmark Staging::On(const Page& page) const {
     return bookmark;
 }
 
-// A slim picture has its labels beside it on phones, too, and so has one whose lines need the room.
-Bookmark Staging::For(bool isPhone) const {
-    constexpr float LeastShare = 0.75f;
-    if (!isPhone) return On(ClearOfLabels(Tablet));
-    const bool isSlim = Face(PhoneWithColumns).filled.height > LeastShare * Face(Phone).filled.height;
-    const auto leftOut = [&](const Page& page) { return PosterLabels(_poster, Face(page), page).LeftOut().size(); };
-    return On(isSlim || leftOut(Phone) > leftOut(PhoneWithColumns) ? PhoneWithColumns : Phone);
-}
+Bookmark Staging::For(bool isPhone) const { return On(isPhone ? AmongLabels(Phone) : ClearOfLabels(Tablet)); }
 
 Image Staging::Preview() const {
     MainCamera().GetNode()->SetPosition(Face(Gallery).camera);

@@ -21,6 +21,7 @@ private:
     void ChooseStructures();
     View Face(const Page& page) const;
     Page ClearOfLabels(const Page& page) const;
+    Page AmongLabels(const Page& page) const;
     atlas::Bookmark On(const Page& page) const;
 
     const Poster& _poster;

@@ -53,6 +53,15 @@ struct CollectionSweep : OnBothLayouts {
             if (!id.empty() && Structure(id)->GetParentSystemType() == own->GetParentSystemType())
                 EXPECT_LE(places, seen[own->ObjectId()]) << own->ObjectId() << " can be taken for " << id;
     }
+    // By one label for each colour, which a pair or a row of vertebrae shares.
+    static void ExpectColouredOnesNamed() {
+        std::set<std::string> unnamed;
+        for (const auto& [id, structure] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+            if (structure->IsColorized()) unnamed.insert(structure->FinalColor().ToHex());
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+            unnamed.erase(label->ModelAnchor()->FinalColor().ToHex());
+        EXPECT_THAT(unnamed, testing::IsEmpty());
+    }
     // A phone has no room beside a wrist or a foot.
     static void ExpectBesideTheBody(const LabelView& label) {
         const Rect box = label.GetNode()->Rect()->WorldRect();
@@ -126,11 +135,12 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
             if (!IsPhone()) ExpectBesideTheBody(*label);
         }
         EXPECT_EQ(MeetingsOfLines(), 0);
+        ExpectColouredOnesNamed();
         ExpectPointsApart();
     }
 }
 
-TEST_P(CollectionSweep, EachPointShowsItsStructureInEveryWindow) {
+TEST_P(CollectionSweep, EachCanBeReadInEveryWindow) {
     Open();
     const std::vector<glm::ivec2> windows =
         IsPhone() ? std::vector<glm::ivec2>{{360, 780}, {412, 915}, {360, 740}, {320, 568}}
@@ -142,7 +152,11 @@ TEST_P(CollectionSweep, EachPointShowsItsStructureInEveryWindow) {
             SceneCommands::LoadFromBookmark(*poster);
             Settle();
             Picture("points-" + *poster->customID + "-" + ToText(window.x) + "x" + ToText(window.y));
-            for (const LabelView* label : LabelManager::Instance().GetAllLabels()) ExpectUnmistakable(*label);
+            if (IsPhone()) EXPECT_EQ(MeetingsOfLines(), 0);
+            for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+                ExpectReadable(*label);
+                ExpectUnmistakable(*label);
+            }
         }
 }
 
