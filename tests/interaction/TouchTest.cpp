@@ -176,6 +176,14 @@ TEST_F(TouchTest, PinchAndWheelZoomAtTheirPlace) {
     EXPECT_NEAR(Distance(), 340, 2);  // 360 from the place that is zoomed to, 20 behind the body's middle
 }
 
+TEST_F(TouchTest, TheWheelComesCloserAlsoWhereTheMiddleOfTheBodyIsBehindTheCamera) {
+    camera->GetNode()->SetPosition({-20, 10, -60});
+    Find("tibia")->SceneNode()->SetPosition({-20, 10, -75});
+    const float before = camera->GetNode()->Position().z;
+    TurnWheel(PlaceOf("tibia"), 3);
+    EXPECT_LT(camera->GetNode()->Position().z, before - 1);
+}
+
 TEST_F(TouchTest, TheWheelComesCloserToWhatIsLeftOfTheBody) {
     Find("tibia")->SceneNode()->Translate({0, 0, 500});
     ASSERT_GT(Manager().GetBodyModel().GetBounds(true).center.z, Distance()) << "behind the camera";

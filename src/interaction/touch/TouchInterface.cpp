@@ -327,9 +327,11 @@ void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPo
     if (!camera) return;
     const CameraHand hand{zoomDistanceMin, zoomDistanceMax, zoomSpeedForDistance100};
     const bool isChosen = !Body().GetCurrentlySelectedObjects().empty();
-    const Vector3 target = GetTargetPosition(*camera);
+    Vector3 target = GetTargetPosition(*camera);
     const Vector3 panned = hand.Pan(*camera, _grabbed.value_or(target), previousScreenPosition, screenPosition);
     Vector3 position = camera->GetNode()->Position();
+    // The middle of a body that is turned may lie beside the camera or behind it, and the way there would be none.
+    if (!isChosen && _grabbed) target.z = std::min(target.z, _grabbed->z);
     if (std::abs(deltaScale) > zoomAndTranslateThreshold)
         position = hand.Zoom(*camera, target, screenPosition, deltaScale, isChosen);
     if (_grabbed && deltaScale > 0) position = BeforeWhatIsGrabbed(camera->GetNode()->Position(), position);
