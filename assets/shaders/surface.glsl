@@ -52,9 +52,6 @@ Surface Wear() {
 #if defined(_ALPHABLEND_ON) || defined(_ALPHAPREMULTIPLY_ON)
     surface.alpha = base.a;
 #endif
-#ifdef COVERED
-    surface.alpha *= 0.4;
-#endif
 #ifdef _ALPHAPREMULTIPLY_ON
     surface.albedo *= surface.alpha;
 #endif

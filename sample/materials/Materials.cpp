@@ -92,10 +92,7 @@ Json Natural(const Look& look) {
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
     values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.HasDepth() ? 1 : 0}});
     keywords.push_back("_ALPHABLEND_ON");
-    return {{"shader", look.queue == Plane ? "Custom/Section" : "Surface"},
-            {"values", values},
-            {"keywords", keywords},
-            {"queue", int(look.queue)}};
+    return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", int(look.queue)}};
 }
 
 Json Drawn(const Look& look) {

@@ -168,11 +168,14 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
         MaterialLoader::MaterialType::Unknown)
         return;  // it is not to be seen
     std::vector<engine::MeshRenderer*> selected;
+    std::set<const engine::MeshRenderer*> skin;  // nothing covers it but its own other parts
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
         for (const auto& renderer : object->GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
-                mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh))
+                mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh)) {
                 selected.push_back(mesh);
+                if (object->GetParentSystemType() == BodySystemsType::Integumentary) skin.insert(mesh);
+            }
     const Vector3 eye = camera.GetNode()->Position();
     std::ranges::stable_sort(
         selected, {}, [&](const engine::MeshRenderer* mesh) { return glm::distance(mesh->WorldBounds().center, eye); });
@@ -184,6 +187,7 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
     for (const auto& material : {_seenMask, MaterialPtr(), _outlineMask, _selectionOutline})
         for (std::size_t i = 0; i < selected.size(); ++i) {
             PrepareForOutline(*selected[i]->SharedMesh());
+            if (!material && skin.contains(selected[i])) continue;
             if (!material) WearColorsOf(*selected[i], *_insides[i]);
             if (const engine::Mesh* mesh = selected[i]->MeshFor(camera))
                 engine::Overlay::DrawMesh(*mesh, selected[i]->Placement(), material ? *material : *_insides[i]);
