@@ -129,16 +129,18 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.25f, 39.6f, -1.45f}, {10.85f, 37.5f, -1.55f}, {10.5f, 34.0f, -1.6f}, {10.2f, 30.0f, -1.4f}, {9.9f, 26.0f, -1.1f}, {9.5f, 22.0f, -0.8f}, {9.0f, 18.0f, -0.9f}, ByAnkle(1.2f, 6.2f, 1.9f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.7f, 1.2f, 2.6f), ByAnkle(0.7f, -0.1f, 3.7f), ByAnkle(0.6f, -1.4f, 5.3f), InFoot(0, 4.9f, 8.4f), InFoot(-0.2f, 3.2f, 12.0f)}, 0.13f, 0.06f}});
   // A branch from the nerve on each side of the hollow of the knee.
   const Vec joined{9.9f, 31.0f, -6.8f};
-  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -4.0f, -6.2f), {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(3.2f, -0.8f, -2.6f), InFoot(4.3f, 3.6f, 3.6f), InFoot(5.7f, 2.6f, 9.0f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.1f, -4.0f, -6.0f), {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
+  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -4.0f, -6.2f), {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.6f, 4.2f, -1.7f), InFoot(4.2f, 3.4f, 1.8f), InFoot(5.7f, 2.6f, 9.0f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.1f, -4.0f, -6.0f), {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
   const Vec behindAnkle{ByAnkle(-2.6f, -1.8f, -2.0f)};
   // To the gaps between the toes; the fifth way runs beside the little one.
   std::vector<Vec> toes;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(std::min(ray + 1, 5));
-    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, -0.75f, 0.6f));
+    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.75f, ray < 4 ? -1.0f : -0.75f, 0.6f));
   }
+  // Below the transverse head of adductor hallucis.
+  const auto below = [&](int gap) { return toes[size_t(gap)] + Vec(0, -0.1f, -1.0f); };
   const Vec inner{InFoot(-0.5f, 2.35f, 6.8f)}, outer{InFoot(3.5f, 1.4f, 7.0f)};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.8f, 3.2f, 1.0f), InFoot(-1.4f, 2.8f, 3.6f), inner, InFoot(-0.6f, 1.5f, 10.2f), toes[0]}, 0.12f, 0.06f}, {{inner, InFoot(0.6f, 1.5f, 10.0f), toes[1]}, 0.08f, 0.05f}, {{inner, InFoot(1.5f, 1.4f, 9.4f), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.7f, 3.35f, 1.0f), InFoot(-1.3f, 3.0f, 3.6f), inner, InFoot(-0.6f, 1.5f, 10.2f), below(0), toes[0]}, 0.11f, 0.06f}, {{inner, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{inner, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
   AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0), InFoot(1.3f, 1.6f, 3.0f), outer, toes[4]}, 0.12f, 0.05f}, {{outer, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}});
 }
 

@@ -109,13 +109,13 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. fibularis", {{{{8.6f, 38.0f, -3.0f}, {9.4f, 35.5f, -3.7f}, {10.2f, 32.0f, -3.7f}, {10.1f, 27.0f, -3.6f}, {10.0f, 22.0f, -3.5f}, {9.9f, 18.0f, -3.4f}, ByAnkle(2.1f, 6.2f, -0.9f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = calf});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), InFoot(-0.1f, 5.2f, 7.4f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.6f, 6.8f), InFoot(1.5f, 4.6f, 8.0f), InFoot(3.1f, 3.6f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.12f, 0.08f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), InFoot(-0.1f, 5.2f, 7.4f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
-  AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}});
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.9f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.13f, 0.08f}});
+  AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.13f, 0.08f}});
   const std::vector<Vec> sole = {ankle, InFoot(-2.0f, 3.2f, 0), InFoot(0.9f, 1.8f, 2.4f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.2f, 9.0f), InFoot(0.6f, 2.5f, 9.4f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
@@ -142,7 +142,7 @@ void AddLeg(ShapeList& list) {
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(3.7f, 4.2f, 4.6f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.0f, 4.4f, 0.6f), ByAnkle(3.4f, -2.6f, -1.9f), ByAnkle(2.8f, -0.2f, -2.6f), ByAnkle(2.3f, 6.2f, -2.8f), {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.15f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.2f, 3.9f, 1.6f), InFoot(3.9f, 3.3f, -0.4f), InFoot(3.1f, 3.9f, -2.4f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
   std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(2.9f, 3.4f, 8.6f), outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
