@@ -43,8 +43,9 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
 Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
-// at the first of the places in `from`, and pass the others side by side, spreading.
-Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius);
+// at the first of the places in `from`, and pass the others side by side, spreading; `outerBy` takes those of
+// rays 2 and 5 into a second layer there.
+Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Vec outerBy = Vec(0));
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.

@@ -24,7 +24,7 @@ void AddShoulder(ShapeList& list) {
   }, 0.02f, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.4f, 134.3f, -4.1f}, 1.2f, 0.65f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
-  AddMuscle(list, "m. subscapularis", 455, [] {
+  AddMuscle(list, "m. subscapularis", 425, [] {
     // Thin behind the ribs, thick beside them.
     return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.3f, 141.6f, -8.2f}, {11.6f, 141.4f, -6.2f}, {14.8f, 140.9f, -1.4f}, {17.9f, 139.9f, -0.2f}},
                         {{7.3f, 138.6f, -10.3f}, {8.8f, 138.7f, -9.5f}, {11.2f, 139.0f, -6.7f}, {14.4f, 139.8f, -1.7f}, {17.9f, 139.3f, -0.2f}},
@@ -44,7 +44,7 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.2f}, 0.45f, 0.35f}, {{18.1f, 131.0f, 0.4f}, 0.8f, 0.6f}, {{19.1f, 126.0f, 1.2f}, 1.3f, 0.95f}, {{19.8f, 121.5f, 1.4f}, 1.5f, 1.05f}, {ByElbow(-1.1f, 5.0f, 3.9f), 1.0f, 0.7f}, {ByElbow(0.6f, 0.5f, 3.0f), 0.35f}}, Lie::Deep, 0.15f), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 131.8f, Elbow.y + 1.8f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] {
+  AddMuscle(list, "m. brachialis", 500, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.6f, 0.7f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
         .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
@@ -79,13 +79,13 @@ void AddForearm(ShapeList& list) {
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
     return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-0.8f, -3.8f, 1.5f), 1.3f, 0.5f}, {{22.6f, 103.0f, -1.35f}, 1.7f, 0.55f}, {{24.2f, 98.0f, -1.2f}, 1.55f, 0.55f}, {{25.1f, 94.5f, -0.5f}, 0.9f, 0.45f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(0, -1.6f, 1.35f)}, 3, palm * 1.0f, 0.17f), 0.1f);
+        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
     return Belly({{ByElbow(-0.9f, -3.6f, 0), 0.6f, 0.4f}, {{22.7f, 103.0f, -3.0f}, 1.4f, 0.5f}, {{23.9f, 98.0f, -2.5f}, 1.5f, 0.6f}, {{25.0f, 94.0f, -1.5f}, 1.2f, 0.55f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(0, -1.6f, 1.0f)}, 4, palm * 0.74f, 0.16f), 0.1f);
+        .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}, 4, palm * 0.67f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
-  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.75f), 0.2f}, {InHand(4.3f, -6.7f, 2.3f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.35f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
@@ -94,9 +94,9 @@ void AddForearm(ShapeList& list) {
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.6f, -5.8f, -0.2f), 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
     return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.5f, -5.8f, -1.9f), 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f)}, 4, palm * -0.92f, 0.16f), 0.1f);
+        .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.58f)}, 4, palm * -0.7f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.7f, 2.24f, -2.18f), 0.22f}, {InHand(-1.9f, -2.2f, -1.15f), 0.2f}, {InHand(-3.05f, -7.9f, -0.5f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.7f, 2.24f, -2.18f), 0.22f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(1.7f, 0.5f, -1.3f), 0.35f}, {ByElbow(0.9f, -6.3f, -2.8f), 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -108,7 +108,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.63f, 2.95f, -0.28f), 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.5f, 5.0f, -0.8f), 0.5f, 0.35f}, {InHand(2.55f, -0.2f, -0.35f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.34f, 2.15f, -1.44f), 0.2f}, {InHand(-0.32f, 0.73f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.93f, 2.04f, -1.71f), 0.2f}, {InHand(-0.88f, 0.52f, -1.68f), 0.18f}, {InHand(0.5f, -1.9f, -1.15f), 0.2f}, {InHand(2.55f, -9.1f, -0.75f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.93f, 2.04f, -1.71f), 0.2f}, {InHand(-0.88f, 0.52f, -1.68f), 0.18f}, {InHand(0.4f, -1.9f, -1.1f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {

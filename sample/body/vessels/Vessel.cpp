@@ -276,11 +276,10 @@ std::vector<std::vector<Vec>> AlongFingers(float up) {
   const auto inArch = [](float x) { return InHand(x, -5.72f + 0.42f * (x - 0.25f) * (x - 0.25f), 1.27f); };
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = FingerJoints(ray);
-    // The thumb is turned: its pad looks towards the fingers.
-    const Vec across = HandAxes() * (ray == 1 ? Vec(0.45f, 0.1f, -0.9f) : Vec(1, 0, 0)), palm = HandAxes() * (ray == 1 ? Vec(-0.9f, 0, -0.45f) : Vec(0, 0, 1));
+    const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)), palm = HandAxes()[2];  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     for (const float side : {-1.f, 1.f}) {
-      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 2.05f) : inArch(std::max(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -1.25f)), j[1] + across * (side * out * 1.45f) + palm * ((ray == 1 ? 0.85f : 0.55f) + up)};
+      std::vector<Vec> way{ray == 1 ? InHand(2.0f, -3.8f, 2.15f) : inArch(std::max(Mix(1.2f, -1.3f, float(ray - 2) / 3 + side * -0.12f), -1.25f)), j[1] + across * (side * out * (ray == 1 ? 1.f : 1.45f)) + palm * ((ray == 1 ? 0.85f : 0.55f) + up)};
       for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * (side * out) + palm * (0.35f + up));
       ways.push_back(way);
     }

@@ -1,4 +1,6 @@
 // Arteries and veins of arms and legs. The deep veins keep to the arteries, the others run under the skin.
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/vessels/Vessel.h"
 
@@ -45,13 +47,13 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.75f), InHand(-1.3f, -4.2f, 1.75f), InHand(-0.3f, -5.7f, 1.78f), InHand(1.1f, -5.3f, 1.85f), InHand(2.0f, -3.6f, 2.05f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
-  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.68f), InHand(-1.6f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 1.9f), InHand(-0.3f, -5.7f, 1.88f), InHand(1.1f, -5.3f, 1.95f), InHand(2.0f, -3.6f, 2.2f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.75f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
   // They begin in the arch, which hides what joins them.
   std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
-  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.73f), InHand(-0.3f, -5.7f, 1.76f), InHand(1.1f, -5.3f, 1.77f), InHand(2.0f, -3.6f, 1.9f)}, 0.09f, 0.09f});
-  AddTree(list, "aa. digitales palmares", digital, Laid::Free);
+  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.88f), InHand(-0.3f, -5.7f, 1.86f), InHand(1.1f, -5.3f, 1.9f), InHand(2.0f, -3.6f, 2.1f)}, 0.09f, 0.09f});
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}}});
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   const std::vector<Vec> vein = {VeinOverFirstRib, {10.4f, 140.8f, 1.2f}, {13.4f, 138.2f, -0.3f}, {15.4f, 135.0f, -1.6f}, {16.5f, 131.4f, -2.2f}};
@@ -79,7 +81,7 @@ void AddArm(ShapeList& list) {
   const Vec arch[] = {back(2.5f, -4.4f), back(1.5f, -5.9f), back(0.1f, -6.3f), back(-1.4f, -5.9f), back(-2.5f, -4.2f)};
   net.push_back({{back(2.4f, -1.2f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.14f, 0.14f});
   for (int gap = 0; gap < 4; ++gap) {
-    const float x = Mix(1.9f, -2.3f, float(gap) / 3);
+    const float x = std::array{3.2f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
     net.push_back({{arch[gap], back(x, -8.2f + 0.2f * float(gap)), back(x + 0.1f, -9.2f + 0.4f * float(gap))}, 0.11f, 0.07f});
   }
   net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), InHand(1.28f, 3.36f, -1.31f)}, 0.1f, 0.08f});
