@@ -40,6 +40,13 @@ void main() {
     gl_Position = PlaceVertex();
     vNormal = ToWorldDirection(aNormal.xyz);
     vPosition = (_LocalToWorld * vec4(aPosition, 1.0)).xyz;
+#ifdef RECESS
+    if (RECESS > 0.0) {
+        vec3 way = _CameraPosition.w > 0.5 ? normalize(vPosition - _CameraPosition.xyz) : _CameraForward.xyz;
+        vec4 behind = _ViewProjection * vec4(vPosition + way * RECESS, 1.0);
+        gl_Position.z = behind.z / behind.w * gl_Position.w;
+    }
+#endif
     vUV = aUV;
 #ifdef _NORMALMAP
     vTangent = vec4(mat3(_LocalToWorld) * aTangent.xyz, aTangent.w > 0.0 ? _NormalToWorld[0].w : -_NormalToWorld[0].w);

@@ -6,6 +6,7 @@
 //! float _BumpScale 1
 //! float _BumpSoftness 0      in halvings of the map's size
 //! float _Cutoff 0.5
+//! float _Recess 0            how much further away it lies for what is in the same place, which covers it
 //! texture _MainTex white
 //! texture _BumpMap flat
 //! texture _SpecGlossMap white
@@ -25,6 +26,7 @@
 #define AT_VERTICES 1
 #endif
 #define RELIEF_SOFTNESS _BumpSoftness
+#define RECESS _Recess
 #include "surface-vertex.glsl"
 #include "light.glsl"
 

@@ -92,6 +92,7 @@ Json Natural(const Look& look) {
     if (look.opacity == 1) return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}};
     values.update({{"_Mode", 2}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", look.HasDepth() ? 1 : 0}});
     keywords.push_back("_ALPHABLEND_ON");
+    if (look.queue == Shell) values["_Recess"] = 0.6;  // the skin lies in the same place
     return {{"shader", "Surface"}, {"values", values}, {"keywords", keywords}, {"queue", int(look.queue)}};
 }
 
