@@ -338,6 +338,7 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     _isInRows = false;
     const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
+    if (mayMoveCamera && now.HasRoomFor(*_arrangedFor)) StepBackWhereNarrower(now);
     if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
     const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor), structures = PlacesOfStructures(*_arrangedFor);
     if (structures.empty()) return FitLabels();
@@ -360,6 +361,21 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
         ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
     else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
         ObjectZoomer::MoveInto(BesideLabels(PartsWithoutNotes()), structures);
+    _stepBack = StepBack{from, Eye()};
+}
+
+// A taller phone has room for all labels, but shows less of the scene at both sides.
+void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
+    const auto aspect = [](const SlideWindow& window) { return window.canvas.x / window.canvas.y; };
+    if (!GlobalState::IsPhone() || aspect(now) > 0.99f * aspect(*_arrangedFor)) return;
+    const std::vector<Vector3> structures = PlacesOfStructures(*_arrangedFor);
+    if (structures.empty() || std::ranges::all_of(structures, &IsOnScreen)) return;
+    const auto [low, high] = Corners(structures);
+    const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
+    const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());
+    const Vector3 from = Eye();
+    GlobalState::MainCamera()->GetNode()->SetPosition(from - camera.ForwardAxis() * distance *
+                                                                 (aspect(*_arrangedFor) / aspect(now) - 1));
     _stepBack = StepBack{from, Eye()};
 }
 

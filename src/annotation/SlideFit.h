@@ -49,6 +49,7 @@ private:
     float WayAside(const SlideWindow& now) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
+    void StepBackWhereNarrower(const SlideWindow& now);
     static void FitInRows(const std::vector<engine::Vector3>& structures);
     void GoBackToOwnPose();
 

@@ -584,6 +584,25 @@ TEST_P(LabelsTest, AsManyAsThereMayBeLieBesideEachOther) {
                         !one->GetNode()->Rect()->WorldRect().Overlaps(other->GetNode()->Rect()->WorldRect()));
 }
 
+TEST_P(LabelsTest, ATallerPhoneShowsWhatStoodAtTheSideOfASlide) {
+    if (!IsPhone()) return;
+    engine::Device::SetResolution(720, 1280, false);
+    Open();
+    const ModelObjectPtr hand = Structure("os scaphoideum");
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    camera.GetNode()->Translate({0, 0, 60});
+    const Vector2 edge(0.97f * 720, 640);  // the bone stands there now
+    const engine::Vector3 seen = camera.WorldToScreen(hand->WorldPivot());
+    camera.GetNode()->SetPosition(camera.GetNode()->Position() + hand->WorldPivot() -
+                                  camera.ScreenToWorld({edge, seen.z}));
+    const LabelView* label = Labels().CreateWithModelObject(hand, {});
+    Settle();
+    ASSERT_LT(camera.WorldToViewport(label->AnchorPoint()).x, 1);
+    engine::Device::SetResolution(720, 1600, false);
+    Settle();
+    EXPECT_LT(camera.WorldToViewport(label->AnchorPoint()).x, 1);
+}
+
 TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     if (IsPhone()) return;
     engine::Device::SetResolution(3440, 1440, false);
