@@ -191,6 +191,13 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
     Settle();
 
     const ModelObjectPtr femur = Structure("femur");
+    femur->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {0.9f, 0.1f, 0.3f, 1});
+    EXPECT_TRUE(open()) << "a colour";
+    Key(Key::Escape);
+    EPosterWork::Save(std::make_shared<Bookmark>(Snapshot()), {}, nullptr);
+    Settle();
+    EXPECT_FALSE(open()) << "it is saved, too";
+
     const auto canvas = std::make_shared<Texture>(Image(4, 4));
     femur->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(),
                               ShaderManager::Instance().Get3DPaintMaterial(*femur, canvas));

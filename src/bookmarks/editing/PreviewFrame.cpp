@@ -61,25 +61,34 @@ Extent Heightened(Extent extent, Vector2 screen) {
     return {{extent.low.x, middle - half}, {extent.high.x, middle + half}};
 }
 
-// A square as wide as the screen, with the same things in the same places.
+// What such a square has at the left and below the screen.
+glm::ivec2 BesideScreen(const engine::Image& screen) {
+    const glm::ivec2 size(screen.Width(), screen.Height());
+    return (std::max(size.x, size.y) - size) / 2;
+}
+
+// A square as wide as the screen, or as high, with the same things in the same places.
 engine::Image WithSurroundings(const engine::Image& screen, engine::Camera& camera) {
     constexpr int LargestSide = 1280;
-    const int side = screen.Width(), drawn = std::min(side, LargestSide);
+    const int side = std::max(screen.Width(), screen.Height()), drawn = std::min(side, LargestSide);
     const auto target = engine::RenderTarget::Temporary(drawn, drawn, {.alpha = false});
     const float fieldOfView = camera.FieldOfView();
-    camera.SetFieldOfView(2 * glm::degrees(std::atan(camera.HalfHeight(1) * camera.Aspect())));
+    camera.SetFieldOfView(2 * glm::degrees(std::atan(camera.HalfHeight(1) * std::max(camera.Aspect(), 1.0f))));
     camera.DrawInto(target);
     camera.SetFieldOfView(fieldOfView);
     engine::Image square = target->Pixels().ResizedBilinear(side, side);
-    const auto first = square.Pixels().begin() + std::ptrdiff_t{(side - screen.Height()) / 2} * side;
-    std::ranges::copy(screen.Pixels(), first);
+    const glm::ivec2 corner = BesideScreen(screen);
+    for (int row = 0; row < screen.Height(); ++row) {
+        const auto first = screen.Pixels().begin() + std::ptrdiff_t{row} * screen.Width();
+        std::copy_n(first, screen.Width(), square.Pixels().begin() + std::ptrdiff_t{corner.y + row} * side + corner.x);
+    }
     return square;
 }
 
-// What stands upright takes along as much of its surroundings as the screen has at both sides.
-Extent Widened(Extent extent, float width) {
-    const float middle = (extent.low.x + extent.high.x) / 2;
-    const float half = std::min({(extent.high.y - extent.low.y) / 2, middle, width - middle});
+// What stands upright takes along as much of its surroundings at both sides, within the same square.
+Extent Widened(Extent extent, Vector2 screen) {
+    const float reach = std::max(screen.x, screen.y) / 2, middle = (extent.low.x + extent.high.x) / 2;
+    const float half = std::min((extent.high.y - extent.low.y) / 2, reach - std::abs(middle - screen.x / 2));
     extent.low.x = std::min(extent.low.x, middle - half);
     extent.high.x = std::max(extent.high.x, middle + half);
     return extent;
@@ -99,7 +108,7 @@ Rect PreviewFrame::OfScene() {
     const Vector2 air = ShareOfAir * (extent.high - extent.low);
     extent = {glm::max(extent.low - air, Vector2(0)), glm::min(extent.high + air, screen)};
     if (!glm::all(glm::greaterThan(extent.high, extent.low + 1.0f))) return {0, 0, screen.x, screen.y};
-    extent = Heightened(Widened(extent, screen.x), screen);
+    extent = Heightened(Widened(extent, screen), screen);
     return Rect::FromCorners(extent.low, extent.high);
 }
 
@@ -116,9 +125,12 @@ engine::Image PreviewFrame::Cut(const engine::Image& screen, const Rect& frame) 
 engine::Image PreviewFrame::Take(const engine::Image& screen) {
     Rect frame = OfScene();
     engine::Camera* camera = GlobalState::MainCamera();
-    const bool isOnScreen = frame.y >= 0 && frame.Max().y <= static_cast<float>(screen.Height());
+    const Vector2 size(screen.Width(), screen.Height());
+    const bool isOnScreen = frame.x >= 0 && frame.y >= 0 && frame.Max().x <= size.x && frame.Max().y <= size.y;
     if (isOnScreen || !camera) return Cut(screen, frame);
-    frame.y += static_cast<float>((screen.Width() - screen.Height()) / 2);
+    const glm::ivec2 corner = BesideScreen(screen);
+    frame.x += static_cast<float>(corner.x);
+    frame.y += static_cast<float>(corner.y);
     return Cut(WithSurroundings(screen, *camera), frame);
 }
 

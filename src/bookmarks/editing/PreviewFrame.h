@@ -6,11 +6,12 @@
 
 namespace atlas::PreviewFrame {
 
-// In drawn pixels; the whole screen when nothing is seen. What is wide reaches beyond the top and the foot of the screen.
+// In drawn pixels; the whole screen when nothing is seen. It is square where it can be, and so reaches beyond a wide
+// screen's top and foot, and beyond the sides of an upright one.
 engine::Rect OfScene();
 // That part of a picture of the screen, as large as previews are.
 engine::Image Cut(const engine::Image& screen, const engine::Rect& frame);
-// The preview of what this picture of the screen shows just now. Above and below it, the scene goes on.
+// The preview of what this picture of the screen shows just now. Around it, the scene goes on.
 engine::Image Take(const engine::Image& screen);
 
 }  // namespace atlas::PreviewFrame

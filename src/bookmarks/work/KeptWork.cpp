@@ -64,6 +64,22 @@ bool HasPictures(const BookmarkPtr& poster, const std::vector<std::shared_ptr<co
     });
 }
 
+// --- colours ---
+
+// Of each structure that has one, as ePosters store it.
+std::vector<Bookmark::ModelObjectState> ColouredStructures() {
+    std::vector<Bookmark::ModelObjectState> coloured;
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
+        if (const ObjectLook& look = object->LastingLook(); object->IsFinalBodyObject() && look.HasColor())
+            coloured.push_back({.objectId = id, .color = SomaColor(look.color), .hue = look.hue});
+    return coloured;
+}
+
+bool IsSameColour(const Bookmark::ModelObjectState& structure, const Bookmark::ModelObjectState& stored) {
+    return IsSame(structure.objectId, stored.objectId) && stored.color && structure.hue == stored.hue &&
+           engine::Same(structure.color->GetColor(), stored.color->GetColor());
+}
+
 // --- paintings ---
 
 // A structure has its canvas before the first stroke.
@@ -87,12 +103,13 @@ bool KeptWork::IsAllKept() {
     const PinManager* pinned = PinManager::Instance();
     const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
     const auto pictures = Pictures();
-    if (labels.empty() && pins.empty() && pictures.empty()) return true;
+    const auto coloured = ColouredStructures();
+    if (labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
     return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
         const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
         const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
         return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
-               HasPictures(poster, pictures);
+               HoldsAll(poster->objectStates, coloured, &IsSameColour) && HasPictures(poster, pictures);
     });
 }
 

@@ -1,5 +1,5 @@
-// What the user has added to the scene and would lose with it: labels, pins, pictures, and paint on structures.
-// Selected, hidden and coloured structures are not among it, nor are help lines, which come back at a tap.
+// What the user has added to the scene and would lose with it: labels, pins, pictures, and colours and paint on
+// structures. Selected and hidden structures are not among it, nor are help lines, which come back at a tap.
 #pragma once
 
 #include "bookmarks/store/BookmarkFolder.h"
