@@ -58,15 +58,20 @@ void SingleSelectController::Show(const ModelObjectList& modelObjects, InfoPanel
     _isShown = true;
     Subscribe();
     const bool isSame = !_modelObjects.empty() && _modelObjects.front() == modelObjects.front();
-    const bool isGroupAgain = !_selectedContent && _group.content && _group.structures == modelObjects;
-    if (!isSame) _selectedContent = nullptr;
+    // Isolated together with others, a structure stays the one that is named.
+    const bool isAmongOthers = !_modelObjects.empty() && Contains(modelObjects, _modelObjects.back());
+    const bool isOneIsolated =
+        BodyModelManager::Instance().IsIsolationMode() && _modelObjects.size() == 1 && isAmongOthers;
+    const bool isGroupAgain =
+        !_selectedContent && !isOneIsolated && _group.content && _group.structures == modelObjects;
+    const bool isOneOfGroup = _selectedContent && _selectedContent == _group.content && modelObjects.size() == 1;
+    if (!isSame || isOneOfGroup) _selectedContent = nullptr;
     if (isGroupAgain) {
         _selectedContent = _group.content;
         contentType = InfoPanelContentType::Hierarchy;
     }
     if (_selectedContent && modelObjects.size() > 1) _group = {_selectedContent, modelObjects};
-    // Isolated together with others, a structure stays the one that is named.
-    if (!isSame || !Contains(modelObjects, _modelObjects.back())) _modelObjects = modelObjects;
+    if (!isSame || !isAmongOthers) _modelObjects = modelObjects;
     SetVisible(true);
     Render();
     contentController->Show(

@@ -59,8 +59,10 @@ float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
 
 void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit) {
     const engine::Color color = SkeletalPartPick::GetSelectedColor(bone, hit);
-    if (!SkeletalPartPick::IsBare(color) && SkeletalPartPick::Shows(bone, color)) return row.SetColorHex(color.ToHex());
-    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hint("Authoring_NoArea");
+    const bool isPainted = !SkeletalPartPick::IsBare(color) && SkeletalPartPick::Shows(bone, color);
+    if (isPainted) row.SetColorHex(color.ToHex());
+    if (auto* editor = SkeletalPartEditAdminController::Instance())
+        editor->Hint(isPainted ? "Authoring_TapHint" : "Authoring_NoArea");
 }
 
 void AreaPage::ShowChosenMuscle() {

@@ -429,12 +429,15 @@ TEST_P(AuthoringTest, ATapTakesTheColourOfAnAreaThatIsSeen) {
     OpenAttachments("m. pronator teres");
     const Part own = listedFor("m. pronator teres", "radius").at(0);
     const std::string ownColor = own->ColorHex();
+    const Vector3 ownPlace = own->HitPosition;
     PressRow(own);
     Edit(own);
     tapAt("radius", place);
     EXPECT_LT(glm::distance(own->HitPosition, place), 0.5f);
     EXPECT_EQ(own->ColorHex(), ownColor) << "the other muscle's area is not shown";
     EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing is painted"));
+    tapAt("radius", ownPlace);
+    EXPECT_THAT(Editor().hint->Text(), HasSubstr("the colour and this view"));
     Discard();
     EndIsolation();
 
