@@ -88,6 +88,7 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     Picture("help-lines-body");
     EXPECT_TRUE(IsSeen("Tools/HelpLines/Anterior"));
     EXPECT_FALSE(IsSeen("Tools/HelpLines/Posterior")) << "it lies under the nearest";
+    Drag({640, 300}, {645, 300});  // about what is nearest
     Press("Tools/HelpLines/Superior");
     EXPECT_LT(glm::distance(MiddleOf("Tools/HelpLines/Superior"), Vector2(640, 400)), 100)
         << "that side faces the user";

@@ -347,7 +347,10 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
     Flight flight;
-    const Vector3 pivot = GetRotationPivot(objects);
+    // From another side, the whole body stays in the picture as when the cube turns it.
+    const bool isWholeTurned = IsRootAlone(objects) && !options.resetModelToDefaultPosition;
+    if (isWholeTurned) CalculatePivotFromVisible();
+    const Vector3 pivot = isWholeTurned ? _pivot : GetRotationPivot(objects);
     const bool comesCloser =
         options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
     // Everything has to be in the picture as it will stand then.
