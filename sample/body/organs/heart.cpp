@@ -32,10 +32,11 @@ Field LeftAtriumForm() {
   return body.Join(Auricle({{{3.2f, 132.9f, -1.2f}, 1.4f, 1.0f}, {{4.3f, 133.3f, 0.6f}, 1.25f, 0.7f}, {{3.9f, 133.5f, 2.3f}, 0.6f, 0.35f}}, {0, 1, 0}), 0.7f);
 }
 
-// Flesh, with yellow fat where the vessels run.
+// Flesh, with yellow fat on the outside where the vessels run.
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const float streaks = Noise(Vec(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f) / 0.35f, 4);
-  const float fat = Smooth(0.42f, 0.08f, FromGroove(p, body) + 0.22f * Clouds(p / 0.8f, 2, 9));
+  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p));
+  const float fat = outside * Smooth(0.42f, 0.08f, FromGroove(p, body) + 0.22f * Clouds(p / 0.8f, 2, 9));
   const Vec flesh = glm::mix(Colour("A34A3C"), Colour("83352D"), std::clamp(0.5f + 0.35f * streaks + 0.4f * Clouds(p / 1.6f, 2, 5), 0.f, 1.f));
   return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
 }
