@@ -94,6 +94,29 @@ TEST_P(LearningSweep, AChapterOpensWithAllItsBonesAndNoneOfTheOneBefore) {
     EXPECT_THAT(shown(), testing::Not(testing::Contains(testing::AnyOf("os naviculare", "os cuboideum", "talus"))));
 }
 
+// Seen from the front, the bones are in the way; from behind, where a second tap leads, they are not.
+TEST_P(LearningSweep, MusclesNeverFloatWithoutTheirBones) {
+    Open();
+    Learn(Structure("m. splenius capitis"));
+    const auto isHeld = [] { return IsShown("os sacrum") && IsShown("vertebra lumbalis iii"); };
+    const auto tapErectorSpinae = [] {
+        const auto row = std::ranges::find_if(
+            Rows(), [](const auto& it) { return it->Content() && it->Content()->GetName() == "Erector spinae"; });
+        ASSERT_NE(row, Rows().end());
+        List().TapRow(static_cast<int>(row - Rows().begin()));
+        Settle();
+        Step(5, 0.1f);
+    };
+    tapErectorSpinae();
+    EXPECT_TRUE(isHeld());
+    Body().BodyModelNode()->RotateAround(Structure("vertebra lumbalis iii")->WorldBoundsCenter(), engine::Up, 180);
+    Step(5, 0.1f);
+    EXPECT_TRUE(isHeld());
+    EXPECT_TRUE(Structure("os sacrum")->IsFaded());
+    tapErectorSpinae();
+    EXPECT_FALSE(Structure("os sacrum")->IsFaded());
+}
+
 TEST_P(LearningSweep, ClosedByItsButton) {
     Open();
     Sweep([] { LearningCore::Instance()->Exit(); });

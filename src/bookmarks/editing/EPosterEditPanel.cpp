@@ -42,7 +42,6 @@ void EPosterEditPanel::Initalize() {
     for (engine::InputField* field : {_nameField.Get(), _customIDField.Get()})
         field->OnValueChanged.Add(this, [this](const std::string&) { ShowWhetherItCanBeSaved(); });
     _somavista->OnValueChanged.Add(this, [this](bool) { BindFolders({}); });
-    SetActive(_typeContainer, UserManager::IsCurrentUserAdmin());
     GlobalState::OnResolutionChange().Add(this, &EPosterEditPanel::UpdateOrientation);
     UnsavedEntries::AskWhenClosing(
         this, [this] { return !EPosterWork::IsUnderWay() && IsShown() && Entries() != _entriesAtStart; });
@@ -91,6 +90,7 @@ void EPosterEditPanel::Open(BookmarkPtr bookmark, IdSet existingIDs) {
     _fieldsScroll->SetVerticalPosition(1);
     SetTextKey(_title, _bookmark ? "EPosters_Edit" : "EPosters_New");
     const bool isBuiltIn = _bookmark && _bookmark->builtIn;
+    SetActive(_typeContainer, UserManager::IsCurrentUserAdmin() && !isBuiltIn);  // the ready-made ones stay there
     SetActive(_delete, _bookmark && !isBuiltIn);
     SetActive(_passingNote, isBuiltIn);
 }

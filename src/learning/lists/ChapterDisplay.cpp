@@ -47,11 +47,12 @@ void ShowBeyondRegions() {
 
 void Frame(const ModelObjectList& objects, ModelObjectList subject) {
     if (objects.empty()) return;
-    ObjectZoomer().IsolationFocus(objects, {.direction = DirectionTerm::Anterior,
-                                            .resetModelToDefaultPosition = true,
-                                            .focus = objects.size() == 1 ? objects.front() : nullptr,
-                                            .subject = std::move(subject),
-                                            .isAlone = true});
+    ObjectZoomer().IsolationFocus(objects,
+                                  {.direction = subject.empty() ? DirectionTerm::Default : DirectionTerm::Anterior,
+                                   .resetModelToDefaultPosition = true,
+                                   .focus = objects.size() == 1 ? objects.front() : nullptr,
+                                   .subject = std::move(subject),
+                                   .isAlone = true});
 }
 
 void SetType(ModelObject& object, SelectionType type) {

@@ -1,9 +1,10 @@
-// What of a chapter lies before the chosen structure steps aside whenever the camera has come to rest, until most of
-// the structure is seen. It is back when another one is chosen.
+// What of a chapter lies before the chosen structure steps aside whenever the view has come to rest, until most of
+// the structure is seen. It is back when another one is chosen, or does not lie before it any more.
 #pragma once
 
 #include <functional>
 
+#include "common/BodySystems.h"
 #include "engine/scene/Routine.h"
 #include "state/ModelObjects.h"
 
@@ -19,7 +20,9 @@ public:
 
 private:
     engine::Routine Watch(ModelObjectList chosen, MayStepAside mayStepAside);
+    void PutBack();
     void Clear(const ModelObjectList& chosen, const MayStepAside& mayStepAside);
+    void StepAside(const ModelObjectList& objects, SelectionType how);
 
     const engine::Object& _list;
     ModelObjectList _aside;
