@@ -78,6 +78,14 @@ float ShareOfLength(const std::vector<Vector3>& places, Vector3 eye) {
     return most > 0 ? glm::length(glm::cross(length, view)) / most : 1;
 }
 
+// The camera would stand within the body, and cut what it looks through.
+bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
+    if (places.empty()) return false;
+    Vector3 middle(0);
+    for (const Vector3 place : places) middle += place / static_cast<float>(places.size());
+    return engine::Rays::CastModel({eye, glm::normalize(eye - middle)}).has_value();
+}
+
 // The preferred rotation when enough is seen after it, or when no other one shows far more.
 Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, float enough, const EyeAfterTurn& eye,
                      const std::function<float(Vector3)>& shareSeenFrom) {
@@ -86,7 +94,7 @@ Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, f
     const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
     float most = seenAfter(preferred);
     if (most >= enough) return preferred;
-    most *= FarMore;
+    most = std::max(most * FarMore, Little);
     Quaternion best = preferred;
     const auto consider = [&](Vector3 degrees, float weight) {
         const Quaternion turn = engine::FromEuler(degrees);
@@ -94,15 +102,15 @@ Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, f
         if (seen > most) best = turn;
         most = std::max(most, seen);
     };
+    const auto considerTilted = [&](Vector3 degrees) {
+        const Vector3 from = eye(engine::FromEuler(degrees));
+        if (!IsWithinBody(from, places)) consider(degrees, FromAboveOrBelow * ShareOfLength(places, from));
+    };
     for (const float aside : Asides) consider({0, aside, 0}, 1);
-    // Before the end of something long, the camera would stand so near that it is within the body.
-    for (const float tilt : {90, 270}) {
-        const Vector3 degrees{tilt, 0, 0};
-        consider(degrees, FromAboveOrBelow * ShareOfLength(places, eye(engine::FromEuler(degrees))));
-    }
-    if (most < Little)  // from none of these sides is it seen
+    for (const float tilt : {90, 270}) considerTilted({tilt, 0, 0});
+    if (most == Little)  // from none of these sides is it seen
         for (const float tilt : {45, 315})
-            for (const float aside : Asides) consider({tilt, aside, 0}, FromAboveOrBelow);
+            for (const float aside : Asides) considerTilted({tilt, aside, 0});
     return best;
 }
 
