@@ -157,11 +157,12 @@ private:
       for (size_t r = 0; r < rows.size(); ++r)
         for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * StrongestPush(r, i, around);
       if (smooth) Smoothen();
-      // Whatever pushes, the skin keeps its fat.
+      // Whatever pushes, the skin keeps its fat, and the veins in it their room, but for the furrow between two broad muscles.
       for (size_t r = 0; r < rows.size(); ++r)
         for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
           const Vec at = from[r][i] + by[r][i];
-          by[r][i] -= SkinNormal(at) * std::max(Outline()(at) + around.own->Lid(at, halves[r][i]) + 0.7f * halves[r][i], 0.f);
+          const float half = halves[r][i], least = std::max(around.own->Lid(at, half) + 0.7f * half, rows.size() == 1 ? DepthUnderVeins(at, half) : 0);
+          by[r][i] -= SkinNormal(at) * std::max(Outline()(at) + least, 0.f);
         }
     }
     void Smoothen() {

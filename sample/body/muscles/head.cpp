@@ -130,7 +130,7 @@ void AddNeck(ShapeList& list) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to));
   };
   twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.6f, 5.9f}, 0.6f, 0.32f}, {{1.0f, 152.6f, 6.9f}, 0.55f, 0.28f}, {{0.85f, 152.85f, 7.5f}, 0.5f, 0.25f}}, 0.48f, 0.66f);
-  deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.2f, 155.4f, 1.9f}, 0.28f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
+  deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.75f, 157.6f, 0.35f}, 0.22f}, {{3.4f, 155.9f, 1.1f}, 0.26f}, {{2.8f, 154.5f, 2.3f}, 0.25f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
   AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
   // The two that begin behind the breastbone arch over the thyroid gland.

@@ -129,9 +129,16 @@ void AddLowerLeg(ShapeList& list) {
         // From the inner border of the tibia, over the long flexor of the toes.
         .Join(Belly({{{7.2f, 37.0f, -1.7f}, 0.3f, 0.15f}, {{6.7f, 34.5f, -2.6f}, 0.7f, 0.3f}, {{6.2f, 30.5f, -3.5f}, 1.4f, 0.6f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f)
         .Join(Broad({{{7.35f, 34.8f, -1.4f}, {6.4f, 33.4f, -2.6f}, {6.9f, 30.9f, -4.0f}}, {{7.1f, 32.3f, -1.25f}, {6.0f, 30.8f, -2.4f}, {6.6f, 28.2f, -4.1f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.4f}, {6.6f, 25.2f, -4.1f}}}, 0.9f), 0.4f);
-  }, 0.04f, 0.24f);
-  AddMuscle(list, "tendo calcaneus", 350, [] { return Belly({{{8.0f, 30.0f, -5.0f}, 1.2f, 0.1f}, {{8.0f, 25.0f, -6.0f}, 1.3f, 0.24f}, {{7.8f, 18.0f, -6.2f}, 1.0f, 0.32f}, {ByAnkle(0.0f, 4.2f, -3.6f), 0.7f, 0.34f}, {ByAnkle(-0.2f, -1.2f, -4.8f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.8f, -5.4f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.2f, -5.5f), 1.1f, 0.24f}}); }).Painted(PainterFor("tendon"));
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.0f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.5f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  }).Painted(LongMusclePainter([](Vec p) {
+    // On its back the tendon begins as a sheet.
+    const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 9.0f) - 1.4f, 0.f), behind = -4.1f - 0.155f * (32 - p.y) - p.z;
+    return std::max(17.5f - p.y, std::min(sheet, 8 * behind));
+  }));
+  AddMuscle(list, "tendo calcaneus", 350, [] {
+    // Above, it spreads over the soleus, and becomes as thin as a sheet.
+    return Belly({{{9.1f, 33.2f, -4.1f}, 0.4f, 0.1f}, {{9.1f, 32.2f, -4.38f}, 0.9f, 0.12f}, {{9.1f, 30.6f, -4.69f}, 1.2f, 0.13f}, {{8.95f, 28.0f, -5.14f}, 1.3f, 0.14f}, {{8.5f, 25.0f, -5.74f}, 1.3f, 0.19f}, {{8.0f, 21.0f, -5.9f}, 1.2f, 0.28f}, {{7.85f, 16.0f, -5.98f}, 0.9f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
+  }).Painted(PainterFor("tendon")).Detail(0.1f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] { return Belly({{ByKnee(4.0f, 2.3f, -1.7f), 0.3f}, {ByKnee(1.4f, -2.0f, -3.5f), 1.1f, 0.5f}, {ByKnee(-1.4f, -7.5f, -2.1f), 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {

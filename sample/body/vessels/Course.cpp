@@ -199,7 +199,7 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
 
 }  // namespace
 
-Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, -radius - 0.1f), radius); }
+Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, -radius - UnderTheSkin), radius); }
 
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {
   constexpr int Rounds = 24, Smoothed = 21;

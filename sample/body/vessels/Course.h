@@ -37,6 +37,7 @@ struct Laying {
   std::vector<Side> past;
   std::vector<std::string> around;  // the vessels that are there already
 };
+inline constexpr float UnderTheSkin = 0.1f;  // what lies right there
 // Right under the skin, for something that thick; in the neck under its thin muscle, too.
 Vec UnderSkin(Vec at, float radius);
 

@@ -185,6 +185,25 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   return courses;
 }
 
+struct Piece {
+  Vec from, to;
+  float radius;
+};
+// Where the veins right under the skin are meant to run: the muscles are laid by that, before any vein.
+std::vector<Piece> VeinsUnderSkin() {
+  std::vector<Piece> pieces;
+  for (auto& [id, plan] : Plans()) {
+    if (!BeginsWithAny(id, {"v. "}) || plan.style.laid != Laid::Flat) continue;
+    for (const Run& run : plan.Runs()) {
+      if (run.laid) continue;
+      Places places = PlacesOf(run);
+      for (size_t i = 0; i < places.way.size(); ++i) places.way[i] = Onto(BodyForm(), places.way[i], -places.radii[i] - UnderTheSkin);
+      for (size_t i = 0; i + 1 < places.way.size(); ++i) pieces.push_back({places.way[i], places.way[i + 1], places.radii[i]});
+    }
+  }
+  return pieces;
+}
+
 Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
   std::vector<Field> tubes;
   float thinnest = 1;
@@ -239,6 +258,21 @@ std::vector<Field> VesselsBeside(const std::string& muscle) {
     if (isThick && Meet(RoomOf(plan), box) && std::ranges::find(plan.style.through, muscle) == plan.style.through.end()) beside.push_back(FieldOf(id).Grown(Room));
   }
   return beside;
+}
+
+float DepthUnderVeins(Vec at, float half) {
+  constexpr float Over = 0.5f, Past = 1.1f, Farthest = 2;  // the first two as seen from the skin
+  constexpr float Thick = 0.6f;                            // a thicker belly yields to a vein
+  static const std::vector<Piece> veins = VeinsUnderSkin();
+  const Vec out = SkinNormal(at);
+  float depth = 0;
+  for (const auto& [from, to, radius] : veins) {
+    const Vec along = to - from, by = from + along * std::clamp(glm::dot(at - from, along) / glm::dot(along, along), 0.f, 1.f) - at;
+    if (glm::length(by) > Farthest) continue;
+    const float isOver = Smooth(Past, Over, glm::length(by - out * glm::dot(by, out)));
+    depth = std::max(depth, isOver * (UnderTheSkin + 2 * radius + std::min(half, Thick)));
+  }
+  return depth;
 }
 
 Field VesselsIn(const Box& room, const std::vector<std::string>& within) {

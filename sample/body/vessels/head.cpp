@@ -30,7 +30,7 @@ void AddNeck(ShapeList& list) {
   const Vec fork{2.45f, 151.6f, 0.5f}, jaw{5.2f, 160.2f, 0.2f};
   AddTree(list, "a. carotis communis", {{{{1.3f, 140.4f, 0.1f}, {2.1f, 143.0f, 0.4f}, {2.75f, 146.6f, 0.8f}, fork}, 0.38f, 0.36f}}, Laid::Free);
   AddTree(list, "a. carotis communis_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-2.8f, 146.6f, 0.8f}, Mirror(fork)}, 0.38f, 0.36f}}, Laid::Free);
-  AddTree(list, "a. carotis externa", {{{fork, {2.5f, 153.0f, 1.2f}, {2.9f, 154.6f, 1.8f}, {3.6f, 156.0f, 1.5f}, {4.3f, 157.4f, 0.7f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis externa", {{{fork, {2.45f, 153.0f, 1.15f}, {2.6f, 154.6f, 1.55f}, {2.85f, 155.8f, 1.65f}, {3.55f, 156.7f, 1.5f}, {4.35f, 157.6f, 1.1f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
   AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), {{1.2f, 163.7f, 1.9f}, {1.2f, 164.5f, 2.0f}, circle}}), 0.29f, 0.2f}}, Laid::Free);

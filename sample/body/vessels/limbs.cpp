@@ -142,14 +142,14 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf);
 
-  const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(3.7f, 4.2f, 4.6f)};
+  const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.2f, 3.9f, 1.6f), InFoot(3.9f, 3.3f, -0.4f), InFoot(3.1f, 3.9f, -2.4f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
-  std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(2.9f, 3.4f, 8.6f), outer}, 0.15f, 0.14f}};
+  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.5f, -0.6f), InFoot(3.1f, 4.1f, -2.5f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(3.0f, 3.3f, 9.8f), InFoot(4.7f, 2.8f, 9.2f), outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     const Vec knuckle = glm::mix(a[1], b[1], 0.5f) + Vec(0, 1.6f, 0.4f);
-    net.push_back({{Vec(Mix(6.8f, 10.4f, float(ray - 1) / 3), 4.2f, Mix(6.6f, 5.8f, float(ray - 1) / 3)), knuckle - Vec(0, 0, 1.6f), knuckle}, 0.1f, 0.07f});
+    net.push_back({{Vec(Mix(6.8f, 10.4f, float(ray - 1) / 3), 4.2f, Mix(6.6f, 6.8f, float(ray - 1) / 3)), knuckle - Vec(0, 0, 1.6f), knuckle}, 0.1f, 0.07f});
   }
   AddTree(list, "arcus venosus dorsalis pedis", net, Laid::Flat);
 }
