@@ -39,6 +39,15 @@ std::vector<engine::Node*> GetSavedObjects() {
 
 std::string Capitalize(std::string_view title) { return engine::ToTitleCase(title); }
 
+std::string ToLowerButNumerals(std::string_view latin) {
+    std::vector<std::string> words = engine::Split(latin, " ");
+    for (std::string& word : words) {
+        const bool isNumeral = word.substr(0, word.find('*')).find_first_not_of("IVX-–CTLS") == std::string::npos;
+        if (!isNumeral) word = engine::ToLower(word);
+    }
+    return engine::Join(words, " ");
+}
+
 std::string CapitalizeName(std::string_view name) {
     constexpr int English = 1;
     const bool isEnglish = LocalizationManager::Instance().CurrentLanguage().DBId == English;

@@ -18,6 +18,8 @@ void KeepAcrossSceneLoads(engine::Node* node);
 void Destroy(engine::Node* node);
 std::vector<engine::Node*> GetSavedObjects();
 
+// "Costa VII", "Discus C II-C III" and "Cartilagines V–VII" keep their capitals.
+std::string ToLowerButNumerals(std::string_view latin);
 // Every word with a capital initial, by English rules; words wholly in capitals stay.
 std::string Capitalize(std::string_view title);
 // The same for a name in the user's language, which only English writes so.

@@ -55,7 +55,8 @@ ModelObjectPtr IsolatedBoneOf(const HierarchyIO& row) {
 
 Names NamesOf(const ModelObject* otherEnd, const HierarchyIO& row) {
     if (otherEnd) return {otherEnd->DecoratedName(), otherEnd->DecoratedLatin()};
-    return {row.OverrideSourceName.empty() ? row.GetName() : OwnName(row), engine::ToLower(row.OverrideSourceLatin)};
+    return {row.OverrideSourceName.empty() ? row.GetName() : OwnName(row),
+            CodeUtils::ToLowerButNumerals(row.OverrideSourceLatin)};
 }
 
 std::string WithHead(const std::string& name, const HierarchyIO& row) {

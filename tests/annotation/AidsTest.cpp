@@ -6,6 +6,7 @@
 #include "annotation/lines/HelpLines.h"
 #include "annotation/lines/HelpLinesDrawer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "common/CodeUtils.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
@@ -77,6 +78,7 @@ TEST_F(AidsTest, ARestingPointerNamesItsStructure) {
 TEST_F(AidsTest, LatinNamesKeepTheirNumerals) {
     Open();
     EXPECT_EQ(Structure("costa vii")->DecoratedLatinWithPosition(), "Costa VII (left)");
+    EXPECT_EQ(CodeUtils::ToLowerButNumerals("Cartilagines Costales V–VII"), "cartilagines costales V–VII");
 }
 
 TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {

@@ -77,7 +77,10 @@ struct InfoPanelTest : InfoSteps {
         EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart(), PartOfFemur());
         if (!IsPhone()) return;
 
+        const auto farAway = [] { return GlobalState::GetMainCameraPosition().z; };
+        const float whenRaised = farAway();
         Press("InfoPage/Card/Header/Lower");
+        EXPECT_LT(farAway(), 0.8f * whenRaised) << "the bone fills the room that it has now";
         EXPECT_TRUE(IsSeen("ChosenPart"));
         EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), PartOfFemur()->DecoratedName());
         Picture("info-part");

@@ -284,6 +284,14 @@ TEST_P(PhoneLearningTest, WithoutASelectionTheRaisedPageLeavesInSightWhatThereIs
     deselect();
     UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
     expectAbovePage({Structure("calcaneus")});
+    PressButton("Exit");
+
+    Learn(Structure("femur"));
+    if (IsLowered()) Press("LearningPage/Card/Header/Lower");
+    PressButton("Isolate");
+    if (IsLowered()) Press("LearningPage/Card/Header/Lower");
+    PressButton("ShowAll");
+    expectAbovePage({Structure("femur")});
 }
 
 TEST_P(LearningTest, OrgansShowTheirParts) {

@@ -7,6 +7,7 @@
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/TypeChanges.h"
+#include "common/CodeUtils.h"
 #include "common/LocalizationManager.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -142,19 +143,9 @@ std::string ModelObject::GetLatin() const {
     return *_latin;
 }
 
-// "Costa VII" and "Discus C II-C III" keep their capitals.
-static std::string ToLowerButNumerals(const std::string& name) {
-    std::vector<std::string> words = engine::Split(name, " ");
-    for (std::string& word : words) {
-        const bool isNumeral = word.substr(0, word.find('*')).find_first_not_of("IVX-CTLS") == std::string::npos;
-        if (!isNumeral) word = engine::ToLower(word);
-    }
-    return engine::Join(words, " ");
-}
-
 std::string ModelObject::DecoratedLatin() const {
     if (_decoratedLatin) return *_decoratedLatin;
-    const std::string latin = ToLowerButNumerals(GetLatin());
+    const std::string latin = CodeUtils::ToLowerButNumerals(GetLatin());
     const std::u32string cut = engine::ToUtf32(latin.substr(0, latin.find(AbstractObjectContent::IgnoreDelimiter)));
     if (cut.empty()) return *(_decoratedLatin = "");
     _decoratedLatin =

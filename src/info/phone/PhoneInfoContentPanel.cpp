@@ -3,6 +3,7 @@
 #include "body/model/BodyModelManager.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "info/phone/PhoneSelectedPartPanel.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "pages/trees/ITableViewCellEvents.h"
 #include "state/UIStateManager.h"
@@ -39,19 +40,23 @@ float PhoneInfoContentPanel::CoveredHeight() const {
     return staysUp ? _contentPanelsContainer->UISize().y : 0;
 }
 
-// Who lowers the page wants to see the body.
-void PhoneInfoContentPanel::OnVisibilityButtonClick() {
-    if (!_isContentVisible) return Raise();
+void PhoneInfoContentPanel::OnVisibilityButtonClick() { _isContentVisible ? Lower() : Raise(); }
+
+// Who lowers the page wants to see the body, and what is isolated as large as there is room for now.
+void PhoneInfoContentPanel::Lower() {
     SetContentVisible(false);
-    EndDetour();
+    const BodyModelManager& body = BodyModelManager::Instance();
+    if (body.IsIsolationMode() && !IsOnDetour())
+        ObjectZoomer().ComeCloserTo(body.IsolatedObjects());
+    else
+        EndDetour();
 }
 
-// Only an isolation is framed so that it stands above the raised page.
 void PhoneInfoContentPanel::Raise() {
     const bool wasLowered = !_isContentVisible;
     SetContentVisible(true);
     const BodyModelManager& body = BodyModelManager::Instance();
-    if (wasLowered && !body.IsIsolationMode()) BeginDetour(body.SelectedObjects());
+    if (wasLowered) BeginDetour(body.IsIsolationMode() ? body.IsolatedObjects() : body.SelectedObjects());
 }
 
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }
@@ -59,7 +64,7 @@ void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Le
 void PhoneInfoContentPanel::OnPartRowChosen() {
     if (!_contentPanelsContainer->IsOpen()) return;
     _lowering.Cancel();
-    _lowering = Delay(_closePanelDelay, [this] { SetContentVisible(false); });
+    _lowering = Delay(_closePanelDelay, [this] { Lower(); });
 }
 
 void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {

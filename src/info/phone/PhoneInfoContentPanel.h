@@ -25,6 +25,7 @@ public:
 
 private:
     void Follow(const DeltaState& change);
+    void Lower();
     void Raise();
     void OnPartRowChosen();
     void SetContentVisible(bool isVisible);

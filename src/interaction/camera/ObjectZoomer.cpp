@@ -403,6 +403,17 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     return controller->isolateTransitionDuration;
 }
 
+void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
+    constexpr float Nearer = 0.9f;
+    const Camera* camera = GlobalState::MainCamera();
+    const Bounds bounds = camera && !alone.empty() ? GetBounds(alone) : Bounds{};
+    if (!HasSize(bounds)) return;
+    ScreenFit fit = FitOf(*camera);
+    fit.isAlone = true;
+    const float present = glm::distance(camera->GetNode()->Position(), bounds.center);
+    if (fit.Distance(bounds.Size()) < Nearer * present) IsolationFocus(alone, {.isAlone = true});
+}
+
 bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};

@@ -41,6 +41,8 @@ public:
     // On a part of a bone. The camera stays when the bone was isolated before.
     float IsolationFocus(const ModelObjectPtr& object, const IBodySystemMemberPart& part, bool zoomCloser,
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
+    // When the free part of the screen has room for more of these, which are shown alone.
+    void ComeCloserTo(const ModelObjectList& alone);
     // Whether the camera stands where it would move to for these.
     static bool IsInFrontOf(const ModelObjectList& objects);
     static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards

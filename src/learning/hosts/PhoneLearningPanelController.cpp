@@ -5,6 +5,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "learning/hosts/LearningCore.h"
+#include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -21,6 +22,17 @@ void PhoneLearningPanelController::Initialize() {
         if (_isContentVisible) OnVisibilityButton();
     });
     core.Initialize();
+    UIStateManager::Instance().OnSelectionChangedHandler.Add(
+        this, [this](const DeltaState& change) { KeepInSight(change.OldState, change.NewState); });
+}
+
+// After an isolation the structure is among others again, where the raised page may cover it.
+void PhoneLearningPanelController::KeepInSight(const UIState& before, const UIState& now) {
+    const auto isIsolated = [](const UIState& state) {
+        return state.BodySelectionState() && state.BodySelectionState()->IsIsolationMode();
+    };
+    if (_learningViewPanel->IsOpen() && _isContentVisible && isIsolated(before) && !isIsolated(now))
+        BeginDetour(now.BodySelectionState()->Selected());
 }
 
 void PhoneLearningPanelController::ShowPanels() {

@@ -7,6 +7,8 @@
 
 namespace atlas {
 
+class UIState;
+
 class PhoneLearningView : public PhoneMultipleStateSubpanel {
     BOOST_DESCRIBE_CLASS(PhoneLearningView, (PhoneMultipleStateSubpanel), (), (), ())
 };
@@ -25,6 +27,7 @@ private:
     void ShowPanels();
     void ClosePanels();
     void ShowContent(bool isVisible);
+    void KeepInSight(const UIState& before, const UIState& now);
 
     engine::Ref<PhoneSubpanel> _headerPanel;
     engine::Ref<PhoneSubpanel> _isolationButtonPanel;
