@@ -147,9 +147,6 @@ TEST_P(EPosterTest, OpeningOneLeavesTheBodyRegions) {
 }
 
 TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
-    Bookmark captioned = Named("Captioned");
-    captioned.labelStates.push_back({.text = "a caption"});
-    Put("1.bookmarkx", captioned);
     Open();
     const auto poster = std::make_shared<Bookmark>(Snapshot());
     const auto open = [&] {
@@ -159,7 +156,13 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
     };
     EXPECT_FALSE(open());
     LabelManager::Instance().Create({.text = "a caption"});
+    EPosterWork::Save(std::make_shared<Bookmark>(Snapshot()), {}, nullptr);
+    Settle();
     EXPECT_FALSE(open());
+    LabelManager::Instance().Create({.text = "a caption", .labelSize = LabelSize::Large});
+    EXPECT_TRUE(open()) << "only its text is in that ePoster";
+    Menus::Confirm();
+    Settle();
     LabelManager::Instance().Create({.text = "my note"});
     EXPECT_TRUE(open());
     EXPECT_EQ(LabelManager::Instance().LabelCount(), 1);

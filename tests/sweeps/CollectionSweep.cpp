@@ -9,6 +9,7 @@
 #include "bookmarks/Posters.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
+#include "bookmarks/work/KeptWork.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Resources.h"
 #include "engine/rays/Rays.h"
@@ -128,6 +129,7 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         ShowRegions();
         SceneCommands::LoadFromBookmark(*poster);
         Settle();
+        EXPECT_TRUE(KeptWork::IsAllKept()) << "nothing was added to it";
         Picture("collection-" + *poster->customID);
         EXPECT_GE(LabelManager::Instance().LabelCount(), 3);
         for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {

@@ -17,9 +17,25 @@ bool IsSame(const engine::OptionalText& text, const engine::OptionalText& stored
     return text.value_or("") == stored.value_or("");
 }
 
+// Some files, and posters that arrange themselves, do not tell everything.
+bool IsSamePlace(const std::optional<SomaVector2>& place, const std::optional<SomaVector2>& stored) {
+    constexpr float Rounding = 1;
+    return !place || !stored || glm::distance(place->GetVector2(), stored->GetVector2()) <= Rounding;
+}
+
+bool IsSameColor(const std::optional<SomaColor>& color, const std::optional<SomaColor>& stored) {
+    return !color || !stored || engine::Same(color->GetColor(), stored->GetColor());
+}
+
+bool IsSameLook(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
+    return label.labelSize == stored.labelSize && label.labelTypeIndex == stored.labelTypeIndex &&
+           IsSameColor(label.textColor, stored.textColor) && IsSameColor(label.fillColor, stored.fillColor) &&
+           IsSamePlace(label.position, stored.position);
+}
+
 // The name of the structure comes with the label again, in any language; other texts were typed.
 bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
-    if (!IsSame(label.anchorId, stored.anchorId)) return false;
+    if (!IsSame(label.anchorId, stored.anchorId) || !IsSameLook(label, stored)) return false;
     const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
     return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
 }
@@ -62,6 +78,18 @@ bool HasPictures(const BookmarkPtr& poster, const std::vector<std::shared_ptr<co
             return kept.picture.lock() == picture && kept.poster.lock() == poster;
         });
     });
+}
+
+bool IsSameFrame(const Bookmark::InsertImageState& picture, const Bookmark::InsertImageState& stored) {
+    return IsSamePlace(picture.position, stored.position) && IsSamePlace(picture.size, stored.size);
+}
+
+std::vector<Bookmark::InsertImageState> Frames() {
+    const InsertImageManager* manager = InsertImageManager::Instance();
+    std::vector<Bookmark::InsertImageState> frames;
+    if (manager) frames = manager->Snapshot();
+    std::erase_if(frames, [](const auto& frame) { return !frame.HasImage(); });
+    return frames;
 }
 
 // --- colours ---
@@ -109,7 +137,8 @@ bool KeptWork::IsAllKept() {
         const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
         const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
         return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
-               HoldsAll(poster->objectStates, coloured, &IsSameColour) && HasPictures(poster, pictures);
+               HoldsAll(poster->objectStates, coloured, &IsSameColour) && HasPictures(poster, pictures) &&
+               HoldsAll(poster->insertImageStates, Frames(), &IsSameFrame);
     });
 }
 
