@@ -41,6 +41,12 @@ void PassingView::Cover(ModelObject& object, ObjectLook look, bool isOfParts) {
 
 void PassingView::Show(ModelObject& object, SelectionType type) { Cover(object, {.type = type}, false); }
 
+void PassingView::ShowUnmarked(ModelObject& object) {
+    ObjectLook look = object.SeenLook();
+    look.type = WithoutMark(look.type);
+    Cover(object, std::move(look), false);
+}
+
 void PassingView::ShowParts(ModelObject& object, SpecialSelection display, MemberPartPtr part) {
     Cover(object, {.display = display, .part = std::move(part), .showsColor = false}, true);
 }

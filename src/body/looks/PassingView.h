@@ -19,6 +19,8 @@ public:
 
     // Default, Fade, Hide or Selected.
     void Show(ModelObject& object, SelectionType type);
+    // As it is, without the mark of the selection.
+    void ShowUnmarked(ModelObject& object);
     // Also of a hidden structure; without the colour that it has had, and without the mark of the selection, unless
     // there are no parts.
     void ShowParts(ModelObject& object, SpecialSelection display, MemberPartPtr part = nullptr);

@@ -123,6 +123,8 @@ void EPosterEditPanel::Cancel() {
 void EPosterEditPanel::HidePanels() {
     if (!_hiddenZones.empty()) return;
     LabelManager::Instance().ShowPencils(false);
+    for (const ModelObjectPtr& selected : BodyModelManager::Instance().SelectedObjects())
+        _unmarked.ShowUnmarked(*selected);
     for (engine::Node* zone : _pictured->Parent()->Children()) {
         if (zone == _pictured.Get()) continue;
         auto* group = zone->GetOrAdd<engine::CanvasGroup>();
@@ -135,6 +137,7 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
     LabelManager::Instance().ShowPencils(true);
+    _unmarked.End();
     if (!screen) return;
     _preview = PreviewFrame::Take(*screen);
     _image->Show(

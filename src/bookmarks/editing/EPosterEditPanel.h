@@ -1,6 +1,7 @@
 // Makes an ePoster of the present scene, or changes what describes one that exists.
 #pragma once
 
+#include "body/looks/PassingView.h"
 #include "bookmarks/store/BookmarkFolder.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "common/LocalizationManager.h"
@@ -63,6 +64,7 @@ private:
     std::string _entriesAtStart;
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
+    PassingView _unmarked;  // the selection, which no ePoster has
 
     engine::Ref<engine::Label> _title, _customIDCaption, _passingNote;
     engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;

@@ -172,6 +172,8 @@ bool LearningCore::KeepsList(const LearningPanelState& before, const LearningPan
 void LearningCore::Render(const ModelObjectList& objects) {
     if (auto* list = ActiveController(); list && objects.empty()) list->RenderModelSelectionChanged({});
     SetActive(_notSelected.Get(), objects.empty() || !ChapterSystemOf(*objects.front()));
+    SetTextKey(_notSelected->GetBelow<engine::Label>(true),
+               objects.empty() ? "Learning_NotSelected" : "Learning_NoChapter");
     UseList(objects);
     if (!ActiveController()) return;
     Remember();
