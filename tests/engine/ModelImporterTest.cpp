@@ -81,13 +81,14 @@ TEST_F(ModelImporterTest, EveryPictureIsItsOwnAndTheModelDoesWithoutMissingOnes)
     GltfFile gltf;
     const Path folder = gltf.Save("imported.glb").parent_path();
     Files::Write(folder / "bone.png", Image(1, 1, Color32{200, 0, 0, 255}).EncodePng());
-    Files::Write(folder / "bone.jpg", Image(2, 2, Color32{0, 200, 0, 255}).EncodePng());
+    Files::Write(folder / "bone.jpg", Image(2, 2, Color32{0, 200, 0, 90}).EncodePng());
     const int mesh = gltf.AddMesh(*Mesh::Cube(), -1);
     for (const char* uri : {"bone.png", "bone.jpg", "missing%20one.png", "data:image/png;base64,bm9uZQ=="}) {
         const int material = gltf.AddMaterial(uri);
         gltf.model.images.emplace_back().uri = uri;
         gltf.model.textures.emplace_back().source = material;
         gltf.model.materials.back().pbrMetallicRoughness.baseColorTexture.index = material;
+        gltf.model.materials.back().alphaMode = "BLEND";
         gltf.model.meshes.push_back(gltf.model.meshes[static_cast<std::size_t>(mesh)]);
         gltf.model.meshes.back().primitives[0].material = material;
         gltf.AddNode(uri, -1, static_cast<int>(gltf.model.meshes.size()) - 1);
@@ -101,6 +102,11 @@ TEST_F(ModelImporterTest, EveryPictureIsItsOwnAndTheModelDoesWithoutMissingOnes)
         return texture ? texture->Width() : 0;
     };
     EXPECT_EQ(std::vector({widthOn(0), widthOn(1), widthOn(2), widthOn(3)}), (std::vector{1, 2, 0, 0}));
+    const auto blends = [&](int node) {
+        return target->Child(node)->Get<MeshRenderer>()->SharedMaterial()->HasKeyword("_ALPHABLEND_ON");
+    };
+    EXPECT_FALSE(blends(0)) << "nothing of it is transparent";
+    EXPECT_TRUE(blends(1));
     const std::string log = Join(Logged(LogLevel::Warning), "\n");
     for (const char* part : {"\"models/missing one.png\", which is missing", "neither a PNG nor a JPEG",
                              "the colours of its vertices are ignored"})

@@ -63,6 +63,16 @@ float ModelImporter::Progress() const {
 
 // --- materials ---
 
+// Many programs write "BLEND" for every picture with an alpha channel, though it covers everything.
+static bool IsSeenThrough(const Material& material) {
+    constexpr int Covering = 250;
+    if (material.GetColor().a < 1) return true;
+    const auto texture = material.GetTexture();
+    if (!texture) return false;
+    const Image picture = texture->Pixels();
+    return std::ranges::any_of(picture.Pixels(), [](Color32 pixel) { return pixel.a < Covering; });
+}
+
 std::shared_ptr<Material> ModelImporter::MakeMaterial(const ModelFile::MaterialData& data) {
     using Alpha = ModelFile::MaterialData::Alpha;
     auto material = std::make_shared<Material>("Surface", data.name);
@@ -84,7 +94,7 @@ std::shared_ptr<Material> ModelImporter::MakeMaterial(const ModelFile::MaterialD
         material->EnableKeyword("_ALPHATEST_ON");
         material->SetQueue(2450);
     }
-    if (data.alpha == Alpha::Blended) {
+    if (data.alpha == Alpha::Blended && IsSeenThrough(*material)) {
         material->SetInt("_Mode", 2);
         material->SetInt("_SrcBlend", 5);
         material->SetInt("_DstBlend", 10);
