@@ -48,8 +48,28 @@ std::vector<Vec> GroinLigament() { return {FrontSpine + Vec(-0.1f, -0.3f, 0.2f),
 
 Vec HoleInProcess(int number) { return number == 1 ? Vec(2.75f, 0, -0.45f) : number == 2 ? Vec(2.02f, -0.18f, -0.77f) : Vec(1.78f, -0.18f, -0.36f); }
 
+Vec SpinalCanal(float vertebra) {
+  const auto at = [](int number) {
+    if (number == 0) return Vec(0, 158.7f, -2.45f);
+    const VertebraSpot& v = Vertebra(number);
+    return v.At({0, 0, number == 1 ? -1.7f : number == 2 ? -1.45f : -v.depth * 0.5f - 0.72f});
+  };
+  const int i = std::min(int(vertebra), 23);
+  return glm::mix(at(i), at(i + 1), vertebra - float(i));
+}
+
+std::vector<Vec> NerveRoot(int number) {
+  if (number == 18) return {SpinalCanal(17.15f) + Vec(0.3f, 0, -0.25f), SpinalCanal(18) + Vec(0.65f, 0, -0.1f), SpinalNerve(number).front()};  // the cord is shorter than its canal
+  const float above = number < 8 ? 0.35f : 0.05f;  // where the cord is left
+  return {SpinalCanal(float(number) + above) + Vec(0.3f, 0, 0), SpinalNerve(number).front()};
+}
+
 std::vector<Vec> SpinalNerve(int number) {
+  static const std::array<Vec, 4> sacral = {{{2.3f, 99.4f, -4.2f}, {2.0f, 97.3f, -5.7f}, {1.7f, 95.1f, -7.1f}, {1.4f, 93.5f, -7.6f}}};
+  if (number > 24) return {sacral.at(size_t(number - 25))};
   const VertebraSpot& v = Vertebra(number);
+  // The uppermost runs behind the joint of the two bones that turn.
+  if (number == 1) return {Vertebra(2).At({0.9f, 0.85f, -1.4f}), Vertebra(2).At({1.9f, 0.8f, -1.3f}), Vertebra(2).At({2.7f, 0.3f, -1.0f})};
   // In the neck behind the artery, and out along the groove of the next process.
   if (number < 7) {
     const VertebraSpot& next = Vertebra(number + 1);

@@ -92,8 +92,12 @@ struct VertebraSpot {
 const VertebraSpot& Vertebra(int number);
 // The hole in the side process of the vertebrae of the neck, through which their artery runs: its middle, in the vertebra's own axes.
 Vec HoleInProcess(int number);
-// The way of the left nerve below a vertebra, from the canal until it is past the bones.
+// The middle of the spinal canal behind a vertebra's body; 0 is where the skull opens into it.
+Vec SpinalCanal(float vertebra);
+// The way of the left nerve below a vertebra, from the canal until it is past the bones. 25 to 28 come out of the sacrum.
 std::vector<Vec> SpinalNerve(int number);
+// Its root, from within the cord until the nerve begins. Those of the loins hang in the cauda equina.
+std::vector<Vec> NerveRoot(int number);
 
 // ---- ribs, 1 to 12
 // The middle line of the left rib from its head to its front end.

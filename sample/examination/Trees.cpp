@@ -15,8 +15,7 @@ struct Tree {
 constexpr Tree Trees[] = {
     {"arterial", "Chambers of the heart"},
     {"venous", "Chambers of the heart,Liver"},  // the portal vein ends in the liver
-    // Those of the trunk come out between the vertebrae.
-    {"Cranial nerves,Spinal nerves and plexuses,Autonomic nervous system", "cns,Vertebral column"},
+    {"Cranial nerves,Spinal nerves and plexuses,Autonomic nervous system", "cns"},
 };
 
 struct Piece {

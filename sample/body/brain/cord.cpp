@@ -7,17 +7,6 @@ namespace {
 
 using namespace mark;
 
-// The middle of the spinal canal behind a vertebra's body; 0 is where the skull opens into it.
-Vec Canal(float vertebra) {
-  const auto at = [](int number) {
-    if (number == 0) return Vec(0, 158.7f, -2.45f);
-    const VertebraSpot& v = Vertebra(number);
-    return v.At({0, 0, number == 1 ? -1.7f : number == 2 ? -1.45f : -v.depth * 0.5f - 0.72f});
-  };
-  const int i = std::min(int(vertebra), 23);
-  return glm::mix(at(i), at(i + 1), vertebra - float(i));
-}
-
 // From one vertebra to another; thicker where the nerves of the limbs leave it, with a furrow in front and behind.
 Field Cord(float from, float to) {
   const std::vector<Vec> thickness = {{1, 0.58f, 0.48f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.46f, 0.4f}, {16, 0.44f, 0.4f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
@@ -28,7 +17,7 @@ Field Cord(float from, float to) {
     size_t i = 1;
     while (i + 1 < thickness.size() && thickness[i].x < at) ++i;
     const Vec t = glm::mix(thickness[i - 1], thickness[i], std::clamp((at - thickness[i - 1].x) / (thickness[i].x - thickness[i - 1].x), 0.f, 1.f));
-    stations.push_back({Canal(at), t.y, t.z});
+    stations.push_back({SpinalCanal(at), t.y, t.z});
   }
   return Sweep(stations, {.ends = 0.2f, .profile = [](float angle, float) { return 1 - 0.16f * Smooth(0.9f, 1, std::abs(std::sin(angle))); }});
 }
@@ -37,17 +26,21 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(0, 7.5f); });
   list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
   list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
-  list.Add("cauda equina", 1700, [] {
-    // Each root runs down beside the others and leaves at its own height.
-    std::vector<Field> roots{Tube({Canal(20.6f), Canal(22), Canal(24), SacralBase + Vec(0, -0.6f, -2.3f), {0, 99.4f, -5.5f}}, 0.05f)};
+  list.Add("cauda equina", 1800, [] {
+    // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
+    const auto nerve = [](int number) { return SpinalNerve(number).front(); };
+    const std::vector<Vec> inSacrum = {SacralBase + Vec(0.35f, -0.7f, -2.3f), {0.35f, 98.8f, -6.5f}, {0.3f, 96.6f, -7.9f}, {0.3f, 95.0f, -8.4f}, nerve(28)};
+    std::vector<Field> roots{Tube({SpinalCanal(20.6f), SpinalCanal(22), SpinalCanal(24), SacralBase + Vec(0, -0.6f, -2.3f), {0, 99.4f, -5.5f}}, 0.05f), Tube({inSacrum[1], nerve(26)}, 0.07f).Symmetric(), Tube({inSacrum[2], nerve(27)}, 0.07f).Symmetric()};
     for (int i = 0; i < 7; ++i) {
-      const float a = 0.35f + 0.42f * float(i), start = 18.6f + 0.25f * float(i), end = 20.9f + 0.6f * float(i);
+      const float a = 0.35f + 0.42f * float(i), start = 18.6f + 0.25f * float(i), end = std::min(20.2f + float(i), 24.f);
       std::vector<Vec> way;
       for (int s = 0; s <= 5; ++s) {
         const float t = float(s) / 5;
-        way.push_back(Canal(std::min(Mix(start, end, t), 24.f)) + Vec(std::sin(a) * Mix(0.35f, 0.72f, t * t), 0, std::cos(a) * 0.38f * std::sin(3.14f * std::min(t + 0.2f, 1.f))));
+        way.push_back(SpinalCanal(Mix(start, end, t)) + Vec(std::sin(a) * Mix(0.35f, 0.72f, t * t), 0, std::cos(a) * 0.38f * std::sin(3.14f * std::min(t + 0.2f, 1.f))));
       }
-      if (i > 4) way.push_back(SacralBase + Vec(0.3f + 0.25f * float(i - 5), -0.7f, -2.3f));
+      if (i < 5) way.push_back(nerve(20 + i));
+      if (i == 5) way.push_back(SacralBase + Vec(0.5f, -0.9f, -2.4f)), way.push_back(nerve(25));
+      if (i == 6) way.insert(way.end(), inSacrum.begin(), inSacrum.end());
       roots.push_back(Tube(way, 0.085f, 0.075f).Symmetric());
     }
     return JoinAll(roots, 0.02f);

@@ -16,7 +16,7 @@ Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1900, [] {
+  AddTree(list, "nn. intercostales", 2020, [] {
     std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
     for (int rib = 2; rib <= 6; ++rib)
@@ -26,6 +26,7 @@ void AddTrunk(ShapeList& list) {
       // Behind the straight muscle the flat ones lie deeper.
       for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.84f}, {0.8f, 3.2f, 1.84f}, {0.5f, 4.8f, 2.36f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
     }
+    for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
@@ -69,23 +70,29 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube({knot, up, chain}, 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {2.3f, 119.8f, -2.8f}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {-1.5f, 120.0f, -3.0f}, {-2.55f, 122.7f, -6.0f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {2.3f, 119.8f, -2.8f}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {-1.95f, 120.1f, -2.95f}, {-2.55f, 122.7f, -6.0f}), 0.1f);
   });
 }
 
 void AddArm(ShapeList& list) {
   // Five roots, three trunks between the scalene muscles, three cords around the artery of the armpit.
   const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.3f, 144.85f, -0.95f};
-  const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.5f, 138.4f, -1.1f}, innerCord{14.2f, 137.7f, -1.0f};
-  AddTree(list, "plexus brachialis", {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.9f, 145.6f, -1.3f}, lower}}), 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
-                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.19f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.19f},
-                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
+  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.9f, 145.6f, -1.3f}, lower}}), 0.18f, 0.2f}, {{Root(8), {3.8f, 144.7f, -1.6f}, lower}, 0.16f, 0.2f},
+                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
+                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
+  for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
+  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
-  AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.2f}, {19.7f, 126.0f, 0.2f}, {20.9f, 122.0f, 0.2f}, {22.3f, 118.0f, -0.6f}, ByElbow(0.7f, 3.6f, 3.4f)}, 0.15f, 0.11f}, {{ByElbow(0.7f, 3.6f, 3.4f), ByElbow(3.3f, -4.2f, 4.2f), {27.4f, 98.0f, 0.8f}, InHand(1.41f, 3.12f, 2.12f)}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
+  // To the skin below the vein that crosses the elbow.
+  const Vec outOfElbow{ByElbow(1.9f, -3.4f, 3.4f)};
+  AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.2f}, {19.7f, 126.0f, 0.2f}, {20.9f, 122.0f, 0.2f}, {22.3f, 118.0f, -0.6f}, ByElbow(0.7f, 3.0f, 2.8f), ByElbow(0.9f, 0.2f, 2.6f), ByElbow(1.2f, -1.6f, 2.6f), outOfElbow}, 0.15f, 0.1f}, {{outOfElbow, ByElbow(3.0f, -5.4f, 4.0f), {27.4f, 98.0f, 0.8f}, InHand(1.41f, 3.12f, 2.12f)}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
   const Vec tunnel = InHand(0.58f, -2.8f, 1.48f), ring = InHand(-1.45f, -2.8f, 1.6f);
-  // Beside the artery, then between the flexors of the fingers; in the palm to the thumb's ball and the lumbrical muscles.
-  AddTree(list, "n. medianus", {{{outerCord, {16.6f, 134.6f, -1.2f}}, 0.13f, 0.15f}, {{innerCord, {16.6f, 134.6f, -1.2f}, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {19.0f, 118.0f, -0.4f}, ByElbow(-3.0f, 5.4f, 3.1f), ByElbow(-2.4f, 3.2f, 3.2f), ByElbow(-1.4f, 0.4f, 2.6f), ByElbow(0.1f, -2.4f, 1.7f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.12f, 4.52f, 0.91f), InHand(0.05f, 1.96f, 1.5f), InHand(0.5f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f},
+  // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
+  // the thumb's ball and the lumbrical muscles.
+  const Vec joined{16.6f, 134.6f, -1.2f};
+  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {19.0f, 118.0f, -0.4f}, ByElbow(-3.25f, 5.4f, 2.95f), ByElbow(-2.6f, 3.2f, 2.75f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.7f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.12f, 4.52f, 0.91f), InHand(0.05f, 1.96f, 1.5f), InHand(0.5f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f}, {{innerCord, {14.9f, 136.4f, -0.8f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
@@ -94,8 +101,8 @@ void AddArm(ShapeList& list) {
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.4f, 1.0f, 2.0f)}, outOfDepth{28.3f, 94.0f, -1.5f};
   AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.4f, -2.3f, 1.3f), ByElbow(2.9f, -4.8f, 1.0f), {25.4f, 103.0f, -0.5f}, {25.8f, 100.0f, -0.9f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(1.9f, 3.6f, 0.0f), InHand(2.5f, 0.6f, -0.6f), InHand(2.0f, -2.4f, -1.3f)}, 0.08f, 0.06f, Laid::Flat},
-                               {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.6f, -2.4f, 1.0f), ByElbow(2.75f, -4.8f, 0.4f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
-          {.through = {"m. supinator", "m. triceps brachii"}});
+                               {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.6f, -2.4f, 1.0f), ByElbow(2.75f, -4.8f, 0.4f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.5f, 0.8f, 2.0f), ByElbow(-3.1f, -4.4f, 1.8f), {20.2f, 101.6f, -1.8f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
   std::vector<Run> digital = Runs(AlongFingers(0.16f), 0.08f, 0.05f);
   for (size_t i = 0; i < digital.size(); ++i) digital[i].way.insert(digital[i].way.begin(), i < 7 ? tunnel : ring);  // the little finger's side belongs to the ulnar nerve
@@ -106,18 +113,18 @@ void AddArm(ShapeList& list) {
 void AddLeg(ShapeList& list) {
   const Vec up{0, 1, 0}, front{0, 0, 1};
   const Vec groin{8.4f, 93.8f, 5.8f}, thigh{5.6f, 105.0f, -1.9f};
-  AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.2f, 104.0f, -2.2f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
+  AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.3f, 104.9f, -2.4f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, one under the skin.
   AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.5f}, {8.6f, 97.0f, 4.4f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f, Laid::Flat}});
   AddTree(list, "n. cutaneus femoris lateralis", {{{{4.2f, 110.4f, -3.0f}, {5.6f, 107.6f, -3.4f}, {7.6f, 104.8f, -3.0f}, {9.6f, 101.2f, 0.6f}, {11.1f, 98.9f, 4.9f}, {10.9f, 97.2f, 6.0f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 6.0f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.through = {"m. psoas major"}, .past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
-  AddTree(list, "n. obturatorius", {{{{4.2f, 104.0f, -2.2f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.9f}, {6.0f, 76.0f, 2.3f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.7f}, {4.9f, 81.5f, 2.6f}, {3.3f, 79.5f, 2.4f}}, 0.06f, 0.05f}}, {.past = {{"tuba uterina", {1, 0, 0}}}});
+  AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.9f}, {6.0f, 76.0f, 2.3f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.7f}, {4.9f, 81.5f, 2.6f}, {3.3f, 79.5f, 2.4f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"tuba uterina", {1, 0, 0}}}});
   AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.3f}, {8.5f, 85.0f, 5.9f}, {8.5f, 82.0f, 5.8f}, {7.5f, 79.0f, 5.9f}, {5.7f, 76.0f, 5.05f}, {5.0f, 73.0f, 3.7f}, {4.7f, 70.0f, 2.0f}, {4.4f, 67.0f, 1.0f}, {4.4f, 64.0f, 0.6f}, {4.5f, 61.0f, 0.6f}, {4.5f, 58.0f, -0.1f}, ByKnee(-3.5f, 6.0f, -1.7f), ByKnee(-3.5f, 3.4f, -2.1f), ByKnee(-4.6f, 1.4f, -3.2f)}, 0.11f, 0.09f},
                                 {{ByKnee(-4.6f, 1.4f, -3.2f), ByKnee(-4.6f, -2.0f, -3.4f), ByKnee(-4.6f, -7.0f, -2.5f), {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}, 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
-  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{{2.3f, 99.4f, -4.2f}, {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{{2.0f, 97.3f, -5.7f}, {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{{1.7f, 95.1f, -7.1f}, {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{{1.4f, 93.5f, -7.6f}, {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {2.8f, 90.8f, -1.5f}, {1.7f, 89.5f, -0.2f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}, {"rectum", {1, 0, 0}}, {"gl. vesiculosa", {0.7f, -0.7f, 0}}}});
+  AddTree(list, "plexus sacralis", {{{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{Root(25), {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{Root(26), {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{Root(27), {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{Root(28), {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {2.8f, 90.8f, -1.5f}, {1.7f, 89.5f, -0.2f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}, {"rectum", {1, 0, 0}}, {"gl. vesiculosa", {0.7f, -0.7f, 0}}}});
   AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.5f, 96.1f, -6.8f}, {7.1f, 96.8f, -7.4f}, {7.9f, 97.6f, -7.5f}, {10.4f, 98.4f, -6.4f}, {12.4f, 98.2f, -2.6f}, {13.3f, 97.2f, 0.6f}, {14.0f, 96.8f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{ByKnee(4.42f, -4.9f, -2.0f)};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.46f, 0.33f}}, {.past = {{"m. piriformis", -up}}});

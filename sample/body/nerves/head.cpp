@@ -50,7 +50,7 @@ void AddNeck(ShapeList& list) {
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.3f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.6f, 158.0f, 0.9f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.7f, -0.35f}, {2.2f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.35f, 157.8f, -0.3f}, {2.35f, 158.0f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
@@ -66,7 +66,7 @@ void AddNeck(ShapeList& list) {
   };
   vagus("n. vagus", onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
-  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-2.3f, 140.2f, -1.4f}, {-2.4f, 137.2f, -2.9f}, {-1.7f, 135.2f, -3.5f}}), {{-0.5f, 133.0f, -4.9f}, {-0.4f, 129.6f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
+  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   AddTree(list, "n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
@@ -74,7 +74,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "plexus cervicalis", 800, [] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
     std::vector<Run> runs;
-    for (int i = 2; i <= 4; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f});
+    for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
     toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way.

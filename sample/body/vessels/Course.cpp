@@ -173,6 +173,32 @@ void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighte
   }
 }
 
+// Right under the skin, a nerve lies beside a vein, or crosses below it.
+void PassVeins(std::vector<Vec>& way, const std::vector<float>& radii, const std::vector<Obstacle>& veins) {
+  constexpr float Step = 0.05f, Farthest = 0.25f, Deepest = 0.8f, Gap = 0.03f;
+  constexpr int Parts = 4;  // of the way to the next place
+  const auto reach = [&](Vec p, Vec towards, float radius, float most) {
+    const auto meets = [&](Vec at) { return std::ranges::any_of(veins, [&](const Obstacle& vein) { return vein.IsNear(at, radius + Gap) && vein.At(at) < radius + Gap; }); };
+    float by = 0;
+    while (by < most && meets(p + towards * by)) by += Step;
+    return by;
+  };
+  const std::vector<Vec> along = Directions(way);
+  for (size_t i = 1; i + 1 < way.size(); ++i) {
+    const Vec aside = glm::normalize(glm::cross(along[i], SkinNormal(way[i])));
+    const float left = reach(way[i], aside, radii[i], Farthest), right = reach(way[i], -aside, radii[i], Farthest);
+    if (left > 0 && std::min(left, right) < Farthest) way[i] = UnderSkin(way[i] + aside * (left < right ? left : -right), radii[i]);
+  }
+  std::vector<float> lower(way.size(), 0.f);
+  for (size_t i = 0; i + 1 < way.size(); ++i)
+    for (int k = 0; k <= Parts; ++k) {
+      const Vec p = glm::mix(way[i], way[i + 1], float(k) / Parts);
+      const float deep = reach(p, -SkinNormal(p), 0.5f * radii[i], Deepest);
+      if (deep > 0) lower[i] = std::max(lower[i], deep + 0.5f * radii[i]), lower[i + 1] = std::max(lower[i + 1], deep + 0.5f * radii[i]);
+    }
+  for (size_t i = 1; i + 1 < way.size(); ++i) way[i] -= SkinNormal(way[i]) * lower[i];
+}
+
 struct Neighbours {
   std::vector<std::pair<const Obstacle*, const Side*>> muscles;  // and the side on which to pass, if it is given
   std::vector<Obstacle> vessels;
@@ -185,13 +211,14 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
   for (Vec p : way) box.Add(p), box.Add(Mirror(p));
   box = box.Grown(1);
   const auto touches = [&](const Obstacle& o) { return glm::all(glm::lessThan(o.box.low, box.high)) && glm::all(glm::lessThan(box.low, o.box.high)); };
+  for (const std::string& id : laying.around)
+    if (const Obstacle vessel = ObstacleOf(id, FieldOf(id)); touches(vessel)) near.vessels.push_back(vessel);
+  if (laying.laid == Laid::Flat) return near;
   for (const auto& [id, muscle] : Muscles()) {
     if (!touches(muscle) || std::ranges::find(laying.through, id) != laying.through.end()) continue;
     const auto side = std::ranges::find(laying.past, id, &Side::body);
     near.muscles.emplace_back(&muscle, side == laying.past.end() ? nullptr : &*side);
   }
-  for (const std::string& id : laying.around)
-    if (const Obstacle vessel = ObstacleOf(id, FieldOf(id)); touches(vessel)) near.vessels.push_back(vessel);
   for (const Side& side : laying.past)
     if (!Muscles().count(side.body)) near.organs.emplace_back(OrganOnBothSides(side.body), &side);
   return near;
@@ -206,7 +233,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
   constexpr float FromMuscles = 0.3f, FromVessels = 0.6f, FromOrgans = 0.6f;  // the shares of the way out in each round; muscles may yield a little
   const bool isFlat = laying.laid == Laid::Flat;
   const float straighter = isFlat ? 0 : 0.3f;
-  const Neighbours near = isFlat ? Neighbours{} : NeighboursOf(meant, laying);
+  const Neighbours near = NeighboursOf(meant, laying);
   std::vector<Vec> way = meant;
   for (int round = 0; round < Rounds; ++round) {
     std::vector<Vec> pushes(way.size(), Vec(0));
@@ -224,6 +251,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
     if (round < Smoothed) Share(way, meant, straighter);
   }
   Share(way, meant, straighter);
+  if (isFlat) PassVeins(way, radii, near.vessels);
   const Field& cover = CoverOf(meant);
   for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i], cover);
   return way;

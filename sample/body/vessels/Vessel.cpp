@@ -146,9 +146,11 @@ Box RoomOf(Plan& plan) {
 }
 bool Meet(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
+bool IsNerve(const std::string& id) { return BeginsWithAny(id, {"n. ", "nn. ", "plexus "}); }
+
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
-  const auto rank = [](const std::string& name) { return BeginsWithAny(name, {"n. ", "nn. ", "plexus "}) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
+  const auto rank = [](const std::string& name) { return IsNerve(name) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
   std::vector<std::string> all;
   for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
     if (rank(great) < rank(id)) all.push_back(great);
@@ -169,6 +171,8 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   for (const std::string& other : style.with)
     for (const Course& course : CoursesOf(other)) leaders.push_back(&course);
   const std::vector<std::string> around = id.empty() ? std::vector<std::string>{} : LaidBefore(id);
+  std::vector<std::string> veins;  // right under the skin, where nerves alone give way, and to nothing else
+  if (IsNerve(id)) std::ranges::copy_if(around, std::back_inserter(veins), [](const std::string& other) { return Plans().count(other) && Plans().at(other).style.laid == Laid::Flat; });
   std::vector<Course> courses;
   courses.reserve(runs.size());
   for (const Run& run : runs) {
@@ -179,7 +183,9 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     if (laid == Laid::OnBed) LieOn(led, places.radii, style.bed, goesOn);
     Follow(led, leaders), Join(led, courses);
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
-    courses.push_back({places.way, Lay(led, places.radii, {laid, style.through, style.past, around})});
+    std::vector<std::string> through = style.through;
+    through.insert(through.end(), run.through.begin(), run.through.end());
+    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around})});
     leaders.push_back(&courses.back());
   }
   return courses;
@@ -249,13 +255,25 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   return list.Add(id, triangles, [id] { return TreeOf(Plans().at(id).Runs(), CoursesOf(id)); });
 }
 
+// A tree without some of its runs.
+Field Without(const std::string& id, const std::function<bool(const Run&)>& isLeftOut) {
+  const std::vector<Run>& runs = Plans().at(id).Runs();
+  if (std::ranges::none_of(runs, isLeftOut)) return FieldOf(id);
+  std::vector<Run> rest;
+  std::vector<Course> courses;
+  for (size_t i = 0; i < runs.size(); ++i)
+    if (!isLeftOut(runs[i])) rest.push_back(runs[i]), courses.push_back(CoursesOf(id)[i]);
+  return TreeOf(rest, courses);
+}
+
 std::vector<Field> VesselsBeside(const std::string& muscle) {
   constexpr float Thick = 0.12f, Room = 0.1f;  // no skin of muscle stays between a vessel and a bone
   const Box box = BeforeVessels(muscle).Node()->Bounds();
   std::vector<Field> beside;
   for (auto& [id, plan] : Plans()) {
+    const auto pierces = [&](const auto& one) { return std::ranges::find(one.through, muscle) != one.through.end(); };
     const bool isThick = std::ranges::any_of(plan.Runs(), [](const Run& run) { return std::max(run.first, run.last) > Thick; });
-    if (isThick && Meet(RoomOf(plan), box) && std::ranges::find(plan.style.through, muscle) == plan.style.through.end()) beside.push_back(FieldOf(id).Grown(Room));
+    if (isThick && Meet(RoomOf(plan), box) && !pierces(plan.style)) beside.push_back(Without(id, pierces).Grown(Room));
   }
   return beside;
 }

@@ -19,7 +19,8 @@ struct Bed {
 struct Run {
   std::vector<Vec> way;
   float first, last;         // radii
-  std::optional<Laid> laid;  // when not as the whole tree
+  std::optional<Laid> laid;             // when not as the whole tree
+  std::vector<std::string> through{};  // the muscles that it pierces, but the rest of the tree does not
   // Of a trunk: the radii at its places, and the places between which the tube runs.
   std::vector<float> radii{};
   size_t from = 0, to = 0;
@@ -29,7 +30,7 @@ struct Run {
 struct Trunk {
   std::vector<Vec> way;
   std::vector<float> radii;
-  Run Part(size_t from, size_t to) const { return {way, radii[from], radii[to], {}, radii, from, to}; }
+  Run Part(size_t from, size_t to) const { return {way, radii[from], radii[to], {}, {}, radii, from, to}; }
 };
 // From the last place to the first, as the blood of the veins runs.
 Trunk Back(Trunk trunk);
@@ -37,7 +38,7 @@ Trunk Back(Trunk trunk);
 struct TreeStyle {
   Laid laid = Laid::Deep;
   std::vector<std::string> with{};     // the trees that it runs beside or begins on: where those give way, it follows
-  std::vector<std::string> through{};  // the muscles that it pierces
+  std::vector<std::string> through{};  // the muscles that all of it pierces
   std::vector<Side> past{};
   Bed bed{};
 };

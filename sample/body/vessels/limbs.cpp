@@ -56,7 +56,8 @@ void AddArm(ShapeList& list) {
   AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}}});
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
-  const std::vector<Vec> vein = {VeinOverFirstRib, {10.4f, 140.8f, 1.2f}, {13.4f, 138.2f, -0.3f}, {15.4f, 135.0f, -1.6f}, {16.5f, 131.4f, -2.2f}};
+  // With room for the nerves between it and the artery.
+  const std::vector<Vec> vein = {VeinOverFirstRib, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.8f, 135.1f, -1.7f}, {16.05f, 131.4f, -2.25f}};
   AddTree(list, "v. axillaris", {{Back(vein), 0.42f, 0.48f}});
   // Two veins beside each artery, from the place where they join a larger one.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, Vec apart, Vec joined, float first, float last, const std::vector<Side>& past = {}) {
