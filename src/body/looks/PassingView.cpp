@@ -42,9 +42,9 @@ void PassingView::Cover(ModelObject& object, ObjectLook look, bool isOfParts) {
 void PassingView::Show(ModelObject& object, SelectionType type) { Cover(object, {.type = type}, false); }
 
 void PassingView::ShowUnmarked(ModelObject& object) {
-    ObjectLook look = object.SeenLook();
-    look.type = WithoutMark(look.type);
-    Cover(object, std::move(look), false);
+    if (_id == 0) _id = NewId();
+    object.Cover(ModelObjectMaterialSetter::Instance(),
+                 {.view = _id, .look = {.type = WithoutMark(object.SeenLook().type)}, .hidesMark = true});
 }
 
 void PassingView::ShowParts(ModelObject& object, SpecialSelection display, MemberPartPtr part) {

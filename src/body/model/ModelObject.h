@@ -215,7 +215,8 @@ private:
     struct ViewLook {
         int view;
         ObjectLook look;
-        bool isOfParts;  // else only the type is its own
+        bool isOfParts = false;  // else only the type is its own
+        bool hidesMark = false;  // of the selection
     };
     const ObjectLook& SeenLook() const;
     bool IsSeen() const;

@@ -23,12 +23,12 @@ engine::Color ObjectLook::FinalColor() const {
 
 // --- what covers it ---
 
-// The mark of the selection shines through a view, unless that shows parts.
+// The mark of the selection shines through a view, unless that shows parts or hides it.
 const ObjectLook& ModelObject::SeenLook() const {
     if (_viewLooks.empty()) return Look();
     _seenLook = Look();
-    for (const auto& [view, look, isOfParts] : _viewLooks) {
-        const bool isMarked = _seenLook.IsSelected() && look.display == SpecialSelection::Default;
+    for (const auto& [view, look, isOfParts, hidesMark] : _viewLooks) {
+        const bool isMarked = _seenLook.IsSelected() && look.display == SpecialSelection::Default && !hidesMark;
         _seenLook.type = WithMark(look.type, isMarked);
         _seenLook.showsColor = _seenLook.showsColor && look.showsColor;
         if (!isOfParts) continue;

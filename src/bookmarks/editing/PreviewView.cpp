@@ -11,6 +11,29 @@ using engine::Vector2;
 
 REGISTER_CLASS(PreviewView);
 
+namespace {
+
+// Whether nothing but background stands there: it changes slowly.
+bool IsPlain(const engine::Image& picture, int x, int y, int stepX, int stepY) {
+    constexpr int Step = 4, Change = 10;  // of three channels together
+    const auto at = [&](int place) { return picture.At(x + place * stepX, y + place * stepY); };
+    const int length = stepX ? picture.Width() : picture.Height();
+    for (int place = Step; place < length; place += Step) {
+        const engine::Color32 one = at(place - Step), other = at(place);
+        if (std::abs(one.r - other.r) + std::abs(one.g - other.g) + std::abs(one.b - other.b) > Change) return false;
+    }
+    return true;
+}
+
+bool IsPlainAround(const engine::Image& picture) {
+    if (picture.IsEmpty()) return false;
+    const int right = picture.Width() - 1, top = picture.Height() - 1;
+    return IsPlain(picture, 0, 0, 0, 1) && IsPlain(picture, right, 0, 0, 1) && IsPlain(picture, 0, 0, 1, 0) &&
+           IsPlain(picture, 0, top, 1, 0);
+}
+
+}  // namespace
+
 void PreviewView::Load(const Bookmark& bookmark) {
     Show(nullptr);
     const auto show = [this, background = EnvironmentStyleManager::BackgroundOf(bookmark.style)](const auto& picture) {
@@ -23,6 +46,7 @@ void PreviewView::Load(const Bookmark& bookmark) {
 void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     constexpr float FadeTime = 0.1f;
     EPosterPreviewLoader::Instance().Cancel(std::exchange(_loading, EPosterPreviewLoader::NoRequest));
+    _isPlainAround = picture && IsPlainAround(picture->Pixels());
     SetTexture(std::move(picture));
     _background = EnvironmentStyleManager::BackgroundOf(std::nullopt);
     CrossFadeAlpha(0, 0);
@@ -30,7 +54,7 @@ void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
 }
 
 // A picture of another shape would lose its top and its foot, or the labels at its sides. It stands in the middle
-// instead, and the background of its scene goes on at both sides.
+// instead, and the background of its scene goes on at both sides: its own where nothing else stands at its edges.
 void PreviewView::Draw(const Paint& paint) {
     constexpr float ShareOfBackground = 0.6f;  // that a square from the middle of a screen shows
     constexpr float ShareOfAir = 0.1f;         // of the width of a picture, at both sides together
@@ -40,6 +64,7 @@ void PreviewView::Draw(const Paint& paint) {
     const Vector2 size = picture * (rect.height / picture.y);
     const bool fills = size.x + 2 * _topRadius >= rect.width && rect.width >= size.x * (1 - ShareOfAir);
     if (fills) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
+    if (_isPlainAround) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::min(rect.width / size.x, 1.0f)));
     if (_background) DrawRounded(paint, _background, Vector2(ShareOfBackground / rect.height));
     DrawFeathered(paint, size * std::min(rect.width / size.x, 1.0f));
 }

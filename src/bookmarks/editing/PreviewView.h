@@ -24,6 +24,7 @@ private:
     void DrawFeathered(const Paint& paint, engine::Vector2 size);
 
     EPosterPreviewLoader::Preview _background;  // of the scene
+    bool _isPlainAround = false;
     float _topRadius = 0;
     float _bottomRadius = 0;
     int _loading = EPosterPreviewLoader::NoRequest;
