@@ -184,13 +184,15 @@ PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
     for (Mark& mark : seen) mark.clearWay = ClearWayAround(mark);
     const float clearest = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::clearWay).clearWay;
     std::erase_if(seen, [&](const Mark& mark) { return mark.clearWay < std::min(ClearEnough, NearlyMost * clearest); });
-    for (Mark& mark : seen) {
-        for (const float room : {3.0f, 5.0f, 7.0f, 10.0f, 14.0f, 20.0f, 28.0f, 40.0f, 56.0f}) {
+    for (Mark& mark : seen)
+        for (const float room : {1.0f, 2.0f, 3.0f, 5.0f, 7.0f, 10.0f, 14.0f, 20.0f, 28.0f, 40.0f, 56.0f}) {
             if (!_view.Surrounds(*mark.structure, mark.place, room)) break;
             mark.room = room;
         }
-        mark.room += mark.clearWay / 2;
-    }
+    // A thin branch would be taken for a structure of its own.
+    const float thickest = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::room).room;
+    std::erase_if(seen, [&](const Mark& mark) { return mark.room < std::min(thickest / 2, 3.0f); });
+    for (Mark& mark : seen) mark.room += mark.clearWay / 2;
     const float most = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::room).room;
     std::ranges::stable_sort(seen, {}, [&](const Mark& mark) {
         return std::pair(mark.room < most / 2, mark.remoteness - WorthOfRoom * mark.room);

@@ -22,6 +22,7 @@ enum Habit {
     GivesLayoutBack = 4,  // on phones, when it closes
     GivesBarsBack = 8,    // the same, but what was chosen or announced meanwhile stays
     CoversBody = 16,      // keys and buttons of the body systems rest
+    HidesActions = 32,    // the bar that hides, fades and isolates the selection
     Tool = AloneOnTablets | AloneOnPhones | GivesLayoutBack,
     Page = AloneOnTablets | AloneOnPhones | GivesBarsBack
 };
@@ -43,9 +44,9 @@ enum Habit {
     FLAG(IsLearningChaptersOpen, ChangeIsLearningChaptersOpen, Beside)                                     \
     FLAG(IsSelectionMenuOpened, ChangeIsSelectionMenuOpened, Beside)                                       \
     FLAG(IsControlsButtonsOpen, ChangeIsControlsButtonOpened, Beside)                                      \
-    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened, Tool)                                              \
-    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened, Tool)                                               \
-    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened, Tool)                                   \
+    FLAG(IsLabelsPanelOpened, ChangeIsLabelPanelOpened, Tool | HidesActions)                               \
+    FLAG(IsPaintPanelOpened, ChangeIsPaintPanelOpened, Tool | HidesActions)                                \
+    FLAG(IsInsertImagePanelOpened, ChangeIsInsertImagePanelOpened, Tool | HidesActions)                    \
     FLAG(IsHelpPanelOpen, ChangeIsHelpPanelOpen, Tool | CoversBody)                                        \
     FLAG(IsLanguagePanelOpen, ChangeIsLanguagePanelOpen, CoversBody)                                       \
     FLAG(IsBookmarksPanelOpened, ChangeIsBookmarkPanelOpened, AloneOnTablets | GivesBarsBack | CoversBody) \
@@ -59,11 +60,11 @@ enum Habit {
     FLAG(IsPhoneTopNavigationOpened, ChangeIsPhoneTopNavigationOpened, Beside)                             \
     FLAG(IsBottomNavigationOpened, ChangeIsBottomNavigationOpened, Beside)                                 \
     FLAG(IsBreadcrumbPanelOpened, ChangeIsBreadcrumbPanelOpened, Beside)                                   \
-    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened, Tool)                                             \
+    FLAG(IsStylesPanelOpened, ChangeIsStylesPanelOpened, Tool | HidesActions)                              \
     FLAG(IsRatePanelOpened, ChangeIsRatePanelOpened, Beside)                                               \
     FLAG(IsWelcomePanelOpened, ChangeIsWelcomePanelOpen, Beside)                                           \
     FLAG(IsTutorialPanelOpen, ChangeIsTutorialPanelOpen, Beside)                                           \
-    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened, Page)                                               \
+    FLAG(IsSharePanelOpened, ChangeIsSharePanelOpened, Page | HidesActions)                                \
     FLAG(IsLearningChaptersPanelOpen, ChangeIsLearningChaptersPanelOpen, Beside)                           \
     FLAG(IsRegionLockPanelOpen, ChangeIsRegionLockPanelOpen, Beside)                                       \
     FLAG(IsShortcutsPanelOpen, ChangeIsShortcutsPanelOpen, Beside)                                         \

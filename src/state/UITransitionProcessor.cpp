@@ -10,10 +10,6 @@ using enum UIFlag;
 
 namespace {
 
-bool AnyOf(const UIState& state, std::span<const UIFlag> flags) {
-    return std::any_of(flags.begin(), flags.end(), [&](UIFlag flag) { return state.Has(flag); });
-}
-
 bool HasExclusivePanel(const UIState& state) {
     return state.GetLearningPanelState().IsOpened || state.HasPanelThat(PanelHabits::AloneOnTablets);
 }
@@ -101,10 +97,9 @@ bool UITransitionProcessor::RemainSelectPanelOpened(const UIState& state) {
 }
 
 UIState UITransitionProcessor::ProcessModelControlButtonsController(const UIState& state) const {
-    static constexpr std::array tools{IsLabelsPanelOpened, IsInsertImagePanelOpened, IsSharePanelOpened,
-                                      IsStylesPanelOpened, IsPaintPanelOpened};
-    return state.ChangeIsControlsButtonOpened(!AnyOf(state, tools) && !IsLearningOpened(state) &&
-                                              !IsIsolationMode(state) && IsAnythingSelected(state));
+    return state.ChangeIsControlsButtonOpened(!state.HasPanelThat(PanelHabits::HidesActions) &&
+                                              !IsLearningOpened(state) && !IsIsolationMode(state) &&
+                                              IsAnythingSelected(state));
 }
 
 UIState UITransitionProcessor::WithoutIdleColorizePanel(const UIState& state) {

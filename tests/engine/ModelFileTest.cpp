@@ -64,6 +64,19 @@ TEST(ModelFile, APictureLiesByTheCoordinatesThatItsMaterialNames) {
     EXPECT_EQ(mesh->UV(), (std::vector<Vector2>{{0.25f, 1}, {0.5f, 1}, {0.25f, 0.5f}}));
 }
 
+TEST(ModelFile, LightFallsOnNormalsOfAnyLength) {
+    for (const float length : {0.0f, 0.2f, 30.0f}) {
+        Mesh cube = *Mesh::Cube();
+        std::vector<Vector3> normals = cube.Normals();
+        for (Vector3& normal : normals) normal *= length;
+        cube.SetNormals(normals);
+        GltfFile gltf;
+        gltf.AddMesh(cube, -1);
+        for (const Vector3 normal : ModelFile::Read(gltf.Save("normals.glb"))->meshes[0].mesh->Normals())
+            EXPECT_NEAR(glm::length(normal), 1, 1e-5f) << length;
+    }
+}
+
 TEST(ModelFile, ReadingEndsWhenNobodyWaitsAnyMore) {
     ModelFile::Reading reading;
     const Path file = OneTriangle().Save("triangle.glb");

@@ -184,6 +184,7 @@ TEST_F(PanelTest, APanelHasTwoOpenPositionsAndAClosedOne) {
     EXPECT_TRUE(panel->ClosePanel());
     Step(40, 1.0f / 60);
     EXPECT_EQ(node->Rect()->AnchoredPosition(), Vector2(0, -200));
+    EXPECT_EQ(animator->GetShowEndPosition(), Vector2(0, -100)) << "where it comes back";
     EXPECT_TRUE(panel->ShowPanel(UIAnimationState::openState2));
     Step(40, 1.0f / 60);
     EXPECT_EQ(Blocks(), 0);

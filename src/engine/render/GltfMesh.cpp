@@ -228,6 +228,17 @@ std::string CoordinatesOf(const tinygltf::Model& file, const tinygltf::Primitive
     return primitive.attributes.contains(name) ? name : "TEXCOORD_0";
 }
 
+// Of the length that light asks for. None when one has no direction: then all are made anew.
+std::vector<Vector3> Normalized(std::vector<Vector3> normals) {
+    constexpr float Least = 1e-6f;
+    for (Vector3& normal : normals) {
+        const float length = glm::length(normal);
+        if (!(length > Least && std::isfinite(length))) return {};
+        normal /= length;
+    }
+    return normals;
+}
+
 void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, Mesh& mesh) {
     const Attributes& attributes = primitive.attributes;
     const auto positions = Find(file, attributes, "POSITION");
@@ -237,7 +248,8 @@ void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primit
         return vectors;
     };
     mesh.SetPositions(mirrored(positions->As<Vector3>()));
-    if (const auto normals = Find(file, attributes, "NORMAL")) mesh.SetNormals(mirrored(normals->As<Vector3>()));
+    if (const auto normals = Find(file, attributes, "NORMAL"))
+        mesh.SetNormals(Normalized(mirrored(normals->As<Vector3>())));
     if (const auto colors = Find(file, attributes, "COLOR_0")) mesh.SetColors(colors->AsColors());
     if (const auto uv = Find(file, attributes, CoordinatesOf(file, primitive).c_str())) {
         std::vector<Vector2> upwards = uv->As<Vector2>();

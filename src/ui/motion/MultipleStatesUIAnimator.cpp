@@ -9,11 +9,10 @@ REGISTER_CLASS(MultipleStatesUIAnimator);
 engine::Vector2 MultipleStatesUIAnimator::GetShowEndPosition() const {
     switch (_currentState) {
         case UIAnimationState::openState1:
+        case UIAnimationState::closed:  // there it comes back
             return _open1AnchoredPosition;
         case UIAnimationState::openState2:
             return _open2AnchoredPosition;
-        case UIAnimationState::closed:
-            return _closeAnchoredPosition;
         case UIAnimationState::none:
             break;
     }
