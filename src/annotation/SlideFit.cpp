@@ -100,6 +100,18 @@ std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
     return places;
 }
 
+// The corners of everything that is shown, when the slide has all of it; else none.
+std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide) {
+    constexpr float Slack = 1.05f;  // the body does not fill its box
+    const engine::Bounds bounds = ObjectZoomer::GetBounds(ModelsVisibilityTracker::Shown());
+    const auto isInSlide = [&](Vector3 corner) {
+        return glm::all(glm::lessThanEqual(glm::abs(InPicture(corner)), Slack * MostInPicture(slide)));
+    };
+    const auto corners = bounds.Corners();
+    if (!std::ranges::all_of(corners, isInSlide)) return {};
+    return {bounds.Min(), bounds.Max()};
+}
+
 // Where a window with this canvas shows a box of the world, in canvas units from the middle.
 Rect OnCanvas(const SlideWindow& window, const engine::Bounds& box) {
     Vector2 low(engine::Infinity), high(-engine::Infinity);
@@ -346,7 +358,8 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     const Vector3 from = Eye();
     _isInRows = GlobalState::IsPhone() && !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
     if (_isInRows) {
-        FitInRows(structures);
+        const std::vector<Vector3> whole = PlacesOfWhole(*_arrangedFor);
+        FitInRows(whole.empty() ? structures : whole);
         _stepBack = StepBack{from, Eye()};
         return;
     }

@@ -25,11 +25,12 @@ bool IsPlain(const engine::Image& picture, int x, int y, int stepX, int stepY) {
     return true;
 }
 
-bool IsPlainAround(const engine::Image& picture) {
-    if (picture.IsEmpty()) return false;
-    const int right = picture.Width() - 1, top = picture.Height() - 1;
-    return IsPlain(picture, 0, 0, 0, 1) && IsPlain(picture, right, 0, 0, 1) && IsPlain(picture, 0, 0, 1, 0) &&
-           IsPlain(picture, 0, top, 1, 0);
+bool HasPlainSides(const engine::Image& picture) {
+    return !picture.IsEmpty() && IsPlain(picture, 0, 0, 0, 1) && IsPlain(picture, picture.Width() - 1, 0, 0, 1);
+}
+
+bool HasPlainEnds(const engine::Image& picture) {
+    return !picture.IsEmpty() && IsPlain(picture, 0, 0, 1, 0) && IsPlain(picture, 0, picture.Height() - 1, 1, 0);
 }
 
 }  // namespace
@@ -46,7 +47,9 @@ void PreviewView::Load(const Bookmark& bookmark) {
 void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     constexpr float FadeTime = 0.1f;
     EPosterPreviewLoader::Instance().Cancel(std::exchange(_loading, EPosterPreviewLoader::NoRequest));
-    _isPlainAround = picture && IsPlainAround(picture->Pixels());
+    const engine::Image pixels = picture ? picture->Pixels() : engine::Image();
+    _hasPlainSides = HasPlainSides(pixels);
+    _hasPlainEnds = HasPlainEnds(pixels);
     SetTexture(std::move(picture));
     _background = EnvironmentStyleManager::BackgroundOf(std::nullopt);
     CrossFadeAlpha(0, 0);
@@ -64,7 +67,8 @@ void PreviewView::Draw(const Paint& paint) {
     const Vector2 size = picture * (rect.height / picture.y);
     const bool fills = size.x + 2 * _topRadius >= rect.width && rect.width >= size.x * (1 - ShareOfAir);
     if (fills) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
-    if (_isPlainAround) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::min(rect.width / size.x, 1.0f)));
+    const bool goesOn = size.x < rect.width ? _hasPlainSides : _hasPlainEnds;
+    if (goesOn) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::min(rect.width / size.x, 1.0f)));
     if (_background) DrawRounded(paint, _background, Vector2(ShareOfBackground / rect.height));
     DrawFeathered(paint, size * std::min(rect.width / size.x, 1.0f));
 }

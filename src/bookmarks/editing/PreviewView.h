@@ -24,7 +24,9 @@ private:
     void DrawFeathered(const Paint& paint, engine::Vector2 size);
 
     EPosterPreviewLoader::Preview _background;  // of the scene
-    bool _isPlainAround = false;
+    // Nothing but background stands there.
+    bool _hasPlainSides = false;
+    bool _hasPlainEnds = false;
     float _topRadius = 0;
     float _bottomRadius = 0;
     int _loading = EPosterPreviewLoader::NoRequest;
