@@ -26,7 +26,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(0, 7.5f); });
   list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
   list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
-  list.Add("cauda equina", 1800, [] {
+  list.Add("cauda equina", 1740, [] {
     // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
     const auto nerve = [](int number) { return SpinalNerve(number).front(); };
     const std::vector<Vec> inSacrum = {SacralBase + Vec(0.35f, -0.7f, -2.3f), {0.35f, 98.8f, -6.5f}, {0.3f, 96.6f, -7.9f}, {0.3f, 95.0f, -8.4f}, nerve(28)};
@@ -44,7 +44,7 @@ const Shapes shapes([](ShapeList& list) {
       roots.push_back(Tube(way, 0.085f, 0.075f).Symmetric());
     }
     return JoinAll(roots, 0.02f);
-  }).Loose();
+  });
 });
 
 }  // namespace

@@ -51,7 +51,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : v.At({v.width * 0.5f - 0.35f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.35f, 0, v.depth * 0.36f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -66,11 +66,11 @@ void AddTrunk(ShapeList& list) {
   });
   // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest.
   list.Add("plexus coeliacus", 380, [] {
-    const auto half = [](Vec knot, Vec turn, Vec trunk, Vec kidney, Vec up, Vec chain) {
-      const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube({knot, up, chain}, 0.07f, 0.06f)}, 0.05f);
+    const auto half = [](Vec knot, Vec turn, Vec trunk, Vec kidney, const std::vector<Vec>& up, Vec chain) {
+      const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {2.3f, 119.8f, -2.8f}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {-1.95f, 120.1f, -2.95f}, {-2.55f, 122.7f, -6.0f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 119.8f, -2.8f}}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.3f, -2.85f}}, {-2.55f, 122.7f, -6.0f}), 0.1f);
   });
 }
 
@@ -92,7 +92,7 @@ void AddArm(ShapeList& list) {
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.6f, 134.6f, -1.2f};
-  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {19.0f, 118.0f, -0.4f}, ByElbow(-3.25f, 5.4f, 2.95f), ByElbow(-2.6f, 3.2f, 2.75f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.7f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.12f, 4.52f, 0.91f), InHand(0.05f, 1.96f, 1.5f), InHand(0.5f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f}, {{innerCord, {14.9f, 136.4f, -0.8f}, joined}, 0.12f, 0.13f},
+  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.8f, 6.4f, 2.5f), ByElbow(-3.35f, 4.8f, 2.5f), ByElbow(-2.55f, 3.2f, 2.6f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.95f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.12f, 4.52f, 0.91f), InHand(0.05f, 1.96f, 1.5f), InHand(0.5f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.8f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
@@ -128,7 +128,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.5f, 96.1f, -6.8f}, {7.1f, 96.8f, -7.4f}, {7.9f, 97.6f, -7.5f}, {10.4f, 98.4f, -6.4f}, {12.4f, 98.2f, -2.6f}, {13.3f, 97.2f, 0.6f}, {14.0f, 96.8f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{ByKnee(4.42f, -4.9f, -2.0f)};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.46f, 0.33f}}, {.past = {{"m. piriformis", -up}}});
-  AddTree(list, "n. tibialis", {{{fork, ByKnee(0.8f, 6.0f, -5.0f), ByKnee(0.8f, 2.0f, -5.1f), ByKnee(0.8f, -1.0f, -5.6f), ByKnee(0.9f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(0.9f, -7.4f, -3.7f), {8.8f, 38.0f, -3.0f}, {8.7f, 34.0f, -3.2f}, {8.6f, 30.0f, -3.6f}, {8.3f, 26.0f, -3.8f}, {8.0f, 22.0f, -3.9f}, {7.6f, 18.0f, -4.1f}, {7.3f, 16.0f, -4.6f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.9f, 3.2f, -2.5f), ByAnkle(-2.6f, -1.8f, -2.0f)}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}}});
+  AddTree(list, "n. tibialis", {{{fork, ByKnee(0.8f, 6.0f, -5.0f), ByKnee(0.8f, 2.0f, -5.1f), ByKnee(0.8f, -1.0f, -5.6f), ByKnee(0.9f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(0.9f, -7.4f, -3.7f), {8.8f, 38.0f, -3.0f}, {8.7f, 34.0f, -3.2f}, {8.6f, 30.0f, -3.6f}, {8.3f, 26.0f, -3.8f}, {8.0f, 22.0f, -3.9f}, {7.6f, 18.0f, -4.1f}, {7.3f, 16.0f, -4.6f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.9f, 3.2f, -2.5f), ByAnkle(-2.6f, -1.8f, -2.0f)}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}, {"v. poplitea", -front}}});
   // Behind the head of the fibula and around its neck, where it divides under the long muscle there.
   AddTree(list, "n. fibularis communis", {{{fork, ByKnee(2.2f, 5.0f, -5.2f), ByKnee(3.6f, -0.2f, -4.6f), ByKnee(4.5f, -2.8f, -3.5f), ByKnee(4.6f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
   // Under that muscle, between it and the short one, then under the skin.

@@ -47,7 +47,7 @@ void AddFace(ShapeList& list) {
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
-  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.2f, 157.8f, 0.7f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
+  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.3f, 157.8f, 0.6f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.7f, -0.35f}, {2.2f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.35f, 157.8f, -0.3f}, {2.35f, 158.0f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
@@ -98,7 +98,7 @@ void AddNeck(ShapeList& list) {
       return std::vector<Run>{{way, 0.09f, 0.07f}};
     }, {.laid = Laid::Free});
   };
-  besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.4f, 133.6f, 1.0f}, {6.6f, 131.4f, 0.9f}, {7.4f, 129.2f, 1.6f}}, {8.0f, 125.1f, 2.4f});
+  besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.5f, 133.6f, 1.9f}, {6.5f, 131.4f, 2.7f}, {7.6f, 129.4f, 2.7f}, {8.4f, 127.4f, 2.7f}}, {8.0f, 125.1f, 2.4f});
   besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.2f, -0.3f}}, {-4.8f, 126.8f, -0.6f});
 }
 

@@ -41,7 +41,9 @@ struct Obstacle {
 };
 
 Obstacle ObstacleOf(const std::string& id, const Field& solid) {
-  return {solid, solid.Node()->Bounds(), !ShapeList::Instance().Find(id + "_CLONED")};
+  constexpr float OverMiddle = -1;  // what reaches further to the right is there once
+  const Box box = solid.Node()->Bounds();
+  return {solid, box, !id.ends_with("_CLONED") && !ShapeList::Instance().Find(id + "_CLONED") && box.low.x > OverMiddle};
 }
 
 const std::map<std::string, Obstacle>& Muscles() {

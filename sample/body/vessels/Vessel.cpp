@@ -144,7 +144,11 @@ Box RoomOf(Plan& plan) {
     for (Vec p : run.way) box.Add(p);
   return box.Grown(1);
 }
+// The same on the right.
+Box Mirrored(const Box& box) { return {{-box.high.x, box.low.y, box.low.z}, {-box.low.x, box.high.y, box.high.z}}; }
 bool Meet(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
+
+bool HasOwnRight(const std::string& id) { return id.ends_with("_CLONED") || Plans().count(id + "_CLONED"); }
 
 bool IsNerve(const std::string& id) { return BeginsWithAny(id, {"n. ", "nn. ", "plexus "}); }
 
@@ -154,8 +158,9 @@ std::vector<std::string> LaidBefore(const std::string& id) {
   std::vector<std::string> all;
   for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
     if (rank(great) < rank(id)) all.push_back(great);
+  const Box room = RoomOf(Plans().at(id)), mirrored = Mirrored(room);
   for (auto& [other, plan] : Plans())
-    if (rank(other) < rank(id) && Meet(RoomOf(plan), RoomOf(Plans().at(id)))) all.push_back(other);
+    if (rank(other) < rank(id) && (Meet(RoomOf(plan), room) || (!HasOwnRight(other) && Meet(RoomOf(plan), mirrored)))) all.push_back(other);
   return all;
 }
 
@@ -298,11 +303,10 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
       "v. azygos", "v. hemiazygos", "truncus brachiocephalicus", "truncus coeliacus", "a. gastrica sinistra", "a. hepatica communis", "a. splenica", "v. splenica", "a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior", "v. portae hepatis", "vv. hepaticae"};
   std::vector<Field> all;
   for (auto& [id, plan] : Plans()) {
-    const Box box = RoomOf(plan), mirrored{{-box.high.x, box.low.y, box.low.z}, {-box.low.x, box.high.y, box.high.z}};
+    const Box box = RoomOf(plan);
     if (std::ranges::find(within, id.substr(0, id.find("_CLONED"))) != within.end()) continue;
     if (Meet(box, room)) all.push_back(FieldOf(id));
-    const bool hasOwnRight = id.ends_with("_CLONED") || Plans().count(id + "_CLONED");
-    if (!hasOwnRight && !unpaired.count(id) && Meet(mirrored, room)) all.push_back(FieldOf(id).Mirrored());
+    if (!HasOwnRight(id) && !unpaired.count(id) && Meet(Mirrored(box), room)) all.push_back(FieldOf(id).Mirrored());
   }
   return JoinAll(all, 0.2f);
 }

@@ -108,7 +108,7 @@ std::vector<Run> IntercostalVeins(bool isRight) {
   for (size_t i = 2; i < 5 && !isRight; ++i) stem[i] = Onto(Aorta(), stem[i], 0.15f);
   std::vector<Run> runs = AlongRibs(-0.1f, isRight, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
-    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.2f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
+    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {isRight ? 1.9f : 2.2f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
     if (rib == 2) return stem;
     if (rib == 3) return {stem[stem.size() - 2]};
     if (rib == 4) return {isRight ? stem[1] : stem[stem.size() - 2]};
@@ -126,7 +126,7 @@ void AddWall(ShapeList& list) {
   TreeStyle intoAzygos = inWall;
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos);
-  AddTree(list, "vv. intercostales posteriores_CLONED", 2550, [] { return IntercostalVeins(true); }, intoAzygos);
+  AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos);
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
