@@ -55,7 +55,7 @@ void LearningSinglePanelController::Setup(const ModelObjectList& modelObjects) {
     if (modelObjects.size() > 1) ChapterDisplay::Select({first});
     Chapter chapter = CreateChapter(first);
     if (chapter.isNew) _dontScroll = false;
-    if (chapter.isNew) _openedWith = first;
+    if (chapter.isNew) _openedWith = first->GetParentSystemType() == BodySystemsType::Skeletal ? first : nullptr;
     SetRows(std::move(chapter.rows));
     if (!_allCellModels.empty()) ShowChapterOnBody(*first, chapter.isNew);
     RenderModelSelectionChanged({first});
@@ -200,10 +200,13 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     for (const ModelObjectPtr& object : _visibleModelObjects)  // of two sides a row colours only one
         if (!Contains(currentSelection, object)) ChapterDisplay::Uncolor(*object);
     for (const LearningCellModelPtr& row : _allCellModels) ColorizeRow(*row);
-    // A chapter opens with all that it speaks of.
+    // A chapter of bones opens with all that it speaks of.
     if (currentSelection != ModelObjectList{_openedWith}) _openedWith = nullptr;
-    _clearedWay.Keep(_openedWith ? ModelObjectList() : currentSelection,
-                     [currentSelection](const ModelObjectPtr& object) { return !Contains(currentSelection, object); });
+    ClearWayTo(_openedWith ? ModelObjectList() : currentSelection);
+}
+
+void LearningSinglePanelController::ClearWayTo(const ModelObjectList& chosen) {
+    _clearedWay.Keep(chosen, [chosen](const ModelObjectPtr& object) { return !Contains(chosen, object); });
 }
 
 void LearningSinglePanelController::HighlightRows(const ModelObjectList& selection) {
@@ -249,6 +252,7 @@ bool LearningSinglePanelController::IsRowToScrollTo(const LearningCellModel& row
 // --- taps on rows ---
 
 void LearningSinglePanelController::TapRow(int index) {
+    if (std::exchange(_openedWith, nullptr)) ClearWayTo(UIStateManager::CurrentBodySelection().Selected());
     if (DidSelectRow(index)) _host->SwitchView();
 }
 

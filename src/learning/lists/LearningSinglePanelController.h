@@ -95,6 +95,7 @@ private:
     void SetRows(LearningCellModels rows);
     ModelObjectList ListedObjects(const ModelObject& modelObject) const;
     void ShowChapterOnBody(const ModelObject& modelObject, bool isNew);
+    void ClearWayTo(const ModelObjectList& chosen);
     void ReloadTable(bool resetScroll);
     bool IsBelowLitRow(const LearningCellModel& row) const;
 
@@ -106,7 +107,7 @@ private:
     std::map<std::string, LearningCellModelPtr> _modelObjectIdToModels;
     engine::RoutineHandle _lateFocus;
     ClearedWay _clearedWay{*this};
-    ModelObjectPtr _openedWith;  // the structure that has opened the chapter, until another one is chosen
+    ModelObjectPtr _openedWith;  // the bone that has opened the chapter, until a row is tapped or another one chosen
 };
 
 }  // namespace atlas
