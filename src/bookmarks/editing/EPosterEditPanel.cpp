@@ -137,9 +137,9 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
     LabelManager::Instance().ShowPencils(true);
+    if (screen) _preview = PreviewFrame::Take(*screen);
     _unmarked.End();
     if (!screen) return;
-    _preview = PreviewFrame::Take(*screen);
     _image->Show(
         std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);
 }

@@ -52,9 +52,11 @@ void AddNotes(Extent& extent) {
         extent.Add(picture->GetNode()->Rect()->WorldRect());
 }
 
-// Cards are square: what is wide takes along what lies above and below it, within a square around the screen's middle.
+constexpr float CardShape = 1.6f;  // its width is so many times its height
+
+// What is wider than a card takes along what lies above and below it, within a square around the screen's middle.
 Extent Heightened(Extent extent, Vector2 screen) {
-    const float half = (extent.high.x - extent.low.x) / 2, reach = std::max(screen.x, screen.y) / 2;
+    const float half = (extent.high.x - extent.low.x) / 2 / CardShape, reach = std::max(screen.x, screen.y) / 2;
     if (extent.high.y - extent.low.y >= 2 * half) return extent;
     const float middle = std::clamp((extent.low.y + extent.high.y) / 2, screen.y / 2 - reach + half,
                                     std::max(screen.y / 2 + reach - half, screen.y / 2 - reach + half));
@@ -85,10 +87,11 @@ engine::Image WithSurroundings(const engine::Image& screen, engine::Camera& came
     return square;
 }
 
-// What stands upright takes along as much of its surroundings at both sides, within the same square.
+// What is narrower takes along its surroundings at both sides, within the same square.
 Extent Widened(Extent extent, Vector2 screen) {
     const float reach = std::max(screen.x, screen.y) / 2, middle = (extent.low.x + extent.high.x) / 2;
-    const float half = std::min((extent.high.y - extent.low.y) / 2, reach - std::abs(middle - screen.x / 2));
+    const float half =
+        std::min(CardShape * (extent.high.y - extent.low.y) / 2, reach - std::abs(middle - screen.x / 2));
     extent.low.x = std::min(extent.low.x, middle - half);
     extent.high.x = std::max(extent.high.x, middle + half);
     return extent;

@@ -6,8 +6,8 @@
 
 namespace atlas::PreviewFrame {
 
-// In drawn pixels; the whole screen when nothing is seen. It is square where it can be, and so reaches beyond a wide
-// screen's top and foot, and beyond the sides of an upright one.
+// In drawn pixels; the whole screen when nothing is seen. It has the shape of a card where it can, and so may reach
+// beyond the top and foot of a wide screen, and beyond the sides of an upright one.
 engine::Rect OfScene();
 // That part of a picture of the screen, as large as previews are.
 engine::Image Cut(const engine::Image& screen, const engine::Rect& frame);
