@@ -71,10 +71,25 @@ TEST(ModelFile, LightFallsOnNormalsOfAnyLength) {
         for (Vector3& normal : normals) normal *= length;
         cube.SetNormals(normals);
         GltfFile gltf;
-        gltf.AddMesh(cube, -1);
-        for (const Vector3 normal : ModelFile::Read(gltf.Save("normals.glb"))->meshes[0].mesh->Normals())
+        gltf.AddNode("cube", -1, gltf.AddMesh(cube, -1));
+        const auto file = ModelFile::Read(gltf.Save("normals.glb"));
+        for (const Vector3 normal : file->meshes[0].mesh->Normals())
             EXPECT_NEAR(glm::length(normal), 1, 1e-5f) << length;
     }
+}
+
+TEST(ModelFile, APictureOfLightAloneIsTheColour) {
+    GltfFile gltf;
+    const int material = gltf.AddMaterial("photographed", Black);
+    gltf.AddNode("skull", -1, gltf.AddMesh(*Mesh::Cube(), material));
+    gltf.model.images.emplace_back().uri = "skull.png";
+    gltf.model.textures.emplace_back().source = 0;
+    gltf.model.materials[0].emissiveFactor = {1, 1, 1};
+    gltf.model.materials[0].emissiveTexture.index = 0;
+    const auto file = ModelFile::Read(gltf.Save("light.glb"));
+    EXPECT_EQ(file->materials[0].colorTexture.picture, 0);
+    EXPECT_EQ(file->materials[0].color.To32(), White.To32());
+    EXPECT_EQ(file->materials[0].emission.To32(), Black.To32());
 }
 
 TEST(ModelFile, ReadingEndsWhenNobodyWaitsAnyMore) {
@@ -98,12 +113,14 @@ TEST(ModelFile, TurnsPosesIntoTheProgramsSpace) {
     parts.translation = {position.x, position.y, position.z};
     parts.rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
     parts.scale = {scale.x, scale.y, scale.z};
-    for (const Matrix4& matrix : {inFile, inFile * mirror})
+    const Matrix4 inMillimetres = glm::scale(inFile, Vector3(0.001f));
+    for (const Matrix4& matrix : {inFile, inFile * mirror, inMillimetres})
         gltf.Node(gltf.AddNode("as a matrix")).matrix.assign(&matrix[0][0], &matrix[0][0] + 16);
 
     const auto file = ModelFile::Read(gltf.Save("poses.glb"));
-    const std::vector<Matrix4> expected{mirror * inFile * mirror, mirror * inFile * mirror, mirror * inFile};
-    for (std::size_t node = 0; node < 3; ++node)
+    const std::vector<Matrix4> expected{mirror * inFile * mirror, mirror * inFile * mirror, mirror * inFile,
+                                        mirror * inMillimetres * mirror};
+    for (std::size_t node = 0; node < expected.size(); ++node)
         for (int column = 0; column < 4; ++column)
             EXPECT_LT(glm::distance(PoseOf(file->nodes[node])[column], expected[node][column]), 1e-5f) << node;
 }

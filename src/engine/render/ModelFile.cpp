@@ -196,21 +196,34 @@ Color ReadColor(const std::vector<double>& linear) {
     return Color(channel(0), channel(1), channel(2), channel(3)).ToSRGB();
 }
 
+// Photographed scans often come as light alone, with a picture of what glows in place of the colour.
+void TakePictureOfLight(const tinygltf::Model& file, const tinygltf::Material& source,
+                        ModelFile::MaterialData& material) {
+    if (source.emissiveTexture.index < 0) return;
+    const Color light = std::exchange(material.emission, Black);  // it would be seen everywhere
+    if (material.colorTexture.picture >= 0) return;
+    material.colorTexture = ReadTexture(file, source.emissiveTexture.index, TextureContent::Color);
+    material.color = light.WithAlpha(material.color.a);
+}
+
 ModelFile::MaterialData ReadMaterial(const tinygltf::Model& file, const tinygltf::Material& source) {
     using Alpha = ModelFile::MaterialData::Alpha;
     const tinygltf::PbrMetallicRoughness& surface = source.pbrMetallicRoughness;
-    return {.name = source.name,
-            .color = ReadColor(surface.baseColorFactor),
-            .emission = source.emissiveFactor.empty() ? Black : ReadColor(source.emissiveFactor),
-            .smoothness = 1 - static_cast<float>(surface.roughnessFactor),
-            .colorTexture = ReadTexture(file, surface.baseColorTexture.index, TextureContent::Color),
-            .normalTexture = ReadTexture(file, source.normalTexture.index, TextureContent::Linear),
-            .normalScale = static_cast<float>(source.normalTexture.scale),
-            .alpha = source.alphaMode == "BLEND"  ? Alpha::Blended
-                     : source.alphaMode == "MASK" ? Alpha::Cutout
-                                                  : Alpha::Opaque,
-            .cutoff = static_cast<float>(source.alphaCutoff),
-            .isTwoSided = source.doubleSided};
+    ModelFile::MaterialData material{
+        .name = source.name,
+        .color = ReadColor(surface.baseColorFactor),
+        .emission = source.emissiveFactor.empty() ? Black : ReadColor(source.emissiveFactor),
+        .smoothness = 1 - static_cast<float>(surface.roughnessFactor),
+        .colorTexture = ReadTexture(file, surface.baseColorTexture.index, TextureContent::Color),
+        .normalTexture = ReadTexture(file, source.normalTexture.index, TextureContent::Linear),
+        .normalScale = static_cast<float>(source.normalTexture.scale),
+        .alpha = source.alphaMode == "BLEND"  ? Alpha::Blended
+                 : source.alphaMode == "MASK" ? Alpha::Cutout
+                                              : Alpha::Opaque,
+        .cutoff = static_cast<float>(source.alphaCutoff),
+        .isTwoSided = source.doubleSided};
+    TakePictureOfLight(file, source, material);
+    return material;
 }
 
 // "%20" → " "
@@ -292,10 +305,15 @@ void ReadPose(const tinygltf::Node& source, ModelFile::NodeData& node) {
         Matrix4 matrix;
         for (int i = 0; i < 16; ++i)
             matrix[i / 4][i % 4] = static_cast<float>(source.matrix[static_cast<std::size_t>(i)]);
+        // A small scale, as of millimetres, would be taken for none.
+        const float size = std::max(
+            {glm::length(Vector3(matrix[0])), glm::length(Vector3(matrix[1])), glm::length(Vector3(matrix[2]))});
+        for (int axis = 0; size > 0 && axis < 3; ++axis) matrix[axis] /= size;
         Vector3 skew;
         Vector4 perspective;
         if (!glm::decompose(matrix, node.scale, node.rotation, node.position, skew, perspective))
             throw std::runtime_error("its matrix cannot be taken apart");
+        node.scale *= size;
     }
     node.position.x = -node.position.x;
     node.rotation = Quaternion(node.rotation.w, node.rotation.x, -node.rotation.y, -node.rotation.z);
