@@ -81,10 +81,15 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, Gyri()(p))), 0};
 }
 
+// Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
+Field BesideSaddle() {
+  return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.82f, 163.07f, 0.8f}, 0.97f, 0.7f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
+}
+
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 600, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2500, 1);
+  lobe("lobus temporalis", 2476, 1);
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3400, 3);
   lobe("lobus parietalis", 2300, 4);
@@ -98,7 +103,7 @@ const Field& Hemisphere() {
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 2.0f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
-    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.4f).Keep(BrainRoom().Grown(-0.05f), 0.2f).Keep(HalfSpace({0.1f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
+    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.4f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.05f), 0.2f).Keep(HalfSpace({0.1f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
   }();
   return hemisphere;
 }

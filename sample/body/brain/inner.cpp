@@ -29,7 +29,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("fornix", 420, Fornix);
   list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
   list.Add("putamen", 320, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
-  list.Add("hippocampus", 400, [] { return Sweep({{{2.6f, 163.9f, 1.3f}, 0.62f, 0.5f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
+  list.Add("hippocampus", 380, [] { return Sweep({{{2.95f, 164.1f, 1.3f}, 0.5f, 0.45f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.65f, 164.7f, 2.1f}, 0.48f, 0.42f}, {{2.45f, 165.0f, 2.6f}, 0.1f}}); });
   list.Add("hypothalamus", 300, [] {
     return Ellipsoid({0, 165.1f, 0.4f}, {0.62f, 0.7f, 1.1f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.5f, -0.2f}, {0.2f, 0.2f, 0.2f}).Symmetric(), 0.1f);

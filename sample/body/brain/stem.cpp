@@ -15,7 +15,7 @@ Field Midbrain() {
 }
 
 Field Pons() {
-  const Field belly = Ellipsoid({0, 162.75f, -1.35f}, {1.75f, 1.2f, 1.15f});
+  const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
   const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.8f, 0.65f}, {{2.5f, 162.4f, -3.5f}, 0.7f, 0.6f}}, {.side = {0, 1, 0}});
   return belly.Join(arm.Symmetric(), 0.5f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
       .Ridged([](Vec p) { return 0.03f * std::sin(p.y * 16 + 0.6f * p.x * p.x) * Smooth(-1.8f, -0.9f, p.z); }, 0.03f);

@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/organs/Heart.h"
 #include "body/skeleton/Openings.h"
+#include "body/skeleton/Skull.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -18,17 +19,21 @@ void AddEyes(ShapeList& list) {
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
-  free("n. oculomotorius", {{Way({InBrainRoom({{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.4f}}, 0.1f), {{1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
-  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.7f, 164.2f, -1.7f}, {1.65f, 164.2f, 1.2f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
-  // To the inner side of its muscle.
-  AddTree(list, "n. abducens", {{Way({InBrainRoom({{0.5f, 161.5f, -0.8f}, {0.9f, 162.6f, -0.5f}, {1.5f, 163.4f, -0.3f}, {1.85f, 163.65f, 0.3f}, {1.85f, 163.7f, 1.5f}}, 0.07f), {{2.1f, 163.58f, 3.75f}, {2.55f, 163.55f, 4.7f}, {3.2f, 163.7f, 5.4f}}}), 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. rectus lateralis", {-1, 0, 0}}}});
+  free("n. oculomotorius", {{Way({InBrainRoom({{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.2f}}, 0.1f), {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.65f, 164.2f, 1.0f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.15f, 2.8f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
+  // Up the clivus, before the pons, and to the inner side of its muscle.
+  const auto onClivus = [](std::vector<Vec> way) {
+    for (Vec& p : way) p = Onto(BrainRoom(), p, -0.09f);
+    return Way({{{0.5f, 161.6f, -0.75f}}, way});
+  };
+  AddTree(list, "n. abducens", {{Way({onClivus({{0.52f, 161.85f, -0.4f}, {0.62f, 162.3f, -0.2f}, {0.8f, 162.8f, -0.1f}, {1.1f, 163.3f, -0.05f}, {1.45f, 163.75f, 0.0f}}), {{1.78f, 163.7f, 0.45f}, {1.93f, 163.62f, 1.2f}, {1.9f, 163.72f, 2.0f}, {1.95f, 163.7f, 2.8f}, {2.1f, 163.58f, 3.75f}, {2.55f, 163.55f, 4.7f}, {3.2f, 163.7f, 5.4f}}}), 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. rectus lateralis", {-1, 0, 0}}}});
 }
 
 void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 162.93f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
-  free("n. ophthalmicus", {{Way({{ganglion, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.8f, 165.0f, 5.4f}, {1.9f, 164.75f, 7.6f}, {1.65f, 164.7f, 9.0f}}, 0.07f, 0.06f}, {{{1.65f, 164.7f, 9.0f}, {1.45f, 166.2f, 9.6f}, {1.2f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat}});
+  free("n. ophthalmicus", {{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.05f, 163.65f, 2.4f}, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.8f, 165.0f, 5.4f}, {1.9f, 164.75f, 7.6f}, {1.65f, 164.7f, 9.0f}}, 0.07f, 0.06f}, {{{1.65f, 164.7f, 9.0f}, {1.45f, 166.2f, 9.6f}, {1.2f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
@@ -38,17 +43,18 @@ void AddFace(ShapeList& list) {
   free("n. alveolaris inferior", {{Way({{below}, Into("foramen mandibulae"), {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.0f, 154.8f, 7.25f}, {2.75f, 155.4f, 7.8f}, {2.1f, 155.65f, 8.35f}, {1.3f, 156.0f, 8.75f}}, 0.1f), 0.07f, 0.05f}, {OnJaw({mental, {2.4f, 153.7f, 8.0f}, {1.6f, 153.6f, 8.5f}}, 0.1f), 0.06f, 0.05f}});
   // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the whole face.
   const Vec fan{6.1f, 158.3f, 0.7f};
-  AddTree(list, "n. facialis", {{Way({{{1.2f, 161.75f, -1.3f}}, Into("porus acusticus internus"), {{3.8f, 162.2f, -0.75f}, {4.3f, 161.8f, -0.95f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.12f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.09f, 0.05f, Laid::Flat},
+  const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
+  AddTree(list, "n. facialis", {{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {{3.8f, 162.2f, -0.75f}, {4.3f, 161.8f, -0.95f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.12f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.09f, 0.05f, Laid::Flat},
                        {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
                        {{fan, {6.4f, 158.8f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {{fan, {5.7f, 156.2f, 2.4f}, {4.7f, 154.2f, 5.0f}, {3.1f, 153.3f, 6.85f}, {2.0f, 153.4f, 8.5f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}}});
-  free("n. vestibulocochlearis", {{Way({{{1.2f, 161.55f, -1.5f}}, Beside(Into("porus acusticus internus"), {0, -0.18f, -0.05f}), {{3.45f, 161.6f, -0.15f}}}), 0.13f, 0.11f}, {{Into("porus acusticus internus")[1], {3.65f, 161.85f, -0.65f}}, 0.1f, 0.08f}});
+  free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.45f, 161.6f, -0.15f}}}), 0.13f, 0.11f}, {{Into("porus acusticus internus")[1], {3.65f, 161.85f, -0.65f}}, 0.1f, 0.08f}});
 }
 
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.3f, 157.8f, 0.6f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{0.95f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
+  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.7f, -0.35f}, {2.2f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.35f, 157.8f, -0.3f}, {2.35f, 158.0f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
@@ -69,7 +75,7 @@ void AddNeck(ShapeList& list) {
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  AddTree(list, "n. hypoglossus", {{Way({{{0.75f, 160.5f, -1.7f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  AddTree(list, "n. hypoglossus", {{Way({{{0.85f, 160.5f, -1.65f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 800, [] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid

@@ -74,7 +74,8 @@ void AddNeck(ShapeList& list) {
 
 void AddBrain(ShapeList& list) {
   const Vec circle{1.4f, 165.0f, 1.1f}, top{0, 164.1f, -0.2f}, bridge{0.3f, 165.3f, 2.3f};
-  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {{{0, 162.2f, -0.2f}, {1.2f, 162.1f, -0.5f}, {2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}, {{{0, 162.2f, -0.2f}, {-1.2f, 162.1f, -0.5f}, {-2.6f, 161.6f, -2.4f}}, 0.08f, 0.06f}}, Laid::Free);
+  const std::vector<Vec> toCerebellum = {{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}, {2.6f, 161.6f, -2.4f}};  // below the abducens nerve
+  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {toCerebellum, 0.08f, 0.06f}, {Mirrored(toCerebellum), 0.08f, 0.06f}}, Laid::Free);
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
   AddTree(list, "a. communicans posterior", {{{circle, {1.2f, 164.6f, 0.3f}, {1.0f, 164.2f, -0.4f}}, 0.08f, 0.08f}}, Laid::Free);
   const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
