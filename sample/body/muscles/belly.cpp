@@ -29,6 +29,7 @@ struct Leaf {
   std::vector<std::vector<Vec2>> rows;
   std::vector<Vec> hem{};  // where the last rows but `behindHem` end
   size_t behindHem = 0;
+  float turn = 0.45f;  // the share of a row after which it makes for the hem
 };
 
 // Seen from the middle of the body in that direction.
@@ -64,7 +65,7 @@ Layer Wall(const Leaf& leaf) {
   for (size_t i = 0; i < leaf.hem.size(); ++i) {
     std::vector<Vec>& row = rows[rows.size() - leaf.behindHem - leaf.hem.size() + i];
     const Vec by = leaf.hem[i] - row.back();
-    for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(0.45f, 1, float(k) / (Columns - 1));
+    for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(leaf.turn, 1, float(k) / (Columns - 1));
   }
   const auto thickness = [shares](float along, float across) {
     const float r = across * float(shares.size() - 1), c = along * float(Columns - 1);
@@ -116,7 +117,7 @@ void AddBelly(ShapeList& list) {
     AddMuscle(list, id, triangles, [=] { return Wall(leaf()); }).Painted(WallPainter(leaf().sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1120, [] {
+  wall("m. obliquus externus abdominis", 1080, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -124,11 +125,13 @@ void AddBelly(ShapeList& list) {
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
                  {{95, 116.6f}, {58, 102.6f}, {3, 95.2f}}, {{86, 112.8f}, {61, 101.4f}, {5, 91.6f}},
-                 {{93, 114.5f}, {65, 101.6f}, {17, 90.5f}}, {{95, 112.7f}, {71, 102.6f}, {34, 92.3f}},
+                 {{90, 113.7f}, {63, 101.5f}, {29, 94.4f}},
+                 {{93, 114.5f}, {63, 100.4f}, {18, 90.5f}}, {{95, 112.7f}, {71, 102.6f}, {34, 92.3f}},
                  {{105, 113.6f}, {79, 104.6f}, {50, 95.8f}}, {{109, 113.2f}, {88, 106.4f}, {63, 99.4f}},
                  {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}},
-                // On the crest of the pubis, then along the ligament.
-                {OnPubis(0.6f, 1.2f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 2};
+                // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
+                // it stays under the skin.
+                {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 2, 0.87f};
   });
   wall("m. obliquus internus abdominis", 735, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
