@@ -452,4 +452,15 @@ TEST_P(AuthoringTest, ATapTakesTheColourOfAnAreaThatIsSeen) {
         EXPECT_EQ(heads.at(0)->ColorHex(), colors[head]) << "a slip can be corrected";
     }
     Discard();
+    EndIsolation();
+
+    OpenAttachments("humerus");
+    const Part mended = listedFor("m. triceps brachii", "humerus").at(0);
+    for (const int head : {1, 0}) {
+        PressRow(mended);
+        Edit(mended);
+        tapAt("humerus", places[head]);
+        Press("RowEditor/Save");
+        EXPECT_EQ(mended->ColorHex(), colors[head]) << "also when it was saved";
+    }
 }

@@ -118,8 +118,9 @@ PartColors IOController::ColorsOn(const ModelObject& bone) const {
 void IOController::SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSelection display) {
     const auto area = std::dynamic_pointer_cast<HierarchyIO>(part);
     for (const ModelObjectPtr& bone : ModelObjectList(Body().IsolatedObjects())) {
-        const PartColors colors = IsSkeletal(*bone) ? ColorsOn(*bone) : PartColors();
+        PartColors colors = IsSkeletal(*bone) ? ColorsOn(*bone) : PartColors();
         if (colors.empty()) continue;
+        if (bone == _modelObject && RowBeforeEdit()) colors.clear();  // all that is painted, for authors to tap
         if (display == SpecialSelection::Default || (area && area->BoneId != bone->GetNormalizedObjectId()))
             Display(*bone, SpecialSelection::Default, nullptr, {});
         else
@@ -177,6 +178,7 @@ void IOController::OnOutsideObjectClicked() {
 void IOController::OnEditingBegins() {
     ShaderManager::Instance().RemoveOverrideForMaterialType(MaterialType::Fade);
     _pageMuscle.ShowAsBefore();
+    SetSelectionInIsolated(_lastSelected, SpecialSelection::InsertionOrigin);
 }
 
 bool IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {

@@ -1,10 +1,15 @@
 #include "parts/editor/RowEditing.h"
 
+#include "common/Constants.h"
+#include "common/GlobalState.h"
 #include "content/database/DataControl.h"
 #include "content/rows/HierarchyIO.h"
 #include "engine/base/Log.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
 #include "parts/editor/Authoring.h"
 #include "parts/editor/SkeletalPartEditAdminController.h"
+#include "parts/pins/LandmarkPin.h"
 #include "ui/dialogs/UnsavedEntries.h"
 
 namespace atlas {
@@ -12,6 +17,15 @@ namespace atlas {
 namespace {
 
 engine::Ref<RowEditing> underWay;
+
+// A tap on a pin is meant for the bone where it stands.
+std::optional<engine::MeshHit> ThroughPins(const engine::MeshHit& hit) {
+    const auto* pin = hit.hitObject->GetAbove<LandmarkPin>();
+    if (!pin) return hit;
+    const engine::Vector3 eye = GlobalState::GetMainCameraPosition(), foot = pin->GetNode()->Position();
+    return engine::Rays::CastModel({eye, engine::Normalize(foot - eye)}, engine::Infinity,
+                                   engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins));
+}
 
 std::string TitleOfForm() {
     const auto* editor = SkeletalPartEditAdminController::Instance();
@@ -64,7 +78,10 @@ void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<vo
 
 void RowEditing::Hold() {
     _isHeld = true;
-    _taps.Take([this](const engine::MeshHit& hit) { _isPlaced |= _onTap(hit); }, nullptr);
+    const auto take = [this](const engine::MeshHit& tapped) {
+        if (const auto hit = ThroughPins(tapped)) _isPlaced |= _onTap(*hit);
+    };
+    _taps.Take(take, nullptr);
     _noUndo.emplace();
 }
 
