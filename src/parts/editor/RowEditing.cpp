@@ -18,13 +18,17 @@ namespace {
 
 engine::Ref<RowEditing> underWay;
 
-// A tap on a pin is meant for the bone where it stands.
+// A tap on a pin is meant for the bone behind it, or where it stands.
 std::optional<engine::MeshHit> ThroughPins(const engine::MeshHit& hit) {
     const auto* pin = hit.hitObject->GetAbove<LandmarkPin>();
     if (!pin) return hit;
-    const engine::Vector3 eye = GlobalState::GetMainCameraPosition(), foot = pin->GetNode()->Position();
-    return engine::Rays::CastModel({eye, engine::Normalize(foot - eye)}, engine::Infinity,
-                                   engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins));
+    const engine::Vector3 eye = GlobalState::GetMainCameraPosition();
+    const auto towards = [eye](engine::Vector3 place) {
+        return engine::Rays::CastModel({eye, engine::Normalize(place - eye)}, engine::Infinity,
+                                       engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins));
+    };
+    const auto behind = towards(hit.hitPoint);
+    return behind ? behind : towards(pin->GetNode()->Position());
 }
 
 std::string TitleOfForm() {
