@@ -11,7 +11,6 @@ public:
     // The one on the bone's side; for a bone in the middle those of both sides.
     void ShowMuscles(const ModelObject& bone, const std::string& muscleId);
     // Their looks only: taps still pass through them.
-    void ShowAsBefore() { _view.End(); }
     void HideVisibleMuscles();
 
 private:

@@ -404,14 +404,14 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
 }
 
 void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
-    constexpr float Nearer = 0.9f;
+    constexpr float Rounding = 1.02f;
     const Camera* camera = GlobalState::MainCamera();
     const Bounds bounds = camera && !alone.empty() ? GetBounds(alone) : Bounds{};
     if (!HasSize(bounds)) return;
     ScreenFit fit = FitOf(*camera);
     fit.isAlone = true;
     const float present = glm::distance(camera->GetNode()->Position(), bounds.center);
-    if (fit.Distance(bounds.Size()) < Nearer * present) IsolationFocus(alone, {.isAlone = true});
+    if (fit.Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
 }
 
 bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {

@@ -41,7 +41,7 @@ public:
     // On a part of a bone. The camera stays when the bone was isolated before.
     float IsolationFocus(const ModelObjectPtr& object, const IBodySystemMemberPart& part, bool zoomCloser,
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
-    // When the free part of the screen has room for more of these, which are shown alone.
+    // Into the middle of the free part of the screen, which they fill alone, unless the user has come closer.
     void ComeCloserTo(const ModelObjectList& alone);
     // Whether the camera stands where it would move to for these.
     static bool IsInFrontOf(const ModelObjectList& objects);

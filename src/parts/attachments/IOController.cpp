@@ -174,12 +174,8 @@ void IOController::OnOutsideObjectClicked() {
 
 // --- authoring ---
 
-// The author sees the muscle as it is, and taps through it.
-void IOController::OnEditingBegins() {
-    ShaderManager::Instance().RemoveOverrideForMaterialType(MaterialType::Fade);
-    _pageMuscle.ShowAsBefore();
-    SetSelectionInIsolated(_lastSelected, SpecialSelection::InsertionOrigin);
-}
+// The muscle stays see-through, so that the author sees what he taps.
+void IOController::OnEditingBegins() { SetSelectionInIsolated(_lastSelected, SpecialSelection::InsertionOrigin); }
 
 bool IOController::SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
     const ModelObjectPtr bone = Body().FindBy(hit.hitObject.Get());
