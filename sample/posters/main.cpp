@@ -20,9 +20,10 @@ namespace {
 using namespace atlas;
 using namespace engine;
 
-// Of the table, of this generator, and of the body.
+// Of the table, of this generator, of the body, and of the views that say where labels point.
 std::string Fingerprint(const Path& sources, const Path& atlas) {
     std::string all = Files::ReadText(atlas / "fingerprint");
+    all += Files::ReadText(sources.parent_path() / "tables" / "views.tsv");
     for (const Path& file : Files::List(sources)) all += Files::ReadText(file);
     return ToText(std::hash<std::string>()(all));
 }
