@@ -10,7 +10,6 @@ public:
     void Fade(const ModelObjectPtr& muscle);
     // The one on the bone's side; for a bone in the middle those of both sides.
     void ShowMuscles(const ModelObject& bone, const std::string& muscleId);
-    // Their looks only: taps still pass through them.
     void HideVisibleMuscles();
 
 private:

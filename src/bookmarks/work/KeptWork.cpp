@@ -103,9 +103,9 @@ std::vector<Bookmark::ModelObjectState> ColouredStructures() {
     return coloured;
 }
 
-bool IsSameColour(const Bookmark::ModelObjectState& structure, const Bookmark::ModelObjectState& stored) {
+bool IsColouredAlike(const Bookmark::ModelObjectState& structure, const Bookmark::ModelObjectState& stored) {
     return IsSame(structure.objectId, stored.objectId) && stored.color && structure.hue == stored.hue &&
-           engine::Same(structure.color->GetColor(), stored.color->GetColor());
+           IsSameColor(structure.color, stored.color);
 }
 
 // --- paintings ---
@@ -131,14 +131,15 @@ bool KeptWork::IsAllKept() {
     const PinManager* pinned = PinManager::Instance();
     const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
     const auto pictures = Pictures();
+    const auto frames = Frames();
     const auto coloured = ColouredStructures();
     if (labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
     return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
         const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
         const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
         return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
-               HoldsAll(poster->objectStates, coloured, &IsSameColour) && HasPictures(poster, pictures) &&
-               HoldsAll(poster->insertImageStates, Frames(), &IsSameFrame);
+               HoldsAll(poster->objectStates, coloured, &IsColouredAlike) && HasPictures(poster, pictures) &&
+               HoldsAll(poster->insertImageStates, frames, &IsSameFrame);
     });
 }
 
