@@ -394,21 +394,12 @@ void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
 
 // A phone has no room beside what a wide slide shows, but above and below it.
 void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
-    std::vector<LabelView*> labels = Labels();
-    const auto height = [](const LabelView* label) {
-        return label->ModelAnchor() ? GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()).y
-                                    : label->GetNode()->Rect()->WorldRect().Center().y;
-    };
-    std::ranges::stable_sort(labels, std::greater(), height);
     const auto [low, high] = Corners(structures);
-    const Vector3 middle = (low + high) / 2.0f;
-    GlobalState::MainCamera()->GetNode()->SetPosition({middle.x, middle.y, Eye().z});
-    const Rect room = SetPicturesBelow(LabelRows::Room());
-    ObjectZoomer::MoveInto({LabelRows::Set(labels, room)}, structures);
-    for (int round = 0; round < 2; ++round) {  // those of other sizes move the rows when they change places
-        LabelRows::Disentangle(labels);
-        ObjectZoomer::MoveInto({LabelRows::Set(labels, room)}, structures);
-    }
+    const Vector3 middle = (low + high) / 2.0f, eye(middle.x, middle.y, Eye().z);
+    LabelRows::Set(Labels(), SetPicturesBelow(LabelRows::Room()), [&](const Rect& room) {
+        GlobalState::MainCamera()->GetNode()->SetPosition(eye);
+        ObjectZoomer::MoveInto({room}, structures);
+    });
 }
 
 void SlideFit::GoBackToOwnPose() {

@@ -62,4 +62,95 @@ TEST(LabelArrangementTest, FindsAPlaceForEachLabelWhereNoLineMeetsAnything) {
     EXPECT_LE(meetings, 5) << "some points lie too close to each other";
 }
 
+struct RowsCase {
+    const char* name;
+    Rect room;
+    std::size_t rows;                                 // by turns above and below
+    std::vector<std::pair<Vector2, Vector2>> labels;  // their sizes and points
+};
+
+const RowsCase RowsCases[] = {{"a shoulder with eight labels on 412 x 915",
+                               {9, 111, 394, 615},
+                               5,
+                               {{{160, 50}, {268, 512}},
+                                {{138, 50}, {243, 537}},
+                                {{140, 50}, {243, 508}},
+                                {{151, 50}, {121, 340}},
+                                {{231, 50}, {243, 400}},
+                                {{187, 50}, {180, 524}},
+                                {{183, 50}, {208, 440}},
+                                {{203, 50}, {164, 409}}}},
+                              {"the same with five",
+                               {9, 111, 394, 615},
+                               4,
+                               {{{151, 50}, {125, 334}},
+                                {{231, 50}, {249, 394}},
+                                {{187, 50}, {184, 517}},
+                                {{183, 50}, {213, 433}},
+                                {{203, 50}, {169, 403}}}},
+                              {"the eight on 320 x 568",
+                               {6, 86, 308, 345},
+                               4,
+                               {{{112, 35}, {192, 317}},
+                                {{97, 35}, {178, 331}},
+                                {{98, 35}, {178, 315}},
+                                {{105, 35}, {112, 225}},
+                                {{162, 35}, {178, 258}},
+                                {{131, 35}, {144, 324}},
+                                {{128, 35}, {159, 278}},
+                                {{142, 35}, {135, 262}}}},
+                              {"a spine",
+                               {8, 100, 360, 500},
+                               3,
+                               {{{116, 44}, {180, 290}},
+                                {{116, 44}, {180, 320}},
+                                {{116, 44}, {180, 350}},
+                                {{116, 44}, {180, 380}},
+                                {{116, 44}, {180, 410}}}},
+                              {"a note among names, which only one row has room for",
+                               {8, 100, 360, 600},
+                               4,
+                               {{{216, 180}, {200, 340}},
+                                {{116, 44}, {150, 330}},
+                                {{116, 44}, {250, 320}},
+                                {{116, 44}, {160, 280}},
+                                {{116, 44}, {200, 260}}}},
+                              {"a single one", {8, 100, 360, 600}, 1, {{{116, 44}, {200, 340}}}}};
+
+// Each row begins with every so manieth label.
+std::vector<LabelArrangement::Row> RowsOf(const RowsCase& given, float gap) {
+    std::vector<LabelArrangement::Row> rows(given.rows);
+    float low = given.room.y, high = given.room.Max().y;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const float height = given.labels[i].first.y;
+        rows[i].strip = {given.room.x, i % 2 ? low : high - height, given.room.width, height};
+        (i % 2 ? low : high) += (i % 2 ? 1.0f : -1.0f) * (height + gap);
+        for (std::size_t label = i; label < given.labels.size(); label += rows.size()) rows[i].places.push_back(label);
+    }
+    return rows;
+}
+
+TEST(LabelArrangementTest, ChoosesRowsFromWhichEachLineReachesItsOwnLabel) {
+    constexpr float Gap = 8;
+    for (const RowsCase& given : RowsCases) {
+        SCOPED_TRACE(given.name);
+        Places places;
+        for (const auto& [size, point] : given.labels)
+            places.push_back({Rect::FromCorners({0, 0}, size), point, places.size()});
+        const std::vector<LabelArrangement::Row> rows = RowsOf(given, Gap);
+        LabelArrangement::ChooseInRows(places, rows, 2 * Gap);
+        EXPECT_EQ(LabelArrangement::Measure(places).meetings, 0);
+        for (const Place& place : places) {
+            EXPECT_EQ(place.box.Size(), given.labels[place.label].first);
+            EXPECT_TRUE(std::ranges::any_of(rows, [&](const LabelArrangement::Row& row) {
+                const Vector2 low = row.strip.Min() - 0.1f, high = row.strip.Max() + 0.1f;
+                return glm::clamp(place.box.Min(), low, high) == place.box.Min() &&
+                       glm::clamp(place.box.Max(), low, high) == place.box.Max();
+            })) << place.label;
+            const auto overlaps = [&](const Place& other) { return other.box.Overlaps(place.box); };
+            EXPECT_EQ(std::ranges::count_if(places, overlaps), 1) << "itself alone";
+        }
+    }
+}
+
 }  // namespace

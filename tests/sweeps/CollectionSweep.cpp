@@ -107,13 +107,15 @@ struct CollectionSweep : OnBothLayouts {
         return std::make_shared<Bookmark>(
             BookmarkFactory::CreateBookmarkOfWhatIsSeen(body, hasLabels ? "whole body with labels" : "whole body"));
     }
-    // None meets another label's point or box, or another line.
-    static int MeetingsOfLines() {
+    static LabelArrangement::Places Lines() {
         LabelArrangement::Places places;
         for (const LabelView* label : LabelManager::Instance().GetAllLabels())
-            places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
-        return LabelArrangement::Measure(places).meetings;
+            if (label->ModelAnchor())
+                places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
+        return places;
     }
+    // None meets another label's point or box, or another line.
+    static int MeetingsOfLines() { return LabelArrangement::Measure(Lines()).meetings; }
 };
 ON_BOTH_LAYOUTS(CollectionSweep);
 
@@ -216,20 +218,23 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
 TEST_P(CollectionSweep, ASlideOfATabletCanBeReadOnAPhone) {
     if (!IsPhone()) return;
     Open();
-    for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
-        SCOPED_TRACE(*poster->name);
-        const Path file = Resources::FindFile("Bookmarks/" + *poster->customID + "-tablet", {".json"});
-        Bookmark wide = FromBookmarkJson(Files::ReadText(file));
-        wide.labelStates.push_back(
-            {.text = "A caption below all of it", .size = Vector2(200, 40), .position = Vector2(0, -340)});
-        SceneCommands::LoadFromBookmark(wide);
-        Settle();
-        Picture("wide-" + *poster->customID);
-        const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
-        EXPECT_LE(MeetingsOfLines(), std::ssize(labels)) << "they would run in a bundle behind the labels";
-        for (const LabelView* label : labels) {
-            EXPECT_FALSE(StandingCards::Cover(label->GetNode()->Rect()->WorldRect()));
-            EXPECT_GE(label->GetNode()->Rect()->WorldRect().y, labels.back()->GetNode()->Rect()->WorldRect().y - 1);
+    for (const glm::ivec2 window : {glm::ivec2(412, 915), {360, 740}, {320, 568}}) {
+        Device::SetResolution(window.x, window.y, false);
+        for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
+            SCOPED_TRACE(Format("{0} in {1} x {2}", *poster->name, window.x, window.y));
+            const Path file = Resources::FindFile("Bookmarks/" + *poster->customID + "-tablet", {".json"});
+            Bookmark wide = FromBookmarkJson(Files::ReadText(file));
+            wide.labelStates.push_back(
+                {.text = "A caption below all of it", .size = Vector2(200, 40), .position = Vector2(0, -340)});
+            SceneCommands::LoadFromBookmark(wide);
+            Settle();
+            Picture("wide-" + *poster->customID + "-" + ToText(window.x));
+            const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
+            EXPECT_EQ(LabelArrangement::AvoidableMeetings(Lines()), 0);
+            for (const LabelView* label : labels) {
+                EXPECT_FALSE(StandingCards::Cover(label->GetNode()->Rect()->WorldRect()));
+                EXPECT_GE(label->GetNode()->Rect()->WorldRect().y, labels.back()->GetNode()->Rect()->WorldRect().y - 1);
+            }
         }
     }
 }

@@ -22,14 +22,17 @@ bool Holds(const Rect& room, const Rect& box) {
 // What stays free between a line and what it may not meet.
 float AirAround(const Rect& box) { return 0.2f * box.height; }
 
+float Squared(Vector2 way) { return glm::dot(way, way); }
+
 // Lines leave their box in the middle of a side, or near a corner.
 Line LineOf(const Place& place) {
-    Line line{place.box.Center(), place.point};
+    const Vector2 middle = place.box.Center(), half = place.box.Size() / 2.0f;
+    Line line{middle, place.point};
+    float least = engine::Infinity;
     for (const Vector2 share : {Vector2(-1, 0), Vector2(1, 0), Vector2(0, -1), Vector2(0, 1), Vector2(-0.85f, -0.75f),
                                 Vector2(0.85f, -0.75f), Vector2(-0.85f, 0.75f), Vector2(0.85f, 0.75f)}) {
-        const Vector2 start = place.box.Center() + share * place.box.Size() / 2.0f;
-        if (line.start == place.box.Center() || glm::distance(start, line.end) < glm::distance(line.start, line.end))
-            line.start = start;
+        const Vector2 start = middle + share * half;
+        if (const float length = Squared(line.end - start); length < least) least = length, line.start = start;
     }
     return line;
 }
@@ -59,9 +62,9 @@ int MeetingsOf(const Place& place, const Line& line, const Place& other) {
     return (Distance(line, other.point) < air) + Meets(line, Grown(other.box, air / 2));
 }
 
-using Numbers = std::vector<std::size_t>;
+}  // namespace
 
-// The part of the tangle in which these take part. Squares of lengths are least in the order of the points.
+// Squares of lengths are least in the order of the points.
 Tangle MeasureAround(const Places& places, const Numbers& touched) {
     std::vector<Line> lines;
     for (const Place& place : places) lines.push_back(LineOf(place));
@@ -71,13 +74,15 @@ Tangle MeasureAround(const Places& places, const Numbers& touched) {
     };
     Tangle tangle;
     for (const std::size_t one : touched) {
-        tangle.length += glm::dot(lines[one].end - lines[one].start, lines[one].end - lines[one].start);
+        tangle.length += Squared(lines[one].end - lines[one].start);
         for (std::size_t other = 0; other < places.size(); ++other)
             if (std::ranges::find(touched, other) == touched.end() || other < one)
                 tangle.meetings += meetings(one, other);
     }
     return tangle;
 }
+
+namespace {
 
 // Takes the change back where the tangle is not less with it.
 bool Improves(Places& places, const Numbers& touched, const std::function<void()>& change,
@@ -150,6 +155,14 @@ Tangle Measure(const Places& places) {
     Numbers all(places.size());
     std::iota(all.begin(), all.end(), 0);
     return MeasureAround(places, all);
+}
+
+int AvoidableMeetings(const Places& places) {
+    int meetings = Measure(places).meetings;
+    for (const Place& one : places)
+        for (const Place& other : places)
+            if (&one != &other && glm::distance(one.point, other.point) < AirAround(one.box)) --meetings;
+    return meetings;
 }
 
 void Exchange(Places& places) { Untangle(places, Exchanges); }

@@ -22,10 +22,25 @@ struct Tangle {
     auto operator<=>(const Tangle&) const = default;
 };
 Tangle Measure(const Places& places);
+// Without those of points that touch, which no arrangement avoids.
+int AvoidableMeetings(const Places& places);
+using Numbers = std::vector<std::size_t>;
+Tangle MeasureAround(const Places& places, const Numbers& touched);  // the part of it that these places have
 
 // Labels change places for as long as that makes the tangle less.
 void Exchange(Places& places);
 // The boxes move along their rows, too: up and down, or to and fro, each within this room and clear of the others.
 void ExchangeAndMove(Places& places, engine::Vector2 along, const engine::Rect& room, float gap);
+
+// A strip across the screen, and the places whose boxes stand there, from left to right.
+struct Row {
+    engine::Rect strip;
+    Numbers places;
+};
+// In the middle of their rows.
+void SetInRows(Places& places, const std::vector<Row>& rows, float gap);
+// Each box goes to the row, and to the place in it, where the lines of all are least in each other's way. They stand in
+// these rows to begin with, so all of them have room.
+void ChooseInRows(Places& places, const std::vector<Row>& rows, float gap);
 
 }  // namespace atlas::LabelArrangement

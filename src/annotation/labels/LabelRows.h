@@ -1,6 +1,7 @@
 // Labels in rows at the top and the foot of an upright screen, which has no room beside the body.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/base/Maths.h"
@@ -13,10 +14,10 @@ namespace LabelRows {
 
 // What the cards leave free, from those at the foot of the screen to those at its top, in drawn pixels.
 engine::Rect Room();
-// One after the other, from above to below. What is left between them.
-engine::Rect Set(const std::vector<LabelView*>& labels, engine::Rect room);
-// Those that point at something change places so that no line can be misread.
-void Disentangle(std::vector<LabelView*>& labels);
+using ShowBody = std::function<void(const engine::Rect&)>;
+// So that no line can be misread: if need be in more rows, or smaller. The body is shown anew in what each attempt
+// leaves free between the rows, since that moves what the labels point at; the last time is the one that holds.
+void Set(const std::vector<LabelView*>& labels, const engine::Rect& room, const ShowBody& showBody);
 
 }  // namespace LabelRows
 
