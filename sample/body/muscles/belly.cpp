@@ -124,14 +124,15 @@ void AddBelly(ShapeList& list) {
                  {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
-                 {{95, 116.6f}, {58, 102.6f}, {3, 95.2f}}, {{86, 112.8f}, {61, 101.4f}, {5, 91.6f}},
-                 {{90, 113.7f}, {63, 101.5f}, {29, 94.4f}},
-                 {{93, 114.5f}, {63, 100.4f}, {18, 90.5f}}, {{95, 112.7f}, {71, 102.6f}, {34, 92.3f}},
-                 {{105, 113.6f}, {79, 104.6f}, {50, 95.8f}}, {{109, 113.2f}, {88, 106.4f}, {63, 99.4f}},
-                 {{115, 112.6f}, {98, 107.8f}, {78, 104.0f}}, {{127, 114.2f}, {113, 110.0f}, {94, 105.5f}}},
+                 {{95, 116.6f}, {52.5f, 102.7f}, {3, 95.2f}}, {{88, 111.2f}, {53.5f, 101.8f}, {5, 91.6f}},
+                 {{92, 111.6f}, {53, 100.6f}, {29, 94.4f}},
+                 {{97, 112.0f}, {56, 100.7f}, {18, 90.5f}}, {{102, 112.5f}, {59.5f, 101.0f}, {34, 92.3f}},
+                 {{106, 112.8f}, {65.5f, 102.3f}, {50, 95.8f}}, {{112, 113.1f}, {74.3f, 105.0f}, {63, 99.4f}},
+                 {{116, 112.6f}, {85.5f, 107.3f}, {73, 103.5f}}, {{121, 113.2f}, {100, 108.6f}, {82, 105.0f}},
+                 {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
-                {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 2, 0.87f};
+                {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f};
   });
   wall("m. obliquus internus abdominis", 735, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
