@@ -184,6 +184,19 @@ std::vector<Rect> PartsWithoutNotes() {
     return parts;
 }
 
+// Which labels stand to the left of what they point at on the slide, and which to the right.
+using Sides = std::map<const ArrangedPanel*, bool>;
+Sides SidesOnSlide(const SlideWindow& slide, const std::vector<SlideFit::NoteAt>& notes) {
+    Sides areLeft;
+    for (const LabelView* label : Labels()) {
+        const auto place = std::ranges::find(notes, label, &SlideFit::NoteAt::first)->second;
+        if (label->ModelAnchor())
+            areLeft[label] =
+                place.position.x + place.size.x / 2 < InPicture(label->AnchorPoint()).x * slide.canvas.y / 2.0f;
+    }
+    return areLeft;
+}
+
 // Those beside the labels that point at something, not above or below them.
 std::vector<Rect> BesideLabels(std::vector<Rect> parts) {
     for (const LabelView* label : Labels()) {
@@ -192,6 +205,19 @@ std::vector<Rect> BesideLabels(std::vector<Rect> parts) {
             std::erase_if(parts, [&](const Rect& part) { return part.x < box.Max().x && box.x < part.Max().x; });
     }
     return parts;
+}
+
+// Where the labels keep their sides, or lines would pass under those of the other one; if need be, anywhere.
+void ShowBesideLabels(const Sides& areLeft, const std::vector<Vector3>& structures) {
+    const std::vector<Rect> parts = BesideLabels(PartsWithoutNotes());
+    std::vector<Rect> between = parts;
+    for (const auto& [label, isLeft] : areLeft) {
+        const float middle = label->GetNode()->Rect()->WorldRect().Center().x;
+        std::erase_if(between, [&](const Rect& part) { return (middle < part.Center().x) != isLeft; });
+    }
+    const Vector3 before = Eye();
+    ObjectZoomer::MoveInto(between, structures);
+    if (Eye() == before) ObjectZoomer::MoveInto(parts, structures);
 }
 
 // A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
@@ -367,13 +393,14 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
                         std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
     if (isSeen) return FitLabels();
     const std::vector<float> inSlide = SharesOverStructures(*_arrangedFor, notes);
+    const Sides sides = SidesOnSlide(*_arrangedFor, notes);
     ObjectZoomer::KeepInPicture(marks);
     FitLabels();
     for (auto& [note, place] : notes) place = note->ShownPlace();
     if (GlobalState::IsPhone())
         ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
     else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
-        ObjectZoomer::MoveInto(BesideLabels(PartsWithoutNotes()), structures);
+        ShowBesideLabels(sides, structures);
     _stepBack = StepBack{from, Eye()};
 }
 
