@@ -1,6 +1,7 @@
 #include "annotation/SlideFit.h"
 
 #include "annotation/StoredVector.h"
+#include "annotation/labels/LabelLines.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelRows.h"
 #include "annotation/labels/LabelToolsPanelController.h"
@@ -17,6 +18,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
 
@@ -207,7 +209,16 @@ std::vector<Rect> BesideLabels(std::vector<Rect> parts) {
     return parts;
 }
 
-// Where the labels keep their sides, or lines would pass under those of the other one; if need be, anywhere.
+std::ptrdiff_t MarksUnderCards() {
+    return std::ranges::count_if(Labels(), [](const LabelView* label) {
+        if (!label->ModelAnchor()) return false;
+        const Vector2 mark = GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint());
+        return StandingCards::Cover({mark.x, mark.y, 1, 1});
+    });
+}
+
+// Where the labels keep their sides, or lines would pass under those of the other one; but anywhere if there is no
+// room, or cards would hide more of what the labels point at.
 void ShowBesideLabels(const Sides& areLeft, const std::vector<Vector3>& structures) {
     const std::vector<Rect> parts = BesideLabels(PartsWithoutNotes());
     std::vector<Rect> between = parts;
@@ -215,9 +226,20 @@ void ShowBesideLabels(const Sides& areLeft, const std::vector<Vector3>& structur
         const float middle = label->GetNode()->Rect()->WorldRect().Center().x;
         std::erase_if(between, [&](const Rect& part) { return (middle < part.Center().x) != isLeft; });
     }
-    const Vector3 before = Eye();
+    engine::Node& camera = *GlobalState::MainCamera()->GetNode();
+    const Vector3 from = Eye();
     ObjectZoomer::MoveInto(between, structures);
-    if (Eye() == before) ObjectZoomer::MoveInto(parts, structures);
+    const Vector3 keepingSides = Eye();
+    const std::ptrdiff_t hidden = MarksUnderCards();
+    if (keepingSides != from && hidden == 0) return;
+    camera.SetPosition(from);
+    ObjectZoomer::MoveInto(parts, structures);
+    if (keepingSides != from && hidden <= MarksUnderCards()) camera.SetPosition(keepingSides);
+}
+
+bool PointsAtSomething(const ArrangedPanel& note) {
+    const auto* label = dynamic_cast<const LabelView*>(&note);
+    return label && label->ModelAnchor();
 }
 
 // A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
@@ -299,7 +321,7 @@ SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _arrangedFor = _fittedTo = arrangedFor;
     _stepBack.reset();
-    _aside = 0;
+    _aside = _up = 0;
     _isInRows = false;
 }
 
@@ -335,8 +357,8 @@ void SlideFit::Fit() {
     for (const auto& [note, place] : own) note->ShowAt(place);
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({picture->ShownPlace().position, SizeOfPicture(now, *_arrangedFor, picture->Size())});
-    if (now.canvas != before.canvas) _aside = WayAside(now);
-    for (const auto& [note, place] : own) note->ShowAt({place.position + Vector2(_aside, 0), note->Size()});
+    if (now.canvas != before.canvas) _aside = WayAside(now), _up = 0;
+    for (const auto& [note, place] : own) note->ShowAt({place.position + WayOf(*note), note->Size()});
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({PlaceOfPicture(now, *_arrangedFor, picture->ShownPlace()), picture->Size()});
     if (now.canvas != before.canvas)
@@ -362,9 +384,12 @@ float SlideFit::WayAside(const SlideWindow& now) const {
     return std::clamp(0.0f, -half - least, half - most);
 }
 
-Vector2 SlideFit::InSlide(Vector2 place) const {
-    const bool isOfThisWindow = _aside == 0 || ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
-    return isOfThisWindow ? place : place - Vector2(_aside, 0);
+Vector2 SlideFit::WayOf(const ArrangedPanel& note) const { return {_aside, PointsAtSomething(note) ? _up : 0}; }
+
+Vector2 SlideFit::InSlide(const ArrangedPanel& note, Vector2 place) const {
+    const Vector2 way = WayOf(note);
+    const bool isOfThisWindow = way == Vector2(0) || ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
+    return isOfThisWindow ? place : place - way;
 }
 
 void SlideFit::FitLabels() {
@@ -402,6 +427,18 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
         ShowBesideLabels(sides, structures);
     _stepBack = StepBack{from, Eye()};
+    RaiseLabels();
+}
+
+// What they point at may be higher or lower in the window than beside them on the slide.
+void SlideFit::RaiseLabels() {
+    std::vector<LabelView*> labels = Labels();
+    std::erase_if(labels, [](const LabelView* label) { return !PointsAtSomething(*label); });
+    std::vector<Rect> others;
+    for (const ArrangedPanel* note : ShownNotes())
+        if (!PointsAtSomething(*note)) others.push_back(note->GetNode()->Rect()->WorldRect());
+    _up = LabelLines::ClearWayUp(labels, others);
+    for (LabelView* label : labels) label->ShowAt({label->ShownPlace().position + Vector2(0, _up), label->Size()});
 }
 
 // A taller phone has room for all labels, but shows less of the scene at both sides.

@@ -37,8 +37,8 @@ public:
     SlideWindow ArrangedFor() const;
     // Without what the window has asked of the camera, unless somebody has moved it since.
     SceneSetup OwnPose(SceneSetup pose) const;
-    // Where the slide has what lies here in the window.
-    engine::Vector2 InSlide(engine::Vector2 place) const;
+    // Where the slide has this note when it lies here in the window.
+    engine::Vector2 InSlide(const ArrangedPanel& note, engine::Vector2 place) const;
 
 private:
     struct StepBack {
@@ -47,8 +47,10 @@ private:
 
     SlideWindow ArrangedIn(const SlideWindow& window) const;
     float WayAside(const SlideWindow& now) const;
+    engine::Vector2 WayOf(const ArrangedPanel& note) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
+    void RaiseLabels();
     void StepBackWhereNarrower(const SlideWindow& now);
     static void FitInRows(const std::vector<engine::Vector3>& structures);
     void GoBackToOwnPose();
@@ -58,6 +60,7 @@ private:
     std::optional<StepBack> _stepBack;
     bool _isInRows = false;
     float _aside = 0;  // by how much the window shows all of it further to the right
+    float _up = 0;     // and the labels that point at something further up
 };
 
 }  // namespace atlas

@@ -190,6 +190,17 @@ TEST_F(CollectionSweep, LabelsStayClearOfThePanelsOnANarrowTablet) {
     }
 }
 
+TEST_F(CollectionSweep, NoLinePassesUnderAnotherLabelOnAnUprightTablet) {
+    Device::SetResolution(768, 1024, false);
+    AtlasProgram::Open();
+    for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
+        SceneCommands::LoadFromBookmark(*poster);
+        Settle();
+        Picture("upright-" + *poster->customID);
+        EXPECT_LE(LabelArrangement::AvoidableMeetings(Lines()), 1) << *poster->name;
+    }
+}
+
 // A lower window has the same room beside the body as the slide's own, or more.
 TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
     AtlasProgram::Open();
