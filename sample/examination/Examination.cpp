@@ -3,6 +3,7 @@
 #include "database/Database.h"
 #include "examination/Courses.h"
 #include "examination/Enclosures.h"
+#include "examination/Ends.h"
 #include "examination/Layers.h"
 #include "examination/Openings.h"
 #include "examination/Surfaces.h"
@@ -56,7 +57,7 @@ std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const I
 
 std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path& tables) {
     return Joined({ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids), HangingOnNothing(solids),
-                   OverTheirCover(solids, tables), FalseOpenings(solids, tables)});
+                   Stubs(solids), OverTheirCover(solids, tables), FalseOpenings(solids, tables)});
 }
 
 std::vector<Fault> Concerning(const Ids& wanted, const std::vector<std::vector<Fault>>& found) {

@@ -64,7 +64,7 @@ const std::vector<Bone>& Bones() {
     all.push_back(JoinAll({Capsule(mark::Hip, mark::Hip + Vec(3, -2.8f, -0.5f), 2.8f, 2), FieldOf("ligamentum iliofemorale"), FieldOf("ligamentum pubofemorale")}));
     std::vector<Bone> out;
     for (const Field& bone : all) out.push_back({bone.Cached(0.2f), bone.Node()->Bounds()});
-    for (const char* id : {"membrana interossea antebrachii", "membrana interossea cruris"}) out.push_back({FieldOf(id), FieldOf(id).Node()->Bounds(), true});
+    for (const Field& membrane : Membranes()) out.push_back({membrane, membrane.Node()->Bounds(), true});
     return out;
   }();
   return bones;
@@ -231,13 +231,6 @@ private:
 
   static bool LiesOnBone(Vec at, float half, const std::vector<const Bone*>& bones) {
     return std::ranges::any_of(bones, [&](const Bone* bone) { return IsNear(bone->box, at, half + 0.25f) && bone->solid(at) < half + 0.25f; });
-  }
-
-  // Out of a membrane, to the side on which the place was meant to be: there it stays, however its neighbours press.
-  static Vec BackFrom(const Field& membrane, Vec p, Vec meant, float half) {
-    const Vec own = WayOut(membrane, meant);
-    const float away = membrane(p), lack = half + (glm::dot(WayOut(membrane, p), own) < 0 ? away : -away);
-    return own * std::clamp(lack, 0.f, 0.5f);
   }
 
   // How far a place has to move so that its neighbours keep their room and the bones theirs.
@@ -462,6 +455,17 @@ Vec SkinNormal(Vec p) {
   const Vec out = Slope(Outline(), p, 0.2f);
   const float l = glm::length(out);
   return l > 1e-5f ? out / l : Vec(0, 0, 1);
+}
+
+const std::vector<Field>& Membranes() {
+  static const std::vector<Field> membranes = {FieldOf("membrana interossea antebrachii"), FieldOf("membrana interossea cruris")};
+  return membranes;
+}
+
+Vec BackFrom(const Field& membrane, Vec p, Vec meant, float half) {
+  const Vec own = WayOut(membrane, meant);
+  const float away = membrane(p), lack = half + (glm::dot(WayOut(membrane, p), own) < 0 ? away : -away);
+  return own * std::clamp(lack, 0.f, 0.5f);
 }
 
 Field HeldToBones(const std::string& id, const Field& muscle) {

@@ -24,6 +24,11 @@ Field Arranged(const std::string& id);
 // What these are laid around: the same without grooves. Of a muscle that does not share its room, its shape.
 Field BeforeVessels(const std::string& id);
 
+// Between two bones, on the left.
+const std::vector<Field>& Membranes();
+// Out of a membrane, to the side on which the place was meant to be: there it stays, however its neighbours press.
+Vec BackFrom(const Field& membrane, Vec p, Vec meant, float half);
+
 // For a muscle that does not share its room with others: the slips to the bones that it misses.
 Field HeldToBones(const std::string& id, const Field& muscle);
 

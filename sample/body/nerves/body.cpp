@@ -101,7 +101,7 @@ void AddArm(ShapeList& list) {
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.4f, 1.0f, 2.0f)}, outOfDepth{28.3f, 94.0f, -1.5f};
-  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.4f, -2.3f, 1.3f), ByElbow(2.9f, -4.8f, 1.0f), {25.4f, 103.0f, -0.5f}, {25.8f, 100.0f, -0.9f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(1.9f, 3.6f, 0.0f), InHand(2.5f, 0.6f, -0.6f), InHand(2.0f, -2.4f, -1.3f)}, 0.08f, 0.06f, Laid::Flat},
+  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.4f, -2.3f, 1.3f), ByElbow(3.0f, -4.8f, 1.2f), {25.4f, 103.0f, -0.5f}, {25.8f, 100.0f, -0.9f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(1.9f, 3.6f, 0.0f), InHand(2.5f, 0.6f, -0.6f), InHand(2.0f, -2.4f, -1.3f)}, 0.08f, 0.06f, Laid::Flat},
                                {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.6f, -2.4f, 1.0f), ByElbow(2.75f, -4.8f, 0.4f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
           {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.5f, 0.8f, 2.0f), ByElbow(-3.1f, -4.4f, 1.8f), {20.2f, 101.6f, -1.8f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
@@ -137,8 +137,8 @@ void AddLeg(ShapeList& list) {
   // Through to the front, under the long extensor of the toes, and beside the artery there.
   AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.25f, 39.6f, -1.45f}, {10.85f, 37.5f, -1.55f}, {10.5f, 34.0f, -1.6f}, {10.2f, 30.0f, -1.4f}, {9.9f, 26.0f, -1.1f}, {9.5f, 22.0f, -0.8f}, {9.0f, 18.0f, -0.9f}, ByAnkle(1.2f, 6.2f, 1.9f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.7f, 1.2f, 2.6f), ByAnkle(0.7f, -0.1f, 3.7f), ByAnkle(0.6f, -1.4f, 5.3f), InFoot(0, 4.9f, 8.4f), InFoot(-0.2f, 3.2f, 12.0f)}, 0.13f, 0.06f}});
   // A branch from the nerve on each side of the hollow of the knee.
-  const Vec joined{9.9f, 31.0f, -6.8f};
-  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -4.0f, -6.2f), {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.7f, 4.4f, -1.6f), InFoot(4.1f, 3.9f, 1.8f), InFoot(4.6f, 3.5f, 4.8f), InFoot(4.9f, 3.2f, 7.6f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.1f, -4.0f, -6.0f), {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}});
+  const Vec inner{ByKnee(0.8f, -4.0f, -6.6f)}, outer{ByKnee(3.15f, -4.0f, -6.4f)}, joined{9.9f, 31.0f, -6.8f};
+  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -2.0f, -6.0f), inner}, 0.09f, 0.08f, Laid::Free}, {{inner, {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.7f, 4.4f, -1.6f), InFoot(4.1f, 3.9f, 1.8f), InFoot(4.6f, 3.5f, 4.8f), InFoot(4.9f, 3.2f, 7.6f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 0.0f, -4.6f), ByKnee(3.35f, -1.6f, -5.5f), outer}, 0.07f, 0.07f, Laid::Free}, {{outer, {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}, .into = {"n. tibialis", "n. fibularis communis"}});
   const Vec behindAnkle{ByAnkle(-2.6f, -1.8f, -2.0f)};
   // To the gaps between the toes; the fifth way runs beside the little one.
   std::vector<Vec> toes;
@@ -148,9 +148,9 @@ void AddLeg(ShapeList& list) {
   }
   // Below the transverse head of adductor hallucis.
   const auto below = [&](int gap) { return toes[size_t(gap)] + Vec(0, -0.1f, -1.0f); };
-  const Vec inner{InFoot(-0.5f, 2.35f, 6.8f)}, outer{InFoot(3.5f, 1.4f, 7.0f)};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.7f, 3.35f, 1.0f), InFoot(-1.3f, 3.0f, 3.6f), inner, InFoot(-0.6f, 1.5f, 10.2f), below(0), toes[0]}, 0.11f, 0.06f}, {{inner, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{inner, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
-  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0), InFoot(1.3f, 1.6f, 3.0f), outer, toes[4]}, 0.12f, 0.05f}, {{outer, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}});
+  const Vec medial{InFoot(-0.5f, 2.35f, 6.8f)}, lateral{InFoot(3.5f, 1.4f, 7.0f)};
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.7f, 3.35f, 1.0f), InFoot(-1.3f, 3.0f, 3.6f), medial, InFoot(-0.6f, 1.5f, 10.2f), below(0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
+  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0), InFoot(1.3f, 1.6f, 3.0f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}});
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -37,7 +37,9 @@ void AddFace(ShapeList& list) {
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
-  free("n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, {6.2f, 161.4f, 0.6f}, {6.9f, 164.0f, 0.6f}}, 0.07f, 0.05f}, {{below, {3.7f, 159.4f, 3.0f}, {4.3f, 158.0f, 5.4f}}, 0.07f, 0.05f}});
+  // One branch lies on the cheek's muscle, another passes behind the jaw's joint and over the root of the zygomatic arch.
+  const Vec behindJoint{6.3f, 161.1f, 0.65f};
+  AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
   // Out of the jaw, and on it to lip and chin.
   const Vec mental = OnJaw({{2.95f, 154.1f, 7.4f}, {2.5f, 154.8f, 8.0f}}, 0.1f)[0];
   free("n. alveolaris inferior", {{Way({{below}, Into("foramen mandibulae"), {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.0f, 154.8f, 7.25f}, {2.75f, 155.4f, 7.8f}, {2.1f, 155.65f, 8.35f}, {1.3f, 156.0f, 8.75f}}, 0.1f), 0.07f, 0.05f}, {OnJaw({mental, {2.4f, 153.7f, 8.0f}, {1.6f, 153.6f, 8.5f}}, 0.1f), 0.06f, 0.05f}});
@@ -75,12 +77,18 @@ void AddNeck(ShapeList& list) {
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  AddTree(list, "n. hypoglossus", {{Way({{{0.85f, 160.5f, -1.65f}}, OutOf("canalis nervi hypoglossi"), {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  // Out of the groove before the olive, behind the vertebral artery.
+  const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
+  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
-  AddTree(list, "plexus cervicalis", 800, [] {
+  AddTree(list, "plexus cervicalis", 840, [] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
     std::vector<Run> runs;
     for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
+    // The uppermost leaves over the arch of the atlas, gives a branch to the hypoglossal nerve, and loops before the atlas to the next one.
+    const Vec beforeAtlas{2.57f, 158.1f, -0.65f};
+    runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.35f, 158.05f, -2.5f}, {2.15f, 158.2f, -2.0f}, {2.35f, 158.5f, -1.4f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
+    runs.push_back({{beforeAtlas, {2.9f, 157.6f, -0.4f}, {3.25f, 157.0f, 0.0f}, {3.5f, 156.4f, 0.4f}}, 0.06f, 0.06f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
     toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way.
@@ -92,7 +100,7 @@ void AddNeck(ShapeList& list) {
     toSkin(Way({{{7.2f, 146.6f, -0.6f}}, onCollarbone({{9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}}), {{10.8f, 140.2f, 5.2f}}}));
     toSkin({{8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}});
     return runs;
-  }, {.laid = Laid::Free});
+  }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});
 
   const std::vector<Vec> phrenic = {SpinalNerve(4).back(), {3.75f, 149.2f, -0.1f}, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};
   // On the pericardium to the diaphragm.

@@ -72,7 +72,7 @@ Field RightCoronary() {
 
 Field LeftCoronary() {
   const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
-  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}}));
+  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {3.7f, 129.9f, -2.8f}}));
   return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
 }
 
@@ -83,10 +83,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  list.Add("sinus coronarius", 120, [] { return Tube(InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, {0, 0.1f, 0}), 0.24f, 0.42f); });
+  static const auto sinus = [] { return InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, {0, 0.1f, 0}); };
+  list.Add("sinus coronarius", 120, [] { return Tube(sinus(), 0.24f, 0.42f); });
   list.Add("v. cordis magna", 220, [] {
     const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, {0.3f, 0.2f, 0});
-    const std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}, {4.2f, 130.1f, -2.6f}}, {0, -0.25f, 0});
+    std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}}, {0, -0.25f, 0});
+    around.push_back(sinus().front());
     return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.24f), 0.1f);
   });
 });

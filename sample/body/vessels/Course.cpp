@@ -5,6 +5,7 @@
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
+#include "sculpt/Solid.h"
 
 namespace sample {
 namespace {
@@ -135,6 +136,16 @@ Vec NotIntoBones(Vec p, Vec meant, float radius) {
   return p;
 }
 
+// Muscles press nothing through a membrane, nor nearer to it than it was meant to run.
+Vec OutOfMembranes(Vec p, Vec meant, float radius) {
+  constexpr float Near = 1, Gap = 0.06f;
+  const bool isRight = p.x < 0;
+  if (isRight) p = Mirror(p), meant = Mirror(meant);
+  for (const Field& membrane : Membranes())
+    if (DistanceTo(membrane.Node()->Bounds(), p) < Near) p += BackFrom(membrane, p, meant, std::min(radius + Gap, membrane(meant)));
+  return isRight ? Mirror(p) : p;
+}
+
 // From its lower border on, the nerves of the skin have pierced the muscle.
 bool IsPastCollarbone(Vec p) {
   constexpr float Below = 0.8f;
@@ -247,6 +258,7 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
       way[i] += pushes[i];
       if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);
       if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
+      if (!isFlat) way[i] = OutOfMembranes(way[i], meant[i], radii[i]);
       if (laying.laid == Laid::Free) way[i] = UnderPlatysma(way[i], radii[i]);
       if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
     }

@@ -75,20 +75,20 @@ void Follow(std::vector<Vec>& way, const std::vector<const Course*>& leaders) {
 }
 
 // Takes an end onto the tube that it leaves. Ends that lie beside the stem's ends belong to tubes that run in parallel.
-void Join(std::vector<Vec>& way, const std::vector<Course>& stems) {
-  constexpr float Near = 1.2f, FromEnds = 1.5f, Touching = 0.1f;
+void Join(std::vector<Vec>& way, const std::vector<const Course*>& stems, float near) {
+  constexpr float FromEnds = 1.5f, Touching = 0.1f;
   constexpr int Steps = 4;  // to the next place
   for (const bool last : {false, true}) {
     const Vec end = last ? way.back() : way.front();
     Vec nearest = end;
-    float least = Near;
-    for (const Course& stem : stems)
-      for (size_t i = 0; i + 1 < stem.laid.size(); ++i)
+    float least = near;
+    for (const Course* stem : stems)
+      for (size_t i = 0; i + 1 < stem->laid.size(); ++i)
         for (int k = 0; k <= Steps; ++k) {
-          const Vec p = glm::mix(stem.laid[i], stem.laid[i + 1], float(k) / Steps);
+          const Vec p = glm::mix(stem->laid[i], stem->laid[i + 1], float(k) / Steps);
           const float distance = glm::distance(p, end);
           if (distance < Touching) least = 0, nearest = end;
-          if (distance < least && glm::distance(p, stem.laid.front()) > FromEnds && glm::distance(p, stem.laid.back()) > FromEnds) least = distance, nearest = p;
+          if (distance < least && glm::distance(p, stem->laid.front()) > FromEnds && glm::distance(p, stem->laid.back()) > FromEnds) least = distance, nearest = p;
         }
     // What follows bends towards it.
     const size_t bent = std::min<size_t>(3, way.size() - 1);
@@ -172,9 +172,15 @@ const std::vector<Course>& CoursesOf(const std::string& id) {
 }
 
 std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id) {
-  std::vector<const Course*> leaders;
-  for (const std::string& other : style.with)
-    for (const Course& course : CoursesOf(other)) leaders.push_back(&course);
+  constexpr float NearOwn = 1.2f, NearOthers = 0.6f;
+  const auto coursesOf = [](const std::vector<std::string>& trees) {
+    std::vector<const Course*> all;
+    for (const std::string& tree : trees)
+      for (const Course& course : CoursesOf(tree)) all.push_back(&course);
+    return all;
+  };
+  std::vector<const Course*> leaders = coursesOf(style.with), own;
+  const std::vector<const Course*> joined = coursesOf(style.into);
   const std::vector<std::string> around = id.empty() ? std::vector<std::string>{} : LaidBefore(id);
   std::vector<std::string> veins;  // right under the skin, where nerves alone give way, and to nothing else
   if (IsNerve(id)) std::ranges::copy_if(around, std::back_inserter(veins), [](const std::string& other) { return Plans().count(other) && Plans().at(other).style.laid == Laid::Flat; });
@@ -186,12 +192,12 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
     if (laid == Laid::OnBed) LieOn(led, places.radii, style.bed, goesOn);
-    Follow(led, leaders), Join(led, courses);
+    Follow(led, leaders), Join(led, joined, NearOthers), Join(led, own, NearOwn);
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());
     courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around})});
-    leaders.push_back(&courses.back());
+    leaders.push_back(&courses.back()), own.push_back(&courses.back());
   }
   return courses;
 }

@@ -39,6 +39,7 @@ struct TreeStyle {
   Laid laid = Laid::Deep;
   std::vector<std::string> with{};     // the trees that it runs beside or begins on: where those give way, it follows
   std::vector<std::string> through{};  // the muscles that all of it pierces
+  std::vector<std::string> into{};     // the trees that its ends open into
   std::vector<Side> past{};
   Bed bed{};
 };

@@ -62,13 +62,13 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. ophthalmica", {{Way({Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0}), {crossing, {2.2f, 164.75f, 6.4f}, {1.95f, 164.6f, 7.9f}}}), 0.08f, 0.06f}, {{crossing, {3.3f, 164.8f, 5.2f}, {4.0f, 164.75f, 6.0f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
                                    {Way({{crossing, {2.75f, 165.05f, 6.2f}}, toForehead}), 0.06f, 0.05f}, {{toForehead.back(), {2.9f, 167.4f, 9.0f}}, 0.05f, 0.04f, Laid::Flat}}, Laid::Free);
 
-  std::vector<Vec> vertebral = {{3.0f, 143.9f, 0.1f}, {2.2f, 146.2f, -1.0f}};
+  std::vector<Vec> vertebral = {{3.6f, 143.65f, -0.12f}, {3.0f, 144.7f, -0.2f}, {2.2f, 146.2f, -1.0f}};
   vertebral.push_back(Vertebra(6).At(HoleInProcess(6) + Vec(0, -0.9f, 0.05f)));
   for (int i = 6; i >= 1; --i) {
     vertebral.push_back(Vertebra(i).At(HoleInProcess(i)));
     if (i == 3) vertebral.push_back(Vertebra(i).At(HoleInProcess(i) + Vec(0.05f, 0.95f, 0)));  // before the joint with the axis
   }
-  vertebral.insert(vertebral.end(), {{2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.9f, 159.6f, -2.0f}, {0.5f, 160.6f, -1.2f}, {0, 161.5f, -0.55f}});
+  vertebral.insert(vertebral.end(), {{2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.95f, 159.6f, -1.85f}, {0.46f, 160.6f, -0.77f}, {0, 161.5f, -0.55f}});
   AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.4f, 158.6f, -3.0f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free).triangles += 110;  // for its loop over the atlas
 }
 
@@ -129,7 +129,7 @@ void AddVeins(ShapeList& list) {
   sinus("sinus sagittalis superior", 360, {{0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
   sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
   AddTree(list, "sinus rectus", {{{{0, 167.3f, -3.7f}, {0, 165.4f, -5.8f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
-  list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.08f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
+  list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
 }
 
 const Shapes shapes([](ShapeList& list) {

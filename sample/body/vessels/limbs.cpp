@@ -47,7 +47,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 1.9f), InHand(-0.3f, -5.7f, 1.88f), InHand(1.1f, -5.3f, 1.95f), InHand(2.0f, -3.6f, 2.2f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.4f, 1.4f), InHand(2.2f, -0.4f, 0.35f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 1.96f), InHand(-0.3f, -5.7f, 1.94f), InHand(1.1f, -5.3f, 1.95f), InHand(2.0f, -3.6f, 2.2f), InHand(2.15f, -2.5f, 1.85f), InHand(2.1f, -1.5f, 1.35f), InHand(2.15f, -0.95f, 0.3f)}, 0.15f, 0.11f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.75f, -2.6f, 1.2f)}, 0.13f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus"}});
 
   // They begin in the arch, which hides what joins them.
@@ -74,7 +74,7 @@ void AddArm(ShapeList& list) {
   const Vec groove{12.9f, 140.2f, 2.8f};
   AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {19.9f, 130.6f, 1.6f}, {17.3f, 134.5f, 2.2f}, {15.0f, 137.5f, 2.8f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.3f, 1.0f}}, 0.24f, 0.24f, Laid::Free}}, Laid::Flat);
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
-  AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, Laid::Flat);
+  AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
   std::vector<Run> net;
@@ -104,8 +104,8 @@ void AddLeg(ShapeList& list) {
                                          {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.4f, -1.4f}, {10.0f, 77.3f, -3.4f}, {10.5f, 75.2f, -3.5f}, {11.3f, 72.8f, -2.9f}}, 0.14f, 0.06f}, {{{8.65f, 71.4f, -0.2f}, {9.7f, 70.2f, -1.8f}, {9.9f, 69.0f, -3.0f}, {10.3f, 67.6f, -2.8f}, {10.6f, 66.4f, -2.5f}}, 0.13f, 0.05f}},
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
-  // Through the gap above the membrane between the bones, then on its front.
-  const std::vector<Vec> anterior = {fork, ByKnee(1.5f, -6.2f, -2.4f), ByKnee(2.3f, -7.2f, -1.2f), {10.4f, 37.5f, -1.1f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
+  // Beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
+  const std::vector<Vec> anterior = {fork, ByKnee(1.65f, -5.6f, -2.9f), ByKnee(2.35f, -5.95f, -1.75f), ByKnee(2.3f, -7.2f, -1.2f), {10.3f, 37.5f, -1.2f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
@@ -145,7 +145,7 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf);
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
-  AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
+  AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.5f, -0.6f), InFoot(3.1f, 4.1f, -2.5f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
   std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(3.0f, 3.3f, 9.8f), InFoot(4.7f, 2.8f, 9.2f), outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {

@@ -124,24 +124,28 @@ void AddWall(ShapeList& list) {
   AddTree(list, "aa. intercostales posteriores", 2580, [] { return IntercostalArteries(false); }, inWall);
   AddTree(list, "aa. intercostales posteriores_CLONED", 2860, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
+  constexpr size_t Spared = 200;  // triangles, under the ribs beside arteries and nerves
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
-  AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos);
-  AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos);
+  AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
+  AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
-  // On the back of the straight muscle, where it meets the end of the artery that comes down from the chest.
+  // Behind the flat muscles up to the arcuate line, there through them and on the back of the straight muscle, where it meets the end of
+  // the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
-    std::vector<Vec> stem = behindMuscle({{5.6f, 97.6f, 8}, {4.7f, 101.0f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
-    stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.4f, 6.3f}}), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
+    std::vector<Vec> stem = behindMuscle({{4.5f, 101.2f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
+    stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.6f, 5.8f}, {5.6f, 97.4f, 5.5f}, {4.9f, 99.2f, 5.65f}}), stem.push_back({3.3f, 124.8f, 7.9f});
+    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .through = {"m. transversus abdominis", "m. obliquus internus abdominis"}});
   });
 
+  // Out of the back of the inferior caval vein.
   std::vector<Vec> azygos = AlongSpine(20, 11, -1.35f, 0.22f);
+  azygos.insert(azygos.begin(), {-1.9f, 116.3f, -1.0f});
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
@@ -168,7 +172,7 @@ void AddBelly(ShapeList& list) {
     return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
   }, {.laid = Laid::Free});
   free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.9f, 116.2f, 0.9f}, {-1.5f, 114.9f, 1.2f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
-  AddTree(list, "a. splenica", {{{fork, {1.6f, 117.1f, 0.9f}, {2.8f, 117.6f, 0.3f}, {3.8f, 117.5f, -0.4f}, {4.8f, 118.1f, -1.15f}, {5.9f, 117.9f, -1.5f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
+  AddTree(list, "a. splenica", {{{fork, {1.6f, 117.15f, 1.25f}, {2.8f, 117.55f, 0.95f}, {3.8f, 117.45f, 0.1f}, {4.8f, 118.1f, -0.6f}, {5.9f, 117.95f, -1.2f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.7f, 117.9f, -2.8f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
   // On the muscles lies the ureter, over it run the vessels of testis or ovary, and over those the ones of the bowel.
