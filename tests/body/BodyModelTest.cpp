@@ -163,13 +163,22 @@ TEST_F(BodyModelTest, HowTheModelLiesInItsFileIsKeptBelowTheRootThatTurns) {
     lying->Destroy();
 }
 
-TEST_F(BodyModelTest, AStructureMayHoldItsMeshInANamelessNode) {
+TEST_F(BodyModelTest, AStructureMayHoldItsMeshInANodeWithoutAMeaning) {
     Node* body = Node::Create("BodyModel");
-    Node* heart = Node::Create("heart", Node::Create("arterial", body));
-    Node::Create("", heart)->Add<engine::MeshRenderer>();
+    Node* skeleton = Node::Create("skeletal", body);
+    const auto holds = [&](const char* name, const char* below) {
+        Node* node = Node::Create(name, skeleton);
+        Node::Create(below, node)->Add<engine::MeshRenderer>();
+        return node;
+    };
+    const Node *nameless = holds("heart", ""), *material = holds("Femur_cloned", "defaultMaterial"),
+               *group = holds("thorax", "sternum"), *unknown = holds("thumb", "defaultMaterial");
     body->Add<BodyModelLoader>()->Bind();
-    EXPECT_EQ(heart->Tag(), ModelTag);
-    EXPECT_NE(heart->Child(0)->Tag(), ModelTag);
+    for (const Node* structure :
+         std::initializer_list<const Node*>{nameless, material, group->Child(0), unknown->Child(0)})
+        EXPECT_EQ(structure->Tag(), ModelTag) << structure->Name();
+    for (const Node* other : std::initializer_list<const Node*>{nameless->Child(0), material->Child(0), group, unknown})
+        EXPECT_NE(other->Tag(), ModelTag) << other->Name();
     body->Destroy();
 }
 

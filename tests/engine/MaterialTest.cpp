@@ -87,6 +87,9 @@ TEST_F(MaterialTest, TexturesTakeOnlyWhatFits) {
     EXPECT_EQ(texture.Pixel(-1, 7), (Color32{9, 9, 9, 9}));
     EXPECT_EQ(texture.Pixel(4, 0), (Color32{1, 1, 1, 1}));
     EXPECT_THROW(texture.SetPixels(Image(2, 2), 3, 0), std::invalid_argument);
+    const Texture mirrored(texture.Pixels(), {.wrap = TextureWrap::Clamp, .wrapUpwards = TextureWrap::Mirror});
+    EXPECT_EQ(mirrored.Pixel(9, 4), (Color32{9, 9, 9, 9}));
+    EXPECT_EQ(mirrored.Pixel(9, 7), (Color32{1, 1, 1, 1}));
 }
 
 TEST_F(MaterialTest, AFileMayBeReplacedByASmallerPicture) {

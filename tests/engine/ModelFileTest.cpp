@@ -59,9 +59,88 @@ TEST(ModelFile, APictureLiesByTheCoordinatesThatItsMaterialNames) {
     gltf.AddMesh("baked", gltf.AddMaterial("picture"), {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}}, own, {0, 1, 2});
     auto& attributes = gltf.model.meshes[0].primitives[0].attributes;
     attributes["TEXCOORD_1"] = std::exchange(attributes["TEXCOORD_0"], attributes["POSITION"]);
+    gltf.model.materials[0].pbrMetallicRoughness.baseColorTexture.index = 0;
     gltf.model.materials[0].pbrMetallicRoughness.baseColorTexture.texCoord = 1;
     const auto mesh = ReadGltfMesh(gltf.model, gltf.model.meshes[0]);
     EXPECT_EQ(mesh->UV(), (std::vector<Vector2>{{0.25f, 1}, {0.5f, 1}, {0.25f, 0.5f}}));
+}
+
+// As packed models have it: the coordinates are kept in a corner, and the material tells how to get back.
+TEST(ModelFile, APictureLiesWhereItsMaterialMovesIt) {
+    const auto transform = [](Value::Object moves) { return Value(std::move(moves)); };
+    const auto numbers = [](double a, double b) { return Value(Value::Array{Value(a), Value(b)}); };
+    const Value packed = transform({{"offset", numbers(0.5, 0.25)}, {"scale", numbers(2, 4)}, {"texCoord", Value(1)}}),
+                turned = transform({{"offset", numbers(0, 1)}, {"rotation", Value(std::numbers::pi / 2)}});
+    for (const auto& [moves, expected] :
+         {std::pair{packed, std::vector<Vector2>{{0.5f, 0.25f}, {1, 0.75f}, {0.5f, 0.75f}}},
+          std::pair{turned, std::vector<Vector2>{{0.125f, 0}, {0, 0.25f}, {0, 0}}}}) {
+        GltfFile gltf;
+        const std::vector<Vector2> coordinates{{0, 0.125f}, {0.25f, 0}, {0, 0}};
+        gltf.AddNode("bone", -1, gltf.AddMesh("bone", gltf.AddMaterial("scan"), corners, coordinates, {0, 1, 2}));
+        gltf.model.meshes[0].primitives[0].attributes["TEXCOORD_1"] =
+            gltf.model.meshes[0].primitives[0].attributes["TEXCOORD_0"];
+        gltf.AddTexture(Image(1, 1, {1, 2, 3, 255}));
+        tinygltf::Material& material = gltf.model.materials[0];
+        material.pbrMetallicRoughness.baseColorTexture.index = 0;
+        material.pbrMetallicRoughness.baseColorTexture.extensions["KHR_texture_transform"] = moves;
+        material.normalTexture.index = 0;
+        const auto file = ModelFile::Read(gltf.Save("moved.glb"));
+        for (std::size_t i = 0; i < expected.size(); ++i)
+            EXPECT_LT(glm::distance(file->meshes[0].mesh->UV()[i], expected[i]), 1e-6f) << i;
+        EXPECT_EQ(file->materials[0].normalTexture.picture, -1) << "it would lie elsewhere";
+        EXPECT_THAT(file->notes, testing::Contains(HasSubstr("\"scan\" is shown without its normal map")));
+    }
+}
+
+TEST(ModelFile, OlderMaterialsHaveTheirColourInAnExtension) {
+    GltfFile gltf;
+    gltf.AddNode("bone", -1, gltf.AddMesh(*Mesh::Cube(), gltf.AddMaterial("scan")));
+    gltf.AddTexture(Image(1, 1, {1, 2, 3, 255}));
+    const Value::Array half{Value(0.0), Value(1.0), Value(0.0), Value(0.5)};
+    gltf.model.materials[0].extensions["KHR_materials_pbrSpecularGlossiness"] = Value(
+        Value::Object{{"diffuseFactor", Value(half)}, {"diffuseTexture", Value(Value::Object{{"index", Value(0)}})}});
+    const auto file = ModelFile::Read(gltf.Save("older.glb"));
+    EXPECT_EQ(file->materials[0].colorTexture.picture, 0);
+    EXPECT_EQ(file->materials[0].color.To32(), Color(0, 1, 0, 0.5f).To32());
+}
+
+TEST(ModelFile, AFaceWithAnEndlessPointIsLeftOut) {
+    for (const float nowhere : {std::numeric_limits<float>::infinity(), std::numeric_limits<float>::quiet_NaN()}) {
+        GltfFile gltf;
+        const std::vector<Vector3> points{{0, nowhere, 0}, {0, 0, 0}, {2, 0, 0}, {0, 3, 0}};
+        gltf.AddNode("bone", -1, gltf.AddMesh("bone", -1, points, {}, {0, 1, 2, 1, 2, 3}));
+        const auto mesh = ModelFile::Read(gltf.Save("endless.glb"))->meshes[0].mesh;
+        EXPECT_EQ(mesh->Triangles(), (std::vector{1u, 3u, 2u}));
+        EXPECT_EQ(mesh->LocalBounds(), Bounds::FromMinMax({-2, 0, 0}, {0, 3, 0}));
+        for (const Vector3 normal : mesh->Normals()) EXPECT_NEAR(glm::length(normal), 1, 1e-5f);
+    }
+}
+
+// The triangle is half as large again by a shape key, and stands where its joint does, not its node.
+TEST(ModelFile, AMeshHasTheShapeThatItsSkinAndShapeKeysGiveIt) {
+    GltfFile gltf = OneTriangle();
+    tinygltf::Model& model = gltf.model;
+    gltf.Node(1).translation = {5, 0, 0};
+    gltf.Node(1).skin = 0;
+    tinygltf::Node& joint = gltf.Node(gltf.AddNode("joint"));
+    joint.translation = {0, 1, 0};
+    joint.scale = {100, 100, 100};
+    model.skins.emplace_back().joints = {0, 2};
+    // Three times 1, 0, 0, 0: all of the second joint, and its whole weight.
+    const int helper = gltf.AddMesh("numbers", -1, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0}}, {}, {0, 1, 2});
+    const int numbers = model.meshes[std::size_t(helper)].primitives[0].attributes["POSITION"];
+    model.accessors[std::size_t(numbers)].type = TINYGLTF_TYPE_VEC4;
+    model.accessors[std::size_t(numbers)].count = 3;
+    model.meshes.pop_back();
+    tinygltf::Primitive& part = model.meshes[0].primitives[0];
+    part.attributes["JOINTS_0"] = part.attributes["WEIGHTS_0"] = numbers;
+    part.targets = {{{"POSITION", part.attributes["POSITION"]}}};
+    model.meshes[0].weights = {0.5};
+    const auto file = ModelFile::Read(gltf.Save("bent.glb"));
+    EXPECT_EQ(file->meshes[0].mesh->Positions(), (std::vector<Vector3>{{5, 1, 0}, {-295, 1, 0}, {5, 451, 0}}));
+
+    gltf.AddNode("stiff", -1, 0);
+    EXPECT_THAT(FaultOf(gltf.Save("two shapes.glb")), HasSubstr("\"leaf\" and \"stiff\" give one mesh two shapes"));
 }
 
 TEST(ModelFile, LightFallsOnNormalsOfAnyLength) {

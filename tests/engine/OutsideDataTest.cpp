@@ -195,12 +195,15 @@ const Input Inputs[] = {
      [] { Image::Decode(BytesOf(png_file::Head(1) + png_file::BigEndian(0x7FFF'FFF0) + "tEXt")); }},
     {"Draco", "compressed with Draco. Export it without", [] { ReadCompressed("KHR_draco_mesh_compression"); }},
     {"Meshopt", "compressed with meshopt. Export it without", [] { ReadCompressed("EXT_meshopt_compression"); }},
+    {"CopiesWithoutNodes", "Export it without instancing",
+     [] { ReadModel("1234", R"("extensionsRequired": ["EXT_mesh_gpu_instancing"])"); }},
+    {"AnUnknownExtensionThatIsNeeded", "without its extension \"NEW_surfaces\"",
+     [] { ReadModel("1234", R"("extensionsRequired": ["NEW_surfaces"])"); }},
     {"ExtensionsThatOnlyChangeTheLook", Used,
      [] {
          const auto model = ReadModel("1234", R"("extensionsRequired": ["KHR_lights_punctual", "KHR_materials_unlit"],
              "extensionsUsed": ["KHR_lights_punctual", "KHR_materials_unlit", "KHR_texture_transform"])");
-         EXPECT_THAT(model->notes,
-                     testing::ElementsAre(testing::EndsWith("add: KHR_materials_unlit, KHR_texture_transform")));
+         EXPECT_THAT(model->notes, testing::ElementsAre(testing::EndsWith("add: KHR_materials_unlit")));
      }},
     {"WebpTextures", Used,
      [] {

@@ -2,6 +2,7 @@
 
 #include "body/looks/QualityManager.h"
 #include "common/ObjectIds.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/MeshRenderer.h"
@@ -16,17 +17,22 @@ const engine::MeshRenderer* FirstMesh(const engine::Node& node) { return node.Ge
 
 bool IsLeafMesh(const engine::Node& node) { return node.ChildCount() == 0 && node.Get<engine::MeshRenderer>(); }
 
-// Some programs put the mesh of a node into a nameless one below it.
-bool HoldsItsMesh(const engine::Node& node) {
-    return node.ChildCount() == 1 && !node.Get<engine::MeshRenderer>() && node.Child(0)->Name().empty() &&
-           IsLeafMesh(*node.Child(0));
+bool HasRow(const engine::Node& node, AbstractHierarchy* hierarchy) {
+    return hierarchy &&
+           hierarchy->GetObjectHierarchy(GetNormalizedObjectId(BodyModelLoader::IdOfStructure(node.Name())));
+}
+
+// Some programs put the mesh of a node into one below it, which has no name, or one that means nothing.
+bool HoldsItsMesh(const engine::Node& node, AbstractHierarchy* hierarchy) {
+    if (node.ChildCount() != 1 || node.Get<engine::MeshRenderer>() || !IsLeafMesh(*node.Child(0))) return false;
+    return node.Child(0)->Name().empty() || (HasRow(node, hierarchy) && !HasRow(*node.Child(0), hierarchy));
 }
 
 // Modelling programs write no tags: a mesh with nothing below it is a structure, unless it is a piece of one.
-void TagStructures(engine::Node& node) {
+void TagStructures(engine::Node& node, AbstractHierarchy* hierarchy) {
     if (node.Tag() == ModelTag) return;
-    if (IsLeafMesh(node) || HoldsItsMesh(node)) return node.SetTag(std::string(ModelTag));
-    for (engine::Node* child : node.Children()) TagStructures(*child);
+    if (IsLeafMesh(node) || HoldsItsMesh(node, hierarchy)) return node.SetTag(std::string(ModelTag));
+    for (engine::Node* child : node.Children()) TagStructures(*child, hierarchy);
 }
 
 // Meshes that are drawn, but neither are a structure nor a piece of one.
@@ -77,8 +83,9 @@ void BodyModelLoader::Bind() {
     if (std::exchange(_isBound, true)) return;
     LayBelow(*GetNode());
     for (engine::Node* system : GetNode()->Children()) {
-        if (GetSystemType(system->Name()) == BodySystemsType::Unknown) continue;
-        TagStructures(*system);
+        const BodySystemsType type = GetSystemType(system->Name());
+        if (type == BodySystemsType::Unknown) continue;
+        TagStructures(*system, HierarchyWrapper::Instance().GetHierarchy(type));
         std::vector<const engine::Node*> lost;
         FindLostMeshes(*system, lost);
         for (const engine::Node* mesh : lost)

@@ -6,6 +6,7 @@
 #include <tiny_gltf.h>
 
 #include "engine/base/Text.h"
+#include "engine/render/GltfMaterial.h"
 
 namespace engine {
 
@@ -56,6 +57,15 @@ public:
             for (int component = 0; component < Vector::length(); ++component)
                 values[i][component] = Float(i, component);
         return values;
+    }
+
+    std::vector<Matrix4> AsMatrices() const {
+        if (_componentCount != 16) throw std::runtime_error("an accessor has too few components for its use");
+        std::vector<Matrix4> matrices(Count());
+        for (std::size_t i = 0; i < Count(); ++i)
+            for (int component = 0; component < 16; ++component)
+                matrices[i][component / 4][component % 4] = Float(i, component);
+        return matrices;
     }
 
     std::vector<Color> AsColors() const {
@@ -218,14 +228,23 @@ std::optional<Numbers> Find(const tinygltf::Model& file, const Attributes& attri
     return found == attributes.end() ? std::nullopt : std::optional<Numbers>(std::in_place, file, found->second);
 }
 
-// The texture coordinates by which the primitive's picture lies on it.
-std::string CoordinatesOf(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
+PicturePlace PlaceOn(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
     const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
-    const int set = hasMaterial
-                        ? file.materials[std::size_t(primitive.material)].pbrMetallicRoughness.baseColorTexture.texCoord
-                        : 0;
-    const std::string name = Format("TEXCOORD_{0}", set);
-    return primitive.attributes.contains(name) ? name : "TEXCOORD_0";
+    return hasMaterial ? PlaceOfPictures(file.materials[std::size_t(primitive.material)]) : PicturePlace();
+}
+
+std::vector<Vector2> ReadCoordinates(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
+    const PicturePlace place = PlaceOn(file, primitive);
+    const std::string named = Format("TEXCOORD_{0}", place.set);
+    const bool hasNamed = primitive.attributes.contains(named);
+    const auto stored = Find(file, primitive.attributes, hasNamed ? named.c_str() : "TEXCOORD_0");
+    if (!stored) return {};
+    std::vector<Vector2> coordinates = stored->As<Vector2>();
+    for (Vector2& point : coordinates) {
+        if (place.IsMoved()) point = place.Of(point);
+        point.y = 1 - point.y;
+    }
+    return coordinates;
 }
 
 // Of the length that light asks for. None when one has no direction: then all are made anew.
@@ -239,7 +258,47 @@ std::vector<Vector3> Normalized(std::vector<Vector3> normals) {
     return normals;
 }
 
-void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, Mesh& mesh) {
+// --- what moves the vertices ---
+
+void AddTargets(const tinygltf::Model& file, const tinygltf::Primitive& primitive, const GltfPose& pose,
+                const char* attribute, std::vector<Vector3>& vectors) {
+    for (std::size_t i = 0; i < std::min(primitive.targets.size(), pose.targets.size()); ++i) {
+        const auto target = pose.targets[i] == 0 ? std::nullopt : Find(file, primitive.targets[i], attribute);
+        if (!target) continue;
+        const std::vector<Vector3> changes = target->As<Vector3>();
+        if (changes.size() != vectors.size()) throw std::runtime_error("a morph target has another number of vertices");
+        for (std::size_t vertex = 0; vertex < vectors.size(); ++vertex)
+            vectors[vertex] += changes[vertex] * pose.targets[i];
+    }
+}
+
+// Of each vertex, from its stored place to where its joints take it. None without a skin.
+std::vector<Matrix4> SkinMoves(const tinygltf::Model& file, const Attributes& attributes, const GltfPose& pose) {
+    std::vector<Matrix4> moves;
+    std::vector<float> sums;
+    for (int set = 0; !pose.joints.empty(); ++set) {
+        const auto joints = Find(file, attributes, Format("JOINTS_{0}", set).c_str()),
+                   weights = Find(file, attributes, Format("WEIGHTS_{0}", set).c_str());
+        if (!joints || !weights) break;
+        const std::vector<Vector4> joint = joints->As<Vector4>(), weight = weights->As<Vector4>();
+        moves.resize(joint.size(), Matrix4(0)), sums.resize(joint.size());
+        if (weight.size() != moves.size() || joint.size() != moves.size())
+            throw std::runtime_error("its skin has another number of vertices");
+        for (std::size_t vertex = 0; vertex < moves.size(); ++vertex)
+            for (int i = 0; i < 4; ++i) {
+                if (!(weight[vertex][i] > 0)) continue;
+                const auto index = static_cast<std::size_t>(joint[vertex][i]);
+                if (index >= pose.joints.size()) throw std::runtime_error("its skin names a joint that is not there");
+                moves[vertex] += pose.joints[index] * weight[vertex][i];
+                sums[vertex] += weight[vertex][i];
+            }
+    }
+    for (std::size_t vertex = 0; vertex < moves.size(); ++vertex)
+        moves[vertex] = sums[vertex] > 0 ? moves[vertex] / sums[vertex] : Matrix4(1);
+    return moves;
+}
+
+void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, const GltfPose& pose, Mesh& mesh) {
     const Attributes& attributes = primitive.attributes;
     const auto positions = Find(file, attributes, "POSITION");
     if (!positions) throw std::runtime_error("it has no positions");
@@ -247,31 +306,68 @@ void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primit
         for (auto& vector : vectors) vector.x = -vector.x;
         return vectors;
     };
-    mesh.SetPositions(mirrored(positions->As<Vector3>()));
-    if (const auto normals = Find(file, attributes, "NORMAL"))
-        mesh.SetNormals(Normalized(mirrored(normals->As<Vector3>())));
-    if (const auto colors = Find(file, attributes, "COLOR_0")) mesh.SetColors(colors->AsColors());
-    if (const auto uv = Find(file, attributes, CoordinatesOf(file, primitive).c_str())) {
-        std::vector<Vector2> upwards = uv->As<Vector2>();
-        for (Vector2& point : upwards) point.y = 1 - point.y;
-        mesh.SetUV(std::move(upwards));
+    std::vector<Vector3> points = positions->As<Vector3>();
+    AddTargets(file, primitive, pose, "POSITION", points);
+    points = mirrored(std::move(points));
+    const std::vector<Matrix4> moves = SkinMoves(file, attributes, pose);
+    if (!moves.empty() && moves.size() != points.size())
+        throw std::runtime_error("its skin has another number of vertices");
+    for (std::size_t i = 0; i < moves.size(); ++i) points[i] = Vector3(moves[i] * Vector4(points[i], 1));
+    mesh.SetPositions(std::move(points));
+    if (const auto stored = Find(file, attributes, "NORMAL")) {
+        std::vector<Vector3> normals = stored->As<Vector3>();
+        AddTargets(file, primitive, pose, "NORMAL", normals);
+        normals = mirrored(std::move(normals));
+        if (!moves.empty() && moves.size() == normals.size())
+            for (std::size_t i = 0; i < moves.size(); ++i)
+                normals[i] = glm::transpose(glm::inverse(glm::mat3(moves[i]))) * normals[i];
+        mesh.SetNormals(Normalized(std::move(normals)));
     }
-    if (const auto stored = Find(file, attributes, "TANGENT")) {
+    if (const auto colors = Find(file, attributes, "COLOR_0")) mesh.SetColors(colors->AsColors());
+    mesh.SetUV(ReadCoordinates(file, primitive));
+    // Tangents follow the picture. Where that is turned, they are made anew.
+    const bool areTurned = !pose.joints.empty() || PlaceOn(file, primitive).IsTurned();
+    if (const auto stored = areTurned ? std::nullopt : Find(file, attributes, "TANGENT")) {
         std::vector<Vector4> tangents = mirrored(stored->As<Vector4>());
         for (Vector4& tangent : tangents) tangent.w = -tangent.w;  // the cross product turns round in a mirrored space
         mesh.SetTangents(std::move(tangents));
     }
 }
 
+// A point that is no number, or endless, would give the whole mesh no size and no middle.
+void LeaveOutNowhere(Mesh& mesh, std::vector<SubMesh>& faces) {
+    const auto isSomewhere = [](Vector3 point) { return std::isfinite(point.x + point.y + point.z); };
+    if (std::ranges::all_of(mesh.Positions(), isSomewhere)) return;
+    std::vector<Vector3> points = mesh.Positions();
+    const auto known = std::ranges::find_if(points, isSomewhere);
+    const Vector3 otherwise = known == points.end() ? Vector3(0) : *known;
+    std::vector<bool> isLost(points.size());
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        isLost[i] = !isSomewhere(points[i]);
+        if (isLost[i]) points[i] = otherwise;
+    }
+    mesh.SetPositions(std::move(points));
+    const auto isUsed = [&](unsigned index) { return index >= isLost.size() || !isLost[index]; };
+    for (SubMesh& part : faces) {
+        if (part.topology != Topology::Triangles) continue;
+        std::vector<unsigned> left;
+        for (std::size_t i = 0; i < part.indices.size(); i += 3)
+            if (std::all_of(&part.indices[i], &part.indices[i] + 3, isUsed))
+                left.insert(left.end(), &part.indices[i], &part.indices[i] + 3);
+        part.indices = std::move(left);
+    }
+}
+
 // Primitives with the same vertices, as many programs write them, share these.
 std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives,
-                               const std::function<void()>& reportQuarter) {
+                               const GltfPose& pose, const std::function<void()>& reportQuarter) {
     auto mesh = std::make_shared<Mesh>();
-    ReadVertices(file, primitives.front(), *mesh);
+    ReadVertices(file, primitives.front(), pose, *mesh);
     reportQuarter();
     std::vector<SubMesh> faces;
     for (const tinygltf::Primitive& primitive : primitives)
         faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
+    LeaveOutNowhere(*mesh, faces);
     mesh->SetSubMeshes(std::move(faces));
     reportQuarter();
     if (mesh->Normals().empty()) mesh->RecalculateNormals();
@@ -291,13 +387,18 @@ ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex) {
     return buffer.subspan(view.byteOffset, view.byteLength);
 }
 
-std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source,
+std::vector<Matrix4> ReadGltfMatrices(const tinygltf::Model& file, int accessorIndex) {
+    return Numbers(file, accessorIndex).AsMatrices();
+}
+
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source, const GltfPose& pose,
                                    const std::function<void(float)>& report) {
     const std::vector<tinygltf::Primitive>& primitives = source.primitives;
     if (primitives.empty()) return std::make_shared<Mesh>(source.name);
     const bool shareVertices = std::ranges::all_of(primitives, [&](const auto& primitive) {
         return primitive.attributes == primitives.front().attributes &&
-               CoordinatesOf(file, primitive) == CoordinatesOf(file, primitives.front());
+               primitive.targets == primitives.front().targets &&
+               PlaceOn(file, primitive) == PlaceOn(file, primitives.front());
     });
 
     const auto parts = static_cast<float>(shareVertices ? 1 : primitives.size());
@@ -306,11 +407,11 @@ std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::
     };
     std::shared_ptr<Mesh> mesh;
     if (shareVertices) {
-        mesh = ReadPart(file, primitives, reportQuarter);
+        mesh = ReadPart(file, primitives, pose, reportQuarter);
     } else {
         std::vector<Mesh::Part> read;
         for (const tinygltf::Primitive& primitive : primitives)
-            read.push_back({ReadPart(file, {&primitive, 1}, reportQuarter)});
+            read.push_back({ReadPart(file, {&primitive, 1}, pose, reportQuarter)});
         mesh = Mesh::Combine(read, false);
     }
     mesh->SetName(source.name);

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/base/Bytes.h"
+#include "engine/render/GltfPose.h"
 #include "engine/render/Mesh.h"
 
 namespace tinygltf {
@@ -15,10 +16,13 @@ struct Mesh;
 
 namespace engine {
 
-// One sub-mesh for each primitive. Throws std::runtime_error when indices or counts do not fit the data that is there.
-// `report` hears of each step what share of the work it was; what it throws ends the work.
-std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh,
+// One sub-mesh for each primitive. Points that are no numbers take the faces at them along. Throws std::runtime_error
+// when indices or counts do not fit the data that is there. `report` hears of each step what share of the work it was;
+// what it throws ends the work.
+std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh, const GltfPose& pose = {},
                                    const std::function<void(float)>& report = {});
+
+std::vector<Matrix4> ReadGltfMatrices(const tinygltf::Model& file, int accessorIndex);
 
 // Throws std::runtime_error for a view that is not there, or not inside its buffer.
 ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex);

@@ -1,6 +1,7 @@
 #include "engine/render/ModelFile.h"
 
 #include <charconv>
+#include <set>
 
 #include <tiny_gltf.h>
 #include <glm/gtx/matrix_decompose.hpp>
@@ -9,6 +10,7 @@
 #include "engine/base/PlainLetters.h"
 #include "engine/base/Text.h"
 #include "engine/rays/RayTree.h"
+#include "engine/render/GltfMaterial.h"
 #include "engine/render/GltfMesh.h"
 #include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
@@ -88,20 +90,44 @@ void CheckNesting(std::string_view json) {
     }
 }
 
-void RefuseCompression(const std::vector<std::string>& extensions) {
-    constexpr std::pair<std::string_view, std::string_view> Compressions[] = {{"_draco_mesh_compression", "Draco"},
-                                                                              {"_meshopt_compression", "meshopt"}};
-    for (const std::string& extension : extensions)
-        for (const auto& [ending, name] : Compressions)
-            if (extension.ends_with(ending))
-                throw std::runtime_error(Format("it is compressed with {0}. Export it without compression.", name));
+// What says where surfaces are, or which, cannot be passed over.
+void RefuseExtensions(const std::vector<std::string>& extensions, bool areRequired) {
+    constexpr std::pair<std::string_view, std::string_view> Refused[] = {
+        {"_draco_mesh_compression", "it is compressed with Draco. Export it without compression."},
+        {"_meshopt_compression", "it is compressed with meshopt. Export it without compression."},
+        {"_mesh_gpu_instancing",
+         "it shows one mesh at many places without a node for each (EXT_mesh_gpu_instancing). Export it without "
+         "instancing."}};
+    constexpr std::string_view Looks[] = {"_materials_", "_texture_", "_lights_", "_animation_", "_xmp"};
+    for (const std::string& extension : extensions) {
+        for (const auto& [ending, reason] : Refused)
+            if (extension.ends_with(ending)) throw std::runtime_error(std::string(reason));
+        const auto isIn = [&](std::string_view part) { return extension.find(part) != extension.npos; };
+        if (areRequired && extension != "KHR_mesh_quantization" && std::ranges::none_of(Looks, isIn))
+            throw std::runtime_error(Format(
+                "it cannot be shown without its extension \"{0}\", which is unknown here. Export it without that.",
+                extension));
+    }
+}
+
+bool HasInstances(const tinygltf::Model& file) {
+    return std::ranges::any_of(file.nodes,
+                               [](const auto& node) { return node.extensions.contains("EXT_mesh_gpu_instancing"); });
+}
+
+// Compressed meshes may leave them out.
+bool LacksVertices(const tinygltf::Model& file) {
+    return std::ranges::any_of(
+        file.accessors, [](const auto& accessor) { return accessor.bufferView < 0 && !accessor.sparse.isSparse; });
 }
 
 // What the file asks for beyond the format's core, and is passed over here, though it may change the look.
 std::string PassedOver(const std::vector<std::string>& extensions) {
     // Numbers are read whatever type they are stored in; pictures and lights have notes of their own, or need none.
-    constexpr std::string_view Harmless[] = {"KHR_mesh_quantization", "KHR_lights_punctual", "KHR_texture_basisu",
-                                             "EXT_texture_webp", "KHR_xmp_json_ld"};
+    constexpr std::string_view Harmless[] = {"KHR_mesh_quantization", "KHR_lights_punctual",
+                                             "KHR_texture_basisu",    "KHR_texture_transform",
+                                             "EXT_texture_webp",      "KHR_materials_pbrSpecularGlossiness",
+                                             "KHR_xmp_json_ld"};
     std::vector<std::string> passed;
     for (const std::string& extension : extensions)
         if (std::ranges::find(Harmless, extension) == std::end(Harmless)) passed.push_back(extension);
@@ -150,8 +176,8 @@ tinygltf::Model Parse(const Path& file) {
     tinygltf::Model model;
     std::optional<std::string> error = RunParser(bytes, {file.parent_path()}, model);
     // The parser has noted the extensions before it stumbles over the data that they leave out.
-    RefuseCompression(model.extensionsRequired);
-    if (error) RefuseCompression(model.extensionsUsed);
+    RefuseExtensions(model.extensionsRequired, true);
+    if (error || LacksVertices(model) || HasInstances(model)) RefuseExtensions(model.extensionsUsed, false);
     // It reads the meshes, and then refuses indices without a buffer view, though sparse ones need none. So it reads
     // the rest without seeing any indices; they are checked where they are used.
     if (error && error->ends_with("invalid bufferView")) {
@@ -164,67 +190,7 @@ tinygltf::Model Parse(const Path& file) {
     return model;
 }
 
-// --- materials ---
-
-// That of a kind for which the format has an extension, where there is no other.
-int PictureOf(const tinygltf::Texture& texture) {
-    if (texture.source >= 0) return texture.source;
-    for (const auto& [name, extension] : texture.extensions)
-        if (extension.Has("source") && extension.Get("source").IsInt()) return extension.Get("source").GetNumberAsInt();
-    return -1;
-}
-
-ModelFile::TextureUse ReadTexture(const tinygltf::Model& file, int index, TextureContent content) {
-    if (index < 0) return {};
-    if (static_cast<std::size_t>(index) >= file.textures.size())
-        throw std::runtime_error("it names a texture that is not there");
-    const tinygltf::Texture& texture = file.textures[static_cast<std::size_t>(index)];
-    const int picture = PictureOf(texture);
-    if (picture < 0 || static_cast<std::size_t>(picture) >= file.images.size())
-        throw std::runtime_error("it names a picture that is not there");
-    TextureOptions options{.content = content, .mipmaps = true};
-    if (texture.sampler >= 0 && static_cast<std::size_t>(texture.sampler) < file.samplers.size()) {
-        const tinygltf::Sampler& sampler = file.samplers[static_cast<std::size_t>(texture.sampler)];
-        if (sampler.wrapS == TINYGLTF_TEXTURE_WRAP_CLAMP_TO_EDGE) options.wrap = TextureWrap::Clamp;
-        if (sampler.magFilter == TINYGLTF_TEXTURE_FILTER_NEAREST) options.filter = TextureFilter::Nearest;
-    }
-    return {picture, options};
-}
-
-Color ReadColor(const std::vector<double>& linear) {
-    const auto channel = [&](std::size_t i) { return i < linear.size() ? static_cast<float>(linear[i]) : 1.0f; };
-    return Color(channel(0), channel(1), channel(2), channel(3)).ToSRGB();
-}
-
-// Photographed scans often come as light alone, with a picture of what glows in place of the colour.
-void TakePictureOfLight(const tinygltf::Model& file, const tinygltf::Material& source,
-                        ModelFile::MaterialData& material) {
-    if (source.emissiveTexture.index < 0) return;
-    const Color light = std::exchange(material.emission, Black);  // it would be seen everywhere
-    if (material.colorTexture.picture >= 0) return;
-    material.colorTexture = ReadTexture(file, source.emissiveTexture.index, TextureContent::Color);
-    material.color = light.WithAlpha(material.color.a);
-}
-
-ModelFile::MaterialData ReadMaterial(const tinygltf::Model& file, const tinygltf::Material& source) {
-    using Alpha = ModelFile::MaterialData::Alpha;
-    const tinygltf::PbrMetallicRoughness& surface = source.pbrMetallicRoughness;
-    ModelFile::MaterialData material{
-        .name = source.name,
-        .color = ReadColor(surface.baseColorFactor),
-        .emission = source.emissiveFactor.empty() ? Black : ReadColor(source.emissiveFactor),
-        .smoothness = 1 - static_cast<float>(surface.roughnessFactor),
-        .colorTexture = ReadTexture(file, surface.baseColorTexture.index, TextureContent::Color),
-        .normalTexture = ReadTexture(file, source.normalTexture.index, TextureContent::Linear),
-        .normalScale = static_cast<float>(source.normalTexture.scale),
-        .alpha = source.alphaMode == "BLEND"  ? Alpha::Blended
-                 : source.alphaMode == "MASK" ? Alpha::Cutout
-                                              : Alpha::Opaque,
-        .cutoff = static_cast<float>(source.alphaCutoff),
-        .isTwoSided = source.doubleSided};
-    TakePictureOfLight(file, source, material);
-    return material;
-}
+// --- pictures and meshes ---
 
 // "%20" → " "
 std::string WithoutEscapes(std::string_view address) {
@@ -256,10 +222,10 @@ ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Imag
     }
 }
 
-ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source,
+ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source, const GltfPose& pose,
                              const std::function<void(float)>& report) {
     const auto reportHalf = [&](float share) { report(share / 2); };
-    ModelFile::MeshData data{ReadGltfMesh(file, source, reportHalf), {}};
+    ModelFile::MeshData data{ReadGltfMesh(file, source, pose, reportHalf), {}};
     for (const tinygltf::Primitive& primitive : source.primitives) {
         if (primitive.material >= static_cast<int>(file.materials.size()))
             throw std::runtime_error("it names a material that is not there");
@@ -338,7 +304,12 @@ auto Naming(const char* kind, const std::string& name, const Work& work) {
     }
 }
 
-std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
+struct SceneNodes {
+    std::vector<ModelFile::NodeData> nodes;
+    std::vector<int> sources;  // the file's node behind each
+};
+
+SceneNodes ReadNodes(const tinygltf::Model& file) {
     if (file.scenes.empty()) throw std::runtime_error("it has no scene");
     const auto sceneIndex = static_cast<std::size_t>(std::max(file.defaultScene, 0));
     if (sceneIndex >= file.scenes.size()) throw std::runtime_error("its scene is not there");
@@ -353,7 +324,8 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
         for (auto source = sources.rbegin(); source != sources.rend(); ++source)
             waiting.push_back({*source, parent, depth});
     };
-    std::vector<ModelFile::NodeData> nodes;
+    SceneNodes read;
+    auto& [nodes, sources] = read;
     std::vector<bool> isPlaced(file.nodes.size());
     addReversed(file.scenes[sceneIndex].nodes, -1, 1);
     while (!waiting.empty()) {
@@ -367,9 +339,10 @@ std::vector<ModelFile::NodeData> ReadNodes(const tinygltf::Model& file) {
         if (next.depth > Deepest) throw std::runtime_error("its nodes hang on one another too deeply");
         isPlaced[index] = true;
         nodes.push_back(Naming("node", source.name, [&] { return ReadNode(file, source, next.parent); }));
+        sources.push_back(next.source);
         addReversed(source.children, static_cast<int>(nodes.size()) - 1, next.depth + 1);
     }
-    return nodes;
+    return read;
 }
 
 // None in what cannot be read.
@@ -427,7 +400,8 @@ float SizeOf(const tinygltf::Model& file, const tinygltf::Mesh& mesh) {
 }
 
 // On all cores, because somebody waits for the model.
-std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFile::Reading* reading) {
+std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, const GltfPoses& poses,
+                                            ModelFile::Reading* reading) {
     constexpr float ShareOfShape = 0.5f;  // the rest goes to the levels
     float all = 0;
     for (const tinygltf::Mesh& mesh : file.meshes) all += SizeOf(file, mesh);
@@ -445,7 +419,7 @@ std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFi
             };
         };
         const auto shape = reportOf(size * ShareOfShape), thinning = reportOf(size * (1 - ShareOfShape));
-        meshes[i] = Naming("mesh", source.name, [&] { return ReadMesh(file, source, shape); });
+        meshes[i] = Naming("mesh", source.name, [&] { return ReadMesh(file, source, poses.Of(i), shape); });
         Mesh& mesh = *meshes[i].mesh;
         mesh.SetLevels(levels.Get(mesh, [&] { return MakeMeshLevels(mesh, thinning); }));
         progress.Add(std::max(left.load(), 0.0f));
@@ -454,20 +428,45 @@ std::vector<ModelFile::MeshData> ReadMeshes(const tinygltf::Model& file, ModelFi
     return meshes;
 }
 
+// Packed coordinates are whole numbers, which the file moves back to where they were. Where it moves others, that is
+// the look of one picture, but whatever else lies on the mesh comes along.
+std::vector<std::string> MovedPictures(const tinygltf::Model& file) {
+    std::set<std::string> names;
+    for (const tinygltf::Mesh& mesh : file.meshes)
+        for (const tinygltf::Primitive& part : mesh.primitives) {
+            if (part.material < 0 || part.material >= std::ssize(file.materials)) continue;
+            const tinygltf::Material& material = file.materials[static_cast<std::size_t>(part.material)];
+            const PicturePlace place = PlaceOfPictures(material);
+            const auto stored = part.attributes.find(Format("TEXCOORD_{0}", place.set));
+            if (!place.IsMoved() || stored == part.attributes.end()) continue;
+            const auto accessor = static_cast<std::size_t>(stored->second);
+            if (accessor < file.accessors.size() &&
+                file.accessors[accessor].componentType == TINYGLTF_COMPONENT_TYPE_FLOAT)
+                names.insert(material.name);
+        }
+    return {names.begin(), names.end()};
+}
+
 std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Reading* reading) {
     auto model = std::make_shared<ModelFile>();
-    model->nodes = ReadNodes(file);
+    SceneNodes scene = ReadNodes(file);
+    const GltfPoses poses(file, scene.nodes, scene.sources);
+    model->nodes = std::move(scene.nodes);
     for (const tinygltf::Material& material : file.materials)
-        model->materials.push_back(Naming("material", material.name, [&] { return ReadMaterial(file, material); }));
+        model->materials.push_back(
+            Naming("material", material.name, [&] { return ReadGltfMaterial(file, material, model->notes); }));
     CheckPictureClaims(file);
     for (const tinygltf::Image& image : file.images)
         model->pictures.push_back(
             Naming("picture", image.name, [&] { return ReadPicture(file, image, model->notes); }));
-    model->meshes = ReadMeshes(file, reading);
+    model->meshes = ReadMeshes(file, poses, reading);
     const auto hasColors = [](const tinygltf::Primitive& part) { return part.attributes.contains("COLOR_0"); };
     if (std::ranges::any_of(file.meshes,
                             [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))
         model->notes.emplace_back("the colours of its vertices are ignored; give it materials or textures");
+    if (const std::vector<std::string> moved = MovedPictures(file); !moved.empty())
+        model->notes.push_back(Format(
+            "its materials move or repeat their pictures, and pictures of parts on them, too: {0}", Join(moved, ", ")));
     if (const std::string passed = PassedOver(file.extensionsUsed); !passed.empty())
         model->notes.push_back("it is shown without what these extensions add: " + passed);
     return model;

@@ -106,6 +106,18 @@ std::shared_ptr<Material> ModelImporter::MakeMaterial(const ModelFile::MaterialD
     return material;
 }
 
+// A picture beside the model is read as its folder says. What it does beyond its edges is up to the model.
+static std::shared_ptr<Texture> WithEdges(const std::shared_ptr<Texture>& picture, const std::string& path,
+                                          const TextureOptions& wanted) {
+    TextureOptions options = picture->Options();
+    if (wanted.wrap == TextureWrap::Repeat && !wanted.wrapUpwards) return picture;
+    options.wrap = wanted.wrap;
+    options.wrapUpwards = wanted.wrapUpwards;
+    const Path file = Resources::FindFile(path, {""});
+    if (options == picture->Options() || file.empty()) return picture;
+    return std::make_shared<Texture>(file, options, picture->Name());
+}
+
 std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& use) {
     if (use.picture < 0) return nullptr;
     const ModelFile::Picture& picture = _file->pictures[static_cast<std::size_t>(use.picture)];
@@ -115,12 +127,13 @@ std::shared_ptr<Texture> ModelImporter::GetTexture(const ModelFile::TextureUse& 
         if (!texture)
             LogError(Format("The model {0} is shown without its picture \"{1}\", which is missing or cannot be read.",
                             _path, path));
-        return texture;
+        return texture ? WithEdges(texture, path, use.options) : nullptr;
     }
     if (picture.image.IsEmpty()) return nullptr;
-    std::shared_ptr<Texture>& texture = _textures[static_cast<std::size_t>(use.picture)];
-    if (!texture) texture = std::make_shared<Texture>(picture.image, use.options, picture.name);
-    return texture;
+    auto& textures = _textures[static_cast<std::size_t>(use.picture)];
+    const auto known = std::ranges::find(textures, use.options, [](const auto& texture) { return texture->Options(); });
+    if (known != textures.end()) return *known;
+    return textures.emplace_back(std::make_shared<Texture>(picture.image, use.options, picture.name));
 }
 
 // --- nodes ---

@@ -42,7 +42,7 @@ private:
     std::future<std::shared_ptr<ModelFile>> _reading;
 
     std::shared_ptr<ModelFile> _file;
-    std::vector<std::shared_ptr<Texture>> _textures;  // of the pictures inside the file
+    std::vector<std::vector<std::shared_ptr<Texture>>> _textures;  // of each picture inside the file, by its uses
     std::vector<std::shared_ptr<Material>> _materials;
     std::shared_ptr<Material> _plainMaterial;
     std::vector<Node*> _nodes;

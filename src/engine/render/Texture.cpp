@@ -21,6 +21,7 @@ TextureOptions Checked(TextureOptions options) {
     if (options.content == TextureContent::Data) {
         options.filter = TextureFilter::Nearest;
         options.wrap = TextureWrap::Clamp;
+        options.wrapUpwards.reset();
         options.mipmaps = false;
     }
     return options;
@@ -28,7 +29,14 @@ TextureOptions Checked(TextureOptions options) {
 
 int Wrapped(int place, int size, TextureWrap wrap) {
     if (wrap == TextureWrap::Clamp) return std::clamp(place, 0, size - 1);
-    return (place % size + size) % size;
+    const int period = wrap == TextureWrap::Mirror ? 2 * size : size;
+    const int within = (place % period + period) % period;
+    return within < size ? within : period - 1 - within;
+}
+
+GLint GpuWrap(TextureWrap wrap) {
+    if (wrap == TextureWrap::Mirror) return GL_MIRRORED_REPEAT;
+    return wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
 }
 
 // As if there were no picture: white leaves a material its colour, and directions are straight.
@@ -120,7 +128,8 @@ const Image& Texture::Load() const {
 }
 
 Color32 Texture::Pixel(int x, int y) const {
-    return Load().At(Wrapped(x, _width, _options.wrap), Wrapped(y, _height, _options.wrap));
+    return Load().At(Wrapped(x, _width, _options.wrap),
+                     Wrapped(y, _height, _options.wrapUpwards.value_or(_options.wrap)));
 }
 
 Color32 Texture::PixelAt(float u, float v) const {
@@ -151,11 +160,10 @@ void Texture::ApplySampling() const {
     const bool smooth = _options.filter == TextureFilter::Smooth;
     const GLint within = smooth ? GL_LINEAR : GL_NEAREST;
     const GLint shrunk = !_options.mipmaps ? within : smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
-    const GLint wrap = _options.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, within);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrunk);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GpuWrap(_options.wrap));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GpuWrap(_options.wrapUpwards.value_or(_options.wrap)));
 }
 
 unsigned Texture::GpuName() {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include <boost/describe.hpp>
@@ -16,7 +17,7 @@
 namespace engine {
 
 enum class TextureFilter { Smooth, Nearest };
-enum class TextureWrap { Repeat, Clamp };
+enum class TextureWrap { Repeat, Clamp, Mirror };
 // Color is sRGB, Linear holds directions and amounts; Data keeps the stored values: no mipmaps, nearest, clamp.
 enum class TextureContent { Color, Linear, Data };
 
@@ -24,6 +25,7 @@ struct TextureOptions {
     TextureContent content = TextureContent::Color;
     TextureFilter filter = TextureFilter::Smooth;
     TextureWrap wrap = TextureWrap::Repeat;
+    std::optional<TextureWrap> wrapUpwards = {};  // where it differs along v
     bool mipmaps = false;
     bool operator==(const TextureOptions&) const = default;
 };
@@ -89,7 +91,7 @@ private:
 };
 
 BOOST_DESCRIBE_ENUM(TextureFilter, Smooth, Nearest)
-BOOST_DESCRIBE_ENUM(TextureWrap, Repeat, Clamp)
+BOOST_DESCRIBE_ENUM(TextureWrap, Repeat, Clamp, Mirror)
 BOOST_DESCRIBE_ENUM(TextureContent, Color, Linear, Data)
 
 }  // namespace engine
