@@ -148,8 +148,9 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.begin(), {-1.9f, 116.3f, -1.0f});
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
-  std::vector<Vec> hemiazygos = AlongSpine(21, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
-  hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
+  // From the left renal vein, beside the crus of the diaphragm and behind it.
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.4f, 115.1f, -1.75f}, {1.85f, 115.8f, -2.1f}}, abdomen = AlongSpine(20, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  hemiazygos.insert(hemiazygos.end(), abdomen.begin(), abdomen.end()), hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
   hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.9f, 0.4f, 1.6f})});
   std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
