@@ -89,6 +89,7 @@ TEST(ModelFile, APictureLiesWhereItsMaterialMovesIt) {
             EXPECT_LT(glm::distance(file->meshes[0].mesh->UV()[i], expected[i]), 1e-6f) << i;
         EXPECT_EQ(file->materials[0].normalTexture.picture, -1) << "it would lie elsewhere";
         EXPECT_THAT(file->notes, testing::Contains(HasSubstr("\"scan\" is shown without its normal map")));
+        EXPECT_THAT(file->notes, testing::Contains(HasSubstr("pictures of parts on them, too: scan")));
     }
 }
 

@@ -5,7 +5,6 @@
 #include <functional>
 #include <memory>
 
-#include "engine/base/Bytes.h"
 #include "engine/render/GltfPose.h"
 #include "engine/render/Mesh.h"
 
@@ -21,10 +20,5 @@ namespace engine {
 // what it throws ends the work.
 std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& mesh, const GltfPose& pose = {},
                                    const std::function<void(float)>& report = {});
-
-std::vector<Matrix4> ReadGltfMatrices(const tinygltf::Model& file, int accessorIndex);
-
-// Throws std::runtime_error for a view that is not there, or not inside its buffer.
-ByteSpan GltfViewBytes(const tinygltf::Model& file, int viewIndex);
 
 }  // namespace engine

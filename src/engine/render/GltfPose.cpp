@@ -4,7 +4,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/base/Text.h"
-#include "engine/render/GltfMesh.h"
+#include "engine/render/GltfNumbers.h"
 
 namespace engine {
 
@@ -59,7 +59,7 @@ std::vector<Matrix4> GltfPoses::JointsOf(int node) const {
     if (index >= std::ssize(_file.skins)) throw std::runtime_error("it names a skin that is not there");
     const tinygltf::Skin& skin = _file.skins[static_cast<std::size_t>(index)];
     std::vector<Matrix4> moves(skin.joints.size(), Matrix4(1));
-    if (skin.inverseBindMatrices >= 0) moves = ReadGltfMatrices(_file, skin.inverseBindMatrices);
+    if (skin.inverseBindMatrices >= 0) moves = GltfNumbers(_file, skin.inverseBindMatrices).AsMatrices();
     if (moves.size() < skin.joints.size()) throw std::runtime_error("its skin has more joints than places for them");
     moves.resize(skin.joints.size());
     const Matrix4 mirror = glm::scale(Matrix4(1), {-1, 1, 1});

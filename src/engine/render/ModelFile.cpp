@@ -12,6 +12,7 @@
 #include "engine/rays/RayTree.h"
 #include "engine/render/GltfMaterial.h"
 #include "engine/render/GltfMesh.h"
+#include "engine/render/GltfNumbers.h"
 #include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
 
@@ -98,7 +99,8 @@ void RefuseExtensions(const std::vector<std::string>& extensions, bool areRequir
         {"_mesh_gpu_instancing",
          "it shows one mesh at many places without a node for each (EXT_mesh_gpu_instancing). Export it without "
          "instancing."}};
-    constexpr std::string_view Looks[] = {"_materials_", "_texture_", "_lights_", "_animation_", "_xmp"};
+    constexpr std::string_view Looks[] = {"_materials_", "_techniques_", "_texture_",
+                                          "_lights_",    "_animation_",  "_xmp"};
     for (const std::string& extension : extensions) {
         for (const auto& [ending, reason] : Refused)
             if (extension.ends_with(ending)) throw std::runtime_error(std::string(reason));
@@ -124,13 +126,15 @@ bool LacksVertices(const tinygltf::Model& file) {
 // What the file asks for beyond the format's core, and is passed over here, though it may change the look.
 std::string PassedOver(const std::vector<std::string>& extensions) {
     // Numbers are read whatever type they are stored in; pictures and lights have notes of their own, or need none.
+    // What is compressed is there once more, or the model was refused.
     constexpr std::string_view Harmless[] = {"KHR_mesh_quantization", "KHR_lights_punctual",
                                              "KHR_texture_basisu",    "KHR_texture_transform",
                                              "EXT_texture_webp",      "KHR_materials_pbrSpecularGlossiness",
                                              "KHR_xmp_json_ld"};
     std::vector<std::string> passed;
     for (const std::string& extension : extensions)
-        if (std::ranges::find(Harmless, extension) == std::end(Harmless)) passed.push_back(extension);
+        if (std::ranges::find(Harmless, extension) == std::end(Harmless) && !extension.ends_with("_compression"))
+            passed.push_back(extension);
     return Join(passed, ", ");
 }
 
