@@ -3,6 +3,7 @@
 #include "body/model/BodyModelManager.h"
 #include "browsing/hierarchy/HierarchyController.h"
 #include "common/UserManager.h"
+#include "content/database/DataControl.h"
 #include "engine/base/Log.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/SkeletalPartPick.h"
@@ -29,6 +30,11 @@ InfoPanelContentController* InfoPanelContentController::Instance() {
 ModelObjectPtr InfoPanelContentController::CurrentObject() {
     const ModelObjectList& selection = BodyModelManager::Instance().GetCurrentlySelectedObjects();
     return selection.empty() ? nullptr : selection.front();
+}
+
+// An edited part may have been the last one of its kind, or the first.
+void InfoPanelContentController::OnCreated() {
+    DataControl::Instance().OnRowSaved.Add(this, [this] { Delay(0, [this] { SetupActionButtons(); }); });
 }
 
 // --- a new selection ---

@@ -43,6 +43,8 @@ public:
     ISkeletalPartsPage* PartsPage() const;
     engine::Node* NodeOfPage(InfoPanelContentType contentType) const;
 
+    void OnCreated() override;
+
     BOOST_DESCRIBE_CLASS(InfoPanelContentController, (engine::Component), (), (), (_actionButtons, _pages))
 
 protected:

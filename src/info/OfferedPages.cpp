@@ -1,8 +1,10 @@
 #include "info/OfferedPages.h"
 
 #include "body/model/ModelObject.h"
-#include "content/registry/ContentWrapper.h"
-#include "content/registry/HierarchyWrapper.h"
+#include "common/UserManager.h"
+#include "content/trees/SkeletalPartsTree.h"
+#include "parts/Attachments.h"
+#include "parts/related/RelatedRows.h"
 
 namespace atlas {
 
@@ -31,8 +33,17 @@ InfoPages PagesOfSystem(BodySystemsType system) {
     return found == pages.end() ? InfoPages{Brief, Hierarchy} : found->second;
 }
 
+// Landmarks and openings alone make no page, but an administrator gets back to every row.
+bool HasPartsPage(const ModelObject& bone) {
+    return HasAreas(bone, CoverType::Part) || HasAreas(bone, CoverType::Surface) ||
+           (UserManager::IsCurrentUserAdmin() && HasAreas(bone, CoverType::All));
+}
+
 bool HasRelations(const AbstractObjectContent& content) {
-    return !content.BloodSupply.empty() || !content.Innervation.empty() || !content.Syntopy.empty();
+    const auto hasAny = [](const std::vector<std::string>& ids) {
+        return std::ranges::any_of(ids, &RelatedRows::IsListed);
+    };
+    return hasAny(content.BloodSupply) || hasAny(content.Innervation) || hasAny(content.Syntopy);
 }
 
 }  // namespace
@@ -41,22 +52,14 @@ InfoPages PagesOf(const ModelObject& object) {
     InfoPages pages = PagesOfSystem(object.GetParentSystemType());
     const bool isBone = IsBone(object);
     const bool isMuscle = object.GetParentSystemType() == BodySystemsType::Muscular;
-    if (isBone && (HasAreas(object, CoverType::Part) || HasAreas(object, CoverType::Surface)))
-        pages.push_back(Landmarks);
+    if (isBone && HasPartsPage(object)) pages.push_back(Landmarks);
     if ((isBone || isMuscle) && HasAreas(object, CoverType::IO)) pages.push_back(IO);
     if (HasRelations(*object.Texts())) pages.push_back(Related);
     return pages;
 }
 
 bool HasAreas(const ModelObject& object, CoverType kind) {
-    if (kind == CoverType::IO) {
-        const HierarchyIOList* attachments = ContentWrapper::Instance().GetIOContent(object);
-        return attachments && !attachments->empty();
-    }
-    const SkeletalPartList& areas =
-        HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(object.GetNormalizedObjectId());
-    return std::any_of(areas.begin(), areas.end(),
-                       [&](const SkeletalPartPtr& area) { return area->EnumCoverType() == kind; });
+    return kind == CoverType::IO ? !Attachments::Of(object).empty() : SkeletalPartsTree::ListsAny(object, kind);
 }
 
 bool IsBone(const ModelObject& object) {

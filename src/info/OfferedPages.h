@@ -14,7 +14,7 @@ using CoverType = SkeletalPartHierarchy::CoverType;
 using InfoPages = std::vector<InfoPanelContentType>;
 
 InfoPages PagesOf(const ModelObject& object);
-// Whether a bone has areas of this kind; for IO, whether a bone or muscle has attachments.
+// Whether the user finds areas of this kind on a bone; for IO, whether a bone or muscle has attachments.
 bool HasAreas(const ModelObject& object, CoverType kind);
 bool IsBone(const ModelObject& object);  // or an opening of one
 

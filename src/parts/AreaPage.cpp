@@ -43,6 +43,7 @@ bool AreaPage::Leave(bool deactivatePanel) {
 void AreaPage::OnDisabled() { FocusWait::End(*this); }
 
 void AreaPage::TurnTo(const SkeletalPartPtr& part) {
+    if (_keepsView) return;
     FocusWait::Begin(*this, part, [this, part] { return FocusOnPart(*part); });
 }
 
@@ -65,6 +66,8 @@ void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, co
         editor->Hint(isPainted ? "Authoring_TapHint" : "Authoring_NoArea");
 }
 
+SkeletalPartPtr AreaPage::Chosen() const { return _modelObject->SpecialTypeSkeletalHierarchyPart(); }
+
 void AreaPage::ShowChosenMuscle() {
     _visibleMuscles.HideVisibleMuscles();
     if (const auto chosen = std::dynamic_pointer_cast<HierarchyIO>(_modelObject->SpecialTypePart()))
@@ -75,11 +78,26 @@ void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
     if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
     RowEditing::WhenFormIsFree([this, part] {
         _editedOn = _modelObject->ObjectId();
+        ChooseInThisView(part);
         _editing.Begin(
-            part, [this, part](const engine::MeshHit& hit) { return SelectingPartCatcher(*part, hit); },
-            [this] { Reload(); });
+            part, [this, part](const engine::MeshHit& hit) { return Place(*part, hit); }, [this] { Reload(); });
         ShowEditing();
     });
+}
+
+// Otherwise the picture would point at another row. The author may have turned the body to the place that he wants.
+void AreaPage::ChooseInThisView(const SkeletalPartPtr& part) {
+    if (IsSamePart(part, Chosen())) return;
+    _keepsView = true;
+    DidSelectRow(part);
+    _keepsView = false;
+}
+
+bool AreaPage::Place(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
+    HintAtTap();
+    if (SelectingPartCatcher(part, hit)) return true;
+    if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hint("Authoring_OtherBone");
+    return false;
 }
 
 void AreaPage::TakeUpEditing() {

@@ -44,6 +44,7 @@ protected:
     // Whether a tap gives the edited row its colour, too.
     virtual bool TakesColor(const SkeletalPartHierarchy&) const { return true; }
     void HintAtTap();  // in the open form: what a tap stores, which may change with the list
+    virtual SkeletalPartPtr Chosen() const;
     SkeletalPartPtr RowBeforeEdit() const { return _editing.BeforeEdit(); }
     // False for a tap beside the row's bone.
     virtual bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) = 0;
@@ -52,8 +53,11 @@ protected:
 
 private:
     void ShowEditing();
+    void ChooseInThisView(const SkeletalPartPtr& part);
+    bool Place(SkeletalPartHierarchy& part, const engine::MeshHit& hit);
 
     bool _isShown = false;
+    bool _keepsView = false;
     TapGuard _outsideTaps;
     FadedMuscles _visibleMuscles;
     RowEditing _editing;

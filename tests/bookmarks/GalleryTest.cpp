@@ -324,7 +324,9 @@ TEST_P(EPosterTest, AnAdministratorEditsAReadyMadeOneForThisRunButCannotDeleteIt
 
     Desktop::SetStand(Desktop::Stand{.answer = [&](std::string_view) { return DataFolder() / "out"; }});
     Press(Head("Export"));
-    EXPECT_THAT(Files::List(DataFolder() / "out"), SizeIs(1));
+    const std::vector<Path> exported = Files::List(DataFolder() / "out");
+    ASSERT_THAT(exported, SizeIs(1));
+    EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr(exported.front().filename().string()));
 }
 
 struct AutosaveTest : AtlasProgram {

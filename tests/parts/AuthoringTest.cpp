@@ -1,3 +1,4 @@
+#include "browsing/search/SearchIndex.h"
 #include "common/EncodedVectors.h"
 #include "common/LocalizationManager.h"
 #include "content/database/DataControl.h"
@@ -379,6 +380,72 @@ TEST_P(EditsTest, KeepWhatAnotherWindowHasWritten) {
     Press(Page().Find("SetFocus"));
     EXPECT_EQ(Stored("pivot", "hierarchy_skeleton", patella), "0,1,0");
     EXPECT_EQ(Structure("patella")->ObjectHierarchy()->Pivot, Vector3(0, 1, 0));
+}
+
+// The trapezium has one part.
+TEST_P(EditsTest, WhatIsTakenOffTheListIsNeitherOfferedNorFoundUntilItIsListedAgain) {
+    const std::string bone = "os trapezium";
+    const auto isOffered = [&] {
+        return std::ranges::count(PagesOf(*Structure(bone)), InfoPanelContentType::Landmarks) > 0;
+    };
+    const auto isFound = [] {
+        const SearchIndex index(SearchIndex::StructuresOf(BodyModelManager::Instance().GetBodyModel()), {});
+        return !index.Search("Tubercle of the trapezium").empty();
+    };
+    const auto isLearnt = [&] {
+        return !SkeletalPartsTree::GetPartsTree(*Structure(bone), CoverType::All)->GetFlattenList().empty();
+    };
+    BecomeAdministrator();
+    Open();
+    OpenParts(bone);
+    const Part only = Table().Parts().front();
+    for (const bool isListed : {false, true}) {
+        SCOPED_TRACE(isListed);
+        Edit(only);
+        SetListed(isListed);
+        Press("RowEditor/Save");
+        EXPECT_EQ(Stored("visibility", only), isListed ? "1" : "0");
+        EXPECT_EQ(isLearnt(), isListed);
+        for (const bool isAdministrator : {false, true}) {
+            isAdministrator ? BecomeAdministrator() : Settings::SetText("Administrators", "");
+            EXPECT_EQ(isOffered(), isListed || isAdministrator);
+            EXPECT_EQ(isFound(), isListed || isAdministrator);
+        }
+        EndIsolation();
+        OpenParts(bone);
+        EXPECT_TRUE(AreaPage::LineLabelsConroller().PinOf(only));
+    }
+    Settings::SetText("Administrators", "");
+    only->Visibility = Visibility::Learning;  // as older edits have left it
+    EXPECT_FALSE(isOffered() || isFound());
+    only->Visibility = Visibility::LandmarkAndLearning;
+    BecomeAdministrator();
+
+    Edit(only);
+    Editor().partType->SetValue(static_cast<int>(CoverType::Landmark));
+    Press("RowEditor/Save");
+    Settle();
+    EXPECT_THAT(Table().Parts(), ElementsAre(only)) << "in the list that has it now";
+    EndIsolation();
+    OpenParts(bone, "All");
+    EXPECT_THAT(Table().Parts(), ElementsAre(only));
+}
+
+TEST_P(EditsTest, BeginWithTheirRowChosenAndTellOfATapBesideItsBone) {
+    BecomeAdministrator();
+    Open();
+    OpenAttachments("m. brachialis");
+    const auto boneOf = [](const Part& part) { return dynamic_cast<const HierarchyIO&>(*part).BoneId; };
+    const Part edited = Table().Parts().front(), other = Table().Parts().back();
+    PressRow(other);
+    Edit(edited);
+    Settle();
+    EXPECT_EQ(ChosenOn(boneOf(edited)), edited);
+    PutPinsAway();
+    const auto beside = Structure(boneOf(other))->WorldBoundsCenter();
+    Tap(OnScreen(beside));
+    EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing was stored"));
+    Press("RowEditor/Cancel");
 }
 
 TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {

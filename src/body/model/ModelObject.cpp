@@ -284,9 +284,10 @@ ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const 
 ModelObjectList ModelObject::GetSkeletalExternalObjects(const BodyModel& body) const {
     if (GetParentSystemType() != BodySystemsType::Skeletal) return {};
     LogInfo([&] { return "looking for external objects for: " + GetName(); });
-    const SkeletalPartList& parts =
-        HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(_normalizedObjectId);
-    if (parts.empty()) LogError("didn't find parts and sources for: " + _normalizedObjectId);
+    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
+    const SkeletalPartList parts = skeleton.GetPartsAndSurfaces(_normalizedObjectId);
+    if (parts.empty() && skeleton.GetAllParts(_normalizedObjectId).empty())
+        LogError("didn't find parts and sources for: " + _normalizedObjectId);
 
     PairedType side = PairedType::NotPaired;
     if (IsClonable()) side = IsCloned() ? PairedType::PairedRight : PairedType::PairedLeft;

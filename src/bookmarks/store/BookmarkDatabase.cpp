@@ -161,8 +161,14 @@ BookmarkDatabase::Work BookmarkDatabase::BeginReadingPictures(const BookmarkPtr&
                  [=, this] { *copy = PictureData::Decoded(_customizedBookmarks.Whole(*copy)); });
 }
 
-BookmarkDatabase::Work BookmarkDatabase::BeginExport(const Path& folder) const {
-    return Begin(true, [=, this] { ExportCustomBookmarks(folder); });
+BookmarkDatabase::Work BookmarkDatabase::BeginExport(const Path& folder,
+                                                     std::function<void(const Path&)> whenDone) const {
+    const auto exported = std::make_shared<Path>();
+    return Begin(
+        true, [=, this] { *exported = ExportCustomBookmarks(folder); },
+        [=] {
+            if (whenDone) whenDone(*exported);
+        });
 }
 
 Path BookmarkDatabase::ExportCustomBookmarks(const Path& folder) const {

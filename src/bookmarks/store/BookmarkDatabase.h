@@ -32,7 +32,8 @@ public:
     Work BeginChange(const BookmarkPtr& bookmark, Bookmark edited);
     // Those of a copy, for which the list has no room.
     Work BeginReadingPictures(const BookmarkPtr& copy) const;
-    Work BeginExport(const engine::Path& folder) const;
+    // `whenDone` hears of the new folder.
+    Work BeginExport(const engine::Path& folder, std::function<void(const engine::Path&)> whenDone = {}) const;
     void SaveDatabase() const { _customizedBookmarks.SaveData(); }
     bool CanDelete(const BookmarkPtr& bookmark) const { return _customizedBookmarks.Contains(bookmark); }
     void Delete(const BookmarkPtr& bookmark) { _customizedBookmarks.Remove(bookmark); }

@@ -98,7 +98,11 @@ void EPosterWork::OpenAfterAsking(const BookmarkPtr& poster) {
 }
 
 void EPosterWork::Export(const engine::Path& folder) {
-    WaitFor(Store().BeginExport(folder), "EPosters_ExportFailed", OnlyWhenDone(nullptr));
+    const auto tell = [](const engine::Path& exported) {
+        if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
+            dialog->ShowMessage(Localized("EPosters_Exported") + "\n\n" + exported.string());
+    };
+    WaitFor(Store().BeginExport(folder, tell), "EPosters_ExportFailed", OnlyWhenDone(nullptr));
 }
 
 }  // namespace atlas

@@ -22,7 +22,7 @@ void Change(const BookmarkPtr& poster, Bookmark edited, Action whenSaved);
 void Open(const BookmarkPtr& poster);
 // The same; but whoever has added something to the scene that no ePoster has is asked first.
 void OpenAfterAsking(const BookmarkPtr& poster);
-// All of the user's, into a new folder inside this one.
+// All of the user's, into a new folder inside this one, which a message names.
 void Export(const engine::Path& folder);
 
 }  // namespace atlas::EPosterWork

@@ -3,10 +3,11 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
 #include "browsing/search/GlobalSearchCellModel.h"
+#include "common/EnumExtensions.h"
 #include "common/NameMatch.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
-#include "content/rows/SkeletalPartHierarchy.h"
+#include "content/trees/SkeletalPartsTree.h"
 
 namespace atlas {
 
@@ -32,7 +33,8 @@ std::string TextsOf(const SkeletalPartPtr& part) {
 bool IsSearched(const SkeletalPartHierarchy& row) {
     using enum SkeletalPartHierarchy::CoverType;
     constexpr std::array searched{Part, Surface, Landmark, Foramen};
-    return std::ranges::find(searched, row.EnumCoverType()) != searched.end();
+    return std::ranges::find(searched, row.EnumCoverType()) != searched.end() &&
+           IsFlagSet(row.Visibility, SkeletalPartsTree::Listed());  // or it would lead to a page without it
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ private:
         Sex sex;
     };
     std::vector<Candidate> _allModels;
-    std::vector<Candidate> _parts;  // of bones; hidden rows too
+    std::vector<Candidate> _parts;  // of bones, as far as the user finds them on their page
     std::vector<Candidate> _groups;
 };
 

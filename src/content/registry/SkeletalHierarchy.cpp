@@ -18,14 +18,9 @@ void SkeletalHierarchy::LoadFromDb() {
     AbstractHierarchy::LoadFromDb();
     _parts = DataControl::Instance().LoadAllSkeletalPartHierarchyPerMainGroup();
     _fullHierarchy.clear();
-    _visibleParts.clear();
-    SkeletalPartsPerBone all;
-    for (const auto& [id, part] : _parts.dbidToPart) all[part->ModelObjectId()].push_back(part);
-    for (const auto& [bone, parts] : all) {
-        _fullHierarchy.insert(_fullHierarchy.end(), parts.begin(), parts.end());
-        std::ranges::copy_if(parts, std::back_inserter(_visibleParts[bone]),
-                             [](const SkeletalPartPtr& part) { return part->Visibility != Visibility::None; });
-    }
+    _perBone.clear();
+    for (const auto& [id, part] : _parts.dbidToPart) _perBone[part->ModelObjectId()].push_back(part);
+    for (const auto& [bone, parts] : _perBone) _fullHierarchy.insert(_fullHierarchy.end(), parts.begin(), parts.end());
 }
 
 std::shared_ptr<BodySystemMemberContent> SkeletalHierarchy::Get(int dbId) const {
@@ -40,15 +35,16 @@ SkeletalPartList SkeletalHierarchy::GetMainGroups() const { return ValuesOf(_par
 
 SkeletalPartList SkeletalHierarchy::GetSubGroups() const { return ValuesOf(_parts.subGroups); }
 
-const SkeletalPartList& SkeletalHierarchy::GetPartsAndSurfaces(std::string_view modelObjectId) const {
-    return ValueIn(_visibleParts, modelObjectId);
+SkeletalPartList SkeletalHierarchy::GetPartsAndSurfaces(std::string_view modelObjectId) const {
+    SkeletalPartList parts = ValueIn(_perBone, modelObjectId);
+    std::erase_if(parts, [](const SkeletalPartPtr& part) { return part->Visibility == Visibility::None; });
+    return parts;
 }
 
 SkeletalPartList SkeletalHierarchy::GetAllParts(std::string_view modelObjectId) const {
     using Kind = SkeletalPartHierarchy::CoverType;
-    SkeletalPartList parts;
-    for (const SkeletalPartPtr& part : _fullHierarchy)
-        if (part->ModelObjectId() == modelObjectId && part->EnumCoverType() <= Kind::Foramen) parts.push_back(part);
+    SkeletalPartList parts = ValueIn(_perBone, modelObjectId);
+    std::erase_if(parts, [](const SkeletalPartPtr& part) { return part->EnumCoverType() > Kind::Foramen; });
     return parts;
 }
 

@@ -17,10 +17,10 @@ public:
     SkeletalPartPtr GetBone(std::string_view modelObjectId) const;
     SkeletalPartList GetMainGroups() const;
     SkeletalPartList GetSubGroups() const;
-    // Without hidden rows.
-    const SkeletalPartList& GetPartsAndSurfaces(std::string_view modelObjectId) const;
-    // Hidden rows too. Empty for an unknown group.
+    // Without hidden rows, as they are now: an administrator may have hidden or listed one.
+    SkeletalPartList GetPartsAndSurfaces(std::string_view modelObjectId) const;
     SkeletalPartList GetAllParts(std::string_view modelObjectId) const;  // also those that no list shows
+    // Hidden rows too. Empty for an unknown group.
     const SkeletalPartList& GetPartsAndSurfacesPerMainGroup(std::string_view mainGroup) const;
     SkeletalPartList GetPartsAndSurfacesByExternalObjectId(std::string_view externalObjectId) const;
     // The first row of a bone, hidden or not.
@@ -29,7 +29,7 @@ public:
     const SkeletalPartList& FullHierarchy() const { return _fullHierarchy; }
 
 private:
-    SkeletalPartsPerBone _visibleParts;
+    SkeletalPartsPerBone _perBone;
     SkeletalPartMaps _parts;
     SkeletalPartList _fullHierarchy;
 };

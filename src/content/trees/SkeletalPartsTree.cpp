@@ -2,6 +2,7 @@
 
 #include "common/EnumExtensions.h"
 #include "common/ObjectIds.h"
+#include "common/UserManager.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
@@ -139,6 +140,14 @@ SkeletalPartList SkeletalPartsTree::GetSkeletalParts(const IModelObject& modelOb
             return engine::Culture::Current().Compare(a->GetName(), b->GetName()) < 0;
         });
     return parts;
+}
+
+Visibility SkeletalPartsTree::Listed() {
+    return UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
+}
+
+bool SkeletalPartsTree::ListsAny(const IModelObject& bone, CoverType kind) {
+    return !GetSkeletalParts(bone, kind, Listed()).empty();
 }
 
 std::shared_ptr<SkeletalPartsTree> SkeletalPartsTree::GetPartsTree(const IModelObject& modelObject,

@@ -55,6 +55,10 @@ public:
     // those that no list shows.
     static SkeletalPartList GetSkeletalParts(const IModelObject& modelObject, CoverType coverType,
                                              Visibility visibility);
+    // The rows that the user finds, on the page of a bone's parts, on the bone and in the search: whoever may take a
+    // row off the list still finds it there.
+    static atlas::Visibility Listed();
+    static bool ListsAny(const IModelObject& bone, CoverType kind);
 
     // The tree of all rows is made once, best before the user can wait for it.
     static void CashFullTree();

@@ -5,7 +5,6 @@
 #include "content/rows/ObjectContents.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
-#include "parts/bones/SkeletalPartsTableViewController.h"
 #include "ui/theme/ButtonDecorator.h"
 #include "ui/widgets/Widgets.h"
 
@@ -61,17 +60,12 @@ bool SkeletalPanelActionButtons::IsOfOneStructure(InfoPanelContentType page) {
 
 // --- kinds of parts ---
 
-static bool HasRows(const ModelObject& bone, CoverType kind) {
-    if (kind == CoverType::IO) return HasAreas(bone, kind);
-    return kind == CoverType::All || SkeletalPartsTableViewController::ListsAny(bone, kind);
-}
-
 void SkeletalPartsActionButtons::Setup(const ModelObject& bone, CoverTypeListener onCoverTypeClicked,
                                        Callback onCloseClicked) {
     _onCoverTypeClicked = std::move(onCoverTypeClicked);
     BindClick(CloseButton, this, [this, onCloseClicked] { ClosePanel(onCloseClicked); });
     for (ActionButton* tab : Tabs()) {
-        SetActive(tab, HasRows(bone, tab->coverType));
+        SetActive(tab, HasAreas(bone, tab->coverType));
         BindClick(tab->Button(), this, [this, tab] { Press(*tab); });
     }
 }

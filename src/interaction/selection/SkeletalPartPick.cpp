@@ -4,6 +4,7 @@
 #include "common/Utils3D.h"
 #include "content/registry/ContentWrapper.h"
 #include "content/registry/HierarchyWrapper.h"
+#include "content/trees/SkeletalPartsTree.h"
 #include "engine/base/Log.h"
 
 namespace atlas::SkeletalPartPick {
@@ -40,8 +41,11 @@ bool Shows(const ModelObject& bone, Color color) {
 namespace {
 
 SkeletalPartList PartsOf(const ModelObject& bone, CoverType coverType) {
+    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
+    const std::string id = bone.GetNormalizedObjectId();
     if (coverType != CoverType::IO)
-        return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(bone.GetNormalizedObjectId());
+        return SkeletalPartsTree::Listed() == Visibility::None ? skeleton.GetAllParts(id)
+                                                               : skeleton.GetPartsAndSurfaces(id);
     const HierarchyIOList* attachments = ContentWrapper::Instance().GetIOContent(bone);
     return attachments ? SkeletalPartList(attachments->begin(), attachments->end()) : SkeletalPartList{};
 }

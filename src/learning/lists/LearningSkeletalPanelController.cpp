@@ -3,6 +3,7 @@
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
 #include "body/model/CoverTypes.h"
+#include "common/EnumExtensions.h"
 #include "common/GlobalState.h"
 #include "common/InputBlock.h"
 #include "engine/base/Log.h"
@@ -183,7 +184,8 @@ void LearningSkeletalPanelController::TapPartRow(const LearningCellModel& row) {
 
 void LearningSkeletalPanelController::ClickedOnSkeletalPartAction(const ModelObjectPtr& bone,
                                                                   const SkeletalPartPtr& part) {
-    if (!part) return engine::LogInfo("Cicked on empty place on the bone!");
+    if (!part || !IsFlagSet(part->Visibility, Visibility::Learning))
+        return engine::LogInfo("Cicked on empty place on the bone!");
     ShowPart(bone, part, true);
     ScrollToPart(part);
 }

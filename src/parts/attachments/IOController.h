@@ -31,6 +31,7 @@ protected:
     void OnOutsideObjectClicked() override;
     void Reload() override;
     void OnEditingBegins() override;
+    SkeletalPartPtr Chosen() const override { return _lastSelected; }
     bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
 
 private:

@@ -5,7 +5,6 @@
 #include "common/EnumExtensions.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
-#include "content/registry/HierarchyWrapper.h"
 #include "engine/rays/RayShape.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "parts/editor/Authoring.h"
@@ -18,13 +17,9 @@ namespace {
 
 using Kind = SkeletalPartHierarchy::CoverType;
 
-const SkeletalPartList& PartsOf(const ModelObject& bone) {
-    return HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces(bone.GetNormalizedObjectId());
-}
-
 Kind FirstKindOf(const ModelObject& bone) {
     for (const Kind kind : {Kind::Part, Kind::Surface})
-        if (SkeletalPartsTableViewController::ListsAny(bone, kind)) return kind;
+        if (SkeletalPartsTree::ListsAny(bone, kind)) return kind;
     return Kind::All;
 }
 
@@ -88,6 +83,11 @@ void SkeletalPartsController::SetupTable() {
 }
 
 void SkeletalPartsController::Reload() {
+    // An edit may have taken the last row out of this list.
+    if (_coverType != CoverType::IO && !SkeletalPartsTree::ListsAny(*_modelObject, _coverType)) {
+        Deselect();
+        return SwitchCoverType(FirstKindOf(*_modelObject));
+    }
     // An edit may have given the chosen part another name.
     if (const SkeletalPartPtr chosen = _modelObject->SpecialTypeSkeletalHierarchyPart())
         OnPartSelectionChange.Raise(chosen);
@@ -98,7 +98,7 @@ void SkeletalPartsController::Reload() {
 void SkeletalPartsController::Render(bool forceReloadPins) {
     if (!IsShown()) return;
     LineLabelsConroller().Render(
-        _modelObject, _coverType, tableViewController->Listed(),
+        _modelObject, _coverType, SkeletalPartsTree::Listed(),
         [this](const SkeletalPartPtr& part) { DidSelectRow(part); }, forceReloadPins);
     if (_modelObject->SpecialType() == SpecialSelection::Default && DisplayOf(_coverType) != SpecialSelection::Default)
         Display(DisplayOf(_coverType), _modelObject->SpecialTypeSkeletalHierarchyPart());
@@ -113,23 +113,14 @@ void SkeletalPartsController::Display(SpecialSelection display, const SkeletalPa
 
 // --- choosing a part ---
 
-// The search and the learning lists have read the rows for themselves, and know nothing of edits.
-SkeletalPartPtr SkeletalPartsController::OwnRowOf(const SkeletalPartPtr& part) const {
-    if (part->EnumCoverType() == CoverType::IO) return part;
-    const SkeletalPartList& rows = PartsOf(*_modelObject);
-    const auto own = std::ranges::find(rows, part->PartId(), &SkeletalPartHierarchy::PartId);
-    return own == rows.end() ? part : *own;
-}
-
-void SkeletalPartsController::SetSelected(const SkeletalPartPtr& handedIn, bool isClickedOnBody) {
+void SkeletalPartsController::SetSelected(const SkeletalPartPtr& part, bool isClickedOnBody) {
     if (!_modelObject) return;
-    if (!handedIn) return Deselect();
+    if (!part) return Deselect();
     if (!IsShown()) return;
-    const SkeletalPartPtr part = OwnRowOf(handedIn);
     const CoverType kind = part->EnumCoverType();
     const bool isSame = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
     if (_coverType == CoverType::All && isClickedOnBody && !isSame && kind != CoverType::Foramen) return;
-    const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, tableViewController->Listed());
+    const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, SkeletalPartsTree::Listed());
     if (isClickedOnBody && !isListed) return Deselect();  // as on bare bone: nothing would name it
 
     // A part of another kind has a row only in another list.

@@ -46,7 +46,6 @@ private:
     void Choose(const SkeletalPartPtr& part);
     void ChooseAgain(const SkeletalPartPtr& part, bool isClickedOnBody);
     void Display(SpecialSelection display, const SkeletalPartPtr& part = nullptr);
-    SkeletalPartPtr OwnRowOf(const SkeletalPartPtr& part) const;
 
     CoverType _coverType = CoverType::Part;
     MemberPartPtr _shownPart;  // what was chosen on the bone when the page last looked

@@ -2,20 +2,10 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
-#include "common/UserManager.h"
 
 namespace atlas {
 
 REGISTER_CLASS(SkeletalPartsTableViewController);
-
-// Whoever may take a row out of the list still finds it there.
-Visibility SkeletalPartsTableViewController::Listed() {
-    return UserManager::IsCurrentUserAdmin() ? Visibility::None : Visibility::Landmark;
-}
-
-bool SkeletalPartsTableViewController::ListsAny(const ModelObject& bone, CoverType kind) {
-    return !SkeletalPartsTree::GetSkeletalParts(bone, kind, Listed()).empty();
-}
 
 void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect,
                                              PartListener onEdit) {
@@ -27,7 +17,7 @@ void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverTy
     if (coverType == CoverType::IO)
         add(Attachments::Sorted(Attachments::Of(*bone), &Attachments::NameOfMuscle));
     else
-        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, Listed()));
+        add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, SkeletalPartsTree::Listed()));
     // Attachments have no names of their own to be sorted by.
     ShowRows(rows, coverType != CoverType::IO, std::move(onSelect), std::move(onEdit));
 }

@@ -7,9 +7,6 @@ namespace atlas {
 
 class SkeletalPartsTableViewController : public AreaTable {
 public:
-    // The rows that the user finds here.
-    static Visibility Listed();
-    static bool ListsAny(const ModelObject& bone, CoverType kind);
     void Setup(const ModelObjectPtr& bone, CoverType coverType, PartListener onSelect, PartListener onEdit);
 
     BOOST_DESCRIBE_CLASS(SkeletalPartsTableViewController, (AreaTable), (), (), ())

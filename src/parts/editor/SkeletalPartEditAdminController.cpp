@@ -35,11 +35,6 @@ std::vector<std::string> Choices(std::initializer_list<std::string_view> names) 
 std::vector<std::string> KindsOfParts() { return Choices({"Part", "Surface", "Landmark", "Foramen"}); }
 std::vector<std::string> KindsOfAttachments() { return Choices({"Insertion", "Origin"}); }
 
-Visibility WithLandmark(Visibility flags, bool isListed) {
-    const int others = static_cast<int>(flags) & ~static_cast<int>(Visibility::Landmark);
-    return static_cast<Visibility>(isListed ? others | static_cast<int>(Visibility::Landmark) : others);
-}
-
 }  // namespace
 
 SkeletalPartEditAdminController* SkeletalPartEditAdminController::Instance() {
@@ -107,8 +102,9 @@ void SkeletalPartEditAdminController::ShowPart(SkeletalPartHierarchy& part) {
     Offer(*comment, part.Comment, [&part](const std::string& text) { part.Comment = text; });
 
     visibility->SetIsOn(IsFlagSet(part.Visibility, Visibility::Landmark));
-    Remember([this, shown = visibility->IsOn()] { return visibility->IsOn() != shown; },
-             [this, &part] { part.Visibility = WithLandmark(part.Visibility, visibility->IsOn()); });
+    Remember(
+        [this, shown = visibility->IsOn()] { return visibility->IsOn() != shown; },
+        [this, &part] { part.Visibility = visibility->IsOn() ? Visibility::LandmarkAndLearning : Visibility::None; });
 
     const int kind = GetValueForTypeDropdown(part.EnumCoverType());
     engine::LogInfo(engine::Format("value: {0} for type: {1}", kind, engine::EnumName(part.EnumCoverType())));

@@ -22,7 +22,7 @@ public:
     engine::Ref<engine::Label> title, hint;
     engine::Ref<engine::Node> normalContainer;
     engine::Ref<engine::InputField> english, latin, hierarchy, parent, comment;
-    engine::Ref<engine::Toggle> visibility;  // whether the page of parts lists the row
+    engine::Ref<engine::Toggle> visibility;  // whether the page of parts, the search and the chapter have the row
     engine::Ref<engine::Dropdown> partType;
     engine::Ref<engine::Node> ioContainer;
     engine::Ref<engine::Dropdown> ioType, muscleId;

@@ -3,6 +3,7 @@
 #include "body/model/BodyModelManager.h"
 #include "common/EnumExtensions.h"
 #include "content/registry/HierarchyWrapper.h"
+#include "content/trees/SkeletalPartsTree.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "parts/Attachments.h"
@@ -21,15 +22,13 @@ SkeletalPartList RowsOf(const ModelObject& object, Kind kind, Visibility list) {
         const HierarchyIOList attachments = Attachments::Of(object);
         return {attachments.begin(), attachments.end()};
     }
-    const auto* skeleton = dynamic_cast<SkeletalHierarchy*>(HierarchyWrapper::Instance().GetHierarchy(object));
-    if (!skeleton) {
+    if (!dynamic_cast<SkeletalHierarchy*>(HierarchyWrapper::Instance().GetHierarchy(object))) {
         engine::LogError("unknown hierarchy for the pins of: " + object.DecoratedName());
         return {};
     }
-    SkeletalPartList parts = skeleton->GetPartsAndSurfaces(object.GetNormalizedObjectId());
-    std::erase_if(parts, [=](const SkeletalPartPtr& part) {
-        return (kind != Kind::All && part->EnumCoverType() != kind) || !IsFlagSet(part->Visibility, list);
-    });
+    SkeletalPartList parts = SkeletalPartsTree::GetSkeletalParts(object, Kind::All, list);
+    std::erase_if(parts,
+                  [=](const SkeletalPartPtr& part) { return kind != Kind::All && part->EnumCoverType() != kind; });
     return parts;
 }
 

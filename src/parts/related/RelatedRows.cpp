@@ -15,7 +15,6 @@ ModelObjectPtr Original(std::string_view id) { return BodyModelManager::Instance
 ModelObjectPtr Mirrored(std::string_view id) { return Original(std::string(id) + "_CLONED"); }
 
 bool IsForThisSex(const AbstractObjectContent& content) { return SexObjectDataManager::Instance().IsVisible(content); }
-bool IsListed(std::string_view id) { return !id.starts_with('!') && SexObjectDataManager::Instance().IsVisible(id); }
 
 // Takes the mark of a side off the id.
 std::optional<BodyObjectPosition> TakeSide(std::string_view& id) {
@@ -58,6 +57,10 @@ const RelatedGroups::Group* RelatedGroups::Find(const std::string& storedName) {
 }
 
 // --- from ids to structures ---
+
+bool RelatedRows::IsListed(std::string_view id) {
+    return !id.starts_with('!') && SexObjectDataManager::Instance().IsVisible(id);
+}
 
 ModelObjectPtr RelatedRows::GetModelObjectFromID(std::string_view id) {
     if (!IsListed(id)) return nullptr;

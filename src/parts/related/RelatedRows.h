@@ -37,7 +37,8 @@ public:
     // its entry names.
     ModelObjectList GetModels(const AbstractObjectContent& content) const;
 
-    // "_l" and "_r" at the end choose a side. None for an id with "!" before it, or of the other sex.
+    static bool IsListed(std::string_view id);  // not with "!" before it, nor of the other sex
+    // "_l" and "_r" at the end choose a side. None for an id that is not listed.
     static ModelObjectPtr GetModelObjectFromID(std::string_view id);
 
 private:
