@@ -23,7 +23,9 @@ bool AreaPage::Open(const ModelObjectPtr& modelObject, MaterialType fadeMaterial
     _isShown = true;
     _modelObject = modelObject;
     ShaderManager::Instance().AddOverrideForMaterialType(MaterialType::Fade, fadeMaterial);
-    _outsideTaps.Take(nullptr, [this](engine::Vector2) { OnOutsideObjectClicked(); });
+    _outsideTaps.Take(nullptr, [this](engine::Vector2) {
+        if (!_editing.Edited()) OnOutsideObjectClicked();
+    });
     GetNode()->SetActive(true);
     return isNew;
 }

@@ -27,7 +27,8 @@ void AreaTable::ShowRows(const Rows& rows, bool sortAlphabetically, PartListener
     const SkeletalPartList before = Parts();
     ModelHelper().Setup(rows, true, nullptr, sortAlphabetically);
     const bool isOtherList = Parts() != before;
-    if (const SkeletalPartPtr chosen = _modelObject->SpecialTypeSkeletalHierarchyPart()) Expand(*chosen);
+    for (const SkeletalPartPtr& part : Parts())
+        if (IsSelected(part)) Expand(*part);
     ReloadTable(isOtherList);
 }
 

@@ -446,6 +446,8 @@ TEST_P(EditsTest, BeginWithTheirRowChosenAndTellOfATapBesideItsBone) {
     Tap(OnScreen(beside));
     EXPECT_THAT(Editor().hint->Text(), HasSubstr("Nothing was stored"));
     Press("RowEditor/Cancel");
+    EXPECT_EQ(OpenDescriptions(), 3) << "two headlines, and the text of the chosen row";
+    EXPECT_TRUE(AreaPage::LineLabelsConroller().PinOf(edited)->IsHighlighted());
 }
 
 TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {

@@ -68,6 +68,7 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
     _list = list;
     ReturnPins();
     for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType, list)) AddPin(part);
+    if (targetModelObject) Mark(targetModelObject->SpecialTypeSkeletalHierarchyPart());
 }
 
 void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {
