@@ -27,7 +27,8 @@ TEST_P(GallerySweep, FiltersOfferWhatIsUsedAndOutlastTheRun) {
     ExpectError("preview bookmark with does not exist");
     Open();
     Menus::Choose("EPosters");
-    EXPECT_EQ(TextOf("EPosters/Gallery/Page/Body/Summary"), "Somavista  ·  Language: All");
+    EXPECT_EQ(TextOf("EPosters/Gallery/Page/Body/Summary"),
+              IsPhone() ? "Somavista  ·  Language: All  ·  Folder: All" : "Somavista  ·  Language: All");
     Press(Head("Search"));
     Type("BREAST_");
     Key(Key::Enter);
@@ -57,7 +58,8 @@ TEST_P(GallerySweep, FiltersOfferWhatIsUsedAndOutlastTheRun) {
     Open();
     Menus::Choose("EPosters");
     EXPECT_THAT(Listed(), ElementsAre("thor_joints_tbra"));
-    EXPECT_EQ(TextOf("EPosters/Gallery/Page/Body/Summary/Folder"), "Folder: Anatomy > Joints > Joints of the chest");
+    EXPECT_THAT(TextOf(IsPhone() ? "EPosters/Gallery/Page/Body/Summary" : "EPosters/Gallery/Page/Body/Summary/Folder"),
+                EndsWith("Folder: Anatomy > Joints > Joints of the chest"));
     EXPECT_EQ(Filter("Language")->Get<Dropdown>()->Value(), 3);
 }
 
@@ -141,6 +143,29 @@ struct SameLookSweep : ArrangedScene {
     }
 };
 ON_BOTH_LAYOUTS(SameLookSweep);
+
+// The thigh stands across the left edge of the screen.
+TEST_P(SameLookSweep, APreviewIsOnePictureInTheShapeOfItsCard) {
+    Open();
+    Arrange();
+    const Camera& camera = *GlobalState::MainCamera();
+    const Vector2 middle = camera.PixelSize() / 2.0f;
+    const auto before = [&](float x) { return camera.ScreenToWorld({x, middle.y, 110}); };
+    camera.GetNode()->SetPosition(camera.GetNode()->Position() + before(middle.x) - before(0));
+    Menus::Choose("SaveView");
+    Settle();
+    Field("Name")->Get<InputField>()->SetText("Thigh");
+    Press(Editor("Save"));
+    const Image preview = Image::Load(Store().GetUserBookmarks().at(0)->TexturePreviewFullPath());
+    EXPECT_NEAR(static_cast<float>(preview.Width()) / static_cast<float>(preview.Height()), 1.6f, 0.01f);
+    const auto isOfPicture = [](Color32 pixel) { return pixel.r == 200 && pixel.g == 80 && pixel.b == 60; };
+    EXPECT_GT(std::ranges::count_if(preview.Pixels(), isOfPicture), 1000);
+    for (int x = 1; x < preview.Width(); ++x) {
+        int steps = 0;
+        for (int y = 0; y < preview.Height(); ++y) steps += std::abs(preview.At(x, y).g - preview.At(x - 1, y).g) > 1;
+        EXPECT_LT(steps, preview.Height() * 3 / 4) << "a seam at " << x;
+    }
+}
 
 TEST_P(SameLookSweep, AfterSaveHomeAndOpenAndAtTheNextStart) {
     Open();

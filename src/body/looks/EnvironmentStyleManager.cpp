@@ -77,14 +77,6 @@ void EnvironmentStyleManager::SetupFromBookmark(const Bookmark& bookmark) {
     if (EnvironmentStyle* style = FindStyle(bookmark.style)) ChangeStyle(*style, true);
 }
 
-std::shared_ptr<engine::Texture> EnvironmentStyleManager::BackgroundOf(const engine::OptionalText& styleName) {
-    const SelectionTypes* types = SelectionTypes::Instance();
-    if (!types) return nullptr;
-    for (const EnvironmentStyle* style : types->GetNode()->GetAllBelow<EnvironmentStyle>(true))
-        if (style->Name() == styleName) return style->backgroundImage;
-    return types->EnvironmentStyle ? types->EnvironmentStyle->backgroundImage : nullptr;
-}
-
 // Structures whose rows name the same material and texture share one. A missing one ends the work on the system.
 void EnvironmentStyleManager::ModifyMaterials(BodyModel& bodyModel, BodySystemsType type) {
     const auto system = bodyModel.FindBodySystem(type);

@@ -25,8 +25,6 @@ public:
     static void SetupFromSettings();
     // The style that the bookmark names; one that does not exist changes nothing.
     static void SetupFromBookmark(const Bookmark& bookmark);
-    // What stands behind the body in the bookmark's style, or else in the present one. May be null.
-    static std::shared_ptr<engine::Texture> BackgroundOf(const engine::OptionalText& styleName);
     // Loads the materials of one body system for the current style.
     static void ModifyMaterials(BodyModel& bodyModel, BodySystemsType type);
     static void ModifySkin(BodyModel& bodyModel);

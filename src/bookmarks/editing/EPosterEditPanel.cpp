@@ -134,10 +134,10 @@ void EPosterEditPanel::HidePanels() {
 }
 
 void EPosterEditPanel::TakePreview(const Image* screen) {
+    if (screen) _preview = PreviewFrame::Take(*screen);
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
     LabelManager::Instance().ShowPencils(true);
-    if (screen) _preview = PreviewFrame::Take(*screen);
     _unmarked.End();
     if (!screen) return;
     _image->Show(

@@ -9,6 +9,7 @@
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CanvasPainter.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/isolation/HideToolsIsolation.h"
@@ -32,15 +33,21 @@ struct Extent {
         Add(place.Min());
         Add(place.Max());
     }
-    // Of what lies before the camera.
+    // What of the box is on the screen.
     void Add(const engine::Bounds& box, const engine::Camera& camera) {
+        Extent seen;
         for (int corner = 0; corner < 8; ++corner) {
             const Vector3 share(corner & 1, corner >> 1 & 1, corner >> 2);
             const Vector3 place = camera.WorldToScreen(glm::mix(box.Min(), box.Max(), share));
-            if (place.z > 0) Add(Vector2(place));
+            if (place.z > 0) seen.Add(Vector2(place));
         }
+        seen = {glm::max(seen.low, 0.0f), glm::min(seen.high, camera.PixelSize())};
+        if (glm::all(glm::greaterThan(seen.high, seen.low))) Add(Rect::FromCorners(seen.low, seen.high));
     }
 };
+
+constexpr float CardShape = 1.6f;   // its width is so many times its height
+constexpr float LargestSide = 640;  // of a preview, in pixels
 
 void AddNotes(Extent& extent) {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
@@ -52,49 +59,37 @@ void AddNotes(Extent& extent) {
         extent.Add(picture->GetNode()->Rect()->WorldRect());
 }
 
-constexpr float CardShape = 1.6f;  // its width is so many times its height
-
-// What is wider than a card takes along what lies above and below it, within a square around the screen's middle.
-Extent Heightened(Extent extent, Vector2 screen) {
-    const float half = (extent.high.x - extent.low.x) / 2 / CardShape, reach = std::max(screen.x, screen.y) / 2;
-    if (extent.high.y - extent.low.y >= 2 * half) return extent;
-    const float middle = std::clamp((extent.low.y + extent.high.y) / 2, screen.y / 2 - reach + half,
-                                    std::max(screen.y / 2 + reach - half, screen.y / 2 - reach + half));
-    return {{extent.low.x, middle - half}, {extent.high.x, middle + half}};
+// As much more as a card shows around it: of the screen as far as that reaches, and beyond it only then.
+Rect InShapeOfCard(const Extent& extent, Vector2 screen) {
+    const Vector2 seen = extent.high - extent.low;
+    const Vector2 size = glm::max(seen, Vector2(seen.y * CardShape, seen.x / CardShape));
+    const Vector2 room = screen - size;
+    const Vector2 corner =
+        glm::clamp((extent.low + extent.high - size) / 2.0f, glm::min(room, 0.0f), glm::max(room, 0.0f));
+    return Rect::FromCorners(corner, corner + size);
 }
 
-// What such a square has at the left and below the screen.
-glm::ivec2 BesideScreen(const engine::Image& screen) {
-    const glm::ivec2 size(screen.Width(), screen.Height());
-    return (std::max(size.x, size.y) - size) / 2;
+engine::Image AsLargeAsPreviews(const engine::Image& picture) {
+    const float factor = LargestSide / static_cast<float>(std::max(picture.Width(), picture.Height()));
+    if (factor >= 1) return picture;
+    const glm::ivec2 size = glm::max(glm::ivec2(glm::round(Vector2(picture.Width(), picture.Height()) * factor)), 1);
+    return picture.ResizedBilinear(size.x, size.y);
 }
 
-// A square as wide as the screen, or as high, with the same things in the same places.
-engine::Image WithSurroundings(const engine::Image& screen, engine::Camera& camera) {
-    constexpr int LargestSide = 1280;
-    const int side = std::max(screen.Width(), screen.Height()), drawn = std::min(side, LargestSide);
-    const auto target = engine::RenderTarget::Temporary(drawn, drawn, {.alpha = false});
-    const float fieldOfView = camera.FieldOfView();
-    camera.SetFieldOfView(2 * glm::degrees(std::atan(camera.HalfHeight(1) * std::max(camera.Aspect(), 1.0f))));
+// What the camera would show in a window of this frame, with the labels and pictures of the screen in their places.
+engine::Image Drawn(const Rect& frame, engine::Camera& camera) {
+    const float factor = std::min(2 * LargestSide / std::max(frame.width, frame.height), 1.0f);
+    const glm::ivec2 size = glm::max(glm::ivec2(glm::round(frame.Size() * factor)), 1);
+    const auto target = engine::RenderTarget::Temporary(size.x, size.y, {.alpha = false});
+    const float fieldOfView = camera.FieldOfView(), unitsPerPixel = 2 * camera.HalfHeight(1) / camera.PixelSize().y;
+    const Vector2 lensShift = camera.LensShift();
+    camera.SetLensShift(lensShift + (frame.Center() - camera.PixelSize() / 2.0f) * unitsPerPixel);
+    camera.SetFieldOfView(2 * glm::degrees(std::atan(frame.height / 2 * unitsPerPixel)));
     camera.DrawInto(target);
     camera.SetFieldOfView(fieldOfView);
-    engine::Image square = target->Pixels().ResizedBilinear(side, side);
-    const glm::ivec2 corner = BesideScreen(screen);
-    for (int row = 0; row < screen.Height(); ++row) {
-        const auto first = screen.Pixels().begin() + std::ptrdiff_t{row} * screen.Width();
-        std::copy_n(first, screen.Width(), square.Pixels().begin() + std::ptrdiff_t{corner.y + row} * side + corner.x);
-    }
-    return square;
-}
-
-// What is narrower takes along its surroundings at both sides, within the same square.
-Extent Widened(Extent extent, Vector2 screen) {
-    const float reach = std::max(screen.x, screen.y) / 2, middle = (extent.low.x + extent.high.x) / 2;
-    const float half =
-        std::min(CardShape * (extent.high.y - extent.low.y) / 2, reach - std::abs(middle - screen.x / 2));
-    extent.low.x = std::min(extent.low.x, middle - half);
-    extent.high.x = std::max(extent.high.x, middle + half);
-    return extent;
+    camera.SetLensShift(lensShift);
+    engine::CanvasPainter::DrawOver(*target, frame);
+    return target->Pixels();
 }
 
 }  // namespace
@@ -111,30 +106,20 @@ Rect PreviewFrame::OfScene() {
     const Vector2 air = ShareOfAir * (extent.high - extent.low);
     extent = {glm::max(extent.low - air, Vector2(0)), glm::min(extent.high + air, screen)};
     if (!glm::all(glm::greaterThan(extent.high, extent.low + 1.0f))) return {0, 0, screen.x, screen.y};
-    extent = Heightened(Widened(extent, screen), screen);
-    return Rect::FromCorners(extent.low, extent.high);
+    return InShapeOfCard(extent, screen);
 }
 
 engine::Image PreviewFrame::Cut(const engine::Image& screen, const Rect& frame) {
-    constexpr float LargestSide = 640;
     const glm::ivec2 corner(frame.Min()), size = glm::max(glm::ivec2(frame.Size()), 1);
-    engine::Image cut = screen.Crop(corner.x, corner.y, size.x, size.y);
-    const float factor = LargestSide / static_cast<float>(std::max(size.x, size.y));
-    if (factor >= 1) return cut;
-    const glm::ivec2 smaller = glm::max(glm::ivec2(glm::round(Vector2(size) * factor)), 1);
-    return cut.ResizedBilinear(smaller.x, smaller.y);
+    return AsLargeAsPreviews(screen.Crop(corner.x, corner.y, size.x, size.y));
 }
 
 engine::Image PreviewFrame::Take(const engine::Image& screen) {
-    Rect frame = OfScene();
+    const Rect frame = OfScene();
     engine::Camera* camera = GlobalState::MainCamera();
-    const Vector2 size(screen.Width(), screen.Height());
-    const bool isOnScreen = frame.x >= 0 && frame.y >= 0 && frame.Max().x <= size.x && frame.Max().y <= size.y;
-    if (isOnScreen || !camera) return Cut(screen, frame);
-    const glm::ivec2 corner = BesideScreen(screen);
-    frame.x += static_cast<float>(corner.x);
-    frame.y += static_cast<float>(corner.y);
-    return Cut(WithSurroundings(screen, *camera), frame);
+    const bool isOnScreen = frame.x >= 0 && frame.y >= 0 && frame.Max().x <= static_cast<float>(screen.Width()) &&
+                            frame.Max().y <= static_cast<float>(screen.Height());
+    return isOnScreen || !camera ? Cut(screen, frame) : AsLargeAsPreviews(Drawn(frame, *camera));
 }
 
 }  // namespace atlas

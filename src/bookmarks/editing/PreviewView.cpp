@@ -1,6 +1,5 @@
 #include "bookmarks/editing/PreviewView.h"
 
-#include "body/looks/EnvironmentStyleManager.h"
 #include "common/saved/Bookmark.h"
 #include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/RectTransform.h"
@@ -37,11 +36,9 @@ bool HasPlainEnds(const engine::Image& picture) {
 
 void PreviewView::Load(const Bookmark& bookmark) {
     Show(nullptr);
-    const auto show = [this, background = EnvironmentStyleManager::BackgroundOf(bookmark.style)](const auto& picture) {
-        Show(picture, _loading != EPosterPreviewLoader::NoRequest);
-        _background = background;
-    };
-    _loading = EPosterPreviewLoader::Instance().GetPreview(this, bookmark.TexturePreviewFullPath(), show);
+    _loading = EPosterPreviewLoader::Instance().GetPreview(
+        this, bookmark.TexturePreviewFullPath(),
+        [this](const auto& picture) { Show(picture, _loading != EPosterPreviewLoader::NoRequest); });
 }
 
 void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
@@ -51,50 +48,26 @@ void PreviewView::Show(EPosterPreviewLoader::Preview picture, bool fadesIn) {
     _hasPlainSides = HasPlainSides(pixels);
     _hasPlainEnds = HasPlainEnds(pixels);
     SetTexture(std::move(picture));
-    _background = EnvironmentStyleManager::BackgroundOf(std::nullopt);
     CrossFadeAlpha(0, 0);
     if (GetTexture()) CrossFadeAlpha(1, fadesIn ? FadeTime : 0);
 }
 
-// A picture of another shape would lose its top and its foot, or the labels at its sides. It stands in the middle
-// instead, and the background of its scene goes on at both sides: its own where nothing else stands at its edges.
+// A picture of another shape, as older ones have it, would lose its top and its foot, or the labels at its sides. Where
+// nothing but background stands at its edges, it stays whole, and they go on. Elsewhere any edge would show.
 void PreviewView::Draw(const Paint& paint) {
-    constexpr float ShareOfBackground = 0.6f;  // that a square from the middle of a screen shows
-    constexpr float ShareOfAir = 0.1f;         // of the width of a picture, at both sides together
+    constexpr float ShareOfAir = 0.1f;  // of the width of a picture, at both sides together
     const engine::Rect rect = Rect()->LocalRect();
     if (!GetTexture() || rect.width <= 0 || rect.height <= 0) return;
     const Vector2 picture(GetTexture()->Width(), GetTexture()->Height());
     const Vector2 size = picture * (rect.height / picture.y);
-    const bool fills = size.x + 2 * _topRadius >= rect.width && rect.width >= size.x * (1 - ShareOfAir);
-    if (fills) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::max(rect.width / size.x, 1.0f)));
-    const bool goesOn = size.x < rect.width ? _hasPlainSides : _hasPlainEnds;
-    if (goesOn) return DrawRounded(paint, GetTexture(), 1.0f / (size * std::min(rect.width / size.x, 1.0f)));
-    if (_background) DrawRounded(paint, _background, Vector2(ShareOfBackground / rect.height));
-    DrawFeathered(paint, size * std::min(rect.width / size.x, 1.0f));
-}
-
-// Over the whole height or width, and fading at the other two sides into what lies behind.
-void PreviewView::DrawFeathered(const Paint& paint, Vector2 size) {
-    constexpr float Feather = 0.05f;
-    const Vector2 middle = Rect()->LocalRect().Center();
-    const bool fadesUpwards = size.y < Rect()->LocalRect().height;
-    std::vector<engine::CanvasVertex> points;
-    for (const float along : {0.0f, Feather, 1 - Feather, 1.0f}) {
-        const engine::Color color = along == 0 || along == 1 ? paint.color.WithAlpha(0) : paint.color;
-        for (const float across : {0.0f, 1.0f}) {
-            const Vector2 uv = fadesUpwards ? Vector2(across, along) : Vector2(along, across);
-            points.push_back(
-                {Vector2(paint.toScreen * engine::Vector4(middle + (uv - 0.5f) * size, 0, 1)), uv, color.To32()});
-        }
-    }
-    std::vector<unsigned> triangles;
-    for (unsigned first = 0; first + 2 < points.size(); ++first)
-        triangles.insert(triangles.end(), {first, first + 1, first + 2});
-    paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
+    const bool isAlike = size.x + 2 * _topRadius >= rect.width && rect.width >= size.x * (1 - ShareOfAir);
+    const bool goesOn = !isAlike && (size.x < rect.width ? _hasPlainSides : _hasPlainEnds);
+    const float wider = rect.width / size.x;
+    DrawRounded(paint, 1.0f / (size * (goesOn ? std::min(wider, 1.0f) : std::max(wider, 1.0f))));
 }
 
 // A fan of triangles, and around it a seam of one pixel that fades out.
-void PreviewView::DrawRounded(const Paint& paint, const EPosterPreviewLoader::Preview& picture, Vector2 uvPerUnit) {
+void PreviewView::DrawRounded(const Paint& paint, Vector2 uvPerUnit) {
     constexpr int StepsOfCorner = 6;
     const engine::Rect rect = Rect()->LocalRect();
     const float halfPixel = 0.5f / glm::length(engine::Vector3(paint.toScreen[0]));
@@ -123,7 +96,7 @@ void PreviewView::DrawRounded(const Paint& paint, const EPosterPreviewLoader::Pr
         const unsigned next = (inner + 2) % count;
         triangles.insert(triangles.end(), {0, inner, next, inner, inner + 1, next + 1, inner, next + 1, next});
     }
-    paint.list.AddTriangles(points, triangles, picture, engine::CanvasBatch::Blend::Straight, paint.clip);
+    paint.list.AddTriangles(points, triangles, GetTexture(), engine::CanvasBatch::Blend::Straight, paint.clip);
 }
 
 }  // namespace atlas

@@ -1,5 +1,5 @@
-// The picture of an ePoster: fills its rect with round corners, never stretched, and cropped only where its sides are
-// air. Nothing without one.
+// The picture of an ePoster: fills its rect with round corners, never stretched. Cropped only when it has another shape
+// and its edges could not go on unseen. Nothing without one.
 #pragma once
 
 #include "bookmarks/editing/EPosterPreviewLoader.h"
@@ -20,10 +20,8 @@ public:
     BOOST_DESCRIBE_CLASS(PreviewView, (engine::RawImageView), (), (), (_topRadius, _bottomRadius))
 
 private:
-    void DrawRounded(const Paint& paint, const EPosterPreviewLoader::Preview& picture, engine::Vector2 uvPerUnit);
-    void DrawFeathered(const Paint& paint, engine::Vector2 size);
+    void DrawRounded(const Paint& paint, engine::Vector2 uvPerUnit);
 
-    EPosterPreviewLoader::Preview _background;  // of the scene
     // Nothing but background stands there.
     bool _hasPlainSides = false;
     bool _hasPlainEnds = false;

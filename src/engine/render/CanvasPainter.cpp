@@ -59,16 +59,28 @@ private:
     GpuObject _indices{GpuKind::Buffer};
 };
 
-// The pixels whose middle lies inside.
-PixelArea PixelsOf(const Rect& area, Vector2 screen) {
-    const auto edge = [](float at, float size) {
-        return static_cast<int>(std::ceil(std::clamp(at, 0.0f, size) - 0.5f));
-    };
-    return {edge(area.x, screen.x), edge(area.y, screen.y), edge(area.x + area.width, screen.x),
-            edge(area.y + area.height, screen.y)};
+// A picture of the screen, or of a part, which may reach beyond it.
+struct Sheet {
+    Vector2 size;  // in its own pixels
+    Rect part;     // of the screen
+
+    // The pixels whose middle lies inside.
+    PixelArea PixelsOf(const Rect& area) const {
+        const Vector2 scale = size / part.Size();
+        const auto edge = [](float at, float end) {
+            return static_cast<int>(std::ceil(std::clamp(at, 0.0f, end) - 0.5f));
+        };
+        const Vector2 low = (area.Min() - part.Min()) * scale, high = (area.Max() - part.Min()) * scale;
+        return {edge(low.x, size.x), edge(low.y, size.y), edge(high.x, size.x), edge(high.y, size.y)};
+    }
+};
+
+Sheet WholeScreen(const TargetBuffers& picture) {
+    const Vector2 size(picture.Width(), picture.Height());
+    return {size, Rect::FromCorners(Vector2(0), size)};
 }
 
-PixelArea AreaOf(const CanvasDrawList& list, const CanvasBatch& batch, Vector2 screen) {
+PixelArea AreaOf(const CanvasDrawList& list, const CanvasBatch& batch, const Sheet& sheet) {
     if (batch.indexCount == 0) return {};
     Vector2 low(Infinity), high(-Infinity);
     for (int i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; ++i) {
@@ -76,8 +88,8 @@ PixelArea AreaOf(const CanvasDrawList& list, const CanvasBatch& batch, Vector2 s
         low = glm::min(low, corner);
         high = glm::max(high, corner);
     }
-    const PixelArea area = PixelsOf(Rect::FromCorners(low - 1.0f, high + 1.0f), screen);
-    return batch.clip ? area.Within(PixelsOf(*batch.clip, screen)) : area;
+    const PixelArea area = sheet.PixelsOf(Rect::FromCorners(low - 1.0f, high + 1.0f));
+    return batch.clip ? area.Within(sheet.PixelsOf(*batch.clip)) : area;
 }
 
 // All but what the textures show.
@@ -111,7 +123,7 @@ public:
                 if (place == _textures.size()) _textures.push_back(0);
                 const std::uint64_t version = batch.texture ? batch.texture->Version() : 0;
                 if (std::exchange(_textures[place++], version) != version && keepShapes)
-                    Add(areas, AreaOf(*list, batch, {world.Width(), world.Height()}));
+                    Add(areas, AreaOf(*list, batch, WholeScreen(world)));
             }
         return areas;
     }
@@ -132,8 +144,24 @@ private:
 
 class Brush {
 public:
-    explicit Brush(Vector2 screen) : _screen(screen) {}
+    explicit Brush(const Sheet& sheet) : _sheet(sheet) {}
 
+    // Within these areas.
+    void Draw(const std::vector<const CanvasDrawList*>& lists, const std::vector<PixelArea>& areas) const {
+        static std::unique_ptr<CanvasBuffers> buffers;
+        if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
+        for (const CanvasDrawList* list : lists) {
+            if (list->indices.empty()) continue;
+            buffers->Upload(*list);
+            for (const CanvasBatch& batch : list->batches) {
+                const PixelArea covered = AreaOf(*list, batch, _sheet);
+                for (const PixelArea& area : areas) Draw(batch, area.Within(covered));
+            }
+        }
+        GpuState::Limit({});
+    }
+
+private:
     void Draw(const CanvasBatch& batch, const PixelArea& area) const {
         if (area.IsEmpty()) return;
         Texture& texture = batch.texture ? *batch.texture : *White();
@@ -148,7 +176,8 @@ public:
                                               : isPremultiplied ? 2
                                                                 : 0);
         GpuState::UseProgram(program);
-        glUniform4f(glGetUniformLocation(program, "_PixelToClip"), 2 / _screen.x, 2 / _screen.y, -1, -1);
+        const Vector2 scale = 2.0f / _sheet.part.Size(), start = -1.0f - _sheet.part.Min() * scale;
+        glUniform4f(glGetUniformLocation(program, "_PixelToClip"), scale.x, scale.y, start.x, start.y);
         GpuState::BindTexture(0, GL_TEXTURE_2D, textureName);
         GpuState::Set({.sourceBlend = isPremultiplied ? BlendFactor::One : BlendFactor::SourceAlpha,
                        .targetBlend = BlendFactor::OneMinusSourceAlpha,
@@ -161,14 +190,13 @@ public:
         ++Graphics::Statistics().drawCalls;
     }
 
-private:
     static const std::shared_ptr<Texture>& White() {
         static const auto white =
             std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}), TextureOptions{}, "white");
         return white;
     }
 
-    Vector2 _screen;
+    Sheet _sheet;
 };
 
 }  // namespace
@@ -199,8 +227,6 @@ void CanvasPainter::SetSource(Source newSource) { source = std::move(newSource);
 
 void CanvasPainter::DrawAll() {
     if (!source || !Graphics::IsAvailable()) return;
-    static std::unique_ptr<CanvasBuffers> buffers;
-    if (!buffers || !buffers->IsValid()) buffers = std::make_unique<CanvasBuffers>();
     const auto lists = source();
     TargetBuffers &world = ScreenPicture::World().Buffers(), &screen = ScreenPicture::Whole().Buffers();
     static Changes changes;
@@ -210,18 +236,18 @@ void CanvasPainter::DrawAll() {
     world.Finish();
     screen.Begin(1, true);
     for (const PixelArea& area : areas) screen.CopyFrom(world, area);
-    const Vector2 size(screen.Width(), screen.Height());
-    const Brush brush(size);
-    for (const CanvasDrawList* list : lists) {
-        if (list->indices.empty()) continue;
-        buffers->Upload(*list);
-        for (const CanvasBatch& batch : list->batches) {
-            const PixelArea covered = AreaOf(*list, batch, size);
-            for (const PixelArea& area : areas) brush.Draw(batch, area.Within(covered));
-        }
-    }
-    GpuState::Limit({});
+    Brush(WholeScreen(screen)).Draw(lists, areas);
     screen.SetRecipe(std::move(shapes));
+    GpuContext::CollectErrors("while canvases were drawing");
+}
+
+void CanvasPainter::DrawOver(const RenderTarget& picture, const Rect& part) {
+    if (!source || !Graphics::IsAvailable()) return;
+    const FrameKeeper keeper;
+    TargetBuffers& buffers = picture.Buffers();
+    buffers.Finish();
+    buffers.Begin(1, true);
+    Brush({{buffers.Width(), buffers.Height()}, part}).Draw(source(), {buffers.Area()});
     GpuContext::CollectErrors("while canvases were drawing");
 }
 

@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class RenderTarget;
+
 struct CanvasVertex {
     Vector2 position;  // drawn pixels from the lower left corner of the screen
     Vector2 uv;
@@ -48,6 +50,8 @@ public:
     using Source = std::function<std::vector<const CanvasDrawList*>()>;
     static void SetSource(Source source);
     static void DrawAll();  // for the frame loop, after the cameras
+    // The same canvases over another picture, which shows this part of the screen, or reaches beyond it.
+    static void DrawOver(const RenderTarget& picture, const Rect& part);
 };
 
 }  // namespace engine
