@@ -14,6 +14,7 @@
 #include "engine/io/Desktop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/EscapeKey.h"
 #include "interaction/camera/CameraController.h"
@@ -80,6 +81,20 @@ std::string FolderPath(const EPosterFilter& filter) {
     std::vector<std::string> names;
     std::ranges::transform(filter.Folders, std::back_inserter(names), &NameOf);
     return names.empty() ? EPosterTexts::All() : engine::Join(names, " > ");
+}
+
+constexpr const char* Between = "  ·  ";  // the items of the summary
+
+// Ends lines only between two items. Each has as many as the label has room for.
+std::string InLines(const std::string& items, const engine::Label& label) {
+    std::string lines, line;
+    for (const std::string& item : engine::Split(items, Between)) {
+        const std::string longer = line.empty() ? item : line + Between + item;
+        const bool fits = line.empty() || label.SizeOf(longer).x <= label.GetNode()->Rect()->Width();
+        if (!fits) lines.append(line).append("\n");
+        line = fits ? longer : item;
+    }
+    return lines + line;
 }
 
 }  // namespace
@@ -250,10 +265,13 @@ void EPostersController::UpdateFilterDisplay() {
     const std::string language =
         filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
     const std::string source = SourceLabel(filter), summary = SummaryFormat(filter);
-    SetText(_filterDisplay, _filterHierarchyDisplay
-                                ? Format(summary, source, sort, direction, language)
-                                : Format(summary, source, sort, direction, FolderPath(filter), language));
-    SetText(_filterHierarchyDisplay, Format(Localized("EPosters_FilterHierarchy_Display_Path"), FolderPath(filter)));
+    const std::string filters = _filterHierarchyDisplay
+                                    ? Format(summary, source, sort, direction, language)
+                                    : Format(summary, source, sort, direction, FolderPath(filter), language);
+    const std::string folder = Format(Localized("EPosters_FilterHierarchy_Display_Path"), FolderPath(filter));
+    const bool isOneText = _filterDisplay && _filterDisplay == _filterHierarchyDisplay;  // as on phones
+    SetText(_filterDisplay, isOneText ? InLines(filters + Between + folder, *_filterDisplay) : filters);
+    if (!isOneText) SetText(_filterHierarchyDisplay, folder);
     SetText(_emptyText, Format(Localized("EPosters_Empty"), source));
 }
 
