@@ -213,6 +213,26 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_TRUE(TakesTaps(second));
     }
 
+    static void HeadsOfPinsStandOnTheSidesOfTheirPlaces() {
+        const auto inwards = [](const Part& part) {  // seen from behind, towards the other leg
+            return OnScreen(PinOf(part).HeadPosition()).x - OnScreen(PinOf(part).GetNode()->Position()).x;
+        };
+        OpenAttachments("m. gastrocnemius");  // two places, one on each condyle
+        const Part medial = Table().Parts().at(0), lateral = Table().Parts().at(1);
+        PressRow(medial);
+        EXPECT_GT(inwards(medial), 10);
+        Picture("pins-chosen");
+        PressRow(lateral);
+        EXPECT_LT(inwards(lateral), -10);
+        EndIsolation();
+
+        OpenAttachments("m. tibialis posterior");  // the places face each other
+        EXPECT_GT(inwards(RowOf("tibia")), 0);
+        EXPECT_LT(inwards(RowOf("fibula")), 0);
+        Picture("pins-facing");
+        EndIsolation();
+    }
+
     static void AnEndThatTheBodyLacksSpeaksTheUsersLanguage() {
         constexpr int German = 7;
         OpenAttachments("diaphragma");
@@ -231,5 +251,5 @@ TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
             WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
             ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
-            AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
+            HeadsOfPinsStandOnTheSidesOfTheirPlaces, AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

@@ -25,7 +25,6 @@ constexpr std::string_view ColorShaderKey = "_TintColor";
 constexpr Color MidGrey{0.5f, 0.5f, 0.5f, 1};  // white, in the shader of the heads
 constexpr engine::Quaternion Upright{1, 0, 0, 0};
 constexpr float FootDepth = 0.3f;  // how far below the surface a stored place may lie
-constexpr float HeadRoom = 5;      // as long as a pin gets, in the world
 
 void Tint(engine::Renderer& renderer, Color color) { renderer.OwnMaterial()->SetColor(ColorShaderKey, color); }
 
@@ -46,6 +45,7 @@ void LandmarkPin::SetupAndRender(const ModelObject& modelObject, SkeletalPartPtr
     GetNode()->SetParent(modelObject.SceneNode(), false);
     GetNode()->SetLocalPosition(_part->HitPosition * side);
     GetNode()->SetLocalRotation(engine::LookRotation(-_part->HitNormal * side));
+    Pivot->SetLocalRotation(Upright);
     SetActive(true, highlighted, false);
 }
 
@@ -60,19 +60,21 @@ void LandmarkPin::SetActive(bool active, bool isHighlighted, bool isThereSelecti
 
 void LandmarkPin::SetIsHighlighted(bool isHighlighted) {
     if (std::exchange(_isHighlighted, isHighlighted) == isHighlighted) return;
-    Pivot->SetLocalRotation(isHighlighted ? Leaning() : Upright);
     HeadPivot->SetLocalScale(Vector3(isHighlighted ? highlightedScaleMax : 1));
     (isHighlighted ? HighlightingBegin : HighlightingEnd).Raise(*this);
 }
 
-// To the side on which the head has room: in a hollow it would sink into the bone.
-engine::Quaternion LandmarkPin::Leaning() const {
-    const auto isOpen = [this](float degrees) {
-        return IsSeenFrom(GetNode()->PointToWorld(engine::AngleAxis(degrees, engine::Up) * Vector3(0, 0, -HeadRoom)));
-    };
-    for (const float degrees : {HighlightedRotation, -HighlightedRotation, 0.0f})
-        if (isOpen(degrees) && isOpen(1.5f * degrees)) return engine::AngleAxis(degrees, engine::Up);
-    return engine::AngleAxis(HighlightedRotation, engine::Up);
+Vector3 LandmarkPin::OutOfBone() const { return engine::Normalize(Size->VectorToWorld(-engine::Forward)); }
+
+float LandmarkPin::Length() const { return glm::distance(GetNode()->Position(), HeadPivot->Position()); }
+
+float LandmarkPin::HeadRadius() const { return HeadOutline->GetNode()->WorldScale().y / 2; }
+
+void LandmarkPin::PointTo(Vector3 way) {
+    const engine::Quaternion turn = engine::LookRotation(-engine::Normalize(Size->VectorToLocal(way)));
+    if (engine::Angle(turn, Pivot->LocalRotation()) < 0.01f) return;
+    Pivot->SetLocalRotation(turn);
+    FaceCamera();
 }
 
 bool LandmarkPin::IsSeenFrom(Vector3 eye) const {

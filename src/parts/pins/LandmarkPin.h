@@ -21,7 +21,7 @@ public:
     engine::Ref<engine::Renderer> HeadOutline;  // takes the taps
     std::vector<engine::Ref<engine::Node>> ObjectsRotateToCamera;
     float HihglihtedTiming = 1;      // seconds of one pulse
-    float HighlightedRotation = 15;  // leans aside, so that the head does not hide the part
+    float HighlightedRotation = 15;  // how far it leans aside where the head would hide the part
     float highlightedScaleMax = 2;
 
     engine::Event<LandmarkPin&> HighlightingBegin;
@@ -34,6 +34,12 @@ public:
     void Render(const SkeletalPartHierarchy& part);
     void ClickedOnPin();
     bool IsSeenFrom(engine::Vector3 eye) const;  // nothing of the body lies before its foot
+
+    // In the world. PinHeads tells it where to point.
+    engine::Vector3 OutOfBone() const;
+    float Length() const;
+    float HeadRadius() const;
+    void PointTo(engine::Vector3 way);
 
     bool IsHighlighted() const { return _isHighlighted; }
     bool IsThereSelection() const { return _isThereSelection; }
@@ -51,7 +57,6 @@ public:
 
 private:
     void SetIsHighlighted(bool isHighlighted);
-    engine::Quaternion Leaning() const;
     void FaceCamera();
     void Pulse();
 

@@ -2,11 +2,14 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/EnumExtensions.h"
+#include "common/GlobalState.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "content/trees/SkeletalPartsTree.h"
 #include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "parts/Attachments.h"
+#include "parts/pins/PinHeads.h"
 #include "state/FollowState.h"
 
 namespace atlas {
@@ -66,6 +69,7 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
     _modelObject = modelObject;
     _coverType = coverType;
     _list = list;
+    _areHeadsArranged = false;
     ReturnPins();
     for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType, list)) AddPin(part);
     if (targetModelObject) Mark(targetModelObject->SpecialTypeSkeletalHierarchyPart());
@@ -74,6 +78,25 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
 void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {
     for (LandmarkPin* pin : _pins)
         if (pin) pin->SetActive(true, IsSamePart(pin->PartHierarchy(), chosen), chosen != nullptr);
+    _areHeadsArranged = false;
+}
+
+void SkeletalPartsLineLabelsController::OnLateUpdate() {
+    if (_isActive) ArrangeHeads();
+}
+
+// When the view rests: while it moves, the heads go with the bone.
+void SkeletalPartsLineLabelsController::ArrangeHeads() {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    std::vector<engine::Vector3> feet;
+    for (const LandmarkPin* pin : _pins)
+        if (pin) feet.push_back(camera->WorldToScreen(pin->GetNode()->Position()));
+    if (std::exchange(_feet, feet) != feet) {
+        _areHeadsArranged = false;
+    } else if (!std::exchange(_areHeadsArranged, true)) {
+        PinHeads::Arrange(_pins);
+    }
 }
 
 LandmarkPin* SkeletalPartsLineLabelsController::PinOf(const SkeletalPartPtr& part) const {

@@ -28,6 +28,7 @@ public:
     LandmarkPin* PinOf(const SkeletalPartPtr& part) const;  // null when it has none
 
     void OnCreated() override;
+    void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(SkeletalPartsLineLabelsController, (engine::Component), (LandmarkPinTemplate), (), ())
 
@@ -35,10 +36,13 @@ private:
     void Mark(const SkeletalPartPtr& chosen);
     void AddPin(const SkeletalPartPtr& part);
     void ReturnPins();
+    void ArrangeHeads();
     LandmarkPinPool<LandmarkPin>& Pool();
 
     bool _isActive = false;
     std::vector<engine::Ref<LandmarkPin>> _pins;
+    std::vector<engine::Vector3> _feet;  // on the screen
+    bool _areHeadsArranged = false;
     std::optional<LandmarkPinPool<LandmarkPin>> _pool;
     OnLineLabelSelectDelegate _onSelect;
     ModelObjectPtr _modelObject;

@@ -1,0 +1,170 @@
+#include "parts/pins/PinHeads.h"
+
+#include "body/model/BodyModelManager.h"
+#include "common/Constants.h"
+#include "common/GlobalState.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "ui/panels/PanelOfLayout.h"
+
+namespace atlas::PinHeads {
+
+namespace {
+
+using engine::Vector2;
+using engine::Vector3;
+
+constexpr unsigned BodyLayers = engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins);
+// In units of the canvas:
+constexpr float Narrow = 40;       // a bone on which a head doesn't seem to mean one side
+constexpr float Clearly = 5;       // beside the middle
+constexpr float ClearOfHead = 18;  // from its place to the chosen head
+
+struct View {
+    const engine::Camera& camera;
+    float unit;  // of the canvas, in pixels
+
+    Vector3 Eye() const { return camera.GetNode()->Position(); }
+    Vector2 Of(Vector3 place) const { return Vector2(camera.WorldToScreen(place)) / unit; }
+};
+
+struct Foot {
+    const LandmarkPin* pin;
+    Vector2 place;
+};
+
+// What the head of one pin has around it. Ways lead from its place, on the screen.
+class Surroundings {
+public:
+    Surroundings(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen)
+        : _view(view), _pin(pin), _place(view.Of(pin.GetNode()->Position())) {
+        for (const Foot& foot : seen)
+            if (foot.pin != &pin) _others.push_back(foot.place - _place);
+        const ModelObjectPtr bone = BodyModelManager::Instance().FindBy(pin.GetNode()->Parent());
+        for (const Vector3 corner : ObjectZoomer::GetBounds({bone}).Corners()) {
+            const float depth = view.camera.WorldToScreen(corner).z;
+            _nearest = std::min(_nearest, depth);
+            _farthest = std::max(_farthest, depth);
+        }
+    }
+
+    Vector2 WayTo(Vector3 head) const { return _view.Of(head) - _place; }
+    // To the right, from the place to the middle of the bone.
+    float ToMiddle() const { return Across({1, 0}).middle; }
+
+    bool IsOwn(Vector3 head) const {
+        const Vector2 way = WayTo(head);
+        const float length = glm::length(way);
+        const auto isNearer = [&](Vector2 other) { return glm::distance(way, other) < length + 1; };
+        return std::ranges::none_of(_others, isNearer) && !IsOverAnotherBone(head) && !IsPastMiddle(way);
+    }
+    // With its whole width.
+    bool IsClearOfOtherBones(Vector3 head) const {
+        const engine::Node& camera = *_view.camera.GetNode();
+        const float radius = _pin.HeadRadius();
+        for (const Vector3 aside : {camera.RightAxis(), -camera.RightAxis(), camera.UpAxis(), -camera.UpAxis()})
+            if (IsOverAnotherBone(head + radius * aside)) return false;
+        return true;
+    }
+    bool IsOpen(Vector3 head) const {
+        const Vector3 eye = _view.Eye();
+        return !engine::Rays::CastModel({eye, engine::Normalize(head - eye)}, glm::distance(eye, head), BodyLayers);
+    }
+
+private:
+    struct Extent {
+        float middle = 0, width = 0;
+    };
+    // The bone along a line through the place, in whatever depth.
+    Extent Across(Vector2 way) const {
+        constexpr float Far = 200;  // in the world
+        constexpr int Slices = 10;
+        const engine::Ref<engine::RayShape> bone = _pin.GetNode()->Parent()->Get<engine::RayShape>();
+        const engine::Node& camera = *_view.camera.GetNode();
+        const Vector2 along = glm::normalize(way);
+        const Vector3 line = along.x * camera.RightAxis() + along.y * camera.UpAxis();
+        const Vector3 foot = _pin.GetNode()->Position(), eye = _view.Eye();
+        float from = 0, to = 0;
+        for (int slice = 0; slice < Slices; ++slice) {
+            const float depth = engine::Lerp(_nearest, _farthest, (slice + 0.5f) / Slices);
+            const Vector3 inside = eye + (foot - eye) * depth / glm::dot(foot - eye, camera.ForwardAxis());
+            if (const auto back = engine::Rays::CastShape(bone, {inside - Far * line, line}))
+                from = std::min(from, glm::dot(WayTo(back->hitPoint), along));
+            if (const auto front = engine::Rays::CastShape(bone, {inside + Far * line, -line}))
+                to = std::max(to, glm::dot(WayTo(front->hitPoint), along));
+        }
+        return {(from + to) / 2, to - from};
+    }
+    bool IsPastMiddle(Vector2 way) const {
+        const float length = glm::length(way);
+        if (length < Clearly) return false;
+        const Extent bone = Across(way);
+        return bone.width > Narrow && bone.middle > Clearly && length > bone.middle;
+    }
+    bool IsOverAnotherBone(Vector3 head) const {
+        const Vector3 eye = _view.Eye();
+        const auto hit = engine::Rays::CastModel({eye, engine::Normalize(head - eye)}, engine::Infinity, BodyLayers);
+        if (!hit || hit->hitObject.Get() == _pin.GetNode()->Parent()) return false;
+        const ModelObjectPtr below = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
+        return below && below->GetParentSystemType() == BodySystemsType::Skeletal;
+    }
+
+    const View& _view;
+    const LandmarkPin& _pin;
+    Vector2 _place;
+    std::vector<Vector2> _others;                      // ways to other pins' places
+    float _nearest = engine::Infinity, _farthest = 0;  // depth of the bone
+};
+
+// Away from the middle of the bone, else to the other side, else up or down. Towards the viewer the head stays near its
+// place; one that lies behind the bone has to look out from there.
+std::vector<Vector3> WaysAside(const View& view, const LandmarkPin& pin, const Surroundings& around) {
+    constexpr float FromBehind = 80;  // degrees from the line to the viewer
+    const engine::Node& camera = *view.camera.GetNode();
+    const Vector3 foot = pin.GetNode()->Position(), toEye = engine::Normalize(view.Eye() - foot);
+    const float middle = around.ToMiddle();
+    const bool isLeft = std::abs(middle) > Clearly ? middle > 0 : around.WayTo(foot + pin.OutOfBone()).x < 0;
+    const float most = pin.IsSeenFrom(view.Eye()) ? pin.HighlightedRotation : FromBehind;
+    std::vector<Vector3> ways;
+    for (const float lean : {most, most / 2})
+        for (const float turn : {0, 30, -30, 180, 150, -150, 60, -60, 120, -120, 90, -90}) {
+            const Vector3 aside = engine::AngleAxis(turn, toEye) * (isLeft ? -camera.RightAxis() : camera.RightAxis());
+            ways.push_back(engine::Normalize(toEye + std::tan(glm::radians(lean)) * aside));
+        }
+    return ways;
+}
+
+Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen) {
+    const Surroundings around(view, pin, seen);
+    const Vector3 foot = pin.GetNode()->Position();
+    const auto headAt = [&](Vector3 way) { return foot + pin.Length() * way; };
+    const Vector3 head = headAt(pin.OutOfBone());
+    const bool isFree = !pin.IsHighlighted() || (glm::length(around.WayTo(head)) > ClearOfHead && around.IsOpen(head));
+    const bool isRight = isFree && around.IsOwn(head);
+    if (isRight && around.IsClearOfOtherBones(head)) return pin.OutOfBone();
+
+    std::vector<Vector3> ways = WaysAside(view, pin, around);
+    std::erase_if(ways, [&](Vector3 way) { return !around.IsOwn(headAt(way)) || !around.IsOpen(headAt(way)); });
+    const auto clear = std::ranges::find_if(ways, [&](Vector3 way) { return around.IsClearOfOtherBones(headAt(way)); });
+    if (clear != ways.end()) return *clear;
+    if (isRight) return pin.OutOfBone();
+    return ways.empty() ? engine::Normalize(view.Eye() - foot) : ways.front();
+}
+
+}  // namespace
+
+void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const engine::Canvas* canvas = MainCanvas();
+    if (!camera) return;
+    const View view{*camera, canvas ? canvas->ScaleFactor() : 1};
+    std::vector<Foot> seen;
+    for (const LandmarkPin* pin : pins)
+        if (pin && pin->IsSeenFrom(view.Eye())) seen.push_back({pin, view.Of(pin->GetNode()->Position())});
+    for (LandmarkPin* pin : pins)
+        if (pin && (pin->IsHighlighted() || !pin->IsThereSelection())) pin->PointTo(WayOf(view, *pin, seen));
+}
+
+}  // namespace atlas::PinHeads

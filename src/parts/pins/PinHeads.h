@@ -1,0 +1,16 @@
+// On which side of its place the head of a pin stands. The pins themselves point out of the bone; from most sides that
+// is right, but a long pin on a small bone may then stand over what belongs to another.
+#pragma once
+
+#include <vector>
+
+#include "parts/pins/LandmarkPin.h"
+
+namespace atlas::PinHeads {
+
+// For the present view: each head that is seen stands nearer to its own place than to another pin's, on the same side
+// of the middle of the bone, and over no other bone. That of the chosen pin, which is large, also leaves its place
+// free.
+void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins);
+
+}  // namespace atlas::PinHeads

@@ -1,0 +1,63 @@
+// Where the heads of the pins stand, on all bones and muscles of the sample.
+#include "common/Constants.h"
+#include "support/AreaPages.h"
+
+using namespace atlas;
+using namespace engine;
+
+namespace {
+
+struct PinsSweep : WithAreaPages {
+    static bool IsOverAnotherBone(const LandmarkPin& pin) {
+        constexpr unsigned Bodies = Rays::UsualLayers & ~LayerBit(LayerMapping::LandmarkPins);
+        const Ray ray = GlobalState::MainCamera()->ScreenRay(OnScreen(pin.HeadPosition()));
+        const auto hit = Rays::CastModel(ray, Infinity, Bodies);
+        const auto below = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+        return below && below->GetParentSystemType() == BodySystemsType::Skeletal &&
+               below->SceneNode() != pin.GetNode()->Parent();
+    }
+    static void ExpectOverItsPlace(const LandmarkPin& pin, const std::string& id) {
+        constexpr float Beside = 5;  // pixels
+        const auto placeOf = [](const LandmarkPin& any) { return OnScreen(any.GetNode()->Position()); };
+        const Vector2 head = OnScreen(pin.HeadPosition());
+        const float distance = glm::distance(head, placeOf(pin));
+        if (distance < Beside) return;
+        const std::string name = id + ": " + pin.PartHierarchy()->NameId() + (pin.IsHighlighted() ? ", chosen" : "");
+        EXPECT_FALSE(IsOverAnotherBone(pin)) << name;
+        for (const LandmarkPin* other : Pins())
+            if (other != &pin && other->IsSeenFrom(GlobalState::GetMainCameraPosition()))
+                EXPECT_GT(glm::distance(head, placeOf(*other)), distance) << name;
+    }
+    // All at once, then each as the chosen one.
+    static void ExpectOverTheirPlaces(const std::string& id) {
+        for (const LandmarkPin* pin : Pins()) ExpectOverItsPlace(*pin, id);
+        for (const Part& part : SkeletalPartList(Table().Parts())) {
+            const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
+            if (!pin) continue;
+            Page().Get<AreaPage>()->DidSelectRow(part);
+            Settle();
+            ExpectOverItsPlace(*pin, id);
+        }
+        EndIsolation();
+    }
+};
+ON_BOTH_LAYOUTS(PinsSweep);
+
+}  // namespace
+
+TEST_P(PinsSweep, EachHeadStandsNearestToItsOwnPlaceAndOverNoOtherBone) {
+    Open();
+    for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+        if (!object->IsFinalBodyObject()) continue;
+        const bool isBone = object->GetParentSystemType() == BodySystemsType::Skeletal;
+        if (isBone && (HasAreas(*object, CoverType::Part) || HasAreas(*object, CoverType::Surface))) {
+            OpenParts(id, "All");
+            ExpectOverTheirPlaces(id);
+        }
+        if ((isBone || object->GetParentSystemType() == BodySystemsType::Muscular) &&
+            HasAreas(*object, CoverType::IO)) {
+            OpenAttachments(id);
+            ExpectOverTheirPlaces(id);
+        }
+    }
+}
