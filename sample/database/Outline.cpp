@@ -151,9 +151,14 @@ Texts::Texts(const OutlineRow& row) {
         latin = row.group->latin, english = row.group->English(), description = row.group->description;
         general = row.group->general, clinical = row.group->clinical;
     }
-    // The program strings the notes of a whole chapter together, so each has to say what it speaks of.
-    for (std::string* note : {&general, &clinical})
-        if (!note->empty()) *note = "<b>" + english + ":</b> " + *note;
+    // The program strings the notes of a whole chapter together, so each has to say what it speaks of, unless it goes
+    // on from the note of a group with the same name.
+    const bool isNamesake = row.IsStructure() && row.group->English() == english;
+    const auto nameIn = [&](std::string& note, const std::string& groupNote) {
+        if (!note.empty() && !(isNamesake && !groupNote.empty())) note = "<b>" + english + ":</b> " + note;
+    };
+    nameIn(general, row.group->general);
+    nameIn(clinical, row.group->clinical);
 }
 
 std::vector<OutlineRow> OutlineOf(const Atlas& atlas, const std::string& system) {

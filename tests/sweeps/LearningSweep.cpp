@@ -117,6 +117,26 @@ TEST_P(LearningSweep, MusclesNeverFloatWithoutTheirBones) {
     EXPECT_FALSE(Structure("os sacrum")->IsFaded());
 }
 
+// What lies beside a structure stays, even where it holds on to it; what covers it is seen through.
+TEST_P(LearningSweep, OnlyWhatCoversAStructureFades) {
+    Open();
+    const struct {
+        const char *structure, *beside, *cover;
+    } cases[]{{"canalis analis", "rectum", nullptr},
+              {"cervix uteri", "corpus uteri", nullptr},
+              {"colon descendens", "gaster", "omentum majus"},
+              {"a. basilaris", "a. vertebralis", "os occipitale"}};
+    for (const auto& [structure, beside, cover] : cases) {
+        SCOPED_TRACE(structure);
+        Learn(Structure(structure));
+        Step(5, 0.1f);
+        EXPECT_TRUE(IsShown(beside) && !Structure(beside)->IsFaded());
+        if (cover) EXPECT_TRUE(IsShown(cover) && Structure(cover)->IsFaded());
+        LearningCore::Instance()->Exit();
+        Settle();
+    }
+}
+
 TEST_P(LearningSweep, ClosedByItsButton) {
     Open();
     Sweep([] { LearningCore::Instance()->Exit(); });

@@ -14,6 +14,20 @@ namespace {
 struct SightSweep : Learning {
     using Hidden = std::vector<std::string>;
 
+    // Whether nothing but itself and faded ones lies before this place on it.
+    static bool IsFree(const ModelObject& structure, engine::Vector3 place) {
+        constexpr float Touching = 0.05f;
+        engine::Vector3 eye = GlobalState::GetMainCameraPosition();
+        const engine::Vector3 direction = glm::normalize(place - eye);
+        while (const auto hit = engine::Rays::CastModel({eye, direction}, glm::distance(place, eye) - Touching)) {
+            const ModelObjectPtr before = Body().FindBy(hit->hitObject.Get());
+            if (before.get() == &structure) return true;
+            if (!before->IsFaded()) return false;
+            eye = hit->hitPoint + direction * Touching;
+            if (glm::dot(place - eye, direction) <= Touching) return true;
+        }
+        return true;
+    }
     // How much of it nothing else lies before; 0 when it isn't in the picture.
     static float ShareFree(const ModelObject& structure) {
         constexpr std::size_t Places = 100;
@@ -25,9 +39,7 @@ struct SightSweep : Learning {
             const engine::Vector3 place = shape.GetNode()->PointToWorld(points[i * points.size() / Places]);
             const engine::Vector3 pixel = camera.WorldToScreen(place);
             const bool isInPicture = engine::Rect::FromCorners({0, 0}, camera.PixelSize()).Contains(pixel);
-            const float distance = glm::distance(place, camera.GetNode()->Position());
-            const auto hit = engine::Rays::CastModel(camera.ScreenRay(pixel), distance - 0.05f);
-            free += isInPicture && (!hit || Body().FindBy(hit->hitObject.Get()).get() == &structure);
+            free += isInPicture && IsFree(structure, place);
         }
         return static_cast<float>(free) / Places;
     }
@@ -66,6 +78,12 @@ struct SightSweep : Learning {
             Settle();
         }
     }
+    static ModelObjectList Shown() {
+        ModelObjectList shown;
+        for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
+            if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(object);
+        return shown;
+    }
     static void ExpectFewer(const Hidden& hidden, std::size_t most, std::size_t all) {
         EXPECT_LT(hidden.size(), most) << "of " << all << ": " << engine::Join(hidden, ", ");
     }
@@ -95,6 +113,7 @@ TEST_P(SightSweep, RowsOfChapters) {
     for (const ModelObjectPtr& structure : Structures()) {
         if (seen.contains(structure) || !RowSystemOf(structure->Texts().get())) continue;
         Learn(structure);
+        const ModelObjectList shown = Shown();
         for (int index = 0; index < std::ssize(Rows()); ++index) {
             const ModelObjectPtr own = Rows()[index]->ModelObject;
             if (!own || !own->GetRenderer() || !seen.insert(own).second) continue;
@@ -105,6 +124,7 @@ TEST_P(SightSweep, RowsOfChapters) {
             }
             const ModelObjectList selected = Body().SelectedObjects();
             if (!selected.empty()) Note(*selected.front(), hidden);
+            EXPECT_EQ(Shown(), shown) << own->ObjectId() << " tears an organ";
         }
         LearningCore::Instance()->Exit();
         Settle();

@@ -13,14 +13,19 @@ using engine::Vector3;
 
 namespace {
 
-std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
-    constexpr std::size_t Samples = 32;
+std::vector<const engine::MeshRenderer*> MeshesOf(const ModelObjectList& objects) {
     std::vector<const engine::MeshRenderer*> shapes;
     for (const ModelObjectPtr& object : objects)
         for (const auto& renderer : object->GetRenderers())
             if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
                 shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
                 shapes.push_back(shape);
+    return shapes;
+}
+
+std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
+    constexpr std::size_t Samples = 32;
+    const std::vector<const engine::MeshRenderer*> shapes = MeshesOf(objects);
     if (shapes.empty()) return {};
     std::vector<Vector3> places;
     const std::size_t samples = std::max(Samples, shapes.size());
@@ -34,13 +39,19 @@ std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
 
 constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
 
-// Null where the place is seen.
+// Null where the place is seen, be it through faded ones.
 ModelObjectPtr CoverOf(const ModelObjectList& objects, Vector3 place, Vector3 eye) {
-    const float distance = glm::distance(place, eye);
-    const auto hit = engine::Rays::CastModel({eye, (place - eye) / distance}, distance - Touching);
-    const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
-    const bool covers = before && !Contains(objects, before) && !Sight::LookOf(*before).IsFaded();
-    return covers ? before : nullptr;
+    const float distance = glm::distance(place, eye) - Touching;
+    const Vector3 direction = glm::normalize(place - eye);
+    float passed = 0;
+    while (passed < distance) {
+        const auto hit = engine::Rays::CastModel({eye + direction * passed, direction}, distance - passed);
+        const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+        if (!before || Contains(objects, before)) return nullptr;
+        if (!Sight::LookOf(*before).IsFaded()) return before;
+        passed += hit->hitDistance + Touching;
+    }
+    return nullptr;
 }
 
 Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& places, Vector3 eye) {
@@ -63,6 +74,32 @@ std::vector<engine::Ref<engine::RayShape>> ShapesOf(const ModelObjectList& objec
 bool IsBefore(const engine::Ref<engine::RayShape>& shape, Vector3 place, Vector3 eye) {
     const float distance = glm::distance(place, eye);
     return engine::Rays::CastShape(shape, {eye, (place - eye) / distance}, distance - Touching).has_value();
+}
+
+// Spread evenly over the picture that the structures would give from there without all others.
+std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye) {
+    constexpr int Samples = 128;
+    std::vector<std::pair<float, Vector3>> faces;  // each with the size of all up to it
+    float size = 0;
+    for (const engine::MeshRenderer* shape : MeshesOf(objects)) {
+        const std::vector<Vector3>& points = shape->SharedMesh()->Positions();
+        const std::vector<unsigned> corners = shape->SharedMesh()->Triangles();
+        for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+            const auto corner = [&](std::size_t at) { return shape->GetNode()->PointToWorld(points[corners[i + at]]); };
+            const Vector3 a = corner(0), b = corner(1), c = corner(2), middle = (a + b + c) / 3.0f;
+            size += std::abs(glm::dot(glm::cross(b - a, c - a), glm::normalize(eye - middle)));
+            faces.emplace_back(size, middle);
+        }
+    }
+    const std::vector<engine::Ref<engine::RayShape>> own = ShapesOf(objects, nullptr);
+    std::vector<Vector3> places;
+    for (int i = 0; i < Samples && size > 0; ++i) {
+        const float at = size * (static_cast<float>(i) + 0.5f) / Samples;
+        const Vector3 place = std::ranges::lower_bound(faces, at, {}, &std::pair<float, Vector3>::first)->second;
+        if (std::ranges::none_of(own, [&](const auto& shape) { return IsBefore(shape, place, eye); }))
+            places.push_back(place);
+    }
+    return places;
 }
 
 Vector3 FarthestFrom(Vector3 place, const std::vector<Vector3>& places) {
@@ -116,7 +153,9 @@ Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, f
 
 }  // namespace
 
-Covers CoversOf(const ModelObjectList& objects, Vector3 eye) { return CoversOf(objects, PlacesOn(objects), eye); }
+Covers CoversOf(const ModelObjectList& objects, Vector3 eye) {
+    return CoversOf(objects, PlacesInPicture(objects, eye), eye);
+}
 
 float ShareSeen(const Covers& covers) {
     float seen = 1;

@@ -13,8 +13,8 @@ namespace atlas {
 // to turn to find out what is seen from there.
 using EyeAfterTurn = std::function<engine::Vector3(engine::Quaternion)>;
 
-// What lies before the structures for somebody who stands there, with the share of them that it covers. Faded ones
-// cover nothing.
+// What lies before the structures for somebody who stands there, with the share of their picture that it covers. Faded
+// ones cover nothing.
 using Covers = std::map<ModelObjectPtr, float>;
 Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
 float ShareSeen(const Covers& covers);

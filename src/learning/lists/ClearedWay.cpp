@@ -1,6 +1,5 @@
 #include "learning/lists/ClearedWay.h"
 
-#include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Clock.h"
@@ -18,7 +17,7 @@ bool IsBone(const ModelObjectPtr& object) { return object->GetParentSystemType()
 ModelObjectList ShownBones(const ClearedWay::MayStepAside& mayStepAside) {
     ModelObjectList bones;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && IsBone(object) && Sight::Shows(*object) && mayStepAside(object))
+        if (object->IsFinalBodyObject() && IsBone(object) && !object->IsHiddenType() && mayStepAside(object))
             bones.push_back(object);
     return bones;
 }
@@ -39,7 +38,7 @@ void ClearedWay::End() {
 
 void ClearedWay::PutBack() {
     for (const ModelObjectPtr& object : std::exchange(_aside, {}))
-        if (object->IsHidden() || object->IsFaded()) ChapterDisplay::SetType(*object, SelectionType::Default);
+        if (object->IsFaded()) ChapterDisplay::SetType(*object, SelectionType::Default);
 }
 
 engine::Routine ClearedWay::Watch(ModelObjectList chosen, MayStepAside mayStepAside) {
@@ -56,27 +55,30 @@ engine::Routine ClearedWay::Watch(ModelObjectList chosen, MayStepAside mayStepAs
     }
 }
 
-// The one that covers most of it goes first. What holds on to bones would float without them, so these only fade, and
-// all of them alike.
+// The one that covers most of it goes first. Nothing disappears: what is joined to it would end in the air, and an
+// organ would be torn. Bones fade all alike, where it isn't one of them.
 void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& mayStepAside) {
-    constexpr float Most = 0.6f;
+    constexpr float Most = 0.7f, Half = 0.5f, Little = 0.15f;
+    constexpr int Steps = 30;
     if (ChapterDisplay::IsIsolated()) return;
     PutBack();
     const bool isOfBones = std::ranges::any_of(chosen, &IsBone);
-    while (true) {
+    for (int step = 0; step < Steps; ++step) {
         Covers covers = CoversOf(chosen, GlobalState::GetMainCameraPosition());
-        if (ShareSeen(covers) >= Most) return;
-        std::erase_if(covers, [&](const auto& cover) { return !mayStepAside(cover.first); });
+        const float seen = ShareSeen(covers);
+        if (seen >= Most) return;
+        std::erase_if(covers, [&](const auto& cover) {
+            return !mayStepAside(cover.first) || (cover.second < Little && seen >= Half);
+        });
         if (covers.empty()) return;
-        if (!isOfBones) std::erase_if(covers, [](const auto& cover) { return IsBone(cover.first); });
-        if (covers.empty()) return StepAside(ShownBones(mayStepAside), SelectionType::Fade);
-        StepAside({std::ranges::max_element(covers, {}, &Covers::value_type::second)->first}, SelectionType::Hide);
+        const ModelObjectPtr most = std::ranges::max_element(covers, {}, &Covers::value_type::second)->first;
+        Fade(IsBone(most) && !isOfBones ? ShownBones(mayStepAside) : ModelObjectList{most});
     }
 }
 
-void ClearedWay::StepAside(const ModelObjectList& objects, SelectionType how) {
+void ClearedWay::Fade(const ModelObjectList& objects) {
     for (const ModelObjectPtr& object : objects) {
-        ChapterDisplay::SetType(*object, how);
+        ChapterDisplay::SetType(*object, SelectionType::Fade);
         _aside.push_back(object);
     }
 }

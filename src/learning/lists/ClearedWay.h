@@ -1,5 +1,5 @@
-// What of a chapter lies before the chosen structure steps aside whenever the view has come to rest, until most of
-// the structure is seen. It is back when another one is chosen, or does not lie before it any more.
+// What of a chapter lies before the chosen structure fades whenever the view has come to rest, until most of the
+// structure is seen. It is back when another one is chosen, or does not lie before it any more.
 #pragma once
 
 #include <functional>
@@ -22,7 +22,7 @@ private:
     engine::Routine Watch(ModelObjectList chosen, MayStepAside mayStepAside);
     void PutBack();
     void Clear(const ModelObjectList& chosen, const MayStepAside& mayStepAside);
-    void StepAside(const ModelObjectList& objects, SelectionType how);
+    void Fade(const ModelObjectList& objects);
 
     const engine::Object& _list;
     ModelObjectList _aside;

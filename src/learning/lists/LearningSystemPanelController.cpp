@@ -237,7 +237,7 @@ ModelObjectPtr LearningSystemPanelController::AddPartsModelObjects(const Content
         if (entry == entries.end()) {
             ChapterDisplay::SetSpecial(*object, SpecialSelection::Default);
         } else if (entry->starts_with('!')) {
-            ChapterDisplay::SetType(*object, SelectionType::Hide);
+            ChapterDisplay::SetType(*object, SelectionType::Fade);
         } else if (!onlyHide) {
             ChapterDisplay::SetSpecial(*object, AbstractObjectContent::FromType(content->Type), AsPart(content));
             if (!last || !Contains(BodyModelManager::Instance().SelectedObjects(), last)) last = object;

@@ -45,7 +45,8 @@ private:
     bool SelectPart(const ContentPtr& content);
     bool SelectStructure(const LearningCellModel& row);
     void HideWhatTheRowCovers(const ContentPtr& content);
-    // Hides what the content marks with "!", and gives what it names its part. Returns the last of the latter.
+    // Fades what the content marks with "!" as in the way, so that no organ is torn, and gives what it names its part.
+    // Returns the last of the latter.
     ModelObjectPtr AddPartsModelObjects(const ContentPtr& content, bool onlyHide);
 
     ContentPtr _overrideContent;  // a duplicate row: its structure is learnt in the chapter of that row
