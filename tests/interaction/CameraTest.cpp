@@ -29,7 +29,7 @@ TEST(ScreenFitTest, WhatIsTinyAndAloneFillsThePictureToo) {
         ScreenFit fit{.screen = {1280, 800}, .panels = {400, 0}, .fieldOfView = 50, .margin = 20, .isPhone = isPhone};
         if (isPhone) fit.screen = {360, 780}, fit.panels = {0, 350};
         EXPECT_GT(fit.Distance({1, 1}), 10);
-        fit.isAlone = true;
+        fit.surroundings = Vector2(0);
         for (const Vector2 size : {Vector2(1, 0.8f), Vector2(0.8f, 1), Vector2(0.3f, 0.3f), Vector2(4, 1)}) {
             const Vector2 seen = size * fit.screen.y / 2.0f / fit.Distance(size) / std::tan(glm::radians(25.0f));
             const Vector2 shares = seen / (fit.screen - fit.panels);

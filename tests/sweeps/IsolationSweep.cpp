@@ -4,6 +4,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "content/rows/AbstractObjectContent.h"
 #include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/selection/Selector.h"
@@ -28,6 +29,16 @@ struct IsolationSweep : OnBothLayouts {
         }
         return seen / all;
     }
+    // Of the picture, for the longer side of the structure.
+    static float ShareOfHeight(const ModelObject& structure) {
+        const Camera& camera = *GlobalState::MainCamera();
+        Vector3 low(1e9f), high(-1e9f);
+        for (const Vector3 corner : structure.GetRenderer()->WorldBounds().Corners()) {
+            const Vector3 at = camera.WorldToViewport(corner) * Vector3(camera.Aspect(), 1, 0);
+            low = glm::min(low, at), high = glm::max(high, at);
+        }
+        return std::max(high.x - low.x, high.y - low.y);
+    }
 };
 ON_BOTH_LAYOUTS(IsolationSweep);
 
@@ -49,6 +60,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             body.DoIsolate(structure);
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
+            EXPECT_GT(ShareOfHeight(*structure), 0.025f) << structure->ObjectId();
             Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();

@@ -37,6 +37,7 @@ std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
     return places;
 }
 
+constexpr float Enough = 0.6f;     // of a structure: nobody turns for more
 constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
 
 // Null where the place is seen, be it through faded ones.
@@ -124,13 +125,13 @@ bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
 }
 
 // The preferred rotation when enough is seen after it, or when no other one shows far more.
-Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, float enough, const EyeAfterTurn& eye,
+Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, const EyeAfterTurn& eye,
                      const std::function<float(Vector3)>& shareSeenFrom) {
     constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, Little = 0.1f;
     constexpr std::array<float, 8> Asides{0, 180, 90, 270, 45, 315, 135, 225};
     const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
     float most = seenAfter(preferred);
-    if (most >= enough) return preferred;
+    if (most >= Enough) return preferred;
     most = std::max(most * FarMore, Little);
     Quaternion best = preferred;
     const auto consider = [&](Vector3 degrees, float weight) {
@@ -164,21 +165,18 @@ float ShareSeen(const Covers& covers) {
 }
 
 Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
-    constexpr float Enough = 0.6f;
     const std::vector<Vector3> places = PlacesOn(objects);
-    return ClearTurn(places, preferred, Enough, eye,
-                     [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
+    return ClearTurn(places, preferred, eye, [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
 }
 
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
                           const EyeAfterTurn& eye) {
-    constexpr float Enough = 0.3f;
     const std::vector<Vector3> places = PlacesOn({object});
     const std::vector<engine::Ref<engine::RayShape>> covers = ShapesOf(companions, object);
     const auto isFree = [&](Vector3 place, Vector3 from) {
         return std::ranges::none_of(covers, [&](const auto& cover) { return IsBefore(cover, place, from); });
     };
-    return ClearTurn(places, preferred, Enough, eye, [&](Vector3 from) {
+    return ClearTurn(places, preferred, eye, [&](Vector3 from) {
         const auto free = std::ranges::count_if(places, [&](Vector3 place) { return isFree(place, from); });
         return places.empty() ? 1 : static_cast<float>(free) / static_cast<float>(places.size());
     });

@@ -70,6 +70,8 @@ ModelObjectList VisibleAmong(const ModelObjectList& objects) {
 
 // --- the free part of the screen ---
 
+bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
+
 // What the open panel covers, in pixels.
 Vector2 CoveredByPanels(const PanelSizes& sizes) {
     const UIState& state = UIStateManager::Instance().CurrentState();
@@ -98,6 +100,20 @@ ScreenFit FitOf(const Camera& camera) {
             .lensShift = camera.LensShift(),
             .lowRim = sizes.lowRim * sizes.canvasScale,
             .highRim = sizes.highRim * sizes.canvasScale};
+}
+
+// For flying to structures among all that is shown.
+ScreenFit FitAmongShown(const Camera& camera) {
+    ScreenFit fit = FitOf(camera);
+    if (const ModelObjectList shown = ModelsVisibilityTracker::Shown(); !shown.empty())
+        fit.surroundings = Vector2(ObjectZoomer::GetBounds(shown).Size());
+    return fit;
+}
+
+ScreenFit FitAlone(const Camera& camera) {
+    ScreenFit fit = FitOf(camera);
+    fit.surroundings = Vector2(0);
+    return fit;
 }
 
 // The directions in the world of a camera's offset and distance.
@@ -205,11 +221,18 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     return object ? TurnToSee({object}, Upright, eye) : Upright;
 }
 
+// What is small and alone with its companions doesn't become a speck for the sake of their far ends.
+Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectPtr& focus, const Matrix4& turn) {
+    constexpr float TimesAsFar = 3, AtLeast = 2;  // from its middle
+    const Bounds all = ObjectZoomer::GetBounds(companions, turn);
+    const Bounds own = ObjectZoomer::GetBounds({focus}, turn);
+    const Vector3 reach(std::max(TimesAsFar * std::max({own.extents.x, own.extents.y, own.extents.z}), AtLeast));
+    return Bounds::FromMinMax(glm::max(all.Min(), own.center - reach), glm::min(all.Max(), own.center + reach));
+}
+
 bool ComesCloserOnPhones(const ModelObject& object) {
     return GlobalState::IsPhone() && Sight::LookOf(object).display != SpecialSelection::Default;
 }
-
-bool HasSize(const Bounds& bounds) { return bounds.extents.x > 0 && bounds.extents.y > 0; }
 
 }  // namespace
 
@@ -353,11 +376,11 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const Vector3 pivot = isWholeTurned ? _pivot : GetRotationPivot(objects);
     const bool comesCloser =
         options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
+    const ScreenFit fit = options.isAlone ? FitAlone(*camera) : FitAmongShown(*camera);
     // Everything has to be in the picture as it will stand then.
     const auto goalAfter = [&](const Matrix4& turn) {
-        const Bounds bounds = GetBounds(objects, turn);
-        ScreenFit fit = FitOf(*camera);
-        fit.isAlone = options.isAlone;
+        const Bounds bounds =
+            options.isAlone && options.focus ? AroundFocus(objects, options.focus, turn) : GetBounds(objects, turn);
         return GoalToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
     };
     const EyeAfterTurn eye = [&](Quaternion goal) {
@@ -395,7 +418,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     if (!wasAlreadyIsolated) {
         const Bounds bounds = GetBounds({object}, TurnOfBody(rotation, pivot));
         ShowMeshBounds::Draw(bounds);
-        float distance = FitOf(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
+        float distance =
+            FitAmongShown(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
         if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
         flight.MoveCamera(GoalToSee(*camera, bounds, distance));
     }
@@ -408,17 +432,15 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
     const Camera* camera = GlobalState::MainCamera();
     const Bounds bounds = camera && !alone.empty() ? GetBounds(alone) : Bounds{};
     if (!HasSize(bounds)) return;
-    ScreenFit fit = FitOf(*camera);
-    fit.isAlone = true;
     const float present = glm::distance(camera->GetNode()->Position(), bounds.center);
-    if (fit.Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
+    if (FitAlone(*camera).Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
 }
 
 bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};
     if (!HasSize(bounds)) return false;
-    const CameraGoal goal = GoalToSee(*camera, bounds, FitOf(*camera).Distance(bounds.Size()));
+    const CameraGoal goal = GoalToSee(*camera, bounds, FitAmongShown(*camera).Distance(bounds.Size()));
     return glm::distance(goal.place, camera->GetNode()->Position()) < 0.1f &&
            glm::distance(goal.lensShift, camera->LensShift()) < 0.01f;
 }

@@ -24,21 +24,24 @@ float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(g
 
 float ScreenFit::Distance(Vector2 size) const {
     const Vector2 free = FreeArea();
-    const bool isWide = size.x >= size.y;
     float space = margin;
-    if (const float tallness = size.y / size.x, room = screen.y / free.x; !isPhone && !isWide && room > tallness)
+    if (const float tallness = size.y / size.x, room = screen.y / free.x;
+        !isPhone && size.x < size.y && room > tallness)
         space += (1 - tallness / room) * screen.y / 2;
+    const float usual = DistanceWith(size, space / 100) + focusOffset;
+    if (!surroundings) return usual;
+    return std::min(usual, LeastDistance(size) + AirAt(LeastDistance(glm::max(size, *surroundings))));
+}
 
-    // What the picture's height has to show so that the longer side fits with its margin.
-    const float longer = std::max(size.x, size.y);
-    const auto distanceWith = [&](float air) {
-        return (longer + air) * screen.y / (isWide ? free.x : free.y) / 2 / HalfHeight(1);
-    };
-    const float usual = distanceWith(space / 100) + focusOffset;
-    if (!isAlone) return usual;
-    const Vector2 filling = size * screen.y / free / 2.0f / HalfHeight(1);
-    const float least = std::max({distanceWith(MostMarginShare * longer), filling.x, filling.y});
-    return std::min(usual, least + AirAt(least));
+// The picture's height has to show the longer side with that much around it.
+float ScreenFit::DistanceWith(Vector2 size, float margin) const {
+    const Vector2 free = FreeArea();
+    return (std::max(size.x, size.y) + margin) * screen.y / (size.x >= size.y ? free.x : free.y) / 2 / HalfHeight(1);
+}
+
+float ScreenFit::LeastDistance(Vector2 size) const {
+    const Vector2 filling = size * screen.y / FreeArea() / 2.0f / HalfHeight(1);
+    return std::max({DistanceWith(size, MostMarginShare * std::max(size.x, size.y)), filling.x, filling.y});
 }
 
 Vector2 ScreenFit::FreeMiddle() const {

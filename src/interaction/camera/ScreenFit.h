@@ -3,6 +3,8 @@
 // edge, phones at the foot.
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Maths.h"
 
 namespace atlas {
@@ -15,8 +17,10 @@ struct ScreenFit {
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
-    bool isAlone = false;          // there are no surroundings to be seen, so what is tiny fills the picture, too
-    engine::Vector2 lensShift{0};  // of the camera
+    // The size of all that is shown. Without it the whole body is around; where little is, little air is, too, so that
+    // what is tiny fills the picture.
+    std::optional<engine::Vector2> surroundings{};
+    engine::Vector2 lensShift{0};           // of the camera
     engine::Vector2 lowRim{0}, highRim{0};  // what other cards take: at the left and the foot, at the right and the top
 
     // From the middle of a box of this width and height, which are not zero.
@@ -32,6 +36,8 @@ struct ScreenFit {
     engine::Vector3 WithinRims(engine::Vector3 place, engine::Vector3 size) const;
 
 private:
+    float DistanceWith(engine::Vector2 size, float margin) const;
+    float LeastDistance(engine::Vector2 size) const;  // at which all of it is seen
     engine::Vector2 FreeArea() const;
     engine::Vector2 FreeMiddle() const;      // to the left and upwards, at distance 1
     float HalfHeight(float distance) const;  // of the picture
