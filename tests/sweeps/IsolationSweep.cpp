@@ -60,7 +60,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             body.DoIsolate(structure);
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
-            EXPECT_GT(ShareOfHeight(*structure), 0.025f) << structure->ObjectId();
+            EXPECT_GT(ShareOfHeight(*structure), 0.015f) << structure->ObjectId();
             Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();

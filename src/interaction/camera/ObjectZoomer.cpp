@@ -221,12 +221,14 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     return object ? TurnToSee({object}, Upright, eye) : Upright;
 }
 
-// What is small and alone with its companions doesn't become a speck for the sake of their far ends.
+float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
+
+// What is small beside its companions doesn't become a speck for the sake of their far ends.
 Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectPtr& focus, const Matrix4& turn) {
-    constexpr float TimesAsFar = 3, AtLeast = 2;  // from its middle
-    const Bounds all = ObjectZoomer::GetBounds(companions, turn);
-    const Bounds own = ObjectZoomer::GetBounds({focus}, turn);
-    const Vector3 reach(std::max(TimesAsFar * std::max({own.extents.x, own.extents.y, own.extents.z}), AtLeast));
+    constexpr float Small = 0.2f, SidesAround = 1.5f, LeastAround = 2;
+    const Bounds all = ObjectZoomer::GetBounds(companions, turn), own = ObjectZoomer::GetBounds({focus}, turn);
+    if (LongestSide(own) > Small * LongestSide(all)) return all;
+    const Vector3 reach(std::max(SidesAround * LongestSide(own), LeastAround));
     return Bounds::FromMinMax(glm::max(all.Min(), own.center - reach), glm::min(all.Max(), own.center + reach));
 }
 
