@@ -16,7 +16,8 @@ void ArrangedPanel::ShowAt(const CanvasPlace& place) {
 
 CanvasPlace ArrangedPanel::OwnPlace() const {
     CanvasPlace place = ShownPlace();
-    place.position = place.position == _instead.position ? _own.position : SlideFit::Instance().InSlide(*this, place.position);
+    place.position =
+        place.position == _instead.position ? _own.position : SlideFit::Instance().InSlide(*this, place.position);
     if (place.size == _instead.size) place.size = _own.size;
     return place;
 }
