@@ -1,5 +1,6 @@
 #include "annotation/SlideFit.h"
 
+#include "annotation/SlideSight.h"
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelLines.h"
 #include "annotation/labels/LabelManager.h"
@@ -114,35 +115,13 @@ std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide) {
     return {bounds.Min(), bounds.Max()};
 }
 
-// Where a window with this canvas shows a box of the world, in canvas units from the middle.
-Rect OnCanvas(const SlideWindow& window, const engine::Bounds& box) {
-    Vector2 low(engine::Infinity), high(-engine::Infinity);
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector3 share(corner & 1, corner >> 1 & 1, corner >> 2);
-        const Vector2 place = InPicture(glm::mix(box.Min(), box.Max(), share)) * window.canvas.y / 2.0f;
-        low = glm::min(low, place), high = glm::max(high, place);
+SlideSight::Notes BoxesOf(const std::vector<SlideFit::NoteAt>& notes) {
+    SlideSight::Notes boxes;
+    for (const auto& [note, place] : notes) {
+        const Vector2 low = place.position - note->GetNode()->Rect()->Pivot() * place.size;
+        if (note->GetNode()->ActiveSelf()) boxes[note] = Rect::FromCorners(low, low + place.size);
     }
-    return Rect::FromCorners(low, high);
-}
-
-// How much of each label and picture lies over each of them, at most.
-std::vector<float> SharesOverStructures(const SlideWindow& window, const std::vector<SlideFit::NoteAt>& notes) {
-    std::vector<float> shares;
-    for (const ModelObjectList& objects : SpokenOf()) {
-        const Rect structure = OnCanvas(window, ObjectZoomer::GetBounds(objects));
-        for (const auto& [note, place] : notes) {
-            const Vector2 low = place.position - note->GetNode()->Rect()->Pivot() * place.size;
-            const Vector2 common = glm::min(structure.Max(), low + place.size) - glm::max(structure.Min(), low);
-            const Vector2 share = glm::max(common, Vector2(0)) / glm::max(place.size, Vector2(1));
-            shares.push_back(note->GetNode()->ActiveSelf() ? share.x * share.y : 0);
-        }
-    }
-    return shares;
-}
-
-bool IsAnyLarger(const std::vector<float>& shares, const std::vector<float>& before) {
-    constexpr float Noticed = 0.3f;
-    return !std::ranges::equal(shares, before, [](float now, float then) { return now <= then + Noticed; });
+    return boxes;
 }
 
 std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
@@ -184,57 +163,6 @@ std::vector<Rect> PartsWithoutNotes() {
         }
     }
     return parts;
-}
-
-// Which labels stand to the left of what they point at on the slide, and which to the right.
-using Sides = std::map<const ArrangedPanel*, bool>;
-Sides SidesOnSlide(const SlideWindow& slide, const std::vector<SlideFit::NoteAt>& notes) {
-    Sides areLeft;
-    for (const LabelView* label : Labels()) {
-        const auto place = std::ranges::find(notes, label, &SlideFit::NoteAt::first)->second;
-        if (label->ModelAnchor())
-            areLeft[label] =
-                place.position.x + place.size.x / 2 < InPicture(label->AnchorPoint()).x * slide.canvas.y / 2.0f;
-    }
-    return areLeft;
-}
-
-// Those beside the labels that point at something, not above or below them.
-std::vector<Rect> BesideLabels(std::vector<Rect> parts) {
-    for (const LabelView* label : Labels()) {
-        const Rect box = label->GetNode()->Rect()->WorldRect();
-        if (label->ModelAnchor())
-            std::erase_if(parts, [&](const Rect& part) { return part.x < box.Max().x && box.x < part.Max().x; });
-    }
-    return parts;
-}
-
-std::ptrdiff_t MarksUnderCards() {
-    return std::ranges::count_if(Labels(), [](const LabelView* label) {
-        if (!label->ModelAnchor()) return false;
-        const Vector2 mark = GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint());
-        return StandingCards::Cover({mark.x, mark.y, 1, 1});
-    });
-}
-
-// Where the labels keep their sides, or lines would pass under those of the other one; but anywhere if there is no
-// room, or cards would hide more of what the labels point at.
-void ShowBesideLabels(const Sides& areLeft, const std::vector<Vector3>& structures) {
-    const std::vector<Rect> parts = BesideLabels(PartsWithoutNotes());
-    std::vector<Rect> between = parts;
-    for (const auto& [label, isLeft] : areLeft) {
-        const float middle = label->GetNode()->Rect()->WorldRect().Center().x;
-        std::erase_if(between, [&](const Rect& part) { return (middle < part.Center().x) != isLeft; });
-    }
-    engine::Node& camera = *GlobalState::MainCamera()->GetNode();
-    const Vector3 from = Eye();
-    ObjectZoomer::MoveInto(between, structures);
-    const Vector3 keepingSides = Eye();
-    const std::ptrdiff_t hidden = MarksUnderCards();
-    if (keepingSides != from && hidden == 0) return;
-    camera.SetPosition(from);
-    ObjectZoomer::MoveInto(parts, structures);
-    if (keepingSides != from && hidden <= MarksUnderCards()) camera.SetPosition(keepingSides);
 }
 
 bool PointsAtSomething(const ArrangedPanel& note) {
@@ -403,31 +331,43 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     if (mayMoveCamera) GoBackToOwnPose();
     if (mayMoveCamera && now.HasRoomFor(*_arrangedFor)) StepBackWhereNarrower(now);
     if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
+    const Vector3 from = Eye();
+    if (GlobalState::IsPhone())
+        FitOnPhone();
+    else
+        FitOnTablet(std::move(notes));
+    _stepBack = StepBack{from, Eye()};
+}
+
+void SlideFit::FitOnPhone() {
     const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor), structures = PlacesOfStructures(*_arrangedFor);
     if (structures.empty()) return FitLabels();
-
-    const Vector3 from = Eye();
-    _isInRows = GlobalState::IsPhone() && !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
+    _isInRows = !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
     if (_isInRows) {
         const std::vector<Vector3> whole = PlacesOfWhole(*_arrangedFor);
-        FitInRows(whole.empty() ? structures : whole);
-        _stepBack = StepBack{from, Eye()};
-        return;
+        return FitInRows(whole.empty() ? structures : whole);
     }
-    const bool isSeen = GlobalState::IsPhone() && Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
+    const bool isSeen = Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
                         std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
     if (isSeen) return FitLabels();
-    const std::vector<float> inSlide = SharesOverStructures(*_arrangedFor, notes);
-    const Sides sides = SidesOnSlide(*_arrangedFor, notes);
     ObjectZoomer::KeepInPicture(marks);
     FitLabels();
-    for (auto& [note, place] : notes) place = note->ShownPlace();
-    if (GlobalState::IsPhone())
-        ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
-    else if (IsAnyLarger(SharesOverStructures(now, notes), inSlide))
-        ShowBesideLabels(sides, structures);
-    _stepBack = StepBack{from, Eye()};
+    ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
     RaiseLabels();
+}
+
+void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
+    const SlideSight onSlide(*_arrangedFor, BoxesOf(notes));
+    const Vector3 from = Eye();
+    const auto moveCamera = [&] {
+        for (auto& [note, place] : notes) place = note->ShownPlace();
+        GlobalState::MainCamera()->GetNode()->SetPosition(from);
+        return onSlide.MoveCamera(BoxesOf(notes));
+    };
+    FitLabels();
+    if (moveCamera()) return;
+    RaiseLabels();
+    moveCamera();
 }
 
 // What they point at may be higher or lower in the window than beside them on the slide.

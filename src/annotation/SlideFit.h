@@ -1,7 +1,6 @@
 // Fits what the user has arranged to the window. Labels and pictures keep their own places, and the slide keeps the
-// window for which it was arranged; another one shows them as near to those places as it has room for, and a narrower
-// one takes the camera back until all is seen there that the slide showed. In a window of the first size everything is
-// where it was.
+// window for which it was arranged; another one shows them as near to those places as it has room for, and takes the
+// camera back until all is seen there that the slide showed. In a window of the first size everything is where it was.
 #pragma once
 
 #include <optional>
@@ -50,6 +49,8 @@ private:
     engine::Vector2 WayOf(const ArrangedPanel& note) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
+    void FitOnPhone();
+    void FitOnTablet(std::vector<NoteAt> notes);
     void RaiseLabels();
     void StepBackWhereNarrower(const SlideWindow& now);
     static void FitInRows(const std::vector<engine::Vector3>& structures);

@@ -5,6 +5,7 @@
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "bookmarks/Posters.h"
 #include "bookmarks/store/BookmarkFactory.h"
@@ -106,6 +107,35 @@ struct CollectionSweep : OnBothLayouts {
         const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
         return std::make_shared<Bookmark>(
             BookmarkFactory::CreateBookmarkOfWhatIsSeen(body, hasLabels ? "whole body with labels" : "whole body"));
+    }
+    // Many labels at the left of a hip that fills a wide window.
+    static BookmarkPtr SlideOfTheHips() {
+        SceneCommands::ResetAllEnvironment();
+        BodySystemLayersHelper::ShowLayers(BodySystemsType::Connective, {1, 2, 3});
+        for (const std::string part : {"capitis femoris", "iliofemorale", "pubofemorale", "ischiofemorale"})
+            for (const char* side : {"", "_CLONED"})
+                Structure("ligamentum " + part + side)
+                    ->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
+        GlobalState::MainCamera()->GetNode()->SetPosition({0, 91.3f, 38.3f});
+        GlobalState::MainCamera()->SetLensShift({0.19f, 0});
+        LabelToolsPanelController::Instance()->CreateLabelsForColorized();
+        Settle();
+        const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+        return std::make_shared<Bookmark>(BookmarkFactory::CreateBookmarkOfWhatIsSeen(body, "hips"));
+    }
+    static std::set<std::string> HiddenMarks() {
+        const auto labels = LabelManager::Instance().GetAllLabels();
+        std::set<std::string> hidden;
+        for (const LabelView* label : labels) {
+            const Vector2 mark = label->PointerPosition();
+            const auto isOver = [&](const LabelView* other) {
+                return other->GetNode()->Rect()->WorldRect().Contains(mark);
+            };
+            if (std::ranges::any_of(labels, isOver) || StandingCards::Cover({mark.x, mark.y, 1, 1}) ||
+                !Rect{0, 0, Device::ScreenSize().x, Device::ScreenSize().y}.Contains(mark))
+                hidden.insert(label->ModelAnchor()->ObjectId());
+        }
+        return hidden;
     }
     static LabelArrangement::Places Lines() {
         LabelArrangement::Places places;
@@ -223,6 +253,36 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
             EXPECT_EQ(sides(), *own) << window.x << " x " << window.y;
         }
     }
+}
+
+// Nor does the camera go back further than it must, and in the first window it stands where it did.
+TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
+    Device::SetResolution(1600, 881, false);
+    AtlasProgram::Open();
+    BookmarkList slides = Store().GetPredefinedBookmarks();
+    slides.push_back(SlideOfTheHips());
+    const SlidePicture hips = PictureOfSlide();
+    EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
+    for (const BookmarkPtr& slide : slides)
+        for (const glm::ivec2 window : {glm::ivec2(1920, 1080),
+                                        {1440, 900},
+                                        {1366, 768},
+                                        {1280, 781},
+                                        {1280, 720},
+                                        {1024, 768},
+                                        {800, 600},
+                                        {768, 1024},
+                                        {1600, 881}}) {
+            SCOPED_TRACE(Format("{0} in {1} x {2}", *slide->name, window.x, window.y));
+            Device::SetResolution(window.x, window.y, false);
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            Picture("named-" + *slide->name + "-" + ToText(window.x) + "x" + ToText(window.y));
+            EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
+            if (slide == slides.back() && window.x > window.y)
+                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * 38.3f);
+        }
+    EXPECT_EQ(PictureOfSlide(), hips);
 }
 
 // As one that a teacher has made on the desk and opens on a phone.

@@ -129,14 +129,6 @@ std::pair<Bounds, Vector3> Seen(const Camera& camera, const std::vector<Vector3>
     return {box, glm::transpose(AxesOfPlace(camera)) * (camera.GetNode()->Position() - box.center)};
 }
 
-// On phones between the cards; elsewhere they leave enough of the screen free.
-ScreenFit FitForPlaces(const Camera& camera) {
-    constexpr float Air = 0.03f;
-    ScreenFit fit = FitOf(camera);
-    if (!fit.isPhone) fit.lowRim = fit.highRim = fit.screen * Air;
-    return fit;
-}
-
 // Where the camera stands to show the box from this distance, or from further away where a card would cover it. It
 // stays straight before the box, and its lens shifts instead: from the side, what is symmetrical would seem turned.
 CameraGoal GoalToSee(const Camera& camera, const Bounds& box, float distance) {
@@ -488,8 +480,7 @@ void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || points.empty()) return;
     const auto [box, place] = Seen(*camera, points);
-    camera->GetNode()->SetPosition(box.center +
-                                   AxesOfPlace(*camera) * FitForPlaces(*camera).WithinRims(place, box.Size()));
+    camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * FitOf(*camera).WithinRims(place, box.Size()));
 }
 
 void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<Vector3>& points) {
@@ -498,7 +489,7 @@ void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, cons
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || points.empty() || partsOfScreen.empty()) return;
     const auto [box, place] = Seen(*camera, points);
-    const ScreenFit fit = FitForPlaces(*camera);
+    const ScreenFit fit = FitOf(*camera);
     std::vector<Vector3> places;
     for (const engine::Rect& part : partsOfScreen) {
         ScreenFit within = fit;

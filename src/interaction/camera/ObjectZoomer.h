@@ -50,7 +50,7 @@ public:
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
     // The nearest place of the camera to this one from where no card covers them.
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
-    // At once, and no further back and aside than it takes to see all of these places; on phones between the cards.
+    // At once, and no further back and aside than it takes to see all of these places between the cards of a phone.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
     // The same, within that one of these parts of the screen where they are large and near their place; not when they
     // would be too small in each.

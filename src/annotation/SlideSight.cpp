@@ -1,0 +1,200 @@
+#include "annotation/SlideSight.h"
+
+#include "annotation/PointedAt.h"
+#include "annotation/SlideFit.h"
+#include "annotation/labels/LabelArrangement.h"
+#include "annotation/labels/LabelView.h"
+#include "engine/render/Camera.h"
+#include "ui/panels/StandingCards.h"
+
+namespace atlas {
+
+using engine::Rect;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+const engine::Camera& Camera() { return *GlobalState::MainCamera(); }
+
+Vector3 FromCamera(Vector3 world) {
+    const Vector3 seen = Camera().WorldToViewport(world);
+    return Vector3((Vector2(seen) * 2.0f - 1.0f) * Vector2(Camera().Aspect(), 1), 1) * seen.z;
+}
+
+Vector3 InWorld(Vector2 inPicture, float distance) {
+    return Camera().ViewportToWorld({(inPicture / Vector2(Camera().Aspect(), 1) + 1.0f) / 2.0f, distance});
+}
+
+const LabelView* PointingLabel(const ArrangedPanel* note) {
+    const auto* label = dynamic_cast<const LabelView*>(note);
+    return label && label->ModelAnchor() ? label : nullptr;
+}
+
+// They are as far from the nearest corner in every window, but upright ones have them elsewhere.
+std::vector<Rect> CardsOn(Vector2 canvas) {
+    const SlideWindow now = SlideWindow::Present();
+    std::vector<Rect> cards;
+    if ((canvas.x < canvas.y) != (now.canvas.x < now.canvas.y)) return cards;
+    for (const Rect& card : StandingCards::Places()) {
+        const Vector2 low = now.ToCanvas(card.Min()), high = now.ToCanvas(card.Max());
+        const Vector2 way = glm::sign(low + high) * (canvas - now.canvas) / 2.0f;
+        cards.push_back(Rect::FromCorners(low + way, high + way));
+    }
+    return cards;
+}
+
+// Evenly among all of them: more would only take time.
+void KeepSome(std::vector<Vector3>& places, std::size_t most) {
+    if (places.size() <= most) return;
+    for (std::size_t i = 0; i < most; ++i) places[i] = places[i * places.size() / most];
+    places.resize(most);
+}
+
+}  // namespace
+
+// How the camera moves: back, in shares of its distance, and so that all is seen further to the right, in halves of the
+// picture's height.
+struct SlideSight::Step {
+    float back = 0, aside = 0;
+    float Effort() const { return back + 0.3f * std::abs(aside); }
+};
+
+struct SlideSight::View {
+    Vector2 canvas;
+    const Notes& notes;
+    std::vector<Rect> cards = CardsOn(canvas);
+
+    bool IsCutOff(Vector2 place, float air = 0) const {
+        return glm::any(glm::greaterThan(glm::abs(place) + air, canvas / 2.0f));
+    }
+    bool IsHidden(Vector2 place, float air = 0.5f) const {
+        const Rect around = Rect::FromCorners(place - air, place + air);
+        const auto isThere = [&](const Rect& box) { return box.Overlaps(around); };
+        return IsCutOff(place, air) || std::ranges::any_of(cards, isThere) ||
+               std::ranges::any_of(notes, [&](const auto& note) { return isThere(note.second); });
+    }
+    int HowHidden(Vector2 mark) const {
+        constexpr float Knob = 6;  // of the label's line, and some air
+        return IsHidden(mark) + IsHidden(mark, Knob);
+    }
+};
+
+// --- the slide ---
+
+SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes) {
+    const View view{slide.canvas, notes};
+    for (const auto& [note, box] : notes) {
+        const LabelView* label = PointingLabel(note);
+        if (!label) continue;
+        const Place place = FromCamera(label->AnchorPoint());
+        const Vector2 onCanvas = OnCanvas(view, place, {});
+        if (place.z <= 0 || view.IsCutOff(onCanvas)) continue;
+        _marks.push_back({label, place, view.HowHidden(onCanvas), onCanvas.x > box.Center().x});
+        _parts[label->ModelAnchor().get()].places.push_back(place);
+    }
+    LookAround({slide.canvas.x / slide.canvas.y, 1});
+    KeepSome(_body, 300);
+    float count = 0;
+    for (auto& [structure, part] : _parts) {
+        KeepSome(part.places, 60);
+        part.hiddenShare = HiddenShare(view, part.places, {});
+        for (const Place place : part.places) _distance += place.z, ++count;
+    }
+    _distance /= std::max(count, 1.0f);
+    _meetings = MeetingsOfLines(view, {});
+}
+
+// Without labels, the slide speaks of everything.
+void SlideSight::LookAround(Vector2 most) {
+    constexpr float Grid = 0.03f;
+    const bool isOfAll = _parts.empty();
+    for (float x = Grid / 2 - most.x; x < most.x; x += Grid)
+        for (float y = Grid / 2 - most.y; y < most.y; y += Grid) {
+            const Vector2 inViewport = (Vector2(x / Camera().Aspect(), y) + 1.0f) / 2.0f;
+            const auto seen = PointedAt::On(Camera().ScreenRay(inViewport * Camera().PixelSize()));
+            if (!seen) continue;
+            const Place place = FromCamera(seen->hit.hitPoint);
+            _body.push_back(place);
+            const void* structure = isOfAll ? nullptr : seen->structure.get();
+            if (isOfAll || _parts.contains(structure)) _parts[structure].places.push_back(place);
+        }
+}
+
+// --- another window ---
+
+Vector2 SlideSight::OnCanvas(const View& view, Place place, const Step& step) const {
+    const float aside = step.aside * (1 + step.back) * _distance;
+    return Vector2(place.x + aside, place.y) / (place.z + step.back * _distance) * view.canvas.y / 2.0f;
+}
+
+float SlideSight::HiddenShare(const View& view, const std::vector<Place>& places, const Step& step) const {
+    const auto isHidden = [&](Place place) { return view.IsHidden(OnCanvas(view, place, step)); };
+    return static_cast<float>(std::ranges::count_if(places, isHidden)) / static_cast<float>(places.size());
+}
+
+float SlideSight::CutOffShare(const View& view, const Step& step) const {
+    const auto isCutOff = [&](Place place) { return view.IsCutOff(OnCanvas(view, place, step)); };
+    return static_cast<float>(std::ranges::count_if(_body, isCutOff)) /
+           std::max(static_cast<float>(_body.size()), 1.0f);
+}
+
+// What the slide shows and this view does not.
+float SlideSight::Loss(const View& view, const Step& step) const {
+    constexpr float Unnoticed = 0.05f, UnnoticedOfBody = 0.02f;
+    float loss = std::max(CutOffShare(view, step) - UnnoticedOfBody, 0.0f);
+    for (const auto& [structure, part] : _parts)
+        loss += std::max(HiddenShare(view, part.places, step) - part.hiddenShare - Unnoticed, 0.0f);
+    for (const Mark& mark : _marks) {
+        const Vector2 place = OnCanvas(view, mark.place, step);
+        const auto box = view.notes.find(mark.label);
+        loss += static_cast<float>(std::max(view.HowHidden(place) - mark.hidden, 0));
+        if (box != view.notes.end() && (place.x > box->second.Center().x) != mark.isRightOfLabel) ++loss;
+    }
+    return loss;
+}
+
+int SlideSight::MeetingsOfLines(const View& view, const Step& step) const {
+    LabelArrangement::Places places;
+    for (const Mark& mark : _marks)
+        if (const auto box = view.notes.find(mark.label); box != view.notes.end())
+            places.push_back({box->second, OnCanvas(view, mark.place, step), places.size()});
+    return LabelArrangement::AvoidableMeetings(places);
+}
+
+SlideSight::Step SlideSight::Nearest(const View& view) const {
+    constexpr float Farthest = 2, MostAside = 1, Fine = 0.03f;
+    constexpr float LossCounts = 30;  // against the effort
+    constexpr float MeetingCounts = 0.5f;
+    const auto costOfLines = [&](const Step& step) {
+        return MeetingCounts * static_cast<float>(std::max(MeetingsOfLines(view, step) - _meetings, 0));
+    };
+    Step best;
+    float least = LossCounts * Loss(view, best) + costOfLines(best);
+    for (float back = 0; back < std::min(Farthest, least); back += Fine)
+        for (float aside = 0; aside < MostAside; aside += Fine)
+            for (const Step& step : {Step{back, aside}, Step{back, -aside}}) {
+                if (step.Effort() >= least) continue;
+                const float cost = step.Effort() + LossCounts * Loss(view, step);
+                if (cost >= least) continue;
+                if (const float whole = cost + costOfLines(step); whole < least) least = whole, best = step;
+            }
+    return best;
+}
+
+bool SlideSight::MoveCamera(const Notes& notes) const {
+    if (_body.empty()) return true;
+    const View view{SlideWindow::Present().canvas, notes};
+    const Step step = Nearest(view);
+    Take(step);
+    return MeetingsOfLines(view, step) <= _meetings;
+}
+
+void SlideSight::Take(const Step& step) const {
+    engine::Node& camera = *Camera().GetNode();
+    const Vector3 middle = InWorld({0, 0}, _distance), toRight = InWorld({1, 0}, _distance) - middle;
+    camera.SetPosition(camera.Position() - step.back * (middle - camera.Position()) -
+                       (1 + step.back) * step.aside * toRight);
+}
+
+}  // namespace atlas

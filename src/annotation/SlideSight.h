@@ -1,0 +1,59 @@
+// What a slide shows of the body. In another window, its labels, pictures and cards take another share of the picture,
+// and that has another shape: the camera then goes back and aside, just as far as it takes to show as much.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/base/Maths.h"
+
+namespace atlas {
+
+class ArrangedPanel;
+struct SlideWindow;
+
+class SlideSight {
+public:
+    // Those that are shown, in canvas units from the middle.
+    using Notes = std::map<const ArrangedPanel*, engine::Rect>;
+
+    // While the camera stands where the slide has it.
+    SlideSight(const SlideWindow& slide, const Notes& notes);
+    // Whether no more lines meet what belongs to other labels than on the slide.
+    bool MoveCamera(const Notes& notes) const;
+
+private:
+    struct View;
+    struct Step;
+    // To the right of the middle of the slide's picture, above it, and away from its camera. The first two, divided by
+    // the third, are in halves of the picture's height.
+    using Place = engine::Vector3;
+    struct Mark {
+        const ArrangedPanel* label;
+        Place place;
+        int hidden;  // 1: it touches something, 2: it lies below that
+        bool isRightOfLabel;
+    };
+    // A structure that a label names.
+    struct Part {
+        std::vector<Place> places;
+        float hiddenShare;
+    };
+
+    void LookAround(engine::Vector2 most);
+    engine::Vector2 OnCanvas(const View& view, Place place, const Step& step) const;
+    float HiddenShare(const View& view, const std::vector<Place>& places, const Step& step) const;
+    float CutOffShare(const View& view, const Step& step) const;
+    float Loss(const View& view, const Step& step) const;
+    int MeetingsOfLines(const View& view, const Step& step) const;
+    Step Nearest(const View& view) const;
+    void Take(const Step& step) const;
+
+    std::vector<Mark> _marks;
+    std::map<const void*, Part> _parts;
+    std::vector<Place> _body;
+    float _distance = 0;  // of what the labels name
+    int _meetings = 0;    // of their lines
+};
+
+}  // namespace atlas
