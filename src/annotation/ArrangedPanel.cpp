@@ -15,10 +15,11 @@ void ArrangedPanel::ShowAt(const CanvasPlace& place) {
 }
 
 CanvasPlace ArrangedPanel::OwnPlace() const {
-    CanvasPlace place = ShownPlace();
-    place.position =
-        place.position == _instead.position ? _own.position : SlideFit::Instance().InSlide(*this, place.position);
-    if (place.size == _instead.size) place.size = _own.size;
+    const CanvasPlace shown = ShownPlace();
+    if (GoesWithScene() && SlideFit::Instance().IsArrangedAnew()) return shown;
+    CanvasPlace place = SlideFit::Instance().InSlide(*this, shown);
+    if (shown.position == _instead.position) place.position = _own.position;
+    if (shown.size == _instead.size) place.size = _own.size;
     return place;
 }
 

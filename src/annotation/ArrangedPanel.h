@@ -20,6 +20,7 @@ public:
     CanvasPlace ShownPlace() const;
     virtual void ShowAt(const CanvasPlace& place);
     CanvasPlace OwnPlace() const;
+    virtual bool GoesWithScene() const { return false; }  // stays on what it lies on, and as large as that
     // Whoever has moved it to fit a window says so; every other change is the user's.
     void KeepOwnPlace(const CanvasPlace& own);
     bool IsArrangedAnew() const { return ShownPlace() != _instead; }  // since then

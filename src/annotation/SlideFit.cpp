@@ -7,6 +7,7 @@
 #include "annotation/labels/LabelRows.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
+#include "annotation/pictures/GroundOfPictures.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "body/looks/PassingView.h"
@@ -103,16 +104,24 @@ std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
     return places;
 }
 
-// The corners of everything that is shown, when the slide has all of it; else none.
-std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide) {
+// The corners of all these together, when the slide has all of them; else none.
+std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide, const ModelObjectList& objects) {
     constexpr float Slack = 1.05f;  // the body does not fill its box
-    const engine::Bounds bounds = ObjectZoomer::GetBounds(ModelsVisibilityTracker::Shown());
+    const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
     const auto isInSlide = [&](Vector3 corner) {
         return glm::all(glm::lessThanEqual(glm::abs(InPicture(corner)), Slack * MostInPicture(slide)));
     };
     const auto corners = bounds.Corners();
     if (!std::ranges::all_of(corners, isInSlide)) return {};
     return {bounds.Min(), bounds.Max()};
+}
+
+// The corners of each structure that the slide has whole.
+std::vector<Vector3> PlacesOfEachWhole(const SlideWindow& slide) {
+    std::vector<Vector3> places;
+    for (const ModelObjectPtr& object : ModelsVisibilityTracker::Shown())
+        for (const Vector3 place : PlacesOfWhole(slide, {object})) places.push_back(place);
+    return places;
 }
 
 SlideSight::Notes BoxesOf(const std::vector<SlideFit::NoteAt>& notes) {
@@ -146,11 +155,11 @@ void AddLargest(std::vector<Rect>& parts, const Rect& part) {
     parts.push_back(part);
 }
 
-// The largest rectangles without any label or picture, as far as they are worth looking into. They overlap.
-std::vector<Rect> PartsWithoutNotes() {
+// The largest rectangles without any of these, as far as they are worth looking into. They overlap.
+std::vector<Rect> PartsWithout(const auto& notes) {
     const Vector2 screen = engine::Device::ScreenSize(), least = screen / 10.0f;
     std::vector<Rect> parts{{0, 0, screen.x, screen.y}};
-    for (const ArrangedPanel* note : ShownNotes()) {
+    for (const ArrangedPanel* note : notes) {
         const Rect box = note->GetNode()->Rect()->WorldRect();
         for (const Rect& part : std::exchange(parts, {})) {
             const Vector2 low = part.Min(), high = part.Max();
@@ -176,6 +185,12 @@ Vector2 SizeOfPicture(const SlideWindow& window, const SlideWindow& slide, Vecto
     const Vector2 share = window.canvas / slide.canvas,
                   room = window.canvas * glm::max(Vector2(1), size / slide.canvas);
     return size * std::min({1.0f, std::sqrt(share.x * share.y), room.x / size.x, room.y / size.y});
+}
+
+float DistanceOf(const std::vector<Vector3>& structures) {
+    if (structures.empty()) return 1;
+    const auto [low, high] = Corners(structures);
+    return GlobalState::MainCamera()->WorldToViewport((low + high) / 2.0f).z;
 }
 
 // Side by side at the foot of the room. What is left above them.
@@ -248,8 +263,7 @@ SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
 
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _arrangedFor = _fittedTo = arrangedFor;
-    _stepBack.reset();
-    _aside = _up = 0;
+    KeepAsItIsShown();
     _isInRows = false;
 }
 
@@ -262,9 +276,23 @@ SlideWindow SlideFit::ArrangedIn(const SlideWindow& window) const {
     return window.HasRoomFor(*_arrangedFor) && std::ranges::any_of(notes, isNew) ? window : *_arrangedFor;
 }
 
+// Otherwise it would be fitted a second time.
+void SlideFit::KeepAsItIsShown() {
+    _stepBack.reset();
+    _withScene.reset();
+    _aside = _up = 0;
+}
+
 SlideWindow SlideFit::ArrangedFor() const { return ArrangedIn(SlideWindow::Present()); }
 
-SceneSetup SlideFit::OwnPose(SceneSetup pose) const {
+bool SlideFit::IsArrangedAnew() const {
+    if (!_arrangedFor || !_fittedTo || _arrangedFor->canvas == _fittedTo->canvas || AllNotes().empty()) return false;
+    return ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
+}
+
+SceneSetup SlideFit::OwnPose(SceneSetup pose) const { return IsArrangedAnew() ? pose : BeforeStepBack(pose); }
+
+SceneSetup SlideFit::BeforeStepBack(SceneSetup pose) const {
     if (_stepBack && glm::distance(pose.cameraPosition, _stepBack->to) < 0.01f) pose.cameraPosition = _stepBack->from;
     return pose;
 }
@@ -273,6 +301,7 @@ void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
     std::vector<NoteAt> own;
     for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
+    if (IsArrangedAnew()) KeepAsItIsShown();
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
 
@@ -289,10 +318,12 @@ void SlideFit::Fit() {
     for (const auto& [note, place] : own) note->ShowAt({place.position + WayOf(*note), note->Size()});
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({PlaceOfPicture(now, *_arrangedFor, picture->ShownPlace()), picture->Size()});
-    if (now.canvas != before.canvas)
+    if (now.canvas != before.canvas) {
         FitLabelsWithCamera(now, own);
-    else
+    } else {
+        ShowPicturesWithScene(own);
         FitLabels();
+    }
     for (const auto& [note, place] : own) note->KeepOwnPlace(place);
 }
 
@@ -314,10 +345,26 @@ float SlideFit::WayAside(const SlideWindow& now) const {
 
 Vector2 SlideFit::WayOf(const ArrangedPanel& note) const { return {_aside, PointsAtSomething(note) ? _up : 0}; }
 
-Vector2 SlideFit::InSlide(const ArrangedPanel& note, Vector2 place) const {
-    const Vector2 way = WayOf(note);
-    const bool isOfThisWindow = way == Vector2(0) || ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
-    return isOfThisWindow ? place : place - way;
+CanvasPlace SlideFit::InSlide(const ArrangedPanel& note, const CanvasPlace& place) const {
+    const bool isWithScene = _withScene && note.GoesWithScene();
+    const Vector2 way = isWithScene ? _withScene->way : WayOf(note);
+    const float scale = isWithScene ? _withScene->scale : 1;
+    const bool isOfThisWindow = !_fittedTo || ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
+    return isOfThisWindow ? place : CanvasPlace{(place.position - way) / scale, place.size / scale};
+}
+
+// Each covers what it covers on the slide, and reaches no further over the edges.
+void SlideFit::ShowPicturesWithScene(const std::vector<NoteAt>& notes) {
+    if (!_withScene) return;
+    const auto& [scale, way] = *_withScene;
+    const Vector2 half = _fittedTo->canvas / 2.0f;
+    for (const auto& [note, own] : notes) {
+        if (!note->GoesWithScene()) continue;
+        const Vector2 size = own.size * scale,
+                      beyond = glm::max(glm::abs(own.position) + (own.size - _arrangedFor->canvas) / 2.0f, Vector2(0)),
+                      most = glm::max(half - size / 2.0f + beyond * scale, Vector2(0));
+        note->ShowAt({glm::clamp(own.position * scale + way, -most, most), size});
+    }
 }
 
 void SlideFit::FitLabels() {
@@ -327,33 +374,14 @@ void SlideFit::FitLabels() {
 // Or labels and pictures would lie over what they speak of.
 void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes) {
     _isInRows = false;
+    _withScene.reset();
     const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
-    if (mayMoveCamera && now.HasRoomFor(*_arrangedFor)) StepBackWhereNarrower(now);
+    if (GlobalState::IsPhone() && GlobalState::MainCamera()) return FitOnPhone(now, notes, mayMoveCamera);
     if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
     const Vector3 from = Eye();
-    if (GlobalState::IsPhone())
-        FitOnPhone();
-    else
-        FitOnTablet(std::move(notes));
+    FitOnTablet(std::move(notes));
     _stepBack = StepBack{from, Eye()};
-}
-
-void SlideFit::FitOnPhone() {
-    const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor), structures = PlacesOfStructures(*_arrangedFor);
-    if (structures.empty()) return FitLabels();
-    _isInRows = !Labels().empty() && _arrangedFor->canvas.x > _arrangedFor->canvas.y;
-    if (_isInRows) {
-        const std::vector<Vector3> whole = PlacesOfWhole(*_arrangedFor);
-        return FitInRows(whole.empty() ? structures : whole);
-    }
-    const bool isSeen = Pictures().empty() && std::ranges::all_of(marks, &IsOnScreen) &&
-                        std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
-    if (isSeen) return FitLabels();
-    ObjectZoomer::KeepInPicture(marks);
-    FitLabels();
-    ObjectZoomer::MoveInto(PartsWithoutNotes(), structures);
-    RaiseLabels();
 }
 
 void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
@@ -368,6 +396,50 @@ void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
     if (moveCamera()) return;
     RaiseLabels();
     moveCamera();
+}
+
+// Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them.
+void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, bool mayMoveCamera) {
+    const SlideWindow& slide = *_arrangedFor;
+    const std::vector<Vector3> structures = PlacesOfStructures(slide);
+    const GroundOfPictures ground(slide, DistanceOf(structures));
+    const bool hasRoom = now.HasRoomFor(slide);
+    if (mayMoveCamera && hasRoom) StepBackWhereNarrower(now);
+    const bool isMoving = mayMoveCamera && !hasRoom && !ShownNotes().empty() && !structures.empty();
+    if (isMoving) {
+        const Vector3 from = Eye();
+        MakeRoomOnPhone(structures, ground.PlacesBelow(notes));
+        _stepBack = StepBack{from, Eye()};
+        if (_isInRows) return;
+    }
+    _withScene = ground.SeenIn(now);
+    ShowPicturesWithScene(notes);
+    if (!isMoving)
+        FitLabels();
+    else if (_stepBack->from != _stepBack->to)
+        RaiseLabels();
+}
+
+void SlideFit::MakeRoomOnPhone(const std::vector<Vector3>& structures, std::vector<Vector3> belowPictures) {
+    const bool isWide = _arrangedFor->canvas.x > _arrangedFor->canvas.y;
+    _isInRows = isWide && !Labels().empty();
+    if (_isInRows) {
+        const std::vector<Vector3> whole = PlacesOfWhole(*_arrangedFor, ModelsVisibilityTracker::Shown());
+        return FitInRows(whole.empty() ? structures : whole);
+    }
+    if (isWide) {
+        const std::vector<Vector3> whole = PlacesOfEachWhole(*_arrangedFor);
+        const std::vector<Vector3>& framed = whole.empty() ? structures : whole;
+        belowPictures.insert(belowPictures.end(), framed.begin(), framed.end());
+        return ObjectZoomer::KeepInPicture(belowPictures);
+    }
+    const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor);
+    const bool isSeen =
+        std::ranges::all_of(marks, &IsOnScreen) && std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
+    if (isSeen) return FitLabels();
+    ObjectZoomer::KeepInPicture(marks);
+    FitLabels();
+    ObjectZoomer::MoveInto(PartsWithout(Labels()), structures);
 }
 
 // What they point at may be higher or lower in the window than beside them on the slide.
@@ -407,7 +479,7 @@ void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
 }
 
 void SlideFit::GoBackToOwnPose() {
-    const SceneSetup own = OwnPose(PresentPose());
+    const SceneSetup own = BeforeStepBack(PresentPose());
     if (!IsPresent(own)) Take(own);
     _stepBack.reset();
 }

@@ -27,6 +27,11 @@ struct SlideWindow {
 class SlideFit {
 public:
     using NoteAt = std::pair<ArrangedPanel*, CanvasPlace>;
+    // From the canvas of the slide to that of the window, for what stays on the scene.
+    struct WithScene {
+        float scale;
+        engine::Vector2 way;
+    };
 
     static SlideFit& Instance();
 
@@ -34,31 +39,38 @@ public:
     void Begin(const SlideWindow& arrangedFor);
     void Fit();
     SlideWindow ArrangedFor() const;
+    // Whether what the window shows has become a slide of its own, because the user has moved it there.
+    bool IsArrangedAnew() const;
     // Without what the window has asked of the camera, unless somebody has moved it since.
     SceneSetup OwnPose(SceneSetup pose) const;
     // Where the slide has this note when it lies here in the window.
-    engine::Vector2 InSlide(const ArrangedPanel& note, engine::Vector2 place) const;
+    CanvasPlace InSlide(const ArrangedPanel& note, const CanvasPlace& place) const;
 
 private:
     struct StepBack {
         engine::Vector3 from, to;
     };
 
+    void KeepAsItIsShown();
     SlideWindow ArrangedIn(const SlideWindow& window) const;
     float WayAside(const SlideWindow& now) const;
     engine::Vector2 WayOf(const ArrangedPanel& note) const;
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
-    void FitOnPhone();
     void FitOnTablet(std::vector<NoteAt> notes);
+    void FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, bool mayMoveCamera);
+    void MakeRoomOnPhone(const std::vector<engine::Vector3>& structures, std::vector<engine::Vector3> belowPictures);
+    void ShowPicturesWithScene(const std::vector<NoteAt>& notes);
     void RaiseLabels();
     void StepBackWhereNarrower(const SlideWindow& now);
     static void FitInRows(const std::vector<engine::Vector3>& structures);
+    SceneSetup BeforeStepBack(SceneSetup pose) const;
     void GoBackToOwnPose();
 
     std::optional<SlideWindow> _arrangedFor;
     std::optional<SlideWindow> _fittedTo;
     std::optional<StepBack> _stepBack;
+    std::optional<WithScene> _withScene;  // how a phone shows the pictures
     bool _isInRows = false;
     float _aside = 0;  // by how much the window shows all of it further to the right
     float _up = 0;     // and the labels that point at something further up

@@ -3,13 +3,16 @@
 // It needs the one above.
 #include <jpeglib.h>
 
+#include "annotation/Annotations.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "annotation/pictures/UprightImage.h"
 #include "engine/app/Device.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Desktop.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "state/UIStateManager.h"
 #include "support/Folders.h"
 #include "support/Menus.h"
@@ -157,7 +160,7 @@ TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
     };
     Open();
     Pictures().Create({.image = Image(4, 4)});
-    const Vector2 place = full * Vector2(0.9f, 0.2f);
+    const Vector2 place = full * Vector2(0.9f, 0.25f);
     look(full)->SetSize(Vector2(320));
     look(full)->GetNode()->SetPosition({place, 0});
     for (int run = 0; run < 4; ++run) {
@@ -174,6 +177,54 @@ TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
         Restart();
         Open();
     }
+}
+
+// A phone shows the same as before of what lies beside and below the picture.
+TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
+    struct Composition {
+        Vector2 picture, size;  // from the organ, in units of the world
+        float scale;            // of the organ, in shares of the screen's height
+    };
+    const auto look = [] {
+        const engine::Camera& camera = *GlobalState::MainCamera();
+        const engine::Vector3 organ = Structure("gaster")->WorldPivot();
+        const Vector2 place = camera.WorldToScreen(organ);
+        const float unit = camera.WorldToScreen(organ + engine::Vector3(0, 1, 0)).y - place.y;
+        const engine::Rect picture = Pictures().Item(0)->GetNode()->Rect()->WorldRect();
+        return Composition{(picture.Center() - place) / unit, picture.Size() / unit,
+                           unit / engine::Device::ScreenHeight()};
+    };
+    const auto expect = [](const Composition& now, const Composition& before) {
+        EXPECT_LT(glm::distance(now.picture, before.picture), 0.3f);
+        EXPECT_LT(glm::distance(now.size, before.size), 0.3f);
+    };
+    const glm::ivec2 own = IsPhone() ? glm::ivec2(412, 915) : glm::ivec2(1280, 800);
+    engine::Device::SetResolution(own.x, own.y, false);
+    Open();
+    ObjectZoomer().Zoom({Structure("gaster")});
+    Settle();
+    Pictures().Create({.position = Vector2(own) * Vector2(0.6f, 0.4f), .image = Image(4, 4)});
+    Settle();
+    const Composition made = look();
+    for (const glm::ivec2 phone : {glm::ivec2(360, 740), {320, 568}, {412, 915}}) {
+        SCOPED_TRACE(phone.x);
+        Restart();
+        engine::Device::SetResolution(phone.x, phone.y, false);
+        AtlasProgram::Open(true);
+        expect(look(), made);
+        if (IsPhone()) EXPECT_NEAR(look().scale, made.scale, 0.01f * made.scale);
+    }
+
+    Restart();
+    engine::Device::SetResolution(360, 740, false);
+    AtlasProgram::Open(true);
+    Pictures().Item(0)->GetNode()->Translate({0, -60, 0});
+    const Composition moved = look();
+    Annotations::BringIntoSight();
+    expect(look(), moved);
+    Restart();
+    AtlasProgram::Open(true);
+    expect(look(), moved);
 }
 
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {

@@ -43,7 +43,6 @@ void InsertImageManager::Create(NewImage image) {
 
     auto* view = node->Get<InsertImageView>();
     view->Initialize(*this);
-    if (image.size) view->SetSize(*image.size);
     if (image.image && !image.image->IsEmpty()) view->SetImage(std::move(*image.image));
     view->OnRemoveInsertImageView = [this](InsertImageView& removed) { OnRemoved(removed); };
     if (image.enterEditMode) EnterEditMode(*view);
@@ -117,12 +116,16 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
 }
 
 void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
+    constexpr float Least = 16;  // on a phone, a picture from the desk is smaller than any that can be made there
     const SlideWindow window = SlideWindow::Of(bookmark);
     DeleteAll();
     for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
-        Create({.size = UsableVector(state.size), .image = state.GetImage()});
+        Create({.image = state.GetImage()});
+        engine::RectTransform* rect = _imagesList.back()->GetNode()->Rect();
+        const std::optional<Vector2> size = UsableVector(state.size);
+        if (size && std::min(size->x, size->y) >= Least) rect->SetSizeDelta(*size);
         if (const std::optional<Vector2> place = UsableVector(state.position))
-            _imagesList.back()->GetNode()->Rect()->SetAnchoredPosition(window.ToCanvas(*place));
+            rect->SetAnchoredPosition(window.ToCanvas(*place));
     }
 }
 

@@ -14,7 +14,6 @@ class ImageFileBrowsingHelper;
 class InsertImageView;
 
 struct NewImage {
-    std::optional<engine::Vector2> size;      // else the least
     std::optional<engine::Vector2> position;  // in drawn pixels; else the middle of the screen
     std::optional<engine::Image> image;       // else an empty frame
     bool enterEditMode = false;

@@ -37,6 +37,7 @@ public:
     void OnEditExit();
 
     void OnDrag(const engine::PointerData& data) override;
+    bool GoesWithScene() const override { return true; }
 
     BOOST_DESCRIBE_CLASS(InsertImageView, (ArrangedPanel), (), (),
                          (_minimumSize, _img, _placeholder, EditingButtons, DeleteButton, LoadImageButton,
