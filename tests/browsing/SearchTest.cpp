@@ -1,5 +1,6 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
+#include "bookmarks/store/BookmarkFactory.h"
 #include "browsing/search/GlobalSearchCell.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "browsing/systems/BodySystemPanelController.h"
@@ -12,7 +13,9 @@
 #include "interaction/SceneCommands.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
+#include "menus/MenuEntries.h"
 #include "state/UIStateManager.h"
+#include "support/AreaPages.h"
 #include "support/Menus.h"
 #include "ui/lists/MultiTemplateTableView.h"
 
@@ -21,7 +24,7 @@ using namespace testing;
 
 namespace {
 
-struct SearchTest : OnBothLayouts {
+struct SearchTest : WithAreaPages {
     static bool IsOpen() { return UIStateManager::Instance().CurrentState().IsGlobalSearchOpened(); }
     static const SearchRows& Rows() { return GlobalSearchController::Instance()->GetFilteredCells(); }
     static const ModelObjectList& Selected() { return BodyModelManager::Instance().SelectedObjects(); }
@@ -300,6 +303,85 @@ TEST_P(SearchTest, UndoLeadsBackToTheSelectionFromBefore) {
         EXPECT_THAT(Selected(), ElementsAre(Structure("tibia")));
         EXPECT_FALSE(IsShown("m. rectus femoris"));
         EXPECT_TRUE(IsShown("femur"));
+    }
+}
+
+struct FoundPartTest : SearchTest {
+    struct State {
+        const char* name;
+        void (*enter)();
+    };
+    static void Isolate(const ModelObjectList& objects) {
+        BodyModelManager::Instance().GetSelector()->DoSelect(objects);
+        BodySceneActionController::Instance().MakeAction(SceneAction::Isolate, objects, false);
+        Settle();
+    }
+    static void OpenEPosterOf(const ModelObjectPtr& alone) {
+        Isolate({alone});
+        const Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
+        EndIsolation();
+        SceneCommands::LoadFromBookmark(scene);
+    }
+    static void LockRegionOf(std::string_view id) {
+        RegionObjectDataManager& regions = RegionObjectDataManager::Instance();
+        regions.LockRegion(*regions.GetRegionsForObjectId(id).front());
+    }
+    static void OpenChapterOf(std::string_view id) {
+        WithAreaPages::Choose(id);
+        MenuEntries::Learning();
+    }
+    static constexpr State States[] = {
+        {"a muscle's attachments", [] { OpenAttachments("m. sternocleidomastoideus"); }},
+        {"a muscle isolated", [] { Isolate({Structure("m. sternocleidomastoideus")}); }},
+        {"several isolated",
+         [] {
+             Isolate({Structure("os temporale"), Structure("mandibula")});
+         }},
+        {"the bone isolated", [] { Isolate({Structure("os temporale")}); }},
+        {"the other side's isolated", [] { Isolate({Structure("os temporale_CLONED")}); }},
+        {"the bone's attachments", [] { OpenAttachments("os temporale"); }},
+        {"another part of it",
+         [] {
+             OpenParts("os temporale", "All");
+             PressRow(Table().Parts().front());
+         }},
+        {"a chapter", [] { OpenChapterOf("os temporale"); }},
+        {"an ePoster of a muscle", [] { OpenEPosterOf(Structure("m. sternocleidomastoideus")); }},
+        {"a locked region", [] { LockRegionOf("tibia"); }},
+    };
+};
+ON_BOTH_LAYOUTS(FoundPartTest);
+
+TEST_P(FoundPartTest, IsReachedFromWhateverWasOpen) {
+    Open();
+    const ModelObjectPtr bone = Structure("os temporale");
+    for (const State& state : States) {
+        SCOPED_TRACE(state.name);
+        state.enter();
+        Settle();
+        UIStateManager::Instance().ChangeGlobalSearchOpened(true);  // a key does so where the menu is away
+        Settle();
+        SearchTest::Choose("mastoid process", "Mastoid process - Temporal bone");
+        if (!IsPhone()) Press("Search/Card/Head/Back");
+        Settle();
+
+        EXPECT_THAT(Selected(), ElementsAre(bone));
+        EXPECT_EQ(BodyModelManager::Instance().IsolatedObjects().front(), bone);
+        const SkeletalPartPtr part = ChosenOn("os temporale");
+        ASSERT_TRUE(part);
+        EXPECT_EQ(part->GetLatin(), "Processus mastoideus");
+        const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
+        EXPECT_TRUE(pin && pin->IsHighlighted());
+        EXPECT_TRUE(IsFree(OnScreen(SpotOf("os temporale", part))));
+        if (IsPhone())
+            EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), part->DecoratedName());
+        else
+            EXPECT_TRUE(RowWith(part->Description()));
+
+        EndIsolation();
+        RegionObjectDataManager::Instance().ClearLockedRegions();
+        SceneCommands::ResetAllEnvironment();
+        Settle();
     }
 }
 

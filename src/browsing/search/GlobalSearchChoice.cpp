@@ -33,6 +33,12 @@ SkeletalPartPtr AsPartOfABone(const ContentUnitPtr& result) {
     return row && row->EnumCoverType() != Parent && row->EnumCoverType() != Bone ? row : nullptr;
 }
 
+// What else is isolated has a page and a view of its own, in which a part of the bone would be lost.
+bool IsIsolatedForItself(const ModelObjectPtr& bone) {
+    const ModelObjectList& isolated = Body().IsolatedObjects();
+    return !isolated.empty() && isolated.front() == bone && Body().SelectedObjects() == ModelObjectList{bone};
+}
+
 void ShowMasterObjects(const ModelObjectList& targets) {
     ModelObjectList masters;
     for (const ModelObjectPtr& target : targets)
@@ -87,8 +93,7 @@ void GlobalSearchController::DidSelectRow(int index) {
     engine::LogInfo(engine::Format("clicked object with index: {0} name: {1}", index, result->GetName()));
     const ModelObjectList objects = ObjectsOf(result);
     if (objects.empty()) return;
-    const bool keepsIsolation =
-        StaysOpen() && AsPartOfABone(result) && Contains(Body().IsolatedObjects(), objects.front());
+    const bool keepsIsolation = StaysOpen() && AsPartOfABone(result) && IsIsolatedForItself(objects.front());
     if (Body().IsIsolationMode() && !keepsIsolation)
         Actions().MakeAction(SceneAction::Deisolate, Body().IsolatedObjects(), false);
     _choice.Stop();
