@@ -122,19 +122,11 @@ TEST(ModelFile, AMeshHasTheShapeThatItsSkinAndShapeKeysGiveIt) {
     GltfFile gltf = OneTriangle();
     tinygltf::Model& model = gltf.model;
     gltf.Node(1).translation = {5, 0, 0};
-    gltf.Node(1).skin = 0;
     tinygltf::Node& joint = gltf.Node(gltf.AddNode("joint"));
     joint.translation = {0, 1, 0};
     joint.scale = {100, 100, 100};
-    model.skins.emplace_back().joints = {0, 2};
-    // Three times 1, 0, 0, 0: all of the second joint, and its whole weight.
-    const int helper = gltf.AddMesh("numbers", -1, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0}}, {}, {0, 1, 2});
-    const int numbers = model.meshes[std::size_t(helper)].primitives[0].attributes["POSITION"];
-    model.accessors[std::size_t(numbers)].type = TINYGLTF_TYPE_VEC4;
-    model.accessors[std::size_t(numbers)].count = 3;
-    model.meshes.pop_back();
+    gltf.AddSkin(1, {2});
     tinygltf::Primitive& part = model.meshes[0].primitives[0];
-    part.attributes["JOINTS_0"] = part.attributes["WEIGHTS_0"] = numbers;
     part.targets = {{{"POSITION", part.attributes["POSITION"]}}};
     model.meshes[0].weights = {0.5};
     const auto file = ModelFile::Read(gltf.Save("bent.glb"));
@@ -142,6 +134,37 @@ TEST(ModelFile, AMeshHasTheShapeThatItsSkinAndShapeKeysGiveIt) {
 
     gltf.AddNode("stiff", -1, 0);
     EXPECT_THAT(FaultOf(gltf.Save("two shapes.glb")), HasSubstr("\"leaf\" and \"stiff\" give one mesh two shapes"));
+}
+
+// Two cubes, one above the other, each on a joint of its own. Node and joints may be mirrored.
+TEST(ModelFile, ASkinnedMeshShowsItsOutside) {
+    const auto lifted = [](float y) { return Mesh::Part{Mesh::Cube(), glm::translate(Matrix4(1), {0, y, 0})}; };
+    const auto cubes = Mesh::Combine({lifted(2), lifted(-2)});
+    enum class Stored { Plain, WithoutNormals, InsideOut };
+    for (const Stored stored : {Stored::Plain, Stored::WithoutNormals, Stored::InsideOut})
+        for (const auto& [node, upper, lower] :
+             {std::array{1, 1, 1}, {1, 1, -1}, {1, -1, -1}, {-1, 1, 1}, {-1, 1, -1}, {-1, -1, -1}}) {
+            SCOPED_TRACE(testing::Message() << int(stored) << ": " << node << ", " << upper << ", " << lower);
+            Mesh mesh = *cubes;
+            std::vector<unsigned> triangles = mesh.Triangles();
+            if (stored == Stored::InsideOut) std::ranges::reverse(triangles);
+            if (stored == Stored::WithoutNormals) mesh.SetNormals({});
+            mesh.SetTriangles(triangles);
+            GltfFile gltf;
+            gltf.AddNode("cubes", -1, gltf.AddMesh(mesh, -1));
+            gltf.AddSkin(0, {gltf.AddNode("upper"), gltf.AddNode("lower")});
+            for (int i = 0; const int side : {node, upper, lower}) gltf.Node(i++).scale = {double(side), 1, 1};
+
+            const auto read = ModelFile::Read(gltf.Save("skinned.glb"))->meshes[0].mesh;
+            const std::vector<Vector3>& points = read->Positions();
+            const std::vector<unsigned> faces = read->Triangles();
+            for (std::size_t i = 0; i < faces.size(); i += 3) {
+                const Vector3 a = points[faces[i]], b = points[faces[i + 1]], c = points[faces[i + 2]];
+                const Vector3 outwards = a - Vector3(0, a.y > 0 ? 2 : -2, 0);
+                EXPECT_GT(glm::dot(glm::cross(b - a, c - a), outwards), 0) << i;
+                EXPECT_GT(glm::dot(read->Normals()[faces[i]], outwards), 0) << i;
+            }
+        }
 }
 
 TEST(ModelFile, LightFallsOnNormalsOfAnyLength) {

@@ -96,6 +96,17 @@ int GltfFile::AddMesh(const Mesh& mesh, int material) {
     return index;
 }
 
+void GltfFile::AddSkin(int node, const std::vector<int>& joints) {
+    tinygltf::Primitive& part = model.meshes[static_cast<std::size_t>(Node(node).mesh)].primitives[0];
+    const std::size_t count = model.accessors[static_cast<std::size_t>(part.attributes["POSITION"])].count;
+    std::vector<Vector4> indices, weights(count, {1, 0, 0, 0});
+    for (std::size_t i = 0; i < count; ++i) indices.emplace_back(i * joints.size() / count, 0, 0, 0);
+    part.attributes["JOINTS_0"] = AddAccessor(indices, TINYGLTF_COMPONENT_TYPE_FLOAT, TINYGLTF_TYPE_VEC4);
+    part.attributes["WEIGHTS_0"] = AddAccessor(weights, TINYGLTF_COMPONENT_TYPE_FLOAT, TINYGLTF_TYPE_VEC4);
+    Node(node).skin = static_cast<int>(model.skins.size());
+    model.skins.emplace_back().joints = joints;
+}
+
 Path GltfFile::Save(const std::string& name) const {
     const Path folder = ScratchFolder() / "models";
     Files::MakeFolder(folder);

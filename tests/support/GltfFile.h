@@ -21,6 +21,8 @@ public:
                 const std::vector<engine::Vector2>& uv, const std::vector<unsigned>& triangles);
     // A mesh of the program's own space, as it would stand in a file.
     int AddMesh(const engine::Mesh& mesh, int material);
+    // The vertices of the node's mesh are divided among the joints, in their order.
+    void AddSkin(int node, const std::vector<int>& joints);
     tinygltf::Node& Node(int index) { return model.nodes[static_cast<std::size_t>(index)]; }
 
     engine::Path Save(const std::string& name) const;  // "figure.glb", in a folder for tests

@@ -135,7 +135,8 @@ std::vector<Matrix4> SkinMoves(const tinygltf::Model& file, const Attributes& at
     return moves;
 }
 
-void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, const GltfPose& pose, Mesh& mesh) {
+void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primitive, const GltfPose& pose,
+                  const std::vector<Matrix4>& moves, Mesh& mesh) {
     const Attributes& attributes = primitive.attributes;
     const auto positions = Find(file, attributes, "POSITION");
     if (!positions) throw std::runtime_error("it has no positions");
@@ -146,7 +147,6 @@ void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primit
     std::vector<Vector3> points = positions->As<Vector3>();
     AddTargets(file, primitive, pose, "POSITION", points);
     points = mirrored(std::move(points));
-    const std::vector<Matrix4> moves = SkinMoves(file, attributes, pose);
     if (!moves.empty() && moves.size() != points.size())
         throw std::runtime_error("its skin has another number of vertices");
     for (std::size_t i = 0; i < moves.size(); ++i) points[i] = Vector3(moves[i] * Vector4(points[i], 1));
@@ -195,17 +195,47 @@ void LeaveOutNowhere(Mesh& mesh, std::vector<SubMesh>& faces) {
     }
 }
 
+// Joints may mirror what they move, and nothing says which way the faces of a skinned mesh run then: programs differ.
+// So its normals tell which side is outside. Without any, the faces are mirrored with their points.
+void TurnOutwards(const std::vector<Matrix4>& moves, Mesh& mesh) {
+    const std::vector<Vector3>&points = mesh.Positions(), &normals = mesh.Normals();
+    const auto isMirrored = [&](const unsigned* face) {
+        return !moves.empty() && glm::determinant(glm::mat3(moves[face[0]] + moves[face[1]] + moves[face[2]])) < 0;
+    };
+    const auto alongNormals = [&](const unsigned* face) {
+        if (normals.empty()) return 0.0f;
+        const Vector3 first = points[face[0]], across = glm::cross(points[face[1]] - first, points[face[2]] - first);
+        return glm::dot(across, normals[face[0]] + normals[face[1]] + normals[face[2]]);
+    };
+    std::vector<SubMesh> parts = mesh.SubMeshes();
+    const auto forEachFace = [&](const auto& work) {
+        for (SubMesh& part : parts)
+            for (std::size_t i = 0; part.topology == Topology::Triangles && i < part.indices.size(); i += 3)
+                work(&part.indices[i]);
+    };
+    std::array<double, 2> outwards{};  // how far the plain faces, and the mirrored ones, look along their normals
+    forEachFace([&](const unsigned* face) { outwards[isMirrored(face)] += alongNormals(face); });
+    forEachFace([&](unsigned* face) {
+        const bool wasMirrored = isMirrored(face);
+        const double sum = outwards[wasMirrored];
+        if (sum == 0 ? wasMirrored : sum < 0) std::swap(face[1], face[2]);
+    });
+    mesh.SetSubMeshes(std::move(parts));
+}
+
 // Primitives with the same vertices, as many programs write them, share these.
 std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives,
                                const GltfPose& pose, const std::function<void()>& reportQuarter) {
     auto mesh = std::make_shared<Mesh>();
-    ReadVertices(file, primitives.front(), pose, *mesh);
+    const std::vector<Matrix4> moves = SkinMoves(file, primitives.front().attributes, pose);
+    ReadVertices(file, primitives.front(), pose, moves, *mesh);
     reportQuarter();
     std::vector<SubMesh> faces;
     for (const tinygltf::Primitive& primitive : primitives)
         faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
     LeaveOutNowhere(*mesh, faces);
     mesh->SetSubMeshes(std::move(faces));
+    if (pose.hasSkin) TurnOutwards(moves, *mesh);
     reportQuarter();
     if (mesh->Normals().empty()) mesh->RecalculateNormals();
     reportQuarter();

@@ -49,8 +49,9 @@ GltfPoses::GltfPoses(const tinygltf::Model& file, const std::vector<ModelFile::N
 
 GltfPose GltfPoses::Of(std::size_t mesh) const {
     if (_users[mesh] < 0) return {};
-    const std::vector<double>& targets = TargetsOf(_file, _file.nodes[static_cast<std::size_t>(_users[mesh])]);
-    return {{targets.begin(), targets.end()}, JointsOf(_users[mesh])};
+    const tinygltf::Node& node = _file.nodes[static_cast<std::size_t>(_users[mesh])];
+    const std::vector<double>& targets = TargetsOf(_file, node);
+    return {{targets.begin(), targets.end()}, JointsOf(_users[mesh]), node.skin >= 0};
 }
 
 std::vector<Matrix4> GltfPoses::JointsOf(int node) const {

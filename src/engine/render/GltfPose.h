@@ -14,6 +14,7 @@ struct GltfPose {
     std::vector<float> targets;  // how much each morph target counts
     std::vector<Matrix4>
         joints;  // from the stored vertices into the space of the mesh's node; none where nothing moves
+    bool hasSkin = false;
 };
 
 class GltfPoses {
