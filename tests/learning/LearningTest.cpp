@@ -232,6 +232,39 @@ TEST_P(LearningTest, OpenedFromThePageOfPartsItKeepsTheirPins) {
     EXPECT_THAT(ChosenPartOf(*Structure("patella")), testing::EndsWith("patellae"));
 }
 
+// From as near as to the lone bone, the others would lie behind the panel.
+TEST_P(LearningTest, OpenedFromAPageOfABoneItIsSeenAsAWholeWhenTheOthersComeBack) {
+    Open();
+    Select(Structure("os lunatum"));
+    if (IsPhone()) Press("Selected/Info");
+    Press(IsPhone() ? "Chooser/Kinds/Surfaces" : "Selected/Info/Tabs/Pages/Landmarks");
+    Rest();
+    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+    Rest();
+    if (IsPhone())  // where a row brings its own bone near
+        PressButton("ShowAll");
+    else
+        TapRow(RowOf("os scaphoideum"));
+    Rest();
+    Picture("learning-from-landmarks");
+    const engine::Vector3 camera = PresentPose().cameraPosition;
+    PressButton("Exit");
+    Learn(Structure("os lunatum"));
+    EXPECT_LT(glm::distance(PresentPose().cameraPosition, camera), 0.01f);
+}
+
+TEST_P(LearningTest, OpenedInAnIsolationTheListStaysWhereItIsReadWhenThatEnds) {
+    Open();
+    Select(Structure("m. flexor pollicis longus"));
+    Body().DoIsolate(Structure("m. flexor pollicis longus"));
+    Settle();
+    UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
+    Rest();
+    TapRow(RowOf("m. pronator quadratus"));  // its description, far below
+    EXPECT_FALSE(Body().IsIsolationMode());
+    EXPECT_LT(List().Get<TableView>()->Get<engine::ScrollView>()->VerticalPosition(), 0.5f);
+}
+
 TEST_P(PhoneLearningTest, ATapOnTheBoneOrOnAnOpeningChoosesItsPart) {
     Open();
     const ModelObjectPtr bone = Structure("os occipitale");

@@ -38,7 +38,7 @@ bool LearningSinglePanelController::Serves(BodySystemsType system) const {
 void LearningSinglePanelController::Open(ILearningHost& host, const RowSystem& system) {
     _host = &host;
     _system = &system;
-    _dontScroll = false;
+    _dontScroll = _isToBeFramed = false;
     _visibleModelObjects.clear();
 }
 
@@ -54,6 +54,7 @@ void LearningSinglePanelController::Setup(const ModelObjectList& modelObjects) {
     const ModelObjectPtr first = modelObjects.front();
     if (modelObjects.size() > 1) ChapterDisplay::Select({first});
     Chapter chapter = CreateChapter(first);
+    if (_isToBeFramed && Contains(_visibleModelObjects, first)) chapter.isNew = false;  // it has been read alone
     if (chapter.isNew) _dontScroll = false;
     if (chapter.isNew) _openedWith = first->GetParentSystemType() == BodySystemsType::Skeletal ? first : nullptr;
     SetRows(std::move(chapter.rows));
@@ -102,11 +103,12 @@ void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelOb
     _showsBothSides = !LearningRows::OtherSideOf(modelObject) || (_showsBothSides && !isNew);
     const ChapterDisplay::Coverage coverage(ListedObjects(modelObject));
     _visibleModelObjects = KeepsRelatedObjects() ? coverage.withRelated : coverage.listed;
+    _isToBeFramed |= isNew;
     if (ChapterDisplay::IsIsolated()) return;
 
     _clearedWay.End();  // what had stepped aside in the chapter before is hidden with it
     ChapterDisplay::ShowOnly(coverage.withRelated);
-    if (!isNew || _visibleModelObjects.empty()) return;
+    if (!std::exchange(_isToBeFramed, false) || _visibleModelObjects.empty()) return;
     ModelObjectList listed = coverage.listed;
     std::ranges::partition(listed, [&](const ModelObjectPtr& object) { return object.get() == &modelObject; });
     ChapterDisplay::Frame(coverage.withRelated, std::move(listed));

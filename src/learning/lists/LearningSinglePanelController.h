@@ -103,6 +103,7 @@ private:
 
     const RowSystem* _system = nullptr;
     bool _showsBothSides = false;
+    bool _isToBeFramed = false;  // a new chapter; one that was opened in an isolation waits for its end
     LearningCellModels _visibleCellModels;
     std::map<std::string, LearningCellModelPtr> _modelObjectIdToModels;
     engine::RoutineHandle _lateFocus;
