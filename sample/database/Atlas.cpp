@@ -91,6 +91,7 @@ Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& s
     ShareTexts();
     CheckEntries();
     CheckMuscles();
+    CheckBones();
     CheckColors();
     CheckInterfaceTexts();
     CheckNames();
@@ -315,6 +316,16 @@ void Atlas::CheckMuscles() {
         if (!entry.hasEnds)
             _faults.push_back(lacks + "attachments.tsv, and muscles.tsv does not say that its ends are free");
     }
+}
+
+// Landmarks and openings alone make no page in the program.
+void Atlas::CheckBones() {
+    const auto isOnPage = [](const NamedPart& part) {
+        return (part.kind == "part" || part.kind == "surface") && (part.listing.lists & InGroups);
+    };
+    for (const Entry& entry : entries)
+        if (entry.system == "skeletal" && std::none_of(entry.parts.begin(), entry.parts.end(), isOnPage))
+            _faults.push_back("\"" + entry.id + "\" has no part or surface in parts.tsv, and so no page \"Landmarks\"");
 }
 
 // Each is a step on the screen, and an empty one would change nothing.

@@ -81,6 +81,7 @@ private:
     void ReadViews(const std::filesystem::path& tables);
     void CheckEntries();
     void CheckMuscles();
+    void CheckBones();
     void CheckLevels(const std::vector<TableRow>& structures);
     void CheckColors();
     void ShareTexts();

@@ -70,6 +70,7 @@ TEST_F(ContentTest, TablesThatDisagreeAreNamed) {
         {"muscles.tsv", "\tfree\n", "\n", "has no row in attachments.tsv"},
         {"relations.tsv", "\nlinea alba\t", "\nm. procerus\t", "\"linea alba\" has no row in relations.tsv"},
         {"relations.tsv", "n. medianus", "n. medius", "relations.tsv names \"n. medius\""},
+        {"parts.tsv", "\nos naviculare\t", "\ntalus\t", "\"os naviculare\" has no part or surface in parts.tsv"},
         {"parts.tsv", "6FA8DC", "E4847B", "a tap cannot tell E4847B from E4847A"},
         {"outline.tsv", "\tn. saphenus", "\tn. vagus", "cannot hang \"n. vagus\" below \"n. femoralis\""},
         {"outline.tsv", "\tM. iliopsoas", "\tM. iliacus", "M. iliacus stands twice"},
