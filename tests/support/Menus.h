@@ -1,6 +1,7 @@
 // Walks to an entry of the menus as a user does, on either layout, and presses it: `Menus::Choose("Labels")`.
 #pragma once
 
+#include "engine/ui/ScrollView.h"
 #include "state/UIState.h"
 #include "support/AtlasProgram.h"
 
@@ -36,7 +37,9 @@ public:
 
     // By the name of its node.
     static void Choose(std::string_view entry) {
-        Press(atlas::GlobalState::IsPhone() ? ReachOnPhone(entry) : ReachOnTablet(entry));
+        const engine::Node* button = atlas::GlobalState::IsPhone() ? ReachOnPhone(entry) : ReachOnTablet(entry);
+        if (button) ScrollTo(*button);
+        Press(button);
     }
     // Which asks first.
     static void GoHome() {
@@ -46,6 +49,17 @@ public:
     static void Confirm() { Press("Dialog/Window/Card/Buttons/Confirm"); }
 
 private:
+    // In a menu that is longer than its place.
+    static void ScrollTo(const engine::Node& button) {
+        constexpr int MostDrags = 4;
+        const auto* menu = button.GetAbove<engine::ScrollView>();
+        for (int drags = 0; menu && drags < MostDrags && !Obstacle(button).empty(); ++drags) {
+            const engine::Rect view = menu->GetNode()->Rect()->WorldRect();
+            const engine::Vector2 way = view.Center() - button.Rect()->WorldRect().Center(), most = view.Size() * 0.4f;
+            Drag(view.Center(), view.Center() + glm::clamp(way, -most, most));
+            Settle();
+        }
+    }
     static const engine::Node* ReachOnTablet(std::string_view entry) {
         const std::pair<const char*, const char*> menus[] = {{"Commands", nullptr},
                                                              {"Menu", nullptr},
