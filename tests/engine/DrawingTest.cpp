@@ -109,6 +109,27 @@ TEST_F(DrawingTest, WhatIsSeeThroughWithADepthShowsItsNearestSurface) {
     }
 }
 
+// A red wall that faces us, and a green one behind it that faces away.
+TEST_F(DrawingTest, WhatIsSeeThroughFromBothSidesShowsItsFarWallsBehindTheNearOnes) {
+    const auto wall = [](float u, Vector3 place, float scale) {
+        auto mesh = std::make_shared<Mesh>(*Mesh::Quad());
+        mesh->SetUV(std::vector<Vector2>(mesh->Positions().size(), {u, 0.5f}));
+        return Mesh::Part{mesh, glm::scale(glm::translate(Matrix4(1), place), {scale, 1, scale})};
+    };
+    const Mesh::Part near = wall(0.25f, {0, 0, -0.5f}, 1), far = wall(0.75f, {0, 0, 0.5f}, -1);
+    const auto material = Flat({1, 1, 1, 0.5f});
+    material->SetTexture(std::make_shared<Texture>(Image(2, 1, {Red, Green}), TextureOptions{}));
+    MeshRenderer* box = AddMesh(Mesh::Quad(), {0, 0, 0});
+    box->GetNode()->SetLocalScale(Vector3(4));
+    box->SetMaterial(material);
+    for (const auto& parts : {std::vector{near, far}, std::vector{far, near}}) {
+        box->SetMesh(Mesh::Combine(parts));
+        Step();
+        EXPECT_NEAR(At(200, 150).r, Color(0.5f, 0, 0).To32().r, 2);
+        EXPECT_NEAR(At(200, 150).g, Color(0, 0.25f, 0).To32().g, 2);
+    }
+}
+
 TEST_F(DrawingTest, OfSurfacesInTheSamePlaceTheLastInTheSceneShows) {
     Node* parent = Node::Create("Parent");
     AddMesh(Mesh::Cube(), {0, 0, 0}, parent)->SetMaterial(Solid({1, 0, 0}));

@@ -206,6 +206,10 @@ GpuMesh::~GpuMesh() {
     _page->indices.Give(_firstIndex, _indexCount);
 }
 
+bool GpuMesh::HasSides() const {
+    return std::ranges::any_of(_parts, [](const Part& part) { return part.mode == GL_TRIANGLES; });
+}
+
 int GpuMesh::LevelWithin(float error, const Matrix4& placement) const {
     const float scale = glm::length(Vector3(placement[0]));
     return static_cast<int>(std::ranges::upper_bound(_errors, error / scale) - _errors.begin());

@@ -24,6 +24,7 @@ public:
     int VertexCount() const { return _vertexCount; }
     int PartCount() const { return _partCount; }
     int TriangleCount() const { return _triangleCount; }
+    bool HasSides() const;  // lines and points have none
     // The coarsest one whose surface strays no further in the world than this; 0 is the mesh itself.
     int LevelWithin(float error, const Matrix4& placement) const;
     // One sub-mesh, or all; returns how many triangles that has.

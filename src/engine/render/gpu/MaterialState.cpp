@@ -46,17 +46,25 @@ int NextStencilTurn(const Shader& shader) {
     return shader.StencilUse() == Shader::Stencil::Once ? turn = turn % 127 + 1 : 0;
 }
 
-// What is see-through and yet has a depth shows its nearest surface alone, so its depth comes first.
+// What is see-through and yet has a depth shows its nearest surface alone, so its depth comes first. Without one, what
+// is seen from both sides shows its far walls behind the near ones, in whatever order its triangles stand.
 template <class Triangles>
-void DrawNearest(const DrawState& state, Triangles draw) {
-    const bool isSeeThrough = state.targetBlend != BlendFactor::Zero && state.stencil == Shader::Stencil::None;
-    if (isSeeThrough && state.writesDepth && state.depthTest == DepthTest::LessOrEqual) {
-        DrawState depthAlone = state;
-        depthAlone.writesColor = false;
-        GpuState::Set(depthAlone);
+void DrawInOrder(const DrawState& state, const GpuMesh& mesh, Triangles draw) {
+    const auto drawAs = [&](auto member, auto value) {
+        DrawState changed = state;
+        changed.*member = value;
+        GpuState::Set(changed);
         draw();
-        GpuState::Set(state);
+    };
+    const bool isSeeThrough = state.targetBlend != BlendFactor::Zero && state.stencil == Shader::Stencil::None;
+    if (isSeeThrough && state.writesDepth && state.depthTest == DepthTest::LessOrEqual)
+        drawAs(&DrawState::writesColor, false);
+    if (isSeeThrough && !state.writesDepth && state.cull == CullMode::Off && mesh.HasSides()) {
+        drawAs(&DrawState::cull, CullMode::Front);
+        drawAs(&DrawState::cull, CullMode::Back);
+        return;
     }
+    GpuState::Set(state);
     draw();
 }
 
@@ -135,7 +143,7 @@ void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part
         ++Graphics::Statistics().drawCalls;
     };
     Use(material);
-    DrawNearest(StateOf(material), draw);
+    DrawInOrder(StateOf(material), mesh, draw);
     if (!material.GetShader()->DrawsCovered()) return;
     Use(material, true);
     draw();
@@ -143,7 +151,7 @@ void MaterialState::Draw(const Material& material, const GpuMesh& mesh, int part
 
 void MaterialState::DrawPicked(const Material& material, const GpuMesh& mesh, DraftTriangles::Range triangles) {
     Use(material);
-    DrawNearest(StateOf(material), [&] {
+    DrawInOrder(StateOf(material), mesh, [&] {
         Graphics::Statistics().triangles += mesh.DrawPicked(triangles);
         ++Graphics::Statistics().drawCalls;
     });
