@@ -385,4 +385,29 @@ TEST_P(FoundPartTest, IsReachedFromWhateverWasOpen) {
     }
 }
 
+TEST_P(FoundPartTest, StaysWhenTheSearchIsOpenedAndLeftAgain) {
+    Open();
+    for (const auto& [name, bone] : {std::pair{"Mastoid process - Temporal bone", "os temporale"},
+                                     {"Supra-orbital margin - Frontal bone", "os frontale"}}) {
+        SCOPED_TRACE(name);
+        SearchTest::Choose(std::string_view(name).substr(0, 12), name);
+        const SkeletalPartPtr part = ChosenOn(bone);
+        ASSERT_TRUE(part);
+        const engine::Vector2 place = OnScreen(SpotOf(bone, part));
+        OpenSearch();
+        Press("Search/Card/Head/Back");
+        Settle();
+        EXPECT_EQ(ChosenOn(bone), part);
+        const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
+        EXPECT_TRUE(pin && pin->IsHighlighted());
+        EXPECT_LT(glm::distance(OnScreen(SpotOf(bone, part)), place), 1);
+        Picture(std::string("again-") + bone);
+
+        EndIsolation();  // by himself, so that no undo has to
+        SceneCommands::DoUndo();
+        Settle();
+        EXPECT_THAT(Selected(), IsEmpty());
+    }
+}
+
 }  // namespace

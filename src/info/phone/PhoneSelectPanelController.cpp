@@ -43,9 +43,20 @@ void PhoneSelectPanelController::Follow(const DeltaState& change) {
         return;
     }
     ShowPanel();
-    if (NeedsRefresh(change))
-        singleSelectController->Show(BodyModelManager::Instance().GetCurrentlySelectedObjects(),
-                                     InfoPanelContentType::Unknown, !change.OldState.IsSelectedPanelOpened());
+    if (!NeedsRefresh(change)) return;
+    const SkeletalPartPtr part = PartThatStays(change);
+    singleSelectController->Show(BodyModelManager::Instance().GetCurrentlySelectedObjects(),
+                                 InfoPanelContentType::Unknown, !change.OldState.IsSelectedPanelOpened());
+    if (part) _infoPanelContentController->PartsPage()->Select(part, false);
+}
+
+// Showing a page anew takes its part off the bone. The search, say, has only covered both.
+SkeletalPartPtr PhoneSelectPanelController::PartThatStays(const DeltaState& change) {
+    const ModelObjectList& selected = BodyModelManager::Instance().SelectedObjects();
+    const bool isSameScene = change.OldState.BodySelectionState() == change.NewState.BodySelectionState();
+    const bool isAlone = BodyModelManager::Instance().IsIsolationMode() && selected.size() == 1;
+    const bool stays = isSameScene && isAlone && !change.NewState.IsPhoneInfoContentOpen();
+    return stays ? selected.front()->SpecialTypeSkeletalHierarchyPart() : nullptr;
 }
 
 // A page that stays open on the same structure is left as the user has it.

@@ -1,6 +1,7 @@
 // The select panel of phones: a strip with the names, whose button opens the choice of a page.
 #pragma once
 
+#include "content/rows/SkeletalPartHierarchy.h"
 #include "selection/SelectPanelController.h"
 
 namespace atlas {
@@ -21,6 +22,7 @@ private:
     void Close();
     void Follow(const DeltaState& change);
     bool NeedsRefresh(const DeltaState& change);
+    static SkeletalPartPtr PartThatStays(const DeltaState& change);
 
     engine::Ref<engine::Button> _infoButton;
     engine::Ref<PhoneInfoPanel> _selectInfoPanel;

@@ -206,9 +206,17 @@ void BodySceneActionController::DoUndo() {
     Tracking::Instance().Send(&ITrackingService::DoUndo);
     if (!CanUndo() || _isWalking) return;
     _isWalking = true;
+    PassOverEndedIsolations();
     GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex)].scene);
     Undo();
     _isWalking = false;
+}
+
+// The user has left them by himself, so there is nothing to take back.
+void BodySceneActionController::PassOverEndedIsolations() {
+    const auto action = [this] { return _historyActions[static_cast<std::size_t>(_historyActionIndex)].sceneAction; };
+    while (_historyActionIndex > 0 && action() == SceneAction::Isolate && !Body().IsIsolationMode())
+        --_historyActionIndex;
 }
 
 void BodySceneActionController::Undo() {

@@ -52,6 +52,7 @@ public:
 
 private:
     class Work;
+    void PassOverEndedIsolations();
     void Undo();
     void Tell(SceneAction action);
     void Redo();
