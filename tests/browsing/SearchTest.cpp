@@ -401,7 +401,7 @@ TEST_P(FoundPartTest, StaysWhenTheSearchIsOpenedAndLeftAgain) {
         const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
         EXPECT_TRUE(pin && pin->IsHighlighted());
         EXPECT_LT(glm::distance(OnScreen(SpotOf(bone, part)), place), 1);
-        Picture(std::string("again-") + bone);
+        if (IsPhone()) EXPECT_TRUE(IsSeen("ChosenPart/OfBone/Name"));
 
         EndIsolation();  // by himself, so that no undo has to
         SceneCommands::DoUndo();

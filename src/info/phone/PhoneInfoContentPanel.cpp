@@ -89,9 +89,11 @@ void PhoneInfoContentPanel::ClosePanels() {
 void PhoneInfoContentPanel::NameIsolatedPart() {
     const BodyModelManager& body = BodyModelManager::Instance();
     const ModelObjectList& selected = body.SelectedObjects();
-    if (!body.IsIsolationMode() || selected.empty() || !selected.front()->IsSkeletalSpecialType())
-        return _selectedPartPanel->Close();
-    _selectedPartPanel->Decorate(selected.front()->SpecialTypeSkeletalHierarchyPart());
+    if (!body.IsIsolationMode() || selected.empty()) return _selectedPartPanel->Close();
+    // Landmarks and openings are parts without an area.
+    const SkeletalPartPtr part = selected.front()->SpecialTypeSkeletalHierarchyPart();
+    if (!part && !selected.front()->IsSkeletalSpecialType()) return _selectedPartPanel->Close();
+    _selectedPartPanel->Decorate(part);
     _selectedPartPanel->Show();
 }
 
