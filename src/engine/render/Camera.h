@@ -42,6 +42,7 @@ public:
     void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world
     float Near() const { return _near; }
     float Far() const { return _far; }
+    void SetFar(float distance) { _far = distance; }
     unsigned LayerMask() const { return _layerMask; }
     void SetLayerMask(unsigned mask) { _layerMask = mask; }
     void SetOrder(int order) { _order = order; }  // a higher number draws over a lower one

@@ -1,6 +1,7 @@
 #include "interaction/camera/CameraController.h"
 
 #include "body/looks/QualityManager.h"
+#include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
@@ -52,6 +53,15 @@ void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }
 void CameraController::OnStart() {
     QualityManager::OnQualityChanged().Add(this, &CameraController::FollowQuality);
     FollowQuality();
+}
+
+// A body may be larger than that of a man.
+void CameraController::OnUpdate() {
+    engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera || !BodyModelManager::InstanceExists()) return;
+    const engine::Bounds body = BodyModelManager::Instance().GetBodyModel().GetBounds();
+    const float farthest = glm::distance(camera->GetNode()->Position(), body.center) + glm::length(body.extents);
+    if (farthest > camera->Far()) camera->SetFar(2 * farthest);
 }
 
 void CameraController::FollowQuality() {

@@ -49,6 +49,7 @@ public:
 
     void OnCreated() override;
     void OnStart() override;
+    void OnUpdate() override;
     void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(CameraController, (engine::Component),
