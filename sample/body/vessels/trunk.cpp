@@ -138,9 +138,12 @@ void AddWall(ShapeList& list) {
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
-    std::vector<Vec> stem = behindMuscle({{4.5f, 101.2f, 8}, {4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
-    stem.insert(stem.begin(), {{7.0f, 94.2f, 5.9f}, {6.4f, 95.6f, 5.8f}, {5.6f, 97.4f, 5.5f}, {4.9f, 99.2f, 5.65f}}), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{stem, 0.12f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .through = {"m. transversus abdominis", "m. obliquus internus abdominis"}});
+    const std::vector<std::string> wall = {"m. transversus abdominis", "m. obliquus internus abdominis"};
+    const Vec arcuate = behindMuscle({{4.45f, 102.4f, 8}})[0];
+    std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
+    stem.insert(stem.begin(), arcuate), stem.push_back({3.3f, 124.8f, 7.9f});
+    return Tree({{{{7.0f, 94.2f, 5.9f}, {6.4f, 95.6f, 5.8f}, {5.6f, 97.4f, 5.5f}, {4.9f, 99.2f, 5.65f}, arcuate}, 0.12f, 0.11f, {}, wall},
+                 {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
   });
 
   // Out of the back of the inferior caval vein.
