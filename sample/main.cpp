@@ -39,7 +39,7 @@ sample_generator --preview FILE.png draws the body
     --without PATTERNS  leaves these out
     --zoom PATTERNS     fills the picture with these
     --view NAME         front, back, left, right, top, bottom, or YAW,PITCH in degrees; several, side by side: front+left+20,30
-    --size WxH          in pixels
+    --size WxH          of each view, in pixels
     --parts, --surfaces, --attachments    the flat colours of the bones' areas
     --left              without the mirrored right side
     --made              as the body made last has them, in plain colours: at once
