@@ -268,8 +268,10 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     Press("Top/Menu");
     Picture("menu-isolated");
     EXPECT_TRUE(NodeAt("Menu").FindDeep("Update")->ActiveSelf());
-    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning"}) {
-        NodeAt("Menu").FindDeep(entry)->Get<engine::Button>()->OnClick.Raise();
+    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning", "SaveView"}) {
+        auto& button = *NodeAt("Menu").FindDeep(entry)->Get<engine::Button>();
+        EXPECT_FALSE(button.IsInteractable()) << entry;
+        button.OnClick.Raise();
         EXPECT_TRUE(State().IsMainMenuOpened()) << entry;
     }
     Menus::Choose("Styles");

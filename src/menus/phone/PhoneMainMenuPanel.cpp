@@ -52,7 +52,8 @@ void PhoneMainMenuPanel::OfferUpdate(bool isOffered) { SetActive(_updateDatabase
 
 void PhoneMainMenuPanel::Open() {
     SetActive(_selectPanelSpacer, UIStateManager::Instance().CurrentState().IsSelectedPanelOpened());
-    for (const auto& button : {_labelsButton, _penButton, _imageButton, _learningButton, _shareButton})
+    for (const auto& button :
+         {_labelsButton, _penButton, _imageButton, _learningButton, _shareButton, _ePostersSaveButton})
         ButtonDecorator::Enable(button, !IsIsolated());
     ShowPanel();
     _taps.Take([](const engine::MeshHit&) { ToggleMenu(); }, [](engine::Vector2) { ToggleMenu(); });
