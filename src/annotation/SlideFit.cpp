@@ -278,6 +278,8 @@ SlideWindow SlideFit::ArrangedIn(const SlideWindow& window) const {
 
 // Otherwise it would be fitted a second time.
 void SlideFit::KeepAsItIsShown() {
+    for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown();
+    _scene.reset();
     _stepBack.reset();
     _withScene.reset();
     _aside = _up = 0;
@@ -304,6 +306,7 @@ void SlideFit::Fit() {
     if (IsArrangedAnew()) KeepAsItIsShown();
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
+    if (now.canvas == _arrangedFor->canvas) _scene.reset();
 
     if (now.canvas == before.canvas && _isInRows) {  // they stay, and so does what was arranged there since
         FitLabels();
@@ -353,6 +356,9 @@ CanvasPlace SlideFit::InSlide(const ArrangedPanel& note, const CanvasPlace& plac
     return isOfThisWindow ? place : CanvasPlace{(place.position - way) / scale, place.size / scale};
 }
 
+Vector2 SlideFit::FromSlide(Vector2 place) const { return _scene ? place * _scene->scale + _scene->way : place; }
+Vector2 SlideFit::ToSlide(Vector2 place) const { return _scene ? (place - _scene->way) / _scene->scale : place; }
+
 // Each covers what it covers on the slide, and reaches no further over the edges.
 void SlideFit::ShowPicturesWithScene(const std::vector<NoteAt>& notes) {
     if (!_withScene) return;
@@ -375,13 +381,18 @@ void SlideFit::FitLabels() {
 void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes) {
     _isInRows = false;
     _withScene.reset();
-    const bool mayMoveCamera = GlobalState::MainCamera() && PassingScene::Current() == 0;
+    if (!GlobalState::MainCamera()) return FitLabels();
+    const bool mayMoveCamera = PassingScene::Current() == 0;
     if (mayMoveCamera) GoBackToOwnPose();
-    if (GlobalState::IsPhone() && GlobalState::MainCamera()) return FitOnPhone(now, notes, mayMoveCamera);
-    if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty()) return FitLabels();
-    const Vector3 from = Eye();
-    FitOnTablet(std::move(notes));
-    _stepBack = StepBack{from, Eye()};
+    const std::vector<Vector3> structures = PlacesOfStructures(*_arrangedFor);
+    const GroundOfPictures ground(*_arrangedFor, DistanceOf(structures));
+    if (GlobalState::IsPhone())
+        FitOnPhone(now, notes, ground, structures, mayMoveCamera);
+    else if (!mayMoveCamera || now.HasRoomFor(*_arrangedFor) || ShownNotes().empty())
+        FitLabels();
+    else
+        FitOnTablet(std::move(notes));
+    if (now.canvas != _arrangedFor->canvas) _scene = ground.SeenIn(now);
 }
 
 void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
@@ -393,17 +404,17 @@ void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
         return onSlide.MoveCamera(BoxesOf(notes));
     };
     FitLabels();
-    if (moveCamera()) return;
-    RaiseLabels();
-    moveCamera();
+    if (!moveCamera()) {
+        RaiseLabels();
+        moveCamera();
+    }
+    _stepBack = StepBack{from, Eye()};
 }
 
 // Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them.
-void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, bool mayMoveCamera) {
-    const SlideWindow& slide = *_arrangedFor;
-    const std::vector<Vector3> structures = PlacesOfStructures(slide);
-    const GroundOfPictures ground(slide, DistanceOf(structures));
-    const bool hasRoom = now.HasRoomFor(slide);
+void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, const GroundOfPictures& ground,
+                          const std::vector<Vector3>& structures, bool mayMoveCamera) {
+    const bool hasRoom = now.HasRoomFor(*_arrangedFor);
     if (mayMoveCamera && hasRoom) StepBackWhereNarrower(now);
     const bool isMoving = mayMoveCamera && !hasRoom && !ShownNotes().empty() && !structures.empty();
     if (isMoving) {

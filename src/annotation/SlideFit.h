@@ -24,6 +24,8 @@ struct SlideWindow {
     bool HasRoomFor(const SlideWindow& other) const;
 };
 
+class GroundOfPictures;
+
 class SlideFit {
 public:
     using NoteAt = std::pair<ArrangedPanel*, CanvasPlace>;
@@ -45,6 +47,9 @@ public:
     SceneSetup OwnPose(SceneSetup pose) const;
     // Where the slide has this note when it lies here in the window.
     CanvasPlace InSlide(const ArrangedPanel& note, const CanvasPlace& place) const;
+    // Where the window shows what lies at a place of the slide, and back, both in canvas units.
+    engine::Vector2 FromSlide(engine::Vector2 place) const;
+    engine::Vector2 ToSlide(engine::Vector2 place) const;
 
 private:
     struct StepBack {
@@ -58,7 +63,8 @@ private:
     static void FitLabels();
     void FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes);
     void FitOnTablet(std::vector<NoteAt> notes);
-    void FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, bool mayMoveCamera);
+    void FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, const GroundOfPictures& ground,
+                    const std::vector<engine::Vector3>& structures, bool mayMoveCamera);
     void MakeRoomOnPhone(const std::vector<engine::Vector3>& structures, std::vector<engine::Vector3> belowPictures);
     void ShowPicturesWithScene(const std::vector<NoteAt>& notes);
     void RaiseLabels();
@@ -71,6 +77,7 @@ private:
     std::optional<SlideWindow> _fittedTo;
     std::optional<StepBack> _stepBack;
     std::optional<WithScene> _withScene;  // how a phone shows the pictures
+    std::optional<WithScene> _scene;      // how a window of another size shows the scene itself
     bool _isInRows = false;
     float _aside = 0;  // by how much the window shows all of it further to the right
     float _up = 0;     // and the labels that point at something further up

@@ -7,7 +7,9 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "bookmarks/work/KeptWork.h"
 #include "engine/app/Device.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/render/Camera.h"
@@ -405,6 +407,45 @@ TEST_P(LabelsTest, TheOneOnTopIsStillThereInASavedScene) {
         EXPECT_EQ(ModelOf(std::ranges::max(Labels().GetAllLabels(), {}, height))->Text(), "on top");
         EXPECT_EQ(ModelOf(std::ranges::min(Labels().GetAllLabels(), {}, height))->Text(), "below");
     }
+}
+
+TEST_P(LabelsTest, ALineIntoAGapBetweenStructuresIsStillThereInASavedScene) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    Labels().ChangeModelLabelSetting([](const LabelSetting& setting) { return setting.ChangeIsButton(false); });
+    Vector2 gap = *PlaceOf("femur");
+    while (LabelViewBodyRaycaster::Pick(gap)) gap.x += 4;
+    Drag(Middle(Labels().GetAllLabels()[0], "Pointer"), gap);
+    Press("LabelTool/Head/Header/Done");
+
+    Bookmark poster = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
+    poster.labelStates.push_back({.text = "from an older file", .anchorOffset = SomaVector3({1, 2, 3})});
+    SceneCommands::LoadFromBookmark(FromBookmarkJson(ToBookmarkJson(poster)));
+    Settle();
+    const std::vector<LabelView*> labels = Labels().GetAllLabels();
+    ASSERT_EQ(labels.size(), 2u);
+    EXPECT_LT(glm::distance(labels[0]->PointerPosition(), gap), 1);
+    EXPECT_EQ(labels[0]->PointerLine()->Points().size(), 2u);
+    EXPECT_THAT(labels[1]->PointerLine()->Points(), testing::IsEmpty()) << "it pointed at nothing";
+
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const float depth = camera.WorldToViewport(Structure("femur")->WorldPivot()).z;
+    const engine::Vector3 place = camera.ViewportToWorld({gap / Vector2(engine::Device::ScreenSize()), depth});
+
+    Bookmark without = poster;
+    without.labelStates[0].anchorOffset.reset();
+    BookmarkDatabase::Instance().Save(std::make_shared<Bookmark>(without), nullptr);
+    EXPECT_FALSE(KeptWork::IsAllKept()) << "the line would be lost";
+    BookmarkDatabase::Instance().Save(std::make_shared<Bookmark>(poster), nullptr);
+    EXPECT_TRUE(KeptWork::IsAllKept());
+
+    engine::Device::SetResolution(IsPhone() ? 320 : 1024, IsPhone() ? 568 : 768, false);
+    SceneCommands::LoadFromBookmark(poster);
+    Settle();
+    Picture("line-into-gap-in-smaller-window");
+    EXPECT_LT(glm::distance(Labels().GetAllLabels()[0]->PointerPosition(), Vector2(camera.WorldToScreen(place))), 5);
+    EXPECT_TRUE(KeptWork::IsAllKept());
 }
 
 TEST_P(LabelsTest, WhatIsChosenOutsideTheLockedRegionsIsLabelledAndLeavesAWayBack) {

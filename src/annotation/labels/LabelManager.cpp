@@ -264,6 +264,7 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
                           .size = place.size,
                           .position = place.position,
                           .isButton = setting.IsButton});
+        if (const auto end = view->FreeEnd()) states.back().SetFreeEnd(*end);
     }
     return states;
 }
@@ -280,16 +281,17 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
     }
     LabelsContainerPtr labels = Model();
     for (const Bookmark::LabelState& state : states) {
-        AddTo(labels,
-              {.text = state.text,
-               .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
-               .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
-               .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
-               .labelSize = state.labelSize,
-               .labelTypeIndex = state.labelTypeIndex,
-               .anchorObjectId = state.anchorId,
-               .place = {UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset)},
-               .isButton = state.isButton});
+        const LabelPlace place{UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset),
+                               state.GetFreeEnd()};
+        AddTo(labels, {.text = state.text,
+                       .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+                       .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+                       .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+                       .labelSize = state.labelSize,
+                       .labelTypeIndex = state.labelTypeIndex,
+                       .anchorObjectId = state.anchorId,
+                       .place = place,
+                       .isButton = state.isButton});
     }
     if (!states.empty()) {
         ChangeModel(std::move(labels));

@@ -58,6 +58,10 @@ public:
     // The place is the structure's pivot less the offset, which is in the structure's own space.
     void SetWorldPointerAnchor(const ModelObjectPtr& modelObject, engine::Vector3 offset);
     void PointAt(const ModelObjectPtr& modelObject, engine::Vector3 point);  // in the world
+    // At no structure, but at a place of the slide, in canvas units from its middle.
+    void PointIntoGap(engine::Vector2 end);
+    std::optional<engine::Vector2> FreeEnd() const;
+    void KeepFreeEndAsShown();  // when the window has become a slide of its own
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
     // The label is away while its structure is hidden. Tells whether that has changed.
@@ -108,6 +112,8 @@ private:
     void OnPointerDropped();
     void DiscardWorldAnchor();
     void RefreshWorldAnchor();
+    void PointWhereKnobIs();
+    void RefreshFreeEnd();
     void UpdateLines();
     bool IsModelAnchorVisible() const;
 
@@ -140,6 +146,7 @@ private:
     engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;
     engine::Vector3 _modelAnchorOffset{0};
+    std::optional<engine::Vector2> _freeEnd;
     bool _isPointerDragged = false;
     bool _isPointerHidden = true;
     engine::Ref<LabelFadeAnimator> _fadeAnimator;

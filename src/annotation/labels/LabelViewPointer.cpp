@@ -1,4 +1,5 @@
 // The pointer of a label: its knob, its line, and the structure that it follows.
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelFadeAnimator.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/labels/LinePointerDragger.h"
@@ -86,7 +87,7 @@ void LabelView::OnPointerDropped() {
     _isPointerDragged = false;
     const std::optional<LabelViewBodyRaycaster::Hit> hit = _labelViewBodyRaycaster.LastSelected();
     _labelViewBodyRaycaster.Reset();
-    if (hit) PointAt(hit->structure, hit->point);
+    hit ? PointAt(hit->structure, hit->point) : PointWhereKnobIs();
 }
 
 void LabelView::DiscardPointerPosition() {
@@ -106,11 +107,40 @@ void LabelView::TakePointerHome() {
     knob->SetAnchoredPosition(home);
 }
 
+// --- a gap between structures ---
+
+void LabelView::PointIntoGap(Vector2 end) {
+    _freeEnd = end;
+    _isPointerHidden = false;
+    RefreshFreeEnd();
+}
+
+void LabelView::PointWhereKnobIs() {
+    PointIntoGap(SlideFit::Instance().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
+}
+
+std::optional<Vector2> LabelView::FreeEnd() const {
+    const SlideFit& slide = SlideFit::Instance();
+    return _freeEnd && slide.IsArrangedAnew() ? slide.FromSlide(*_freeEnd) : _freeEnd;
+}
+
+void LabelView::KeepFreeEndAsShown() {
+    if (_freeEnd) _freeEnd = SlideFit::Instance().FromSlide(*_freeEnd);
+}
+
+// A window that does not show the place has it at its edge, where the knob can be reached.
+void LabelView::RefreshFreeEnd() {
+    const Vector2 place = SlideWindow::Present().ToScreen(SlideFit::Instance().FromSlide(*_freeEnd));
+    SetPointerPosition(glm::clamp(place, Vector2(0), Vector2(engine::Device::ScreenSize())));
+    UpdateLines();
+}
+
 // --- the structure ---
 
 void LabelView::SetWorldPointerAnchor(const ModelObjectPtr& modelObject, Vector3 offset) {
     _modelAnchor = modelObject;
     _modelAnchorOffset = offset;
+    _freeEnd.reset();
     SetActive(IsNotAnchored, !_modelAnchor);
     RefreshWorldAnchor();
     if (_modelAnchor) OnWorldAnchorChangeHandler.Raise(*this, modelObject);
@@ -122,6 +152,8 @@ void LabelView::PointAt(const ModelObjectPtr& modelObject, Vector3 point) {
 
 void LabelView::DiscardWorldAnchor() {
     _modelAnchor = nullptr;
+    _modelAnchorOffset = Vector3(0);
+    _freeEnd.reset();
     SetActive(IsNotAnchored, true);
     SetActive(ColorizeButton, false);
     _fadeAnimator->FadeIn();
@@ -130,7 +162,9 @@ void LabelView::DiscardWorldAnchor() {
 void LabelView::FindAnchorAgain() {
     if (!_modelAnchor) return;
     _modelAnchor = BodyModelManager::Instance().FindBy(_modelAnchor->ObjectId());
-    if (!_modelAnchor) DiscardWorldAnchor();
+    if (_modelAnchor) return;
+    DiscardWorldAnchor();
+    PointWhereKnobIs();
 }
 
 Vector3 LabelView::AnchorPoint() const {
@@ -160,6 +194,7 @@ bool LabelView::FollowStructure() {
 }
 
 void LabelView::OnLateUpdate() {
+    if (_freeEnd) return RefreshFreeEnd();
     if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
     RefreshWorldAnchor();
     SetActive(ColorizeButton, HasControls() && CanColorize());

@@ -70,6 +70,8 @@ LabelView* TextLabelCreatorController::CreateNewLabelView(const LabelModel& mode
     if (place.size) view->SetSize(*place.size, false);
     if (const ModelObjectPtr anchor = BodyModelManager::Instance().FindBy(model.AnchorObjectId().value_or("")))
         view->SetWorldPointerAnchor(anchor, place.anchorOffset.value_or(engine::Vector3(0)));
+    else if (place.freeEnd)
+        view->PointIntoGap(*place.freeEnd);
     return view;
 }
 

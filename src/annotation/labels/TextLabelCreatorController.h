@@ -14,6 +14,7 @@ struct LabelPlace {
     std::optional<engine::Vector2> size;
     std::optional<engine::Vector2> position;  // anchored; without one somewhere at the upper left
     std::optional<engine::Vector3> anchorOffset;
+    std::optional<engine::Vector2> freeEnd;  // of a line to no structure
 };
 
 class TextLabelCreatorController : public engine::Component {

@@ -27,6 +27,12 @@ bool IsSameColor(const std::optional<SomaColor>& color, const std::optional<Soma
     return !color || !stored || engine::Same(color->GetColor(), stored->GetColor());
 }
 
+bool IsSameLine(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
+    const auto end = label.GetFreeEnd(), storedEnd = stored.GetFreeEnd();
+    return IsSame(label.anchorId, stored.anchorId) && end.has_value() == storedEnd.has_value() &&
+           IsSamePlace(end, storedEnd);
+}
+
 bool IsSameLook(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
     return label.labelSize == stored.labelSize && label.labelTypeIndex == stored.labelTypeIndex &&
            IsSameColor(label.textColor, stored.textColor) && IsSameColor(label.fillColor, stored.fillColor) &&
@@ -35,7 +41,7 @@ bool IsSameLook(const Bookmark::LabelState& label, const Bookmark::LabelState& s
 
 // The name of the structure comes with the label again, in any language; other texts were typed.
 bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
-    if (!IsSame(label.anchorId, stored.anchorId) || !IsSameLook(label, stored)) return false;
+    if (!IsSameLine(label, stored) || !IsSameLook(label, stored)) return false;
     const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
     return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
 }

@@ -1,5 +1,6 @@
 #include "common/saved/Bookmark.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/Culture.h"
@@ -13,6 +14,20 @@ std::string SerializableGuid::ToGuid() const {
     if (!Value || Value->empty()) return "00000000-0000-0000-0000-000000000000";
     if (std::optional<std::string> guid = engine::ParseGuid(*Value)) return *std::move(guid);
     throw std::invalid_argument("\"" + *Value + "\" is no GUID");
+}
+
+// Older files may hold an offset from a structure at which the label no longer points; its depth is another one.
+constexpr float DepthOfFreeEnd = 1;
+
+std::optional<engine::Vector2> Bookmark::LabelState::GetFreeEnd() const {
+    if (!anchorId.value_or("").empty() || !anchorOffset || anchorOffset->z != DepthOfFreeEnd) return std::nullopt;
+    if (!std::isfinite(anchorOffset->x + anchorOffset->y)) return std::nullopt;
+    return engine::Vector2(anchorOffset->x, anchorOffset->y);
+}
+
+void Bookmark::LabelState::SetFreeEnd(engine::Vector2 end) {
+    anchorId.reset();
+    anchorOffset = engine::Vector3(end, DepthOfFreeEnd);
 }
 
 std::optional<engine::Image> Bookmark::InsertImageState::GetImage() const {

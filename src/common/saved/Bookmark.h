@@ -57,6 +57,11 @@ struct Bookmark {
                              (labelSize, labelTypeIndex, textColor, fillColor, colorizeButtonColor, text, anchorId,
                               anchorOffset, size, position, isButton),
                              (), ())
+
+        // Where a line ends that points at no structure: in canvas units from the middle, as `position`. In the file
+        // this is an `anchorOffset` without an `anchorId`.
+        std::optional<engine::Vector2> GetFreeEnd() const;
+        void SetFreeEnd(engine::Vector2 end);
     };
 
     struct InsertImageState {
