@@ -233,6 +233,26 @@ struct BonePartsTest : WithAreaPages {
         EndIsolation();
     }
 
+    static void PinsBehindAThinBoneAreHiddenByIt() {
+        struct Case {
+            const char *bone, *muscle, *behind;
+        };
+        for (const auto& [bone, muscle, behind] : {Case{"scapula", "m. infraspinatus", "m. subscapularis"},
+                                                   {"scapula", "m. subscapularis", "m. infraspinatus"},
+                                                   {"os coxae", "m. gluteus medius", "m. iliacus"},
+                                                   {"os coxae", "m. iliacus", "m. gluteus medius"}}) {
+            OpenAttachments(bone);
+            const Part seen = RowOf(muscle), unseen = RowOf(behind);
+            PressRow(seen);
+            TapEmptySpace();
+            Settle();
+            EXPECT_TRUE(IsHeadSeen(PinOf(seen))) << muscle;
+            EXPECT_FALSE(IsHeadSeen(PinOf(unseen))) << behind << " from the side of " << muscle;
+            Picture(std::string("pins-over-") + muscle);
+            EndIsolation();
+        }
+    }
+
     static void AnEndThatTheBodyLacksSpeaksTheUsersLanguage() {
         constexpr int German = 7;
         OpenAttachments("diaphragma");
@@ -251,5 +271,6 @@ TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
             WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
             ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
-            HeadsOfPinsStandOnTheSidesOfTheirPlaces, AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
+            HeadsOfPinsStandOnTheSidesOfTheirPlaces, PinsBehindAThinBoneAreHiddenByIt,
+            AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

@@ -67,6 +67,10 @@ protected:
     static std::optional<engine::MeshHit> HitAt(engine::Vector2 place) {
         return engine::Rays::CastModel(atlas::GlobalState::MainCamera()->ScreenRay(place));
     }
+    static bool IsHeadSeen(const atlas::LandmarkPin& pin) {
+        const auto hit = HitAt(OnScreen(pin.HeadPosition()));
+        return hit && hit->hitObject->GetAbove<atlas::LandmarkPin>() == &pin;
+    }
     // The place nearest to the spot at which an opening of a bone is seen.
     static std::optional<engine::Vector2> OpeningNear(engine::Vector3 spot) {
         for (float radius = 0; radius < 60; radius += 2)

@@ -18,14 +18,18 @@ struct PinsSweep : WithAreaPages {
     }
     static void ExpectOverItsPlace(const LandmarkPin& pin, const std::string& id) {
         constexpr float Beside = 5;  // pixels
+        const Vector3 eye = GlobalState::GetMainCameraPosition();
+        const bool isBehind = !pin.IsHighlighted() && !pin.IsSeenFrom(eye);
+        if (isBehind && !IsHeadSeen(pin)) return;
         const auto placeOf = [](const LandmarkPin& any) { return OnScreen(any.GetNode()->Position()); };
         const Vector2 head = OnScreen(pin.HeadPosition());
         const float distance = glm::distance(head, placeOf(pin));
-        if (distance < Beside) return;
         const std::string name = id + ": " + pin.PartHierarchy()->NameId() + (pin.IsHighlighted() ? ", chosen" : "");
+        if (isBehind) EXPECT_TRUE(pin.IsSeenFrom(pin.HeadPosition())) << name << " comes through the bone";
+        if (distance < Beside) return;
         EXPECT_FALSE(IsOverAnotherBone(pin)) << name;
         for (const LandmarkPin* other : Pins())
-            if (other != &pin && other->IsSeenFrom(GlobalState::GetMainCameraPosition()))
+            if (other != &pin && other->IsSeenFrom(eye))
                 EXPECT_GT(glm::distance(head, placeOf(*other)), distance) << name;
     }
     // All at once, then each as the chosen one.

@@ -46,6 +46,7 @@ void LandmarkPin::SetupAndRender(const ModelObject& modelObject, SkeletalPartPtr
     GetNode()->SetLocalPosition(_part->HitPosition * side);
     GetNode()->SetLocalRotation(engine::LookRotation(-_part->HitNormal * side));
     Pivot->SetLocalRotation(Upright);
+    _isAway = false;
     SetActive(true, highlighted, false);
 }
 
@@ -77,15 +78,20 @@ void LandmarkPin::PointTo(Vector3 way) {
     FaceCamera();
 }
 
+void LandmarkPin::SetIsAway(bool isAway) {
+    if (std::exchange(_isAway, isAway) != isAway && _part) Render(*_part);
+}
+
+// Looks at the place above the foot: a thin bone may be no thicker than the foot is deep.
 bool LandmarkPin::IsSeenFrom(Vector3 eye) const {
-    const Vector3 foot = GetNode()->Position();
+    const Vector3 place = GetNode()->Position() + FootDepth * OutOfBone();
     const unsigned layers = engine::Rays::UsualLayers & ~engine::LayerBit(LayerMapping::LandmarkPins);
-    return !engine::Rays::CastModel({eye, engine::Normalize(foot - eye)}, glm::distance(eye, foot) - FootDepth, layers);
+    return !engine::Rays::CastModel({eye, engine::Normalize(place - eye)}, glm::distance(eye, place), layers);
 }
 
 void LandmarkPin::Render(const SkeletalPartHierarchy& part) {
     if (!_lineSelectedColor) _lineSelectedColor = Line->SharedMaterial()->GetColor(ColorShaderKey);
-    const bool isSeen = _isHighlighted || !_isThereSelection;
+    const bool isSeen = _isHighlighted || (!_isThereSelection && !_isAway);
     _originalHeadColor = (part.GetColor() * 0.5f).WithAlpha(isSeen ? 1 : 0);
     Tint(*Head, _originalHeadColor);
     Tint(*HeadOutline, engine::White.WithAlpha(isSeen ? 1 : 0));

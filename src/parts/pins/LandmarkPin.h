@@ -33,13 +33,14 @@ public:
     void SetActive(bool active, bool isHighlighted, bool isThereSelection);
     void Render(const SkeletalPartHierarchy& part);
     void ClickedOnPin();
-    bool IsSeenFrom(engine::Vector3 eye) const;  // nothing of the body lies before its foot
+    bool IsSeenFrom(engine::Vector3 eye) const;  // nothing of the body lies before its place
 
     // In the world. PinHeads tells it where to point.
     engine::Vector3 OutOfBone() const;
     float Length() const;
     float HeadRadius() const;
     void PointTo(engine::Vector3 way);
+    void SetIsAway(bool isAway);  // neither drawn nor tapped, until the next view
 
     bool IsHighlighted() const { return _isHighlighted; }
     bool IsThereSelection() const { return _isThereSelection; }
@@ -66,6 +67,7 @@ private:
     engine::Color _originalHeadColor = engine::Black;
     bool _isHighlighted = false;
     bool _isThereSelection = false;
+    bool _isAway = false;
 };
 
 // Shows a halo around the head of a pin while it pulses.

@@ -60,13 +60,13 @@ public:
         const auto isNearer = [&](Vector2 other) { return glm::distance(way, other) < length + 1; };
         return std::ranges::none_of(_others, isNearer) && !IsOverAnotherBone(head) && !IsPastMiddle(way);
     }
-    // With its whole width.
-    bool IsClearOfOtherBones(Vector3 head) const {
-        const engine::Node& camera = *_view.camera.GetNode();
-        const float radius = _pin.HeadRadius();
-        for (const Vector3 aside : {camera.RightAxis(), -camera.RightAxis(), camera.UpAxis(), -camera.UpAxis()})
-            if (IsOverAnotherBone(head + radius * aside)) return false;
-        return true;
+    // With its whole width: over no other bone, and not cut by any.
+    bool IsClear(Vector3 head) const {
+        const auto isClear = [&](Vector3 place) { return IsOpen(place) && !IsOverAnotherBone(place); };
+        return IsOpen(head) && std::ranges::all_of(RimOf(head), isClear);
+    }
+    bool IsWhollyCovered(Vector3 head) const {
+        return !IsOpen(head) && std::ranges::none_of(RimOf(head), [&](Vector3 place) { return IsOpen(place); });
     }
     bool IsOpen(Vector3 head) const {
         const Vector3 eye = _view.Eye();
@@ -74,6 +74,13 @@ public:
     }
 
 private:
+    std::vector<Vector3> RimOf(Vector3 head) const {
+        const engine::Node& camera = *_view.camera.GetNode();
+        std::vector<Vector3> rim;
+        for (float turn = 0; turn < 360; turn += 45)
+            rim.push_back(head + _pin.HeadRadius() * (engine::AngleAxis(turn, camera.ForwardAxis()) * camera.UpAxis()));
+        return rim;
+    }
     struct Extent {
         float middle = 0, width = 0;
     };
@@ -119,7 +126,7 @@ private:
 };
 
 // Away from the middle of the bone, else to the other side, else up or down. Towards the viewer the head stays near its
-// place; one that lies behind the bone has to look out from there.
+// place; that of a chosen pin behind the bone has to look out from there.
 std::vector<Vector3> WaysAside(const View& view, const LandmarkPin& pin, const Surroundings& around) {
     constexpr float FromBehind = 80;  // degrees from the line to the viewer
     const engine::Node& camera = *view.camera.GetNode();
@@ -133,6 +140,7 @@ std::vector<Vector3> WaysAside(const View& view, const LandmarkPin& pin, const S
             const Vector3 aside = engine::AngleAxis(turn, toEye) * (isLeft ? -camera.RightAxis() : camera.RightAxis());
             ways.push_back(engine::Normalize(toEye + std::tan(glm::radians(lean)) * aside));
         }
+    if (!pin.IsHighlighted()) ways.push_back(toEye);
     return ways;
 }
 
@@ -143,14 +151,22 @@ Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>&
     const Vector3 head = headAt(pin.OutOfBone());
     const bool isFree = !pin.IsHighlighted() || (glm::length(around.WayTo(head)) > ClearOfHead && around.IsOpen(head));
     const bool isRight = isFree && around.IsOwn(head);
-    if (isRight && around.IsClearOfOtherBones(head)) return pin.OutOfBone();
+    if (isRight && around.IsClear(head)) return pin.OutOfBone();
 
     std::vector<Vector3> ways = WaysAside(view, pin, around);
     std::erase_if(ways, [&](Vector3 way) { return !around.IsOwn(headAt(way)) || !around.IsOpen(headAt(way)); });
-    const auto clear = std::ranges::find_if(ways, [&](Vector3 way) { return around.IsClearOfOtherBones(headAt(way)); });
+    const auto clear = std::ranges::find_if(ways, [&](Vector3 way) { return around.IsClear(headAt(way)); });
     if (clear != ways.end()) return *clear;
     if (isRight) return pin.OutOfBone();
     return ways.empty() ? engine::Normalize(view.Eye() - foot) : ways.front();
+}
+
+// A pin behind the bone points out of it there. Its head may look out past the edge, but not through the bone, nor cut
+// by it, nor where it would seem to mean something else.
+bool LooksOutWell(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen) {
+    const Surroundings around(view, pin, seen);
+    const Vector3 head = pin.GetNode()->Position() + pin.Length() * pin.OutOfBone();
+    return around.IsWhollyCovered(head) || (pin.IsSeenFrom(head) && around.IsOwn(head) && around.IsClear(head));
 }
 
 }  // namespace
@@ -163,8 +179,12 @@ void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins) {
     std::vector<Foot> seen;
     for (const LandmarkPin* pin : pins)
         if (pin && pin->IsSeenFrom(view.Eye())) seen.push_back({pin, view.Of(pin->GetNode()->Position())});
-    for (LandmarkPin* pin : pins)
-        if (pin && (pin->IsHighlighted() || !pin->IsThereSelection())) pin->PointTo(WayOf(view, *pin, seen));
+    for (LandmarkPin* pin : pins) {
+        if (!pin || (pin->IsThereSelection() && !pin->IsHighlighted())) continue;
+        const bool isBehind = !pin->IsHighlighted() && std::ranges::find(seen, pin, &Foot::pin) == seen.end();
+        pin->PointTo(isBehind ? pin->OutOfBone() : WayOf(view, *pin, seen));
+        pin->SetIsAway(isBehind && !LooksOutWell(view, *pin, seen));
+    }
 }
 
 }  // namespace atlas::PinHeads

@@ -10,7 +10,7 @@ namespace atlas::PinHeads {
 
 // For the present view: each head that is seen stands nearer to its own place than to another pin's, on the same side
 // of the middle of the bone, and over no other bone. That of the chosen pin, which is large, also leaves its place
-// free.
+// free. Only it may come out from behind the bone: the others there are hidden by it, or put away.
 void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins);
 
 }  // namespace atlas::PinHeads
