@@ -21,9 +21,14 @@ public:
     virtual void ShowAt(const CanvasPlace& place);
     CanvasPlace OwnPlace() const;
     virtual bool GoesWithScene() const { return false; }  // stays on what it lies on, and as large as that
+    // While a panel lies over its place. It goes back there, unless the user has dragged it meanwhile.
+    void StepAside(engine::Vector2 way);  // in drawn pixels
+    void ComeBack();
+    void OnDrag(const engine::PointerData& data) override;
     // Whoever has moved it to fit a window says so; every other change is the user's.
     void KeepOwnPlace(const CanvasPlace& own);
     bool IsArrangedAnew() const { return ShownPlace() != _instead; }  // since then
+    bool IsMoved() const { return ShownPlace().position != _instead.position; }
 
     BOOST_DESCRIBE_CLASS(ArrangedPanel, (DragPanel), (), (), ())
 
@@ -32,6 +37,7 @@ protected:
 
 private:
     CanvasPlace _own, _instead;
+    std::optional<engine::Vector2> _asideFrom;
 };
 
 }  // namespace atlas

@@ -32,6 +32,12 @@ namespace {
 
 std::vector<LabelView*> Labels() { return LabelManager::Instance().ShownLabels(); }
 
+float ScaleOfLabels() {
+    float scale = 1;
+    for (const LabelView* label : Labels()) scale = std::min(scale, label->GetNode()->LocalScale().x);
+    return scale;
+}
+
 std::vector<InsertImageView*> Pictures() {
     const InsertImageManager* pictures = InsertImageManager::Instance();
     return pictures ? pictures->Items() : std::vector<InsertImageView*>();
@@ -239,9 +245,10 @@ SlideWindow SlideWindow::Of(const Bookmark& bookmark) {
     };
     if (bookmark.arrangement && usable(bookmark.arrangement->screen)) {
         const Vector2 screen = bookmark.arrangement->screen.GetVector2();
-        if (usable(bookmark.arrangement->canvas)) return {screen, bookmark.arrangement->canvas.GetVector2()};
+        const float stored = bookmark.arrangement->labelScale, scale = stored > 0.5f && stored < 1 ? stored : 1;
+        if (usable(bookmark.arrangement->canvas)) return {screen, bookmark.arrangement->canvas.GetVector2(), scale};
         const auto* scaler = MainCanvasNode()->Get<engine::CanvasScaler>();
-        return {screen, screen / (scaler ? scaler->FactorFor(screen) : 1)};
+        return {screen, screen / (scaler ? scaler->FactorFor(screen) : 1), scale};
     }
     const SlideWindow present = Present();
     const auto isBeyond = [&](const Bookmark::LabelState& label) {
@@ -268,12 +275,19 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
 }
 
 // What is arranged in a window that has room for all of the slide makes it one for that window. A smaller one only adds
-// to it.
+// to it, except on phones: these arrange all of it in their own way, so nothing would stay where the user moves it.
 SlideWindow SlideFit::ArrangedIn(const SlideWindow& window) const {
     const std::vector<ArrangedPanel*> notes = AllNotes();
     const auto isNew = std::mem_fn(&ArrangedPanel::IsArrangedAnew);
-    if (!_arrangedFor || std::ranges::all_of(notes, isNew)) return window;
-    return window.HasRoomFor(*_arrangedFor) && std::ranges::any_of(notes, isNew) ? window : *_arrangedFor;
+    const auto isMoved = [](const ArrangedPanel* note) {
+        return note->GoesWithScene() ? note->IsArrangedAnew() : note->IsMoved();
+    };
+    const bool isOfWindow = !_arrangedFor || std::ranges::all_of(notes, isNew) ||
+                            (window.HasRoomFor(*_arrangedFor) && std::ranges::any_of(notes, isNew)) ||
+                            (GlobalState::IsPhone() && std::ranges::any_of(notes, isMoved));
+    if (!isOfWindow) return *_arrangedFor;
+    const bool wasOfWindow = !notes.empty() && _arrangedFor && _arrangedFor->canvas == window.canvas;
+    return {window.screen, window.canvas, wasOfWindow ? _arrangedFor->labelScale : ScaleOfLabels()};
 }
 
 // Otherwise it would be fitted a second time.
@@ -303,7 +317,7 @@ void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
     std::vector<NoteAt> own;
     for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
-    if (IsArrangedAnew()) KeepAsItIsShown();
+    if (IsArrangedAnew()) KeepAsItIsShown(), _isInRows = false;
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
     if (now.canvas == _arrangedFor->canvas) _scene.reset();
@@ -313,7 +327,8 @@ void SlideFit::Fit() {
         for (const auto& [note, place] : own) note->KeepOwnPlace(place);
         return;
     }
-    for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->GetNode()->SetLocalScale(Vector3(1));
+    for (LabelView* label : LabelManager::Instance().GetAllLabels())
+        label->GetNode()->SetLocalScale({_arrangedFor->labelScale, _arrangedFor->labelScale, 1});
     for (const auto& [note, place] : own) note->ShowAt(place);
     for (InsertImageView* picture : Pictures())
         picture->ShowAt({picture->ShownPlace().position, SizeOfPicture(now, *_arrangedFor, picture->Size())});

@@ -15,6 +15,7 @@ namespace atlas {
 struct SlideWindow {
     engine::Vector2 screen{0};  // drawn pixels
     engine::Vector2 canvas{0};  // canvas units
+    float labelScale = 1;
 
     static SlideWindow Present();
     static SlideWindow Of(const Bookmark& bookmark);  // as far as its file tells, or as it must have been
@@ -41,7 +42,7 @@ public:
     void Begin(const SlideWindow& arrangedFor);
     void Fit();
     SlideWindow ArrangedFor() const;
-    // Whether what the window shows has become a slide of its own, because the user has moved it there.
+    // Whether what the window shows has become a slide of its own, because the user has moved something there.
     bool IsArrangedAnew() const;
     // Without what the window has asked of the camera, unless somebody has moved it since.
     SceneSetup OwnPose(SceneSetup pose) const;

@@ -350,6 +350,21 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
             EXPECT_FALSE(other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition()));
     }
     Picture("slide-of-twenty");
+
+    const auto boxes = [] {
+        std::vector<engine::Rect> all;
+        for (const LabelView* label : Labels().GetAllLabels()) all.push_back(label->GetNode()->Rect()->WorldRect());
+        return all;
+    };
+    labels.front()->GetNode()->Translate({0, 30, 0});
+    const std::vector<engine::Rect> moved = boxes();
+    Restart();
+    engine::Device::SetResolution(720, 1560, false);
+    AtlasProgram::Open(true);
+    const std::vector<engine::Rect> now = boxes();
+    for (std::size_t i = 0; i < moved.size(); ++i)
+        EXPECT_LT(glm::distance(now[i].Min(), moved[i].Min()) + glm::distance(now[i].Max(), moved[i].Max()), 1) << i;
+    Picture("slide-of-twenty-moved");
 }
 
 // The phone's screen has room for all that the slide shows, but not beside the organs.

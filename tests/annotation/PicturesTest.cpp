@@ -4,14 +4,18 @@
 #include <jpeglib.h>
 
 #include "annotation/Annotations.h"
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "annotation/pictures/UprightImage.h"
+#include "bookmarks/store/BookmarkFactory.h"
 #include "engine/app/Device.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Desktop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "state/UIStateManager.h"
 #include "support/Folders.h"
@@ -225,6 +229,66 @@ TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     Restart();
     AtlasProgram::Open(true);
     expect(look(), moved);
+}
+
+// A slide from the desk, whose label and picture a phone sets above and below the body.
+struct SlideOnAPhoneTest : AtlasProgram {
+    using Places = std::array<engine::Rect, 2>;
+    static constexpr Vector2 OnDesk{1050, 290};
+
+    static void OpenOn(glm::ivec2 window) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        AtlasProgram::Open(true);
+    }
+    void OpenSlide() {
+        Open();
+        LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+        InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
+        Restart();
+        OpenOn({360, 740});
+    }
+    static InsertImageView* Item() { return InsertImageManager::Instance()->Item(0); }
+    static Places WherePictureAndLabelAre() {
+        const LabelView* label = LabelManager::Instance().GetAllLabels().front();
+        return {Item()->GetNode()->Rect()->WorldRect(), label->GetNode()->Rect()->WorldRect()};
+    }
+    static void ExpectAt(const Places& places) {
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            const engine::Rect now = WherePictureAndLabelAre()[i];
+            EXPECT_LT(glm::distance(now.Min(), places[i].Min()) + glm::distance(now.Max(), places[i].Max()), 1) << i;
+        }
+    }
+};
+
+TEST_F(SlideOnAPhoneTest, ThePictureIsWithinReachWhileItsPanelIsOpen) {
+    OpenSlide();
+    const Places atFoot = WherePictureAndLabelAre();
+    Tap(atFoot[0].Center());
+    Picture("picture-beside-its-panel");
+    for (const char* button : {"Delete", "Load", "Resize"})
+        EXPECT_EQ(Obstacle(*Item()->GetNode()->Find(std::string("Editing/") + button)), "") << button;
+    Press("PictureTool/Header/Done");
+    ExpectAt(atFoot);
+    Restart();
+    Open();
+    EXPECT_LT(glm::distance(Item()->Position(), OnDesk), 1) << "nobody has moved it";
+}
+
+TEST_F(SlideOnAPhoneTest, WhatIsMovedThereStaysThere) {
+    OpenSlide();
+    Tap(WherePictureAndLabelAre()[0].Center());
+    const Vector2 from = Item()->Position(), to = from + Vector2(20, 130);
+    Drag(from, to);
+    Press("PictureTool/Header/Done");
+    const Places moved = WherePictureAndLabelAre();
+    EXPECT_LT(glm::distance(moved[0].Center(), to), 1);
+    SceneCommands::LoadFromBookmark(
+        BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel()));
+    Settle();
+    ExpectAt(moved);
+    Restart();
+    OpenOn({360, 740});
+    ExpectAt(moved);
 }
 
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {

@@ -2,15 +2,19 @@
 
 #include "annotation/PanelDragger.h"
 #include "annotation/pictures/InsertImageManager.h"
+#include "annotation/pictures/InsertImagePanelController.h"
+#include "engine/app/Device.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/AspectRatio.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/RawImageView.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
+using engine::Rect;
 using engine::Vector2;
 
 REGISTER_CLASS(InsertImageView);
@@ -57,11 +61,36 @@ bool InsertImageView::IsEditing() const {
     return _insertImageManager && _insertImageManager->IsImageViewEditing(*this);
 }
 
-void InsertImageView::OnEditEnter() { SetActive(EditingButtons, true); }
-void InsertImageView::OnEditExit() { SetActive(EditingButtons, false); }
+void InsertImageView::OnEditEnter() {
+    SetActive(EditingButtons, true);
+    if (const auto* panel = InsertImagePanelController::Instance())
+        StepOutOf(StandingCards::ShownPlaceOf(*panel->GetNode()));
+}
+
+void InsertImageView::OnEditExit() {
+    SetActive(EditingButtons, false);
+    ComeBack();
+}
+
+// With its buttons, by the shortest way that the screen has room for; a very high one goes up as far as it can.
+void InsertImageView::StepOutOf(const Rect& panel) {
+    Rect box = GetNode()->Rect()->WorldRect();
+    for (const engine::Node* button : {DeleteButton->GetNode(), LoadImageButton->GetNode(), ResizeDragger->GetNode()}) {
+        const Rect place = button->Rect()->WorldRect();
+        box = Rect::FromCorners(glm::min(box.Min(), place.Min()), glm::max(box.Max(), place.Max()));
+    }
+    if (!panel.Overlaps(box)) return;
+    const Vector2 room = glm::max(engine::Device::ScreenSize() - box.Max(), Vector2(0));
+    const float up = panel.Max().y - box.y, right = panel.Max().x - box.x, left = box.Max().x - panel.x;
+    float shortest = up <= room.y ? up : engine::Infinity;
+    Vector2 way(0, std::min(up, room.y));
+    if (right < shortest && right <= room.x) way = {shortest = right, 0};
+    if (left < shortest && left <= box.x) way = {-left, 0};
+    StepAside(way);
+}
 
 void InsertImageView::OnDrag(const engine::PointerData& data) {
-    if (IsEditing()) DragPanel::OnDrag(data);
+    if (IsEditing()) ArrangedPanel::OnDrag(data);
 }
 
 }  // namespace atlas

@@ -45,6 +45,7 @@ public:
 
 private:
     bool IsEditing() const;
+    void StepOutOf(const engine::Rect& panel);
 
     engine::Vector2 _minimumSize{160, 120};
     engine::Ref<engine::RawImageView> _img;

@@ -84,6 +84,7 @@ void AddNotes(Bookmark& bookmark, const Scene& scene) {
     Bookmark::Arrangement& arrangement = *bookmark.arrangement;
     arrangement.screen = window.screen;
     arrangement.canvas = window.canvas;
+    arrangement.labelScale = window.labelScale;
     arrangement.areNotesHidden = scene.areNotesHidden && Annotations::AreThereAny();
     (arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates) =
         LabelManager::Instance().Snapshot();

@@ -106,6 +106,7 @@ struct Bookmark {
         // The window for which labels and pictures were arranged, in drawn pixels and in the units of its canvas.
         SomaVector2 screen;
         SomaVector2 canvas;
+        float labelScale = 1;   // phones make many labels smaller
         SomaVector2 lensShift;  // of the camera
         // The camera stood at home, without anything arranged around the body: every window has its own home.
         bool isAtHome = false;
@@ -116,8 +117,8 @@ struct Bookmark {
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
-                             (screen, canvas, lensShift, isAtHome, areNotesHidden, hiddenLabelStates, statesBeneath,
-                              pins),
+                             (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
+                              statesBeneath, pins),
                              (), ())
     };
 
