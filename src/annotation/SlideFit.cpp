@@ -180,11 +180,6 @@ std::vector<Rect> PartsWithout(const auto& notes) {
     return parts;
 }
 
-bool PointsAtSomething(const ArrangedPanel& note) {
-    const auto* label = dynamic_cast<const LabelView*>(&note);
-    return label && label->ModelAnchor();
-}
-
 // A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
 Vector2 SizeOfPicture(const SlideWindow& window, const SlideWindow& slide, Vector2 size) {
     if (window.HasRoomFor(slide)) return size;
@@ -361,7 +356,7 @@ float SlideFit::WayAside(const SlideWindow& now) const {
     return std::clamp(0.0f, -half - least, half - most);
 }
 
-Vector2 SlideFit::WayOf(const ArrangedPanel& note) const { return {_aside, PointsAtSomething(note) ? _up : 0}; }
+Vector2 SlideFit::WayOf(const ArrangedPanel& note) const { return {_aside, LabelView::Pointing(&note) ? _up : 0}; }
 
 CanvasPlace SlideFit::InSlide(const ArrangedPanel& note, const CanvasPlace& place) const {
     const bool isWithScene = _withScene && note.GoesWithScene();
@@ -471,10 +466,10 @@ void SlideFit::MakeRoomOnPhone(const std::vector<Vector3>& structures, std::vect
 // What they point at may be higher or lower in the window than beside them on the slide.
 void SlideFit::RaiseLabels() {
     std::vector<LabelView*> labels = Labels();
-    std::erase_if(labels, [](const LabelView* label) { return !PointsAtSomething(*label); });
+    std::erase_if(labels, [](const LabelView* label) { return !label->ModelAnchor(); });
     std::vector<Rect> others;
     for (const ArrangedPanel* note : ShownNotes())
-        if (!PointsAtSomething(*note)) others.push_back(note->GetNode()->Rect()->WorldRect());
+        if (!LabelView::Pointing(note)) others.push_back(note->GetNode()->Rect()->WorldRect());
     _up = LabelLines::ClearWayUp(labels, others);
     for (LabelView* label : labels) label->ShowAt({label->ShownPlace().position + Vector2(0, _up), label->Size()});
 }

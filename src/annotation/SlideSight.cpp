@@ -26,11 +26,6 @@ Vector3 InWorld(Vector2 inPicture, float distance) {
     return Camera().ViewportToWorld({(inPicture / Vector2(Camera().Aspect(), 1) + 1.0f) / 2.0f, distance});
 }
 
-const LabelView* PointingLabel(const ArrangedPanel* note) {
-    const auto* label = dynamic_cast<const LabelView*>(note);
-    return label && label->ModelAnchor() ? label : nullptr;
-}
-
 // They are as far from the nearest corner in every window, but upright ones have them elsewhere.
 std::vector<Rect> CardsOn(Vector2 canvas) {
     const SlideWindow now = SlideWindow::Present();
@@ -85,7 +80,7 @@ struct SlideSight::View {
 SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes) {
     const View view{slide.canvas, notes};
     for (const auto& [note, box] : notes) {
-        const LabelView* label = PointingLabel(note);
+        const LabelView* label = LabelView::Pointing(note);
         if (!label) continue;
         const Place place = FromCamera(label->AnchorPoint());
         const Vector2 onCanvas = OnCanvas(view, place, {});

@@ -106,7 +106,8 @@ void AddArm(ShapeList& list) {
           {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.5f, 0.8f, 2.0f), ByElbow(-3.1f, -4.4f, 1.8f), {20.2f, 101.6f, -1.8f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
   std::vector<Run> digital = Runs(AlongFingers(0.16f), 0.08f, 0.05f);
-  for (size_t i = 0; i < digital.size(); ++i) digital[i].way.insert(digital[i].way.begin(), i < 7 ? tunnel : ring);  // the little finger's side belongs to the ulnar nerve
+  // Each finger's side towards the little finger comes first. The ring finger's belongs to the ulnar nerve already.
+  for (size_t i = 0; i < digital.size(); ++i) digital[i].way.insert(digital[i].way.begin(), i < 6 || i == 7 ? tunnel : ring);
   for (size_t i : {0, 1}) digital[i].way.insert(digital[i].way.begin() + 1, InHand(1.2f, -3.9f, 1.85f));  // before the ball of the thumb
   AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}}});
 }

@@ -67,6 +67,8 @@ public:
     // The label is away while its structure is hidden. Tells whether that has changed.
     bool FollowStructure();
     const ModelObjectPtr& ModelAnchor() const { return _modelAnchor; }
+    // The panel as a label, when it is one that points at a structure.
+    static const LabelView* Pointing(const ArrangedPanel* panel);
     engine::Vector3 ModelAnchorOffset() const { return _modelAnchorOffset; }
     engine::Vector3 AnchorPoint() const;      // on the body, with a structure as its anchor
     engine::Vector2 PointerPosition() const;  // the middle of the knob, in the world

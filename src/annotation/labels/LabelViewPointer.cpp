@@ -167,6 +167,11 @@ void LabelView::FindAnchorAgain() {
     PointWhereKnobIs();
 }
 
+const LabelView* LabelView::Pointing(const ArrangedPanel* panel) {
+    const auto* label = dynamic_cast<const LabelView*>(panel);
+    return label && label->ModelAnchor() ? label : nullptr;
+}
+
 Vector3 LabelView::AnchorPoint() const {
     return _modelAnchor->WorldPivot() - _modelAnchor->SceneNode()->VectorToWorld(_modelAnchorOffset);
 }
