@@ -4,6 +4,7 @@
 #include "annotation/pins/PinManager.h"
 #include "body/model/BodyModelManager.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "browsing/systems/BodySystemPanelController.h"
 #include "common/GlobalState.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -22,6 +23,7 @@
 #include "shell/ControllerReferenceHolder.h"
 #include "state/StateServices.h"
 #include "state/UIStateManager.h"
+#include "ui/layout/UprightPlace.h"
 #include "ui/motion/UIAnimator.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -110,8 +112,20 @@ std::string_view NameOfViewZone() {
     return page ? "ViewOverPageZone" : "ViewZone";
 }
 
+constexpr float BesideSidePanel = 24;  // its way to the edge, and some air
+
+// The zone leaves room for the page of a selection, and none for the unfolded systems, which such a page folds up.
+void StayBesideSystems(PanelSizes& sizes) {
+    const UIState& state = UIStateManager::Instance().CurrentState();
+    const auto* systems = PanelOfLayout<BodySystemPanelController>();
+    const bool isUnfolded = systems && BodySystemPanelController::CurrentState().IsExpanded();
+    if (GlobalState::IsPhone() || IsScreenUpright() || !isUnfolded) return;
+    sizes.lowRim.x = std::max(sizes.lowRim.x, systems->UISize().x + BesideSidePanel);
+    if (!state.IsSelectedPanelOpened() && !state.HasPanelThat(PanelHabits::AloneOnPhones))
+        sizes.highRim.x = BesideSidePanel;
+}
+
 PanelSizes SizesOfPanels() {
-    constexpr float BesideSidePanel = 24;  // its way to the edge, and some air
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
     PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas),
@@ -121,6 +135,7 @@ PanelSizes SizesOfPanels() {
     if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone())) {
         sizes.lowRim = zone->Rect()->OffsetMin();
         sizes.highRim = -zone->Rect()->OffsetMax();
+        StayBesideSystems(sizes);
     }
     if (IsLearning() && !GlobalState::IsPhone()) sizes.highRim.x = sizes.learningPanel.x + BesideSidePanel;
     return sizes;

@@ -100,6 +100,23 @@ TEST_P(FramingSweep, TheWholeBody) {
     }
 }
 
+TEST_P(FramingSweep, WideThingsAlone) {
+    Open();
+    const ModelObjectList hands{Structure("os metacarpi iii"), Structure("os metacarpi iii_CLONED")};
+    Choose("os metacarpi iii");
+    Menus::Choose("Multiple");
+    Body().GetSelector()->ClickedOn(hands.back());
+    Press("Actions/HideOthers");
+    Body().GetSelector()->DeselectAllObjects();
+    Settle();
+    Press("Cube/Shown/Center");
+    ExpectFree(hands, "beside-panel");
+    if (IsPhone()) return;
+    Menus::Choose("Multiple");  // closes it
+    Press("Cube/Shown/Center");
+    ExpectFree(hands, "wide");
+}
+
 TEST_P(FramingSweep, ASecondTap) {
     Open();
     for (const std::string& id : Structures) {

@@ -184,7 +184,10 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   list.Add("ligamenta sacroiliaca posteriora", 230, [=] {
     return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
   }).Detail(0.08f);
-  list.Add("ligamentum sacrotuberale", 260, [] { return Band({{3.3f, 96.4f, -9.0f}, {3.9f, 92.6f, -8.2f}, {5.3f, 88.6f, -6.2f}, {6.4f, 85.8f, -4.4f}}, 3.2f, 1.2f, 0.3f, {0.8f, 0.35f, -0.4f}); }).Detail(Fine);
+  // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
+  list.Add("ligamentum sacrotuberale", 260, [] {
+    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, {6.9f, 86.0f, -4.6f}}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, {6.4f, 85.8f, -4.5f}}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, {5.9f, 85.6f, -4.4f}}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
+  }).Detail(Fine);
   list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.0f, 92.2f, -8.2f}, {3.3f, 91.5f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.25f, {0.35f, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum inguinale", 170, [] { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); }).Detail(Fine);

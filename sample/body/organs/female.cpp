@@ -90,10 +90,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("vagina", 500, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
-    const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {4.0f, 96.5f, 3.2f}, {5.6f, 94.8f, 6.3f}}, {-0.3f, 1, 0.3f}, 0.25f);
+    const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {3.8f, 97.2f, 3.2f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
     std::vector<Vec> way;  // in gentle bends
     for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
-    way.insert(way.end(), {{2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
+    way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
     return Tube(way, 0.2f, 0.1f);
   });
   list.Add("labium majus pudendi", 200, LabiumMajus);

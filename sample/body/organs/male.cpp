@@ -1,10 +1,13 @@
 // Male genital organs.
+#include "body/landmarks.h"
 #include "body/organs/Laying.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
+using namespace mark;
+
 namespace {
 
 // Out of the bladder through the prostate and the floor of the pelvis, forwards, and down in the spongy body.
@@ -18,8 +21,8 @@ Field DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.2f + 0.08f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
     way.push_back(Vec(0.8f, 80.1f + 0.135f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.014f * float(i)) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.3f, 90.6f, 7.2f}, {3.9f, 93.2f, 6.9f}, {6.0f, 95.4f, 6.4f}});
-  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.1f, 96.0f, 6.0f}, {5.0f, 97.2f, 4.2f}, {3.6f, 97.0f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
+  way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.3f, 90.6f, 7.2f}, {3.9f, 93.2f, 6.9f}, {5.9f, 95.0f, 6.75f}, DeepRing});
+  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.7f, 97.3f, 5.4f}, BehindEpigastric, {3.6f, 97.2f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
   way.insert(way.end(), {{3.1f, 95.4f, -0.8f}, {2.8f, 93.2f, -1.7f}, {1.6f, 91.6f, -1.5f}, {0.6f, 90.4f, -1.1f}, {0.3f, 89.0f, -0.3f}});
   return Tube(way, 0.14f);
