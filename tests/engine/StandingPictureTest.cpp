@@ -390,6 +390,30 @@ TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOn
     EXPECT_TRUE(std::ranges::none_of(covered.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r; }));
 }
 
+TEST_F(StandingPictureTest, ADraftKeepsWhatIsPainted) {
+    GpuContext::SetSoftware(true);
+    Image squares(1024, 1024);
+    for (int y = 0; y < 1024; ++y)
+        for (int x = 0; x < 1024; ++x)
+            squares.At(x, y) = (x / 64 + y / 64) % 2 ? Color32{255, 0, 0} : Color32{0, 0, 255};
+    material->SetTexture(std::make_shared<Texture>(std::move(squares), TextureOptions{.mipmaps = true}));
+    floor->SetEnabled(false);
+    Motion::SetAllowsDrafts(true);
+    for (const float distance : {4.0f, 4.1f}) {
+        camera->GetNode()->SetPosition({0, 0, -distance});
+        Step();
+    }
+    const Image draft = ScreenPicture::Latest().Pixels();
+    int mixed = 0, all = 0;
+    for (const Color32 pixel : draft.Pixels()) {
+        const int least = std::min(pixel.r, pixel.b), most = std::max(pixel.r, pixel.b);
+        if (pixel.g > 40 || most < 60) continue;
+        ++all, mixed += 2 * least > most;
+    }
+    EXPECT_GT(all, 300);
+    EXPECT_LT(mixed, all / 3);
+}
+
 // A green ball behind a wall: it takes no time, and is there in the very frame in which it can be seen.
 TEST_F(StandingPictureTest, ADraftLeavesOutOnlyWhatNobodySees) {
     GpuContext::SetSoftware(true);

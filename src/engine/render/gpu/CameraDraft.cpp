@@ -25,6 +25,13 @@ bool AreAll(const MaterialList& materials, Condition condition) {
     return std::ranges::all_of(materials, [&](const auto& material) { return !material || condition(*material); });
 }
 
+// As the letters on a scan of few triangles.
+bool IsPainted(const MaterialList& materials, int triangleCount) {
+    constexpr std::int64_t LeastPixels = 512 * 512, PixelsForATriangle = 100;
+    const std::int64_t most = std::max(LeastPixels, PixelsForATriangle * triangleCount);
+    return !AreAll(materials, [&](const Material& material) { return MaterialState::LargestColors(material) <= most; });
+}
+
 }  // namespace
 
 // Keeps what is known of each renderer beside its place in the lists, and forgets those that are drawn no more.
@@ -58,10 +65,12 @@ void CameraPainter::LookAt(DraftedRenderer& known, const Renderer& renderer, con
                         });
     known.isOneSided = AreAll(
         materials, [](const Material& material) { return MaterialState::StateOf(material).cull == CullMode::Back; });
-    known.canBeCoarse = materials.size() <= mesh.SubMeshes().size() && AreAll(materials, &MaterialState::CanBeCoarse);
+    known.isPainted = IsPainted(materials, known.triangleCount);
+    known.canBeCoarse = !known.isPainted && materials.size() <= mesh.SubMeshes().size() &&
+                        AreAll(materials, &MaterialState::CanBeCoarse);
     known.showsThrough = materials[0] && materials[0]->EffectiveQueue() > LastSolidQueue;
-    known.isOrdinary = known.canLeaveOut && mesh.SubMeshes().size() == 1 && materials.size() == 1 && materials[0] &&
-                       CanBeWorn(*materials[0]);
+    known.isOrdinary = known.canLeaveOut && !known.isPainted && mesh.SubMeshes().size() == 1 && materials.size() == 1 &&
+                       materials[0] && CanBeWorn(*materials[0]);
 }
 
 // How large a pixel is there, in the world.
@@ -72,6 +81,7 @@ float CameraPainter::PixelAt(float depth) const {
 // So tiny that shading their corners only loses nothing that an eye could follow. Goes by the pixels that the mesh's
 // box covers on the average from all sides, which is a quarter of its surface.
 bool CameraPainter::HasTinyTriangles(const Seen& seen, float leeway) const {
+    if (seen.known->isPainted) return false;
     constexpr float PixelsForATriangle = 6;
     const Vector3 size = seen.shape->LocalBounds().extents * 2.0f * glm::length(Vector3(seen.placement[0]));
     const float covered = (size.x * size.y + size.y * size.z + size.z * size.x) / 2;

@@ -41,6 +41,7 @@ struct DraftedRenderer {
     bool canLeaveOut = false;  // triangles that nobody sees
     bool isOneSided = false;
     bool canBeCoarse = false;
+    bool isPainted = false;  // its pictures tell far more than its corners could
     bool showsThrough = false;
     bool isOrdinary = false;  // a single mesh and material that draws as most do
 

@@ -95,6 +95,14 @@ bool MaterialState::CanBeCoarse(const Material& material) {
     return StateOf(material).cull == CullMode::Back && !material.HasKeyword("_ALPHATEST_ON");
 }
 
+std::int64_t MaterialState::LargestColors(const Material& material) {
+    std::int64_t largest = 0;
+    for (const auto& texture : material._textures)
+        if (texture && texture->Options().content == TextureContent::Color)
+            largest = std::max(largest, std::int64_t{texture->Width()} * texture->Height());
+    return largest;
+}
+
 std::uint64_t MaterialState::VersionOfPictures(const Material& material) {
     std::uint64_t version = 0;
     for (const auto& texture : material._textures)

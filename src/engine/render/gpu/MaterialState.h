@@ -35,6 +35,8 @@ public:
     static bool ReadAhead(const Material& material);
     // Whether coarse shading works out its colours at the vertices only.
     static bool CanBeCoarse(const Material& material);
+    // How many pixels its largest picture of colours has.
+    static std::int64_t LargestColors(const Material& material);
     static std::uint64_t VersionOfPictures(const Material& material);  // the newest one's
     // Unlike the material's version, this is the same again when its values are.
     static void AddLook(Recipe& recipe, const Material& material);
