@@ -1,5 +1,6 @@
 #include "annotation/SlideFit.h"
 
+#include "annotation/PointedAt.h"
 #include "annotation/SlideSight.h"
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelLines.h"
@@ -137,6 +138,20 @@ SlideSight::Notes BoxesOf(const std::vector<SlideFit::NoteAt>& notes) {
         if (note->GetNode()->ActiveSelf()) boxes[note] = Rect::FromCorners(low, low + place.size);
     }
     return boxes;
+}
+
+// Whether the slide shows any of the body beyond the sides of this window.
+bool HasBodyBesideWindow(const SlideWindow& slide) {
+    constexpr float Grid = 0.04f;
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const Vector2 most = MostInPicture(slide);
+    for (float x = camera.Aspect() + Grid / 2; x < most.x; x += Grid)
+        for (float y = Grid / 2 - most.y; y < most.y; y += Grid)
+            for (const float side : {-x, x}) {
+                const Vector2 inViewport = (Vector2(side / camera.Aspect(), y) + 1.0f) / 2.0f;
+                if (PointedAt::On(camera.ScreenRay(inViewport * camera.PixelSize()))) return true;
+            }
+    return false;
 }
 
 std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
@@ -479,7 +494,8 @@ void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
     const auto aspect = [](const SlideWindow& window) { return window.canvas.x / window.canvas.y; };
     if (!GlobalState::IsPhone() || aspect(now) > 0.99f * aspect(*_arrangedFor)) return;
     const std::vector<Vector3> structures = PlacesOfStructures(*_arrangedFor);
-    if (structures.empty() || std::ranges::all_of(structures, &IsOnScreen)) return;
+    if (structures.empty()) return;
+    if (std::ranges::all_of(structures, &IsOnScreen) && !HasBodyBesideWindow(*_arrangedFor)) return;
     const auto [low, high] = Corners(structures);
     const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
     const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());

@@ -659,6 +659,23 @@ TEST_P(LabelsTest, ATallerPhoneShowsWhatStoodAtTheSideOfASlide) {
     EXPECT_LT(camera.WorldToViewport(label->AnchorPoint()).x, 1);
 }
 
+TEST_P(LabelsTest, ATallerPhoneCutsOffNoMoreOfTheBody) {
+    if (!IsPhone()) return;
+    engine::Device::SetResolution(720, 1280, false);
+    Open();
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const auto leftHand = [&] {
+        return std::min(camera.WorldToViewport(Structure("os metacarpi iii")->WorldPivot()).x,
+                        camera.WorldToViewport(Structure("os metacarpi iii_CLONED")->WorldPivot()).x);
+    };
+    while (leftHand() > 0.03f) camera.GetNode()->Translate({0, 0, 1});
+    Labels().CreateWithModelObject(Structure("os sacrum"), {});
+    Settle();
+    engine::Device::SetResolution(720, 1600, false);
+    Settle();
+    EXPECT_GT(leftHand(), 0);
+}
+
 TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     if (IsPhone()) return;
     engine::Device::SetResolution(3440, 1440, false);

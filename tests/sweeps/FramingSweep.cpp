@@ -277,3 +277,20 @@ TEST_P(FramingSweep, TurnsKeepWhatWasFoundAmongAllMuscles) {
         }
     }
 }
+
+TEST_P(FramingSweep, ATurnFromAboveKeepsWhatWasFound) {
+    Open();
+    Search("Optic chiasm");
+    const ModelObjectPtr found = Body().SelectedObjects().front();
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Skeletal, {});
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Nervous, {1, 2, 3});
+    Key(engine::Key::Escape);
+    Settle();
+    const auto place = [&] { return GlobalState::MainCamera()->WorldToViewport(found->WorldBoundsCenter()); };
+    const engine::Vector3 before = place();
+    for (const char* arrow : {"Up", "Down", "Down"}) {
+        Press(std::string("Cube/Shown/") + arrow);
+        Settle();
+        EXPECT_LT(glm::distance(place(), before), 0.1f) << arrow;
+    }
+}

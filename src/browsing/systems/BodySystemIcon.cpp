@@ -22,7 +22,7 @@ const Look* LookOf(BodySystemsType system) {
         Look{Digestive, "7", "BodySystem_Digestive"},
         Look{Respiratory, "6", "BodySystem_Respiratory"},
         Look{Urogenital, "9", "BodySystem_Urogenital"},
-        Look{Integumentary, "w", "BodySystem_Integumentary"},
+        Look{Integumentary, "w", "BodySystem_Integumentary"},  // of the second icon font
         Look{GeneralAnatomy, "(", "BodySystem_General"},
         Look{Arterial, "5", "BodySystem_Arterial"},
         Look{Venous, "4", "BodySystem_Venous"},

@@ -104,7 +104,8 @@ void BodySystemPanelController::Render(BodySystemPanelState state) {
     if (state.IsExpanded()) {
         const BodySystemsType system = state.CurrentBodySystemsType;
         RenderName(system);
-        _mainBodyImageText->SetFont(system == BodySystemsType::Endocryn ? _imageFont2 : _imageFont1);
+        const bool isOfSecondFont = system == BodySystemsType::Endocryn || system == BodySystemsType::Integumentary;
+        _mainBodyImageText->SetFont(isOfSecondFont ? _imageFont2 : _imageFont1);
         _mainBodyImageText->SetText(BodySystemIcon::GetIconFromSystem(system));
     }
     if (_chevron) _chevron->SetIcon(state.IsExpanded() ? "chevron-up" : "chevron-down");

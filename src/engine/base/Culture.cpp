@@ -56,6 +56,7 @@ struct Culture::Icu {
     explicit Icu(const icu::Locale& locale) {
         UErrorCode error = U_ZERO_ERROR;
         collator.reset(icu::Collator::createInstance(locale, error));
+        if (U_SUCCESS(error)) collator->setAttribute(UCOL_NUMERIC_COLLATION, UCOL_ON, error);  // 5 before 10
         if (U_FAILURE(error)) throw std::runtime_error(std::string("no rules for texts: ") + u_errorName(error));
         const icu::UnicodeString date = PatternOf(icu::DateFormat::createDateInstance(icu::DateFormat::kShort, locale));
         const icu::UnicodeString time =

@@ -52,6 +52,7 @@ struct PivotMemory : engine::Object {
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
     std::optional<LookedAtPlace> lookedAt;
+    std::optional<Vector3> flownTo;  // in the body
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -168,6 +169,16 @@ bool IsInPicture(const Camera& camera, Vector3 place) {
     return seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), 0.0f, 1.0f);
 }
 
+// The place that the last flight went to, until it has left the middle of the picture.
+std::optional<Vector3> FlownTo(const Camera& camera) {
+    constexpr float Aside = 0.2f;
+    const engine::Node* body = Body().BodyModelNode();
+    if (!Memory().flownTo || !body) return std::nullopt;
+    const Vector3 place = body->PointToWorld(*Memory().flownTo), seen = camera.WorldToViewport(place);
+    const bool isInMiddle = seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), Aside, 1 - Aside);
+    return isInMiddle ? std::optional(place) : std::nullopt;
+}
+
 // --- the turned body ---
 
 // What a turn of the body to this rotation about the pivot does to everything in the world.
@@ -222,6 +233,17 @@ Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectPtr& focu
     if (LongestSide(own) > Small * LongestSide(all)) return all;
     const Vector3 reach(std::max(SidesAround * LongestSide(own), LeastAround));
     return Bounds::FromMinMax(glm::max(all.Min(), own.center - reach), glm::min(all.Max(), own.center + reach));
+}
+
+// Not so close to some of them that a turn about the middle of all would take these away, as from above the head.
+bool IsFarFromAll(const ModelObjectList& objects) {
+    constexpr float Far = 1.5f;  // times half their depth
+    const Camera* camera = GlobalState::MainCamera();
+    if (!camera || objects.empty()) return true;
+    const Bounds bounds = ObjectZoomer::GetBounds(objects);
+    const Vector3 forward = camera->GetNode()->ForwardAxis();
+    return glm::dot(bounds.center - camera->GetNode()->Position(), forward) >
+           Far * glm::dot(bounds.extents, glm::abs(forward));
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {
@@ -301,7 +323,9 @@ void ObjectZoomer::KeepLookedAt(const ModelObjectList& visible) {
     std::optional<LookedAtPlace>& known = Memory().lookedAt;
     const bool isSame = known && known->shown == shown && glm::distance(known->eye, eye) < SamePlace &&
                         glm::distance(known->inWorld, body->PointToWorld(known->inBody)) < SamePlace;
-    if (isSame)
+    if (const auto place = FlownTo(*camera))
+        _pivot = *place;
+    else if (isSame)
         _pivot = known->inWorld;
     else if (const auto hit = LookedAt(*camera))
         TurnAboutThoseAround(*hit, visible);
@@ -332,7 +356,7 @@ void ObjectZoomer::CalculatePivotFromVisible() {
     const bool isAllSeen = std::all_of(shown.begin(), shown.end(), [](const ModelObjectPtr& object) {
         return !object->IsFinalBodyObject() || object->IsVisible();
     });
-    if (isAllSeen)
+    if (isAllSeen && IsFarFromAll(shown))
         TurnAbout(shown);
     else
         CalculatePivot();
@@ -385,6 +409,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     if (rotation && options.isAlone && options.focus) rotation = TurnToSeeAmong(objects, options.focus, *rotation, eye);
     const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
     ShowMeshBounds::Draw(GetBounds(objects, turn));
+    if (const engine::Node* body = Body().BodyModelNode()) Memory().flownTo = body->PointToLocal(pivot);
     if (!rotation) {
         const CameraGoal goal = goalAfter(turn);
         const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place);

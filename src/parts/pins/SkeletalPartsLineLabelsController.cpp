@@ -64,15 +64,16 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
     if (!modelObject) return Close();
     _onSelect = std::move(onLineLabelSelect);
     _isActive = true;
-    if (modelObject == _modelObject && coverType == _coverType && list == _list && !reload)
-        return Mark((targetModelObject ? targetModelObject : modelObject)->SpecialTypeSkeletalHierarchyPart());
+    const SkeletalPartPtr chosen =
+        (targetModelObject ? targetModelObject : modelObject)->SpecialTypeSkeletalHierarchyPart();
+    if (modelObject == _modelObject && coverType == _coverType && list == _list && !reload) return Mark(chosen);
     _modelObject = modelObject;
     _coverType = coverType;
     _list = list;
     _areHeadsArranged = false;
     ReturnPins();
     for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType, list)) AddPin(part);
-    if (targetModelObject) Mark(targetModelObject->SpecialTypeSkeletalHierarchyPart());
+    Mark(chosen);
 }
 
 void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {
