@@ -278,6 +278,15 @@ TEST_P(FramingSweep, TurnsKeepWhatWasFoundAmongAllMuscles) {
     }
 }
 
+TEST_P(FramingSweep, WhatTheSkinHidesIsLookedAtFromOutside) {
+    Open();
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
+    Search("Patella");
+    EXPECT_GT(Body().BodyModelNode()->UpAxis().y, 0.99f);
+    Search("Skin");
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("cutis")});
+}
+
 TEST_P(FramingSweep, ATurnFromAboveKeepsWhatWasFound) {
     Open();
     Search("Optic chiasm");

@@ -175,6 +175,7 @@ BodySystemsType ModelObject::GetParentSystemType() const {
 
 BodySystemsType ModelObject::GetBodySystem() const {
     if (const AbstractObjectHierarchy* row = ObjectHierarchy()) return row->GetBodySystem();
+    if (GetParentSystemType() == BodySystemsType::Integumentary) return BodySystemsType::Integumentary;  // without rows
     LogError("We are trying to filter by group the " + boost::core::demangle(typeid(*this).name()) + " " + GetName() +
              " but its ObjectHierarchy is null");
     return BodySystemsType::Unknown;

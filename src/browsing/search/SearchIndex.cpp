@@ -68,8 +68,9 @@ ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
     for (const auto& system : body.BodySystems) {
         if (system->Type() == BodySystemsType::Regions) continue;
         for (const ModelObjectPtr& member : system->RelatedModelObjects()) {
-            const bool isOwn = member->GetBodyObjectType() != BodyObjectType::BodyRegionType &&
-                               member->ObjectHierarchy() && member->GetBodySystem() == system->Type();
+            const bool hasRow = member->ObjectHierarchy() || system->Type() == BodySystemsType::Integumentary;
+            const bool isOwn = member->GetBodyObjectType() != BodyObjectType::BodyRegionType && hasRow &&
+                               member->GetBodySystem() == system->Type();
             if (isOwn) structures.push_back(member);
         }
     }

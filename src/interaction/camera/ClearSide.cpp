@@ -116,12 +116,15 @@ float ShareOfLength(const std::vector<Vector3>& places, Vector3 eye) {
     return most > 0 ? glm::length(glm::cross(length, view)) / most : 1;
 }
 
-// The camera would stand within the body, and cut what it looks through.
+// The camera would stand within the body, and cut what it looks through. From within, the skin is not seen, so the ray
+// comes from outside.
 bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
+    constexpr float Outside = 300;
     if (places.empty()) return false;
     Vector3 middle(0);
     for (const Vector3 place : places) middle += place / static_cast<float>(places.size());
-    return engine::Rays::CastModel({eye, glm::normalize(eye - middle)}).has_value();
+    const Vector3 outwards = glm::normalize(eye - middle);
+    return engine::Rays::CastModel({eye + outwards * Outside, -outwards}, Outside).has_value();
 }
 
 // The preferred rotation when enough is seen after it, or when no other one shows far more.
