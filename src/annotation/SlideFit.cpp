@@ -330,7 +330,12 @@ void SlideFit::Fit() {
     if (IsArrangedAnew()) KeepAsItIsShown(), _isInRows = false;
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
-    if (now.canvas == _arrangedFor->canvas) _scene.reset();
+    if (now.canvas == _arrangedFor->canvas) {  // also when all that was fitted is gone
+        _scene.reset();
+        _withScene.reset();
+        _isInRows = false;
+        _aside = _up = 0;
+    }
 
     if (now.canvas == before.canvas && _isInRows) {  // they stay, and so does what was arranged there since
         FitLabels();

@@ -231,6 +231,26 @@ TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     expect(look(), moved);
 }
 
+TEST_P(PicturesTest, NothingOfAFittedSlideOutlivesHome) {
+    if (!IsPhone()) return;
+    engine::Device::SetResolution(412, 915, false);
+    Open();
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    Pictures().Create({.position = Vector2(200, 300), .image = Image(4, 4)});
+    Restart();
+    engine::Device::SetResolution(320, 568, false);
+    AtlasProgram::Open(true);
+    SceneCommands::ResetAllEnvironment();
+    Settle();
+    ASSERT_EQ(Pictures().ImageCount(), 0);
+    Pictures().Create({.position = Vector2(90, 300), .image = Image(4, 4)});
+    const CanvasPlace place = Pictures().Item(0)->ShownPlace();
+    for (int time = 0; time < 2; ++time) {
+        Annotations::BringIntoSight();
+        EXPECT_EQ(Pictures().Item(0)->ShownPlace(), place) << time;
+    }
+}
+
 // A slide from the desk, whose label and picture a phone sets above and below the body.
 struct SlideOnAPhoneTest : AtlasProgram {
     using Places = std::array<engine::Rect, 2>;
