@@ -68,6 +68,14 @@ void WearColorsOf(const engine::MeshRenderer& renderer, engine::Material& materi
     material.SetColor(worn->GetColor());
 }
 
+template <class Meshes>
+float SizeOf(const Meshes& meshes) {
+    float largest = 0;
+    for (const auto& mesh : meshes)
+        if (mesh) largest = std::max(largest, glm::length(mesh->WorldBounds().extents));
+    return largest;
+}
+
 float AlphaNow(const HighlightRenderer::RenderSettings& settings) {
     if (!settings.Flicker) return settings.Color.a;
     const HighlightRenderer::FlickerSettings& flicker = *settings.Flicker;
@@ -161,21 +169,25 @@ bool HighlightRenderer::IsHightlightRendering(const engine::Node* node) const {
            });
 }
 
-// What others cover of them is filled, so that one sees what lies there, and the nearest of them stays before the rest.
-// All of them are marked before any outline is drawn, so that it goes around a group and not through it.
-void HighlightRenderer::DrawSelection(engine::Camera& camera) {
+HighlightRenderer::Selection HighlightRenderer::SeenSelection(const engine::Camera& camera) {
+    Selection seen;
     if (ShaderManager::Instance().GetOverride(MaterialLoader::MaterialType::Selected) ==
         MaterialLoader::MaterialType::Unknown)
-        return;  // it is not to be seen
-    std::vector<engine::MeshRenderer*> selected;
-    std::set<const engine::MeshRenderer*> skin;  // nothing covers it but its own other parts
+        return seen;  // it is not to be seen
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
         for (const auto& renderer : object->GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
                 mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh)) {
-                selected.push_back(mesh);
-                if (object->GetParentSystemType() == BodySystemsType::Integumentary) skin.insert(mesh);
+                seen.meshes.push_back(mesh);
+                if (object->GetParentSystemType() == BodySystemsType::Integumentary) seen.skin.insert(mesh);
             }
+    return seen;
+}
+
+// What others cover of them is filled, so that one sees what lies there, and the nearest of them stays before the rest.
+// All of them are marked before any outline is drawn, so that it goes around a group and not through it.
+void HighlightRenderer::DrawSelection(engine::Camera& camera, Selection selection) {
+    auto& [selected, skin] = selection;
     const Vector3 eye = camera.GetNode()->Position();
     std::ranges::stable_sort(
         selected, {}, [&](const engine::MeshRenderer* mesh) { return glm::distance(mesh->WorldBounds().center, eye); });
@@ -194,10 +206,26 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera) {
         }
 }
 
-// No outline is drawn over what has been marked before. So the selection comes last: an artery within a selected muscle
-// has its own.
+bool HighlightRenderer::HasLargerThan(const Selection& selection) const {
+    const float size = SizeOf(selection.meshes);
+    for (const Highlighted& entry : _toRender)
+        for (const Handle& settings : entry.settings)
+            if (SizeOf(settings->Renderers) > size) return true;
+    return false;
+}
+
+// Nothing of the selection is drawn over what has been marked before. So it comes after what is smaller, as an artery
+// within a selected muscle, and before what is larger, as the skull around a selected gland.
 void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
     std::erase_if(_toRender, [](const Highlighted& entry) { return !entry.node; });
+    const Selection selection = SeenSelection(camera);
+    const bool isWithinLarger = HasLargerThan(selection);
+    if (isWithinLarger) DrawSelection(camera, selection);
+    DrawHighlights(camera);
+    if (!isWithinLarger) DrawSelection(camera, selection);
+}
+
+void HighlightRenderer::DrawHighlights(engine::Camera& camera) {
     for (const Highlighted& entry : _toRender)
         for (const Handle& settings : entry.settings) {
             settings->Material->SetColor(settings->Color.WithAlpha(AlphaNow(*settings)));
@@ -210,7 +238,6 @@ void HighlightRenderer::OnAfterCamera(engine::Camera& camera) {
                     engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
             }
         }
-    DrawSelection(camera);
 }
 
 }  // namespace atlas

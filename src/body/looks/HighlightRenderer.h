@@ -5,6 +5,7 @@
 #include <array>
 #include <memory>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "engine/render/Material.h"
@@ -57,7 +58,14 @@ private:
     };
     Highlighted* Find(const engine::Node* node);
     void GiveBack(const RenderSettings& settings);
-    void DrawSelection(engine::Camera& camera);
+    struct Selection {
+        std::vector<engine::MeshRenderer*> meshes;
+        std::set<const engine::MeshRenderer*> skin;  // nothing covers it but its own other parts
+    };
+    static Selection SeenSelection(const engine::Camera& camera);
+    bool HasLargerThan(const Selection& selection) const;
+    void DrawSelection(engine::Camera& camera, Selection selection);
+    void DrawHighlights(engine::Camera& camera);
 
     std::array<MaterialPtr, OverlayCount> _overlays;  // templates
     MaterialPtr _seenMask, _outlineMask, _outlineFill, _selectionOutline;
