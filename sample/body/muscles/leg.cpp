@@ -171,7 +171,7 @@ void AddFoot(ShapeList& list) {
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.2f, 2.0f, -2.0f), 0.9f, 0.35f}, {InFoot(0.5f, 2.2f, 1.2f), 1.1f, 0.45f}, {InFoot(0.9f, 2.0f, 4.6f), 0.8f, 0.2f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.3f, 2.2f, -1.8f), 1.0f, 0.26f}, {InFoot(0.6f, 2.45f, 1.0f), 0.95f, 0.25f}, {InFoot(0.8f, 2.45f, 3.4f), 0.75f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{InFoot(1.9f, 2.6f, 5.8f), 0.6f, 0.4f}, {InFoot(1.4f, 2.5f, 7.6f), 0.85f, 0.45f}, {InFoot(0.6f, 2.25f, 9.8f), 0.9f, 0.42f}, {InFoot(-0.8f, 1.6f, 12.8f), 0.3f}}, Lie::Deep).Join(Belly({{InFoot(4.6f, 1.4f, 10.6f), 0.3f}, {InFoot(2.1f, 1.4f, 12.4f), 0.5f, 0.35f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
     std::vector<Flesh> all;

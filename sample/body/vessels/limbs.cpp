@@ -119,13 +119,13 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.13f, 0.08f}});
-  const std::vector<Vec> sole = {ankle, InFoot(-2.0f, 3.2f, 0), InFoot(0.9f, 1.8f, 2.4f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.2f, 9.0f), InFoot(0.6f, 2.5f, 9.4f), sunk};
+  const std::vector<Vec> sole = {ankle, InFoot(-2.0f, 3.2f, 0), InFoot(-0.9f, 1.55f, 1.3f), InFoot(0.9f, 1.4f, 2.9f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.2f, 9.0f), InFoot(0.6f, 2.5f, 9.4f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(6.3f, 5.4f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
   }
-  AddTree(list, "a. plantaris lateralis", plantar);
+  AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}}});
 
   // First on the inner side of the artery, then behind it.
   const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.9f}, {6.4f, 79.0f, 5.9f}, {5.8f, 76.0f, 5.0f}, {5.7f, 73.0f, 3.1f}, {5.8f, 70.0f, 1.6f}, {6.1f, 67.0f, 1.0f}, {7.0f, 64.0f, 0.4f}, {8.0f, 61.0f, -0.7f}, {8.4f, 59.3f, -1.5f},
