@@ -1,6 +1,5 @@
 #include "annotation/SlideFit.h"
 
-#include "annotation/PointedAt.h"
 #include "annotation/SlideSight.h"
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelLines.h"
@@ -20,6 +19,7 @@
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/touch/PointedAt.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
 

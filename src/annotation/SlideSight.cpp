@@ -1,10 +1,10 @@
 #include "annotation/SlideSight.h"
 
-#include "annotation/PointedAt.h"
 #include "annotation/SlideFit.h"
 #include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelView.h"
 #include "engine/render/Camera.h"
+#include "interaction/touch/PointedAt.h"
 #include "ui/panels/StandingCards.h"
 
 namespace atlas {

@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/NodeTemplate.h"
 #include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/SceneCommands.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
@@ -427,6 +428,19 @@ TEST_P(LearningTest, AMultipleSelectionComesBack) {
     PressButton("Exit");
     ExpectBack(before);
     EXPECT_TRUE(states.CurrentState().IsMultiSelectPanelOpened() && Body().GetSelector()->IsMultiSelectionAllowed());
+}
+
+TEST_P(LearningTest, TapsGoThroughWhatTheChapterHasFaded) {
+    if (IsPhone()) return;  // its page lies there
+    Open();
+    SceneCommands::ChangeSex(Sex::Male);
+    Settle();
+    Learn(Structure("prostata"));
+    for (int time = 0; time < 2; ++time) Step(5, 0.1f), Settle();  // what lies before it steps aside
+    Picture("learning-prostate");
+    ASSERT_TRUE(Structure("vesica urinaria")->IsFaded());
+    Tap(GlobalState::MainCamera()->WorldToScreen(Structure("gl. vesiculosa")->WorldBoundsCenter()));
+    EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("gl. vesiculosa")});
 }
 
 TEST_P(PhoneLearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {

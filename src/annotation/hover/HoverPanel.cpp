@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/KeyboardShortcutsController.h"
+#include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -104,7 +105,7 @@ bool HoverPanel::IsOnStructure(Vector2 pointer) const {
 
 void HoverPanel::Pick(Vector2 pointer) {
     _currentbreakTime = _labelBreakTime;
-    const auto hit = engine::Rays::CastModel(RayThrough(pointer));
+    const auto hit = PointedAt::ByTap(RayThrough(pointer));
     const ModelObjectPtr structure = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
     if (!structure) return DisableLabel();
     if (_currentState == HoverState::HighlightLabel) {

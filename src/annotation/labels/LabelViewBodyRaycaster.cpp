@@ -1,6 +1,5 @@
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 
-#include "annotation/PointedAt.h"
 #include "body/looks/Sight.h"
 #include "body/shapes/ObjectHelper.h"
 #include "common/GlobalState.h"
@@ -8,6 +7,7 @@
 #include "engine/rays/MeshShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "interaction/touch/PointedAt.h"
 
 namespace atlas {
 

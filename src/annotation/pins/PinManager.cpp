@@ -1,6 +1,5 @@
 #include "annotation/pins/PinManager.h"
 
-#include "annotation/PointedAt.h"
 #include "annotation/SceneInstance.h"
 #include "annotation/StoredVector.h"
 #include "annotation/pins/CustomPinPanel.h"
@@ -13,6 +12,7 @@
 #include "engine/fields/ObjectFile.h"
 #include "engine/rays/MeshHit.h"
 #include "engine/render/Camera.h"
+#include "interaction/touch/PointedAt.h"
 
 namespace atlas {
 

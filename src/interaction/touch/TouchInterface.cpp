@@ -20,6 +20,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/selection/ILandmarkPin.h"
 #include "interaction/touch/CameraHand.h"
+#include "interaction/touch/PointedAt.h"
 #include "interaction/touch/TouchManager.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -160,7 +161,7 @@ const std::optional<engine::MeshHit>& TouchInterface::Pick(Vector2 screenPositio
     if (isKnown) return _lastPick.hit;
     const engine::Camera* camera = GlobalState::MainCamera();
     _lastPick = {frame, screenPosition, withColliders,
-                 camera ? engine::Rays::CastModel(camera->ScreenRay(screenPosition)) : std::nullopt};
+                 camera ? PointedAt::ByTap(camera->ScreenRay(screenPosition)) : std::nullopt};
     return _lastPick.hit;
 }
 

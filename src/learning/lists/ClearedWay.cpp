@@ -2,7 +2,9 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
+#include "common/ObjectIds.h"
 #include "engine/app/Clock.h"
+#include "engine/render/MeshRenderer.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ClearSide.h"
 #include "interaction/camera/ScenePose.h"
@@ -20,6 +22,37 @@ ModelObjectList ShownBones(const ClearedWay::MayStepAside& mayStepAside) {
         if (object->IsFinalBodyObject() && IsBone(object) && !object->IsHiddenType() && mayStepAside(object))
             bones.push_back(object);
     return bones;
+}
+
+// It hides nothing for good, and without a vessel its branches would begin in the air.
+bool IsSlender(const ModelObject& object) {
+    constexpr float MostGirth = 4;  // cm
+    float surface = 0, length = 0;
+    for (const auto& renderer : object.GetRenderers()) {
+        const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
+        if (!shape || !shape->SharedMesh()) continue;
+        const std::vector<engine::Vector3>& points = shape->SharedMesh()->Positions();
+        const std::vector<unsigned> corners = shape->SharedMesh()->Triangles();
+        for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+            const engine::Vector3 a = points[corners[i]], b = points[corners[i + 1]], c = points[corners[i + 2]];
+            surface += glm::length(glm::cross(b - a, c - a)) / 2;
+        }
+        length += 2 * glm::length(shape->WorldBounds().extents);
+    }
+    return surface < MostGirth * length;
+}
+
+// Before what lies in the middle, half a pair would look like a defect of the body.
+ModelObjectList WithTwin(const ModelObjectPtr& cover, const ModelObjectList& chosen,
+                         const ClearedWay::MayStepAside& mayStepAside) {
+    const auto isInMiddle = [](const ModelObjectPtr& object) {
+        return object->BodyPosition() == BodyObjectPosition::Center;
+    };
+    const ModelObjectPtr twin =
+        BodyModelManager::Instance().FindBy(GetMirroredObjectId(cover->ObjectId(), cover->IsCloned()));
+    const bool goesAlong =
+        twin && !twin->IsHiddenType() && mayStepAside(twin) && std::ranges::all_of(chosen, isInMiddle);
+    return goesAlong ? ModelObjectList{cover, twin} : ModelObjectList{cover};
 }
 
 }  // namespace
@@ -68,11 +101,11 @@ void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& maySte
         const float seen = ShareSeen(covers);
         if (seen >= Most) return;
         std::erase_if(covers, [&](const auto& cover) {
-            return !mayStepAside(cover.first) || (cover.second < Little && seen >= Half);
+            return !mayStepAside(cover.first) || (cover.second < Little && seen >= Half) || IsSlender(*cover.first);
         });
         if (covers.empty()) return;
         const ModelObjectPtr most = std::ranges::max_element(covers, {}, &Covers::value_type::second)->first;
-        Fade(IsBone(most) && !isOfBones ? ShownBones(mayStepAside) : ModelObjectList{most});
+        Fade(IsBone(most) && !isOfBones ? ShownBones(mayStepAside) : WithTwin(most, chosen, mayStepAside));
     }
 }
 

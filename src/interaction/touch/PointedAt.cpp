@@ -1,8 +1,9 @@
-#include "annotation/PointedAt.h"
+#include "interaction/touch/PointedAt.h"
 
 #include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/rays/Rays.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -23,6 +24,14 @@ std::optional<PointedAt> PointedAt::On(const engine::Ray& ray) {
         if (found.structure && !faded) faded = found;
     }
     return faded;
+}
+
+std::optional<engine::MeshHit> PointedAt::ByTap(const engine::Ray& ray) {
+    const auto first = engine::Rays::CastModel(ray);
+    if (!first || !UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened) return first;
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(first->hitObject.Get());
+    if (!structure || !Sight::LookOf(*structure).IsFaded()) return first;
+    return On(ray)->hit;
 }
 
 }  // namespace atlas
