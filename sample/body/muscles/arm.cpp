@@ -115,11 +115,11 @@ void AddHand(ShapeList& list) {
   const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
   };
-  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.1f), 0.85f, 0.5f}, {InHand(3.2f, -4.0f, 2.3f), 0.9f, 0.5f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.7f, 0.4f}, {InHand(3.9f, -5.9f, 1.8f), 0.6f, 0.4f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
+  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.15f), 0.85f, 0.38f}, {InHand(3.2f, -4.0f, 2.35f), 0.9f, 0.38f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.65f, 0.36f}, {InHand(3.9f, -5.8f, 1.9f), 0.5f, 0.3f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
   // To the whole length of the metacarpal bone.
-  AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.9f, -4.2f, 1.65f), InHand(4.2f, -5.4f, 1.35f)}}, 0.5f); }, 0.06f, 0.14f);
-  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(2.5f, -4.8f, 1.1f), InHand(4.2f, -6.2f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(2.4f, -5.8f, 1.05f), InHand(4.25f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.6f, -6.8f, 0.95f), InHand(4.3f, -6.6f, 1.05f)}}, 0.7f); }, 0.04f, 0.12f);
+  AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0.06f, 0.14f);
+  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.75f, 0.7f), InHand(3.0f, -5.0f, 1.0f), InHand(4.25f, -6.15f, 1.15f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.2f, 0.85f), InHand(3.1f, -5.95f, 0.95f), InHand(4.35f, -6.4f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(2.0f, -7.1f, 0.75f), InHand(3.3f, -6.85f, 0.9f), InHand(4.45f, -6.65f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
   small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.4f, -5.0f, 1.25f), 0.5f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
   AddMuscle(list, "mm. lumbricales manus", 630, [] {
@@ -127,7 +127,7 @@ void AddHand(ShapeList& list) {
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
       const Vec front = HandAxes()[2], out = HandAxes()[0];
-      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 0.85f + out * 0.4f, 0.18f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.55f, 0.29f}, {j[1] + front * 0.4f + out * 0.8f, 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 1.35f + out * 0.3f, 0.15f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.55f, 0.29f}, {j[1] + front * 0.4f + out * 0.8f, 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.08f, 0.2f).Loose();

@@ -89,7 +89,7 @@ void AddArm(ShapeList& list) {
   // To the skin below the vein that crosses the elbow.
   const Vec outOfElbow{ByElbow(1.9f, -3.4f, 3.4f)};
   AddTree(list, "n. musculocutaneus", {{{outerCord, {16.2f, 136.0f, -0.2f}, {17.9f, 132.4f, -0.4f}, {18.9f, 129.4f, -0.2f}, {19.7f, 126.0f, 0.2f}, {20.9f, 122.0f, 0.2f}, {22.3f, 118.0f, -0.6f}, ByElbow(0.7f, 3.0f, 2.8f), ByElbow(0.9f, 0.2f, 2.6f), ByElbow(1.2f, -1.6f, 2.6f), outOfElbow}, 0.15f, 0.1f}, {{outOfElbow, ByElbow(3.0f, -5.4f, 4.0f), {27.4f, 98.0f, 0.8f}, InHand(1.41f, 3.12f, 2.12f)}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
-  const Vec tunnel = InHand(0.58f, -2.8f, 1.48f), ring = InHand(-1.45f, -2.8f, 1.6f);
+  const Vec tunnel = InHand(0.58f, -2.8f, 1.48f), ring = InHand(-1.0f, -2.8f, 1.55f);
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.6f, 134.6f, -1.2f};
@@ -97,7 +97,7 @@ void AddArm(ShapeList& list) {
                                {{tunnel, InHand(0.9f, -4.0f, 1.3f), InHand(1.5f, -5.0f, 1.2f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
-  AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), InHand(-1.4f, -1.4f, 1.43f), ring}, 0.13f, 0.12f, Laid::Free}, {{ring, InHand(-1.2f, -4.2f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.4f, -5.6f, 1.05f)}, 0.09f, 0.06f}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
+  AddTree(list, "n. ulnaris", {{{innerCord, {16.7f, 131.4f, -2.8f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {22.0f, 103.0f, -2.3f}, {22.5f, 100.0f, -1.9f}, {23.3f, 97.0f, -1.8f}, {24.1f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), InHand(-1.4f, -1.4f, 1.43f), ring}, 0.13f, 0.12f, Laid::Free}, {{ring, InHand(-0.9f, -3.5f, 1.25f), InHand(-0.7f, -4.3f, 0.9f), InHand(0.4f, -4.8f, 0.75f), InHand(2.4f, -5.6f, 1.05f)}, 0.09f, 0.06f}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.4f, 1.0f, 2.0f)}, outOfDepth{28.3f, 94.0f, -1.5f};
