@@ -78,17 +78,6 @@ engine::Bounds SeenOnSlide(const SlideWindow& slide, float distance) {
     return seen;
 }
 
-// The places that labels point at, as far as the slide shows them.
-std::vector<Vector3> PlacesOfMarks(const SlideWindow& slide) {
-    std::vector<Vector3> places;
-    for (const LabelView* label : Labels()) {
-        if (label->ModelAnchor() &&
-            glm::all(glm::lessThanEqual(glm::abs(InPicture(label->AnchorPoint())), MostInPicture(slide))))
-            places.push_back(label->AnchorPoint());
-    }
-    return places;
-}
-
 // Of which structures the labels speak, or else everything.
 std::vector<ModelObjectList> SpokenOf() {
     std::vector<ModelObjectList> structures;
@@ -163,36 +152,6 @@ std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
 bool IsOnScreen(Vector3 place) {
     const Vector2 point = GlobalState::MainCamera()->WorldToScreen(place);
     return Rect{0, 0, engine::Device::ScreenSize().x, engine::Device::ScreenSize().y}.Contains(point);
-}
-
-// Adds it unless one of the others contains it, and drops those that it contains.
-void AddLargest(std::vector<Rect>& parts, const Rect& part) {
-    const auto contains = [](const Rect& outer, const Rect& inner) {
-        return glm::all(glm::lessThanEqual(outer.Min(), inner.Min())) &&
-               glm::all(glm::greaterThanEqual(outer.Max(), inner.Max()));
-    };
-    if (std::ranges::any_of(parts, [&](const Rect& other) { return contains(other, part); })) return;
-    std::erase_if(parts, [&](const Rect& other) { return contains(part, other); });
-    parts.push_back(part);
-}
-
-// The largest rectangles without any of these, as far as they are worth looking into. They overlap.
-std::vector<Rect> PartsWithout(const auto& notes) {
-    const Vector2 screen = engine::Device::ScreenSize(), least = screen / 10.0f;
-    std::vector<Rect> parts{{0, 0, screen.x, screen.y}};
-    for (const ArrangedPanel* note : notes) {
-        const Rect box = note->GetNode()->Rect()->WorldRect();
-        for (const Rect& part : std::exchange(parts, {})) {
-            const Vector2 low = part.Min(), high = part.Max();
-            std::vector<Rect> rest{part};
-            if (part.Overlaps(box))
-                rest = {Rect::FromCorners(low, {box.x, high.y}), Rect::FromCorners({box.Max().x, low.y}, high),
-                        Rect::FromCorners(low, {high.x, box.y}), Rect::FromCorners({low.x, box.Max().y}, high)};
-            for (const Rect& free : rest)
-                if (free.width >= least.x && free.height >= least.y) AddLargest(parts, free);
-        }
-    }
-    return parts;
 }
 
 // A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
@@ -444,9 +403,9 @@ void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
 // Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them.
 void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, const GroundOfPictures& ground,
                           const std::vector<Vector3>& structures, bool mayMoveCamera) {
-    const bool hasRoom = now.HasRoomFor(*_arrangedFor);
-    if (mayMoveCamera && hasRoom) StepBackWhereNarrower(now);
-    const bool isMoving = mayMoveCamera && !hasRoom && !ShownNotes().empty() && !structures.empty();
+    const bool isWide = _arrangedFor->canvas.x > _arrangedFor->canvas.y, hasRoom = now.HasRoomFor(*_arrangedFor);
+    if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(now);
+    const bool isMoving = mayMoveCamera && isWide && !hasRoom && !ShownNotes().empty() && !structures.empty();
     if (isMoving) {
         const Vector3 from = Eye();
         MakeRoomOnPhone(structures, ground.PlacesBelow(notes));
@@ -455,32 +414,36 @@ void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& not
     }
     _withScene = ground.SeenIn(now);
     ShowPicturesWithScene(notes);
-    if (!isMoving)
-        FitLabels();
-    else if (_stepBack->from != _stepBack->to)
-        RaiseLabels();
+    if (isMoving) return _stepBack->from != _stepBack->to ? RaiseLabels() : void();
+    if (mayMoveCamera && !hasRoom) ShrinkLabels(now, notes);
+    FitLabels();
 }
 
+// They keep their places on the scene, and can still be read.
+void SlideFit::ShrinkLabels(const SlideWindow& now, const std::vector<NoteAt>& notes) const {
+    constexpr float LeastScale = 0.8f;
+    const Vector2 share = now.canvas / _arrangedFor->canvas;
+    const float scale = std::min(share.x, share.y), own = _arrangedFor->labelScale;
+    const float ofLabels = std::max(own * scale, std::min(own, LeastScale));
+    for (const auto& [note, place] : notes) {
+        if (note->GoesWithScene()) continue;
+        const Vector2 toMiddle = place.size * Vector2(0.5f, -0.5f);  // from the upper left corner
+        note->GetNode()->SetLocalScale({ofLabels, ofLabels, 1});
+        note->ShowAt({(place.position + toMiddle * own) * scale - toMiddle * ofLabels, place.size});
+    }
+}
+
+// For a wide slide.
 void SlideFit::MakeRoomOnPhone(const std::vector<Vector3>& structures, std::vector<Vector3> belowPictures) {
-    const bool isWide = _arrangedFor->canvas.x > _arrangedFor->canvas.y;
-    _isInRows = isWide && !Labels().empty();
+    _isInRows = !Labels().empty();
     if (_isInRows) {
         const std::vector<Vector3> whole = PlacesOfWhole(*_arrangedFor, ModelsVisibilityTracker::Shown());
         return FitInRows(whole.empty() ? structures : whole);
     }
-    if (isWide) {
-        const std::vector<Vector3> whole = PlacesOfEachWhole(*_arrangedFor);
-        const std::vector<Vector3>& framed = whole.empty() ? structures : whole;
-        belowPictures.insert(belowPictures.end(), framed.begin(), framed.end());
-        return ObjectZoomer::KeepInPicture(belowPictures);
-    }
-    const std::vector<Vector3> marks = PlacesOfMarks(*_arrangedFor);
-    const bool isSeen =
-        std::ranges::all_of(marks, &IsOnScreen) && std::ranges::all_of(Labels(), &LabelView::IsOnCanvas);
-    if (isSeen) return FitLabels();
-    ObjectZoomer::KeepInPicture(marks);
-    FitLabels();
-    ObjectZoomer::MoveInto(PartsWithout(Labels()), structures);
+    const std::vector<Vector3> whole = PlacesOfEachWhole(*_arrangedFor);
+    const std::vector<Vector3>& framed = whole.empty() ? structures : whole;
+    belowPictures.insert(belowPictures.end(), framed.begin(), framed.end());
+    ObjectZoomer::KeepInPicture(belowPictures);
 }
 
 // What they point at may be higher or lower in the window than beside them on the slide.

@@ -66,6 +66,7 @@ private:
     void FitOnTablet(std::vector<NoteAt> notes);
     void FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, const GroundOfPictures& ground,
                     const std::vector<engine::Vector3>& structures, bool mayMoveCamera);
+    void ShrinkLabels(const SlideWindow& now, const std::vector<NoteAt>& notes) const;
     void MakeRoomOnPhone(const std::vector<engine::Vector3>& structures, std::vector<engine::Vector3> belowPictures);
     void ShowPicturesWithScene(const std::vector<NoteAt>& notes);
     void RaiseLabels();

@@ -208,6 +208,7 @@ TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     ObjectZoomer().Zoom({Structure("gaster")});
     Settle();
     Pictures().Create({.position = Vector2(own) * Vector2(0.6f, 0.4f), .image = Image(4, 4)});
+    LabelManager::Instance().CreateWithModelObject(Structure("gaster"), {});
     Settle();
     const Composition made = look();
     for (const glm::ivec2 phone : {glm::ivec2(360, 740), {320, 568}, {412, 915}}) {
@@ -216,7 +217,10 @@ TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
         engine::Device::SetResolution(phone.x, phone.y, false);
         AtlasProgram::Open(true);
         expect(look(), made);
-        if (IsPhone()) EXPECT_NEAR(look().scale, made.scale, 0.01f * made.scale);
+        if (!IsPhone()) continue;
+        EXPECT_NEAR(look().scale, made.scale, 0.01f * made.scale);
+        const float label = LabelManager::Instance().GetAllLabels().front()->GetNode()->LocalScale().x;
+        EXPECT_EQ(label < 0.95f, phone != own) << "it becomes smaller with the scene";
     }
 
     Restart();
