@@ -19,7 +19,7 @@ Field Womb() {
 // Its upper end clings to the cervix, its lower one opens between the inner folds.
 Field Vagina() {
   const Field canal = Sweep({{{0, 92.35f, -1.63f}, 1.3f, 1.1f}, {{0, 91.7f, -1.62f}, 1.5f, 1.2f}, {{0, 90.5f, -1.45f}, 1.45f, 1.02f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
-  return canal.Carve(Womb().Grown(0.03f), 0.12f);
+  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.4f, 2.42f}, {0.22f, 0.5f, 0.13f}, {-22, 0, 0}), 0.08f);
 }
 
 // A cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple, each
@@ -72,6 +72,15 @@ Field LabiumMajus() {
   return fold;
 }
 
+// The inner fold with its half of the vestibule's floor, which runs from the clitoris over the end of the urethra and around the opening
+// of the vagina to the fold's hind end. The halves reach into each other, so that no crack is seen between them.
+Field LabiumMinus() {
+  const Field fold = Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 85.1f, 4.5f}, 0.13f, 0.45f}, {{0.3f, 83.9f, 3.2f}, 0.13f, 0.45f}, {{0.26f, 83.3f, 1.8f}, 0.1f, 0.2f}, {{0.05f, 83.1f, 1.15f}, 0.1f, 0.12f}});
+  std::vector<std::vector<Vec>> rows;
+  for (const float x : {-0.02f, 0.15f, 0.32f}) rows.push_back({{x, 86.35f, 5.15f}, {x, 85.45f, 4.2f}, {x, 84.3f, 2.95f}, {x, 83.6f, 2.1f}, {x, 83.3f, 1.7f}, {x, 83.15f, 1.1f}});
+  return fold.Join(Sheet(rows, {.thickness = 0.16f, .edge = 0.16f}), 0.1f).Carve(FieldOf("vagina").Grown(0.02f), 0.05f);
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.75f, -1.65f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 480, [] {
@@ -87,7 +96,7 @@ const Shapes shapes([](ShapeList& list) {
   // The neck reaches a little way into the body, so that no crack is seen between them.
   list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.8f, -2}, {0, -1, -0.1f}), 0.3f); }).Detail(0.12f);
   list.Add("cervix uteri", 360, [] { return Womb().Grown(-0.06f).Keep(HalfSpace({0, 93.15f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
-  list.Add("vagina", 500, Vagina).Detail(0.11f);
+  list.Add("vagina", 440, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
     const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {3.8f, 97.2f, 3.2f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
@@ -97,7 +106,7 @@ const Shapes shapes([](ShapeList& list) {
     return Tube(way, 0.2f, 0.1f);
   });
   list.Add("labium majus pudendi", 200, LabiumMajus);
-  list.Add("labium minus pudendi", 120, [] { return Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 85.1f, 4.5f}, 0.13f, 0.45f}, {{0.3f, 83.9f, 3.2f}, 0.13f, 0.45f}, {{0.26f, 83.3f, 1.8f}, 0.1f, 0.2f}}).Carve(FieldOf("vagina").Grown(0.02f), 0.05f); });
+  list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);
   list.Add("clitoris", 320, [] {
     const Field leg = Sweep({{{3.7f, 85.0f, 0.6f}, 0.18f}, {{1.6f, 86.2f, 3.2f}, 0.28f}, {{0.24f, 87.0f, 4.9f}, 0.26f}, {{0.16f, 86.8f, 5.3f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.35f, 5.4f}, {0.26f, 0.3f, 0.24f}), 0.1f);
