@@ -77,18 +77,20 @@ void AddNeck(ShapeList& list) {
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  // Out of the groove before the olive, behind the vertebral artery.
+  // Out of the groove before the olive, behind the vertebral artery; then down between carotid artery and jugular vein, and forwards below
+  // the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
-  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, {3.5f, 154.6f, 1.2f}, {2.6f, 153.3f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  const Vec besideCarotid{3.5f, 156.6f, 0.3f};
+  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, besideCarotid, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.95f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
-  AddTree(list, "plexus cervicalis", 840, [] {
+  AddTree(list, "plexus cervicalis", 840, [=] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
     std::vector<Run> runs;
     for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
     // The uppermost leaves over the arch of the atlas, gives a branch to the hypoglossal nerve, and loops before the atlas to the next one.
     const Vec beforeAtlas{2.57f, 158.1f, -0.65f};
     runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.35f, 158.05f, -2.5f}, {2.15f, 158.2f, -2.0f}, {2.35f, 158.5f, -1.4f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
-    runs.push_back({{beforeAtlas, {2.9f, 157.6f, -0.4f}, {3.25f, 157.0f, 0.0f}, {3.5f, 156.4f, 0.4f}}, 0.06f, 0.06f});
+    runs.push_back({{beforeAtlas, {2.9f, 157.6f, -0.4f}, {3.25f, 157.1f, 0.0f}, besideCarotid}, 0.06f, 0.06f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
     toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way.
