@@ -19,15 +19,20 @@ const Field& Aorta() {
 }
 
 void AddGreatVessels(ShapeList& list) {
-  // The parts reach so far into each other that one of them is whole wherever the other's rounded end begins.
-  constexpr float Soft = 0.3f, Beyond = 0.45f, ArchEnds = 137.6f, Midriff = 120.2f;
-  const auto below = [](float y) { return HalfSpace({0, y + Beyond, 0}, {0, 1, 0}); };
-  const auto above = [](float y) { return HalfSpace({0, y - Beyond, 0}, {0, -1, 0}); };
-  const Field front = HalfSpace({0, 0, -1.4f}, {0, 0, -1}), rear = HalfSpace({0, 0, -1.4f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 220, [=] { return Aorta().Keep(front).Keep(below(ArchEnds), Soft).Keep(above(130)); });
-  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(above(ArchEnds), Soft); });
-  list.Add("pars thoracica aortae", 260, [=] { return Aorta().Keep(rear).Keep(below(ArchEnds), Soft).Keep(above(Midriff), Soft); });
-  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(Midriff), Soft); });
+  // Where two parts meet, one ends in a plane, and the other narrows towards it and goes on a little within: so their surfaces meet in one
+  // line only.
+  constexpr float Narrows = 0.4f, Thinner = 0.06f, ArchEnds = 137.6f, Midriff = 120.2f;
+  const auto below = [](float y) { return HalfSpace({0, y, 0}, {0, 1, 0}); };
+  const auto above = [](float y) { return HalfSpace({0, y, 0}, {0, -1, 0}); };
+  const auto between = [=](float lower, float upper, const Field& side) {
+    const Field within = Aorta().Grown(-Thinner).Keep(above(lower - Narrows)).Keep(below(upper + Narrows));
+    return Aorta().Keep(above(lower), Narrows).Keep(below(upper), Narrows).Join(within).Keep(side);
+  };
+  const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
+  list.Add("pars ascendens aortae", 220, [=] { return between(130, ArchEnds, front); });
+  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(above(ArchEnds)); });
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds, rear); });
+  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(Midriff)); });
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
