@@ -96,7 +96,7 @@ const Shapes shapes([](ShapeList& list) {
   // The neck reaches a little way into the body, so that no crack is seen between them.
   list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.8f, -2}, {0, -1, -0.1f}), 0.3f); }).Detail(0.12f);
   list.Add("cervix uteri", 360, [] { return Womb().Grown(-0.06f).Keep(HalfSpace({0, 93.15f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
-  list.Add("vagina", 440, Vagina).Detail(0.11f);
+  list.Add("vagina", 400, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
     const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {3.8f, 97.2f, 3.2f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
@@ -107,7 +107,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("labium majus pudendi", 200, LabiumMajus);
   list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);
-  list.Add("clitoris", 320, [] {
+  list.Add("clitoris", 280, [] {
     const Field leg = Sweep({{{3.7f, 85.0f, 0.6f}, 0.18f}, {{1.6f, 86.2f, 3.2f}, 0.28f}, {{0.24f, 87.0f, 4.9f}, 0.26f}, {{0.16f, 86.8f, 5.3f}, 0.22f}});
     return leg.Symmetric().Join(Ellipsoid({0, 86.35f, 5.4f}, {0.26f, 0.3f, 0.24f}), 0.1f);
   });

@@ -56,7 +56,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ureter", 400, [] { return Ureter(Outlet); });
   list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });
   list.Add("vesica urinaria", 560, Bladder);
-  list.Add("urethra feminina", 160, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.75f}, {0, 85.4f, 4.1f}}, 0.42f, 0.2f); });
+  list.Add("urethra feminina", 110, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.75f}, {0, 85.4f, 4.1f}}, 0.42f, 0.2f); });
 });
 
 }  // namespace
