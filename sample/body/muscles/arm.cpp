@@ -89,7 +89,7 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 490, {{{22.6f, 120.0f, -2.6f}, 0.5f}, {ByElbow(1.6f, 5.2f, 0.6f), 1.0f, 0.7f}, {ByElbow(2.6f, 1.7f, 1.9f), 1.3f, 0.95f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.4f, 1.0f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
+  flexor("m. brachioradialis", 490, {{{22.6f, 120.0f, -2.6f}, 0.5f}, {ByElbow(1.8f, 5.2f, 0.6f), 0.95f, 0.6f}, {ByElbow(2.9f, 1.7f, 1.9f), 1.15f, 0.75f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.9f, -1.6f, 0.8f), 1.0f, 0.75f}, {{27.6f, 101.5f, -2.3f}, 0.95f, 0.6f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.6f, -5.8f, -0.2f), 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
