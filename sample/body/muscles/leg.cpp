@@ -165,14 +165,20 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.8f, 1.6f, -0.5f), 1.1f, 0.65f}, {InFoot(-1.8f, 1.75f, 1.8f), 1.15f, 0.6f}, {InFoot(-1.4f, 1.8f, 4.2f), 0.95f, 0.5f}, {InFoot(-1.5f, 1.8f, 6.0f), 0.8f, 0.45f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.4f, 1.7f, 4.2f), 0.75f, 0.42f}, {InFoot(-1.5f, 1.65f, 6.0f), 0.62f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
-    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.55f, -0.4f), 1.2f, 0.45f}, {InFoot(0.8f, 1.55f, 3.0f), 1.35f, 0.45f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.3f, 2.2f, -1.8f), 1.0f, 0.26f}, {InFoot(0.6f, 2.45f, 1.0f), 0.95f, 0.25f}, {InFoot(0.8f, 2.45f, 3.4f), 0.75f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
-  AddMuscle(list, "m. adductor hallucis", 280, [] { return Belly({{InFoot(1.9f, 2.6f, 5.8f), 0.6f, 0.4f}, {InFoot(1.4f, 2.5f, 7.6f), 0.85f, 0.45f}, {InFoot(0.6f, 2.25f, 9.8f), 0.9f, 0.42f}, {InFoot(-0.8f, 1.6f, 12.8f), 0.3f}}, Lie::Deep).Join(Belly({{InFoot(4.6f, 1.4f, 10.6f), 0.3f}, {InFoot(2.1f, 1.4f, 12.4f), 0.5f, 0.35f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f); }, 0.05f, 0.15f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.85f, 2.45f, 3.4f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. adductor hallucis", 280, [] {
+    // A fan from the bases of the second to fourth metatarsals, and a strand from the outer toes, behind the heads of the bones.
+    return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.55f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},
+                  {InFoot(1.15f, 2.95f, 6.2f), InFoot(1.0f, 2.3f, 8.2f), InFoot(0.35f, 1.95f, 10.6f), InFoot(-0.85f, 1.5f, 13.0f)},
+                  {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 2.1f, 8.0f), InFoot(0.8f, 1.85f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
+        .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
+  }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
     std::vector<Flesh> all;
     for (int ray = 1; ray < 5; ++ray) {

@@ -118,8 +118,8 @@ void AddLeg(ShapeList& list) {
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.13f, 0.08f}});
-  const std::vector<Vec> sole = {ankle, InFoot(-2.0f, 3.2f, 0), InFoot(-0.9f, 1.55f, 1.3f), InFoot(0.9f, 1.4f, 2.9f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.2f, 9.0f), InFoot(0.6f, 2.5f, 9.4f), sunk};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.12f, 0.08f}});
+  const std::vector<Vec> sole = {ankle, InFoot(-1.9f, 3.2f, 0), InFoot(-0.6f, 2.2f, 1.1f), InFoot(-0.05f, 1.8f, 2.0f), InFoot(0.9f, 1.6f, 2.9f), InFoot(3.1f, 1.7f, 6.4f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
@@ -135,14 +135,16 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
   AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
-  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past) {
+  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::vector<Vec>& leftEnd = {}) {
     std::vector<Vec> left = Beside(way, {-0.3f, 0, before}), right = Beside(way, {0.3f, 0, before});
     left.front() = right.front() = vein.way.back();
+    if (!leftEnd.empty()) left.pop_back(), left.insert(left.end(), leftEnd.begin(), leftEnd.end());
     constexpr size_t Spared = 70;  // triangles, where nobody looks closely
     AddTree(list, id, {{Back(left), 0.11f, 0.17f}, {Back(right), 0.11f, 0.17f}}, {.with = {artery}, .past = past}).triangles -= Spared;
   };
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
-  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf);
+  // At the ankle the inner one has no room between the artery and the tendons: it passes on the bone's side of both.
+  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {ByAnkle(-1.95f, 0, -1.3f), ByAnkle(-2.2f, -1.6f, -1.2f)});
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
