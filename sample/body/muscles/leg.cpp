@@ -76,7 +76,7 @@ void AddThigh(ShapeList& list) {
     return Broad({{{5.7f, 93.4f, 4.7f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.3f, 82.0f, -1.9f}}, {{3.8f, 91.8f, 5.7f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.3f, 80.8f, -1.8f}}}, 1.6f);
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. adductor longus", 385, [] {
-    return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.4f}, {9.0f, 77.6f, 2.2f}, {11.5f, 73.0f, -0.8f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.8f}, {8.3f, 75.5f, 2.8f}, {11.1f, 70.0f, -0.8f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.4f, 73.0f, 2.7f}, {10.6f, 66.5f, -0.7f}}}, 1.9f);
+    return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 1.9f);
   }, 0.1f, 0.06f);
   AddMuscle(list, "m. adductor brevis", 280, [] {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 1.5f);
@@ -171,7 +171,7 @@ void AddFoot(ShapeList& list) {
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.85f, 2.45f, 3.4f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.45f, 2.3f, 3.8f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
   AddMuscle(list, "m. adductor hallucis", 280, [] {
     // A fan from the bases of the second to fourth metatarsals, and a strand from the outer toes, behind the heads of the bones.
     return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.55f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},

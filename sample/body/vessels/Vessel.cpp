@@ -281,11 +281,10 @@ std::vector<Field> VesselsBeside(const std::string& muscle) {
   constexpr float Thick = 0.12f, Room = 0.1f;  // no skin of muscle stays between a vessel and a bone
   const Box box = BeforeVessels(muscle).Node()->Bounds();
   std::vector<Field> beside;
-  const auto isThin = [](const Run& run) { return std::max(run.first, run.last) <= Thick; };
   for (auto& [id, plan] : Plans()) {
     const auto pierces = [&](const auto& one) { return std::ranges::find(one.through, muscle) != one.through.end(); };
-    const auto needsNone = [&](const Run& run) { return isThin(run) || pierces(run); };
-    if (Meet(RoomOf(plan), box) && !pierces(plan.style) && !std::ranges::all_of(plan.Runs(), needsNone)) beside.push_back(Without(id, needsNone).Grown(Room));
+    const bool isThick = std::ranges::any_of(plan.Runs(), [](const Run& run) { return std::max(run.first, run.last) > Thick; });
+    if (isThick && Meet(RoomOf(plan), box) && !pierces(plan.style)) beside.push_back(Without(id, pierces).Grown(Room));
   }
   return beside;
 }

@@ -133,7 +133,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}});
+  AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::vector<Vec>& leftEnd = {}) {
     std::vector<Vec> left = Beside(way, {-0.3f, 0, before}), right = Beside(way, {0.3f, 0, before});
