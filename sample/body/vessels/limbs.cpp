@@ -101,7 +101,7 @@ void AddLeg(ShapeList& list) {
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{7.6f, 91.0f, 6.5f}, {5.4f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
   AddTree(list, "a. profunda femoris", {{{{7.7f, 90.4f, 6.5f}, {8.5f, 88.0f, 6.2f}, {8.7f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.6f, 86.6f, 5.4f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
-                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.6f, 79.6f, 2.05f}, {9.9f, 78.4f, -1.4f}, {10.0f, 77.3f, -3.4f}, {10.5f, 75.2f, -3.5f}, {11.3f, 72.8f, -2.9f}}, 0.14f, 0.06f}, {{{8.65f, 71.4f, -0.2f}, {9.7f, 70.2f, -1.8f}, {9.9f, 69.0f, -3.0f}, {10.3f, 67.6f, -2.8f}, {10.6f, 66.4f, -2.5f}}, 0.13f, 0.05f}},
+                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.6f, 74.8f, -1.4f}, {9.9f, 74.0f, -3.2f}, {10.4f, 72.8f, -3.4f}, {11.3f, 71.2f, -2.9f}}, 0.14f, 0.06f}, {{{8.65f, 71.4f, -0.2f}, {9.7f, 70.2f, -1.8f}, {9.9f, 69.0f, -3.0f}, {10.3f, 67.6f, -2.8f}, {10.6f, 66.4f, -2.5f}}, 0.13f, 0.05f}},
           {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
@@ -135,16 +135,19 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
   AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
-  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::vector<Vec>& leftEnd = {}) {
-    std::vector<Vec> left = Beside(way, {-0.3f, 0, before}), right = Beside(way, {0.3f, 0, before});
-    left.front() = right.front() = vein.way.back();
-    if (!leftEnd.empty()) left.pop_back(), left.insert(left.end(), leftEnd.begin(), leftEnd.end());
+  // They may end otherwise than the artery: `ends` takes the place of the last one of each.
+  const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
+    std::array<std::vector<Vec>, 2> veins = {Beside(way, {-0.3f, 0, before}), Beside(way, {0.3f, 0, before})};
+    for (size_t i = 0; i < veins.size(); ++i) {
+      veins[i].front() = vein.way.back();
+      if (!ends[i].empty()) veins[i].pop_back(), veins[i].insert(veins[i].end(), ends[i].begin(), ends[i].end());
+    }
     constexpr size_t Spared = 70;  // triangles, where nobody looks closely
-    AddTree(list, id, {{Back(left), 0.11f, 0.17f}, {Back(right), 0.11f, 0.17f}}, {.with = {artery}, .past = past}).triangles -= Spared;
+    AddTree(list, id, {{Back(veins[1]), 0.11f, 0.17f}, {Back(veins[0]), 0.11f, 0.17f}}, {.with = {artery}, .past = past}).triangles -= Spared;
   };
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
-  // At the ankle the inner one has no room between the artery and the tendons: it passes on the bone's side of both.
-  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {ByAnkle(-1.95f, 0, -1.3f), ByAnkle(-2.2f, -1.6f, -1.2f)});
+  // Between artery and tendons there is no room behind the ankle: the inner one joins the outer, which comes out of the sole.
+  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.45f, 1.5f, -1.4f), ByAnkle(-1.6f, 0.1f, -1.72f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
