@@ -142,7 +142,7 @@ void AddLeg(ShapeList& list) {
       veins[i].front() = vein.way.back();
       if (!ends[i].empty()) veins[i].pop_back(), veins[i].insert(veins[i].end(), ends[i].begin(), ends[i].end());
     }
-    constexpr size_t Spared = 70;  // triangles, where nobody looks closely
+    constexpr size_t Spared = 84;  // triangles, where nobody looks closely
     AddTree(list, id, {{Back(veins[1]), 0.11f, 0.17f}, {Back(veins[0]), 0.11f, 0.17f}}, {.with = {artery}, .past = past}).triangles -= Spared;
   };
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
