@@ -147,7 +147,7 @@ void AddLeg(ShapeList& list) {
   };
   pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
   // Between artery and tendons there is no room behind the ankle: the inner one joins the outer, which comes out of the sole.
-  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.45f, 1.5f, -1.4f), ByAnkle(-1.6f, 0.1f, -1.72f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
+  pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.4f, 2.1f, -1.6f), ByAnkle(-1.38f, 0.9f, -1.85f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
   AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
