@@ -240,7 +240,7 @@ SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _arrangedFor = _fittedTo = arrangedFor;
     KeepAsItIsShown();
-    _isInRows = false;
+    _isInRows = _isShrunk = false;
 }
 
 // What is arranged in a window that has room for all of the slide makes it one for that window. A smaller one only adds
@@ -286,13 +286,13 @@ void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present(), before = _fittedTo.value_or(now);
     std::vector<NoteAt> own;
     for (ArrangedPanel* note : AllNotes()) own.emplace_back(note, note->OwnPlace());
-    if (IsArrangedAnew()) KeepAsItIsShown(), _isInRows = false;
+    if (IsArrangedAnew()) KeepAsItIsShown(), _isInRows = _isShrunk = false;
     _arrangedFor = ArrangedIn(before);
     _fittedTo = now;
     if (now.canvas == _arrangedFor->canvas) {  // also when all that was fitted is gone
         _scene.reset();
         _withScene.reset();
-        _isInRows = false;
+        _isInRows = _isShrunk = false;
         _aside = _up = 0;
     }
 
@@ -314,6 +314,7 @@ void SlideFit::Fit() {
         FitLabelsWithCamera(now, own);
     } else {
         ShowPicturesWithScene(own);
+        if (_isShrunk) ShrinkLabels(now, own);
         FitLabels();
     }
     for (const auto& [note, place] : own) note->KeepOwnPlace(place);
@@ -368,7 +369,7 @@ void SlideFit::FitLabels() {
 
 // Or labels and pictures would lie over what they speak of.
 void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> notes) {
-    _isInRows = false;
+    _isInRows = _isShrunk = false;
     _withScene.reset();
     if (!GlobalState::MainCamera()) return FitLabels();
     const bool mayMoveCamera = PassingScene::Current() == 0;
@@ -415,7 +416,8 @@ void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& not
     _withScene = ground.SeenIn(now);
     ShowPicturesWithScene(notes);
     if (isMoving) return _stepBack->from != _stepBack->to ? RaiseLabels() : void();
-    if (mayMoveCamera && !hasRoom) ShrinkLabels(now, notes);
+    _isShrunk = mayMoveCamera && !hasRoom;
+    if (_isShrunk) ShrinkLabels(now, notes);
     FitLabels();
 }
 

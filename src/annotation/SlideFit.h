@@ -81,6 +81,7 @@ private:
     std::optional<WithScene> _withScene;  // how a phone shows the pictures
     std::optional<WithScene> _scene;      // how a window of another size shows the scene itself
     bool _isInRows = false;
+    bool _isShrunk = false;  // the labels are, with the scene
     float _aside = 0;  // by how much the window shows all of it further to the right
     float _up = 0;     // and the labels that point at something further up
 };
