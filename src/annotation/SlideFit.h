@@ -82,8 +82,8 @@ private:
     std::optional<WithScene> _scene;      // how a window of another size shows the scene itself
     bool _isInRows = false;
     bool _isShrunk = false;  // the labels are, with the scene
-    float _aside = 0;  // by how much the window shows all of it further to the right
-    float _up = 0;     // and the labels that point at something further up
+    float _aside = 0;        // by how much the window shows all of it further to the right
+    float _up = 0;           // and the labels that point at something further up
 };
 
 }  // namespace atlas
