@@ -465,7 +465,8 @@ void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
     if (!GlobalState::IsPhone() || aspect(now) > 0.99f * aspect(*_arrangedFor)) return;
     const std::vector<Vector3> structures = PlacesOfStructures(*_arrangedFor);
     if (structures.empty()) return;
-    if (std::ranges::all_of(structures, &IsOnScreen) && !HasBodyBesideWindow(*_arrangedFor)) return;
+    const bool hasAll = std::ranges::all_of(structures, &IsOnScreen) && !HasBodyBesideWindow(*_arrangedFor);
+    if (hasAll && Pictures().empty()) return;  // a picture beside the body would come over it
     const auto [low, high] = Corners(structures);
     const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
     const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());

@@ -26,7 +26,7 @@ ModelObjectList ShownBones(const ClearedWay::MayStepAside& mayStepAside) {
 
 // It hides nothing for good, and without a vessel its branches would begin in the air.
 bool IsSlender(const ModelObject& object) {
-    constexpr float MostGirth = 4;  // cm
+    constexpr float MostGirth = 4, MostShareOfLength = 0.25f;  // cm
     float surface = 0, length = 0;
     for (const auto& renderer : object.GetRenderers()) {
         const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
@@ -39,7 +39,7 @@ bool IsSlender(const ModelObject& object) {
         }
         length += 2 * glm::length(shape->WorldBounds().extents);
     }
-    return surface < MostGirth * length;
+    return surface < std::min(MostGirth, MostShareOfLength * length) * length;
 }
 
 // Before what lies in the middle, half a pair would look like a defect of the body.
