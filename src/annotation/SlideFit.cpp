@@ -415,7 +415,10 @@ void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& not
     }
     _withScene = ground.SeenIn(now);
     ShowPicturesWithScene(notes);
-    if (isMoving) return _stepBack->from != _stepBack->to ? RaiseLabels() : void();
+    if (isMoving) {
+        if (_stepBack->from != _stepBack->to) RaiseLabels();
+        return;
+    }
     _isShrunk = mayMoveCamera && !hasRoom;
     if (_isShrunk) ShrinkLabels(now, notes);
     FitLabels();

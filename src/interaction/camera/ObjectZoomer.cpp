@@ -44,6 +44,11 @@ struct LookedAtPlace {
     std::shared_ptr<const SelectionState> shown;
 };
 
+struct FlownToPlace {
+    Vector3 inBody{0};
+    float distance = 0;  // from which it was to be seen
+};
+
 struct PivotMemory : engine::Object {
     PivotMemory() {
         BodyModelManager::OnModelObjectsReplaced().Add(this,
@@ -52,7 +57,7 @@ struct PivotMemory : engine::Object {
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
     std::optional<LookedAtPlace> lookedAt;
-    std::optional<Vector3> flownTo;  // in the body
+    std::optional<FlownToPlace> flownTo;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -169,14 +174,16 @@ bool IsInPicture(const Camera& camera, Vector3 place) {
     return seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), 0.0f, 1.0f);
 }
 
-// The place that the last flight went to, until it has left the middle of the picture.
+// The place that the last flight went to, until it has left the middle of the picture, or the camera has left it.
 std::optional<Vector3> FlownTo(const Camera& camera) {
-    constexpr float Aside = 0.2f;
+    constexpr float Aside = 0.2f, Farther = 1.5f;
+    const std::optional<FlownToPlace>& known = Memory().flownTo;
     const engine::Node* body = Body().BodyModelNode();
-    if (!Memory().flownTo || !body) return std::nullopt;
-    const Vector3 place = body->PointToWorld(*Memory().flownTo), seen = camera.WorldToViewport(place);
-    const bool isInMiddle = seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), Aside, 1 - Aside);
-    return isInMiddle ? std::optional(place) : std::nullopt;
+    if (!known || !body) return std::nullopt;
+    const Vector3 place = body->PointToWorld(known->inBody), seen = camera.WorldToViewport(place);
+    const bool isInMiddle = Vector2(seen) == glm::clamp(Vector2(seen), Aside, 1 - Aside);
+    const bool isNear = seen.z > 0 && seen.z < Farther * known->distance;
+    return isInMiddle && isNear ? std::optional(place) : std::nullopt;
 }
 
 // --- the turned body ---
@@ -409,7 +416,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     if (rotation && options.isAlone && options.focus) rotation = TurnToSeeAmong(objects, options.focus, *rotation, eye);
     const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
     ShowMeshBounds::Draw(GetBounds(objects, turn));
-    if (const engine::Node* body = Body().BodyModelNode()) Memory().flownTo = body->PointToLocal(pivot);
+    if (const engine::Node* body = Body().BodyModelNode())
+        Memory().flownTo = {body->PointToLocal(pivot), glm::distance(goalAfter(turn).place, pivot)};
     if (!rotation) {
         const CameraGoal goal = goalAfter(turn);
         const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place);
