@@ -126,6 +126,12 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     engine::Files::Write(file, wide.EncodePng());
     Pick(file);
     EXPECT_EQ(view->Size(), Vector2(240, 120));
+    const engine::Path strip = ScratchFolder() / "strip.png";
+    engine::Files::Write(strip, Image(40, 10, {90, 90, 90, 255}).EncodePng());
+    Pick(strip);
+    EXPECT_EQ(view->Size(), Vector2(320, 80)) << "it fits on a phone";
+    Pick(file);
+    EXPECT_EQ(view->Size(), Vector2(240, 120));
     const Vector2 corner = MiddleOf("Tools/Images/Picture/Editing/Resize");
     Drag(corner, corner + Vector2(0, -20));
     EXPECT_EQ(view->Size(), Vector2(280, 140));

@@ -110,7 +110,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("fissura orbitalis inferior", 120, [] {
     const Vec across = glm::normalize(glm::cross(UnderOrbit, AlongInferiorFissure[3] - AlongInferiorFissure[0]));
-    return AlongInferior(across, -0.17f, 0.17f, 0.08f).Moved(UnderOrbit * 0.5f).Carve(WholeSkull().Grown(-0.05f));
+    return AlongInferior(across, -0.17f, 0.17f, 0.08f).Moved(UnderOrbit * 0.5f).Carve(WholeSkull().Grown(-0.05f)).Keep(FieldOf("maxilla").Grown(0.14f));
   });
   list.Add("lamina cribrosa", 20 * SieveHoles().size(), [] {
     std::vector<Field> panes;

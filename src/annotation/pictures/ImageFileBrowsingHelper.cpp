@@ -71,7 +71,7 @@ void ImageFileBrowsingHelper::LoadingImage(const engine::Path& filePath, engine:
     loading->WhenDone([self = engine::Ref(this), imageView, filePath, result = loading.get()] {
         std::optional<Image> image = result->TakeResult();
         if (!image) TellThatItIsNoPicture(filePath);
-        if (image && imageView) imageView->SetImage(std::move(*image));
+        if (image && imageView) imageView->SetPickedImage(std::move(*image));
         if (self) self->Finish();
     });
     engine::Background::Run([loading, filePath]() -> engine::Background::Delivery {

@@ -47,13 +47,25 @@ void InsertImageView::SetImage(engine::Image image) {
     SetActive(_placeholder, false);
 }
 
+void InsertImageView::SetPickedImage(engine::Image image) {
+    const bool isSmallest = Size().y <= LeastSize().y;
+    SetImage(std::move(image));
+    if (isSmallest) SetToMinimumSize();
+}
+
 std::shared_ptr<engine::Texture> InsertImageView::GetTexture() const { return _img->GetTexture(); }
 
 // --- size and place ---
 
 Vector2 InsertImageView::Position() const { return GetNode()->Position(); }
 
-void InsertImageView::SetSize(Vector2 size) { GetNode()->Rect()->SetSizeDelta(glm::max(size, _minimumSize)); }
+// A very wide picture may be lower, or it would not fit on a phone.
+Vector2 InsertImageView::LeastSize() const {
+    const float ratio = _aratioFitter ? _aratioFitter->Ratio() : 1, wide = 2 * _minimumSize.x;
+    return {_minimumSize.x, std::clamp(wide / ratio, _minimumSize.y / 3, _minimumSize.y)};
+}
+
+void InsertImageView::SetSize(Vector2 size) { GetNode()->Rect()->SetSizeDelta(glm::max(size, LeastSize())); }
 
 // --- editing ---
 

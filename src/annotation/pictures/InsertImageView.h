@@ -27,11 +27,12 @@ public:
     void DestroyImageView();
 
     void SetImage(engine::Image image);
+    void SetPickedImage(engine::Image image);             // one that nobody has enlarged stays as small as it can be
     std::shared_ptr<engine::Texture> GetTexture() const;  // null for an empty frame
 
     engine::Vector2 Position() const;    // of its middle, in drawn pixels
     void SetSize(engine::Vector2 size);  // the width follows the height
-    void SetToMinimumSize() { SetSize(_minimumSize); }
+    void SetToMinimumSize() { SetSize(LeastSize()); }
 
     void OnEditEnter();
     void OnEditExit();
@@ -44,6 +45,7 @@ public:
                           ResizeDragger, InterceptingButton))
 
 private:
+    engine::Vector2 LeastSize() const;
     bool IsEditing() const;
     void StepOutOf(const engine::Rect& panel);
 

@@ -12,6 +12,7 @@ class AspectRatio final : public Component {
 public:
     void SetMode(AspectMode mode);
     void SetRatio(float ratio);  // width / height
+    float Ratio() const { return _ratio; }
 
     void OnEnabled() override { Apply(); }
     void OnRectSizeChanged() override { Apply(); }
