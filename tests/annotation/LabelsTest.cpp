@@ -640,6 +640,15 @@ TEST_P(LabelsTest, AsManyAsThereMayBeLieBesideEachOther) {
                         !one->GetNode()->Rect()->WorldRect().Overlaps(other->GetNode()->Rect()->WorldRect()));
 }
 
+TEST_P(LabelsTest, APictureShowsNoHandles) {
+    Open();
+    LabelView* label = Labels().CreateWithModelObject(Structure("femur"), {});
+    label->OnEditClicked();
+    ASSERT_EQ(Labels().SelectedLabels().size(), 1u);
+    Labels().ShowPencils(false);
+    EXPECT_TRUE(Labels().SelectedLabels().empty());
+}
+
 TEST_P(LabelsTest, ATallerPhoneShowsWhatStoodAtTheSideOfASlide) {
     if (!IsPhone()) return;
     engine::Device::SetResolution(720, 1280, false);

@@ -6,6 +6,7 @@
 #include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/groups/GroupTableViewController.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "engine/rays/Rays.h"
 #include "info/InfoPanelContentController.h"
 #include "info/OfferedPages.h"
 #include "interaction/SceneCommands.h"
@@ -302,4 +303,13 @@ TEST_P(FramingSweep, ATurnFromAboveKeepsWhatWasFound) {
         Settle();
         EXPECT_LT(glm::distance(place(), before), 0.1f) << arrow;
     }
+}
+
+TEST_P(FramingSweep, SeenFromAboveNothingIsCutOpen) {
+    Open();
+    Search("Superior vena cava");
+    Press("Cube/Shown/Up");
+    Settle();
+    const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
+    EXPECT_FALSE(engine::Rays::CastModel({camera.Position(), -camera.ForwardAxis()}, 50));
 }

@@ -182,7 +182,8 @@ bool LabelManager::FollowStructures() {
     return isChanged;
 }
 
-void LabelManager::ShowPencils(bool areShown) const {
+void LabelManager::ShowPencils(bool areShown) {
+    if (!areShown) ChangeModel(Model()->DeselectAll());
     for (const LabelView* view : GetAllLabels()) view->ShowPencil(areShown);
 }
 

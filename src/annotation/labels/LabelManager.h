@@ -54,7 +54,8 @@ public:
     void Reset();
     // Labels go and come with their structures. Tells whether any has.
     bool FollowStructures();
-    void ShowPencils(bool areShown) const;  // they don't belong into a picture
+    // They don't belong into a picture, and neither do the handles of selected ones, which end their selection.
+    void ShowPencils(bool areShown);
 
     // --- bookmarks ---
     std::vector<Bookmark::LabelState> Snapshot();

@@ -500,6 +500,19 @@ std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     return goal;
 }
 
+void ObjectZoomer::LeaveBody() {
+    constexpr float Room = 15, Outside = 300, SeenEnough = 0.3f;
+    const Camera* camera = GlobalState::MainCamera();
+    CameraController* controller = CameraController::Instance();
+    const ModelObjectList& chosen = Body().SelectedObjects();
+    if (!camera || !controller || chosen.empty()) return;
+    const Vector3 eye = camera->GetNode()->Position(), forward = camera->GetNode()->ForwardAxis();
+    const bool isEnclosed = engine::Rays::CastModel({eye, -forward}, Room).has_value();
+    if (!isEnclosed && ShareSeen(CoversOf(chosen, eye)) > SeenEnough) return;
+    if (const auto surface = engine::Rays::CastModel({eye - forward * Outside, forward}, Outside))
+        controller->CameraFocusOn(surface->hitPoint - forward * Room);
+}
+
 Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place) {
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || objects.empty() || !HasSize(GetBounds(objects))) return place;

@@ -48,6 +48,9 @@ public:
     static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards
     // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
+    // After a turn about what is selected, the camera may stand within the skull or a limb and cut it open. Then it
+    // goes back out of the body.
+    static void LeaveBody();
     // The nearest place of the camera to this one from where no card covers them.
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places between the cards of a phone.

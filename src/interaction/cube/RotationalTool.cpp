@@ -94,6 +94,7 @@ void RotationalTool::TurnByDeltas() {
     if (stepX == 0 && stepY == 0) return;
     _zoomer.Rotate(stepX, stepY, -180, 180);
     RememberTurn();
+    if (_deltaX.degrees == 0 && _deltaY.degrees == 0) ObjectZoomer::LeaveBody();
 }
 
 void RotationalTool::TurnToTarget() {
@@ -111,6 +112,7 @@ void RotationalTool::TurnToTarget() {
     _targetRotation.reset();
     _targetBlock.Release();
     RememberTurn();
+    ObjectZoomer::LeaveBody();
 }
 
 }  // namespace atlas
