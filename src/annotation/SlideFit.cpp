@@ -485,7 +485,7 @@ void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
     const Vector3 middle = (low + high) / 2.0f, eye(middle.x, middle.y, Eye().z);
     LabelRows::Set(Labels(), SetPicturesBelow(LabelRows::Room()), [&](const Rect& room) {
         GlobalState::MainCamera()->GetNode()->SetPosition(eye);
-        ObjectZoomer::MoveInto({room}, structures);
+        ObjectZoomer::MoveInto(room, structures);
     });
 }
 

@@ -529,26 +529,18 @@ void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
     camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * FitOf(*camera).WithinRims(place, box.Size()));
 }
 
-void ObjectZoomer::MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<Vector3>& points) {
-    constexpr float Farthest = 3;  // times as far as without those parts, or too little would be seen
-    constexpr float AsideCounts = 0.3f;
+void ObjectZoomer::MoveInto(const engine::Rect& partOfScreen, const std::vector<Vector3>& points) {
+    constexpr float Farthest = 3;  // times as far as with all of the screen, or too little would be seen
     const Camera* camera = GlobalState::MainCamera();
-    if (!camera || points.empty() || partsOfScreen.empty()) return;
+    if (!camera || points.empty()) return;
     const auto [box, place] = Seen(*camera, points);
     const ScreenFit fit = FitOf(*camera);
-    std::vector<Vector3> places;
-    for (const engine::Rect& part : partsOfScreen) {
-        ScreenFit within = fit;
-        within.lowRim = glm::max(fit.lowRim, part.Min());
-        within.highRim = glm::max(fit.highRim, fit.screen - part.Max());
-        places.push_back(within.WithinRims(place, box.Size()));
-    }
-    const auto effort = [&](Vector3 other) {
-        return other.z + AsideCounts * glm::distance(Vector2(other), Vector2(place));
-    };
-    const Vector3 nearest = std::ranges::min(places, {}, effort);
-    if (nearest.z > Farthest * fit.WithinRims(place, box.Size()).z) return;
-    camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * nearest);
+    ScreenFit within = fit;
+    within.lowRim = glm::max(fit.lowRim, partOfScreen.Min());
+    within.highRim = glm::max(fit.highRim, fit.screen - partOfScreen.Max());
+    const Vector3 goal = within.WithinRims(place, box.Size());
+    if (goal.z > Farthest * fit.WithinRims(place, box.Size()).z) return;
+    camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * goal);
 }
 
 std::vector<TransitionPtr> ObjectZoomer::RotateAndMoveToOriginPosition(const ModelObjectList& objects) {

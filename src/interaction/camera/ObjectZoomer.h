@@ -55,9 +55,8 @@ public:
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places between the cards of a phone.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
-    // The same, within that one of these parts of the screen where they are large and near their place; not when they
-    // would be too small in each.
-    static void MoveInto(const std::vector<engine::Rect>& partsOfScreen, const std::vector<engine::Vector3>& points);
+    // The same, within this part of the screen, unless they would be too small there.
+    static void MoveInto(const engine::Rect& partOfScreen, const std::vector<engine::Vector3>& points);
 
     // --- turning ---
     // From what the user works on and sees. Without a selection, what is in the middle of the picture stays there.
