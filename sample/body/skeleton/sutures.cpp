@@ -92,14 +92,14 @@ float Temporal(Vec p) {
   // The squama's border is an arc that falls off slowly to the back.
   const float along = (p.z + 0.2f) / (p.z > -0.2f ? 3.5f : 4.9f), up = (p.y - 162.3f) / 4.4f;
   const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
-  const float mastoid = std::max({p.y - 163.5f - Waves(p), -p.z - 5.6f, p.z - 1.5f});
+  const float mastoid = Rounded({p.y - 162.8f - Waves(p), -p.z - 5.6f, p.z - 1.5f}, 0.8f);
   const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
   // Seen from below, the sphenoid's great wing reaches back to its spine, between the socket of the jaw and the petrous part.
   const float wing = Mix(3.0f, 3.75f + 0.45f * std::clamp(p.z - 0.2f, 0.f, 3.f), Smooth(160.0f, 160.6f, p.y)) + Waves(p);
   const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)) - p.x) * 0.85f);
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
   const float ridge = Mix(163.0f, 164.8f, Smooth(1.2f, 2.2f, p.x));
-  const float pyramid = std::max({p.y - ridge, 159.4f - p.y, Plane(p, {2.7f, 161, 0.3f}, {0.24f, 0, 0.97f}) + Waves(p), p.x - 5.5f});
+  const float pyramid = std::max({p.y - ridge, 159.4f - p.y, -4.4f - p.z, Plane(p, {2.7f, 161, 0.3f}, {0.24f, 0, 0.97f}) + Waves(p), p.x - 5.5f});
   const float occipital = BehindPetrous(p);
   const float condyle = 1.25f - glm::length(p - Vec(1.65f, 159.2f, -1.0f));  // the occipital bone's
   return std::max({std::min(side, pyramid), occipital, condyle});
