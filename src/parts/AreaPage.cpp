@@ -105,7 +105,8 @@ bool AreaPage::Place(SkeletalPartHierarchy& part, const engine::MeshHit& hit) {
 void AreaPage::TakeUpEditing() {
     const SkeletalPartPtr part = _modelObject->ObjectId() == _editedOn ? _editing.TakeUpAgain() : nullptr;
     if (!part) return;
-    Reload();  // the list and the pins tell what was changed
+    ChooseInThisView(part);  // the search may have chosen another one
+    Reload();                // the list and the pins tell what was changed
     ShowEditing();
 }
 

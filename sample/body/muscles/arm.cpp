@@ -94,9 +94,9 @@ void AddForearm(ShapeList& list) {
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.6f, -5.8f, -0.2f), 0.95f, 0.7f}, {{27.9f, 98.0f, -3.4f}, 0.9f, 0.6f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
     return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.5f, -5.8f, -1.9f), 1.2f, 0.85f}, {{26.5f, 97.0f, -5.0f}, 1.1f, 0.7f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{27.1f, 92.4f, -4.3f}, InHand(0.1f, 0.4f, -1.45f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.58f)}, 4, palm * -0.7f, 0.16f), 0.1f);
+        .Join(RayTendons(FingerJoints, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.58f)}, 4, palm * -0.7f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 2.24f, -1.7f), 0.22f}, {InHand(-1.3f, 0.4f, -1.6f), 0.2f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-1.15f, 2.24f, -1.8f), 0.22f}, {InHand(-1.45f, 0.4f, -1.7f), 0.2f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(1.7f, 0.5f, -1.3f), 0.35f}, {ByElbow(0.9f, -6.3f, -2.8f), 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -107,8 +107,8 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.63f, 2.95f, -0.28f), 0.4f, 0.25f}, {InHand(2.55f, -2.4f, 0.6f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.5f, 5.0f, -0.8f), 0.5f, 0.35f}, {InHand(2.55f, -0.2f, -0.35f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.34f, 2.15f, -1.44f), 0.2f}, {InHand(-0.32f, 0.73f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.75f), 0.2f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.93f, 2.04f, -1.71f), 0.2f}, {InHand(-0.88f, 0.52f, -1.68f), 0.18f}, {InHand(0.4f, -1.9f, -1.1f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.45f), 0.18f}, {InHand(2.55f, -2.8f, -0.6f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {
