@@ -6,6 +6,7 @@
 //! data _ActiveColorToHighlight 0 0 0 0
 //! colors _ShownColors 256
 //! float _ShownColorsCount 0
+//! float _ShownSide 0
 //! float _ActiveHighlight 0
 //! float _ShowNonHighlightedRegions 1
 //! float _HighlightFlickerRatio 0
@@ -100,7 +101,13 @@ float IsActive(vec3 color) {
     return _ActiveHighlight > 0.5 && IsSame(color, _ActiveColorToHighlight.rgb) ? 1.0 : 0.0;
 }
 
+// Along the x axis of the object, whose middle is that of the body.
+bool IsOnShownSide() {
+    return _ShownSide * dot(vPosition - _LocalToWorld[3].xyz, _LocalToWorld[0].xyz) >= 0.0;
+}
+
 void main() {
+    if (!IsOnShownSide()) discard;
     vec3 albedo;
     float alpha, glow;
     if (_BlackIsClear < 0.5) {  // paint

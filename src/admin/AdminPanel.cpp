@@ -19,6 +19,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/touch/TouchInterface.h"
+#include "state/FollowState.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
 
@@ -73,6 +74,18 @@ void AdminPanel::ShowPanel() {
 
 void AdminPanel::ClosePanel() { PanelController::ClosePanel(); }
 void AdminPanel::TogglePanel() { IsShown() ? ClosePanel() : ShowPanel(); }
+
+void AdminPanel::OnCreated() {
+    for (const auto habit : {PanelHabits::AloneOnTablets, PanelHabits::AloneOnPhones})  // all but menus and bars
+        for (const UIFlag panel : PanelsThat(habit))
+            FollowFlag(this, panel, [this](bool isOpen) {
+                if (isOpen) ClosePanel();
+            });
+    FollowState(this, [this, wasOpen = false](const UIState& state) mutable {
+        const bool isOpen = state.GetLearningPanelState().IsOpened;
+        if (!std::exchange(wasOpen, isOpen) && isOpen) ClosePanel();
+    });
+}
 
 void AdminPanel::OnEnabled() {
     HandleEscape(this, [this] { ClosePanel(); });

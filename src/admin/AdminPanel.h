@@ -20,7 +20,7 @@ class AdminPanel : public PanelController {
 public:
     static AdminPanel* Instance();  // null on phones
 
-    void ShowPanel();  // over the other panels of its zone
+    void ShowPanel();  // over the other panels of its zone; one that opens later takes its place
     void ClosePanel();
     void TogglePanel();
 
@@ -31,6 +31,7 @@ public:
     void LogDebug();
     void ShowSelectedObjects();
 
+    void OnCreated() override;
     void OnEnabled() override;
 
     BOOST_DESCRIBE_CLASS(AdminPanel, (PanelController),

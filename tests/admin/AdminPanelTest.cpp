@@ -155,6 +155,18 @@ TEST_F(AdminPanelTest, TheIdsFollowTheSelectionAndAnIsolationGoesFirst) {
     EXPECT_TRUE(IsSeen("SideZone/Admin"));
 }
 
+TEST_F(AdminPanelTest, GivesWayToWhatOpensLater) {
+    for (const auto& [other, close] :
+         {std::pair("Search", "Search/Card/Head/Back"), std::pair("History", "History/Header/Close")}) {
+        Menus::Choose(other);
+        Settle();
+        EXPECT_FALSE(IsSeen("SideZone/Admin")) << "it would lie over " << other;
+        Press(close);
+        Settle();
+        Menus::Choose("Settings");
+    }
+}
+
 TEST_F(AdminPanelTest, TheBenchmarkGoesThroughAllSystemsAlsoBehindAClosedPanel) {
     const SceneSetup start = PresentPose();
     Press(Row("Measure/Benchmark"));
@@ -170,6 +182,7 @@ TEST_F(AdminPanelTest, TheBenchmarkGoesThroughAllSystemsAlsoBehindAClosedPanel) 
         Step(frames % 2 ? 0.5f : 2);
         wasClose |= PresentPose().cameraPosition.z < start.cameraPosition.z * 0.7f;
         hadMusclesAlone |= IsShown("m. trapezius") && !IsShown("femur");
+        EXPECT_EQ(LastingPose().cameraPosition, start.cameraPosition) << "by which the next start finds the body";
     }
     Settle();
     EXPECT_TRUE(wasClose);

@@ -148,7 +148,9 @@ TEST_P(SearchResultsTest, KnowEverydayAndOlderNames) {
         Seek(typed);
         EXPECT_THAT(Names(), Contains(found)) << typed;
     }
-    // What is called so comes before what once was.
+    // What begins with it comes before the maxillary nerve, and what is called so before what once was.
+    Seek("axillary nerve");
+    EXPECT_EQ(Names().at(1), "Axillary nerve (left)");
     Seek("navicular");
     EXPECT_EQ(Names().at(1), "Navicular (left)");
     EXPECT_THAT(Names(), Contains("Scaphoid (left)"));

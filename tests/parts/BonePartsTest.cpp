@@ -2,6 +2,7 @@
 #include "common/LocalizationManager.h"
 #include "engine/ui/Toggle.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
+#include "interaction/selection/SkeletalPartPick.h"
 #include "parts/Attachments.h"
 #include "support/AreaPages.h"
 
@@ -180,6 +181,20 @@ struct BonePartsTest : WithAreaPages {
         Page().Get<IOController>()->OnPartSelectionChange.RemoveAllListeners();
     }
 
+    static void ABoneInTheMiddleShowsTheMusclesOwnSide() {
+        OpenAttachments("m. pectoralis major");
+        PutPinsAway();
+        const Part area = RowOf("sternum");
+        const auto isPainted = [&](float side) {
+            const Vector3 place(side * std::abs(area->HitPosition.x), area->HitPosition.y, area->HitPosition.z);
+            const auto hit = HitAt(OnScreen(Structure("sternum")->SceneNode()->PointToWorld(place)));
+            return hit && !SkeletalPartPick::IsBare(SkeletalPartPick::GetSelectedColor(*Structure("sternum"), *hit));
+        };
+        EXPECT_TRUE(isPainted(-1));
+        EXPECT_FALSE(isPainted(1));
+        Picture("attachments-middle");
+    }
+
     static void AMuscleGetsItsLooksBack() {
         const std::string first = "m. biceps brachii", second = "m. latissimus dorsi";
         OpenAttachments(first);
@@ -190,7 +205,7 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_EQ(Structure("radius")->SpecialType(), SpecialSelection::InsertionOrigin);
         EXPECT_EQ(Structure("scapula")->SpecialType(), SpecialSelection::Default);
         TapEmptySpace();
-        EXPECT_THAT(Structure("scapula")->SpecialParameters(), SizeIs(2));
+        EXPECT_THAT(Structure("scapula")->SpecialParameters().colors, SizeIs(2));
 
         auto& page = *Page().Get<IOController>();
         page.Show(Structure(first), nullptr, nullptr);
@@ -270,7 +285,7 @@ TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     Open();
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
             WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
-            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, AMuscleGetsItsLooksBack,
+            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, ABoneInTheMiddleShowsTheMusclesOwnSide, AMuscleGetsItsLooksBack,
             HeadsOfPinsStandOnTheSidesOfTheirPlaces, PinsBehindAThinBoneAreHiddenByIt,
             AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

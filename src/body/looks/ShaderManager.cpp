@@ -156,6 +156,12 @@ std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObje
     }
 }
 
+// Along the bone's x; zero for both sides.
+float DirectionOf(BodyObjectPosition side) {
+    if (side == BodyObjectPosition::Left) return -1;
+    return side == BodyObjectPosition::Right ? 1 : 0;
+}
+
 bool ShowsOnlyOnePart(SpecialSelection display) {
     return display == SpecialSelection::SurfaceOnly || display == SpecialSelection::PartOnly ||
            display == SpecialSelection::InsertionOriginOnly;
@@ -173,7 +179,7 @@ MaterialPtr CopyRegionsMaterial(const ModelObject& modelObject) {
 
 MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& modelObject,
                                                             engine::Color selectedPartColor,
-                                                            const PartColors& visibleColors) const {
+                                                            const ShownParts& shown) const {
     const MaterialPtr material = CopyRegionsMaterial(modelObject);
     if (!material) return nullptr;
     SetOwnTextures(*material, modelObject);
@@ -187,8 +193,9 @@ MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& m
         material->SetInt("_ShowNonHighlightedRegions", !ShowsOnlyOnePart(Sight::LookOf(modelObject).display));
         StartFlickeringHighlightSkeletalPart(modelObject, material);
     }
-    if (!visibleColors.empty()) material->SetColors("_ShownColors", visibleColors);
-    material->SetInt("_ShownColorsCount", static_cast<int>(visibleColors.size()));
+    if (!shown.colors.empty()) material->SetColors("_ShownColors", shown.colors);
+    material->SetInt("_ShownColorsCount", static_cast<int>(shown.colors.size()));
+    material->SetFloat("_ShownSide", DirectionOf(shown.side));
     return material;
 }
 

@@ -42,7 +42,7 @@ public:
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject) const;
     // The coloured areas of a bone or muscle. NullColor highlights none of them.
     MaterialPtr GetRendererSkeletalPartsSurfaces(const ModelObject& modelObject, engine::Color selectedPartColor,
-                                                 const PartColors& visibleColors) const;
+                                                 const ShownParts& shown) const;
     MaterialPtr Get3DPaintMaterial(const ModelObject& modelObject,
                                    std::shared_ptr<engine::Texture> paintCanvasTexture) const;
     // What shows both of its sides by itself does so in everything that it wears.

@@ -38,15 +38,20 @@ class SkeletalPartHierarchy;
 class UIState;
 
 using MemberPartPtr = std::shared_ptr<IBodySystemMemberPart>;
-// The colours of the parts that a special display shows; empty: all parts.
-using PartColors = std::vector<engine::Color>;
+// What a special display shows of the parts that are painted on a bone.
+struct ShownParts {
+    std::vector<engine::Color> colors;                      // of these parts only; empty: of all
+    BodyObjectPosition side = BodyObjectPosition::Unknown;  // only the left or the right half of a bone in the middle
+
+    bool operator==(const ShownParts&) const = default;
+};
 
 // How an object is displayed, as far as it changes.
 struct ObjectLook {
     SelectionType type = SelectionType::Default;
     SpecialSelection display = SpecialSelection::Default;
     MemberPartPtr part;
-    PartColors shownParts;
+    ShownParts shownParts;
     bool showsColor = true;
     engine::Color color = NullColor;
     float hue = 0;                                   // added to the colour, in turns
@@ -168,11 +173,11 @@ public:
     SpecialSelection SpecialType() const { return Look().display; }
     const MemberPartPtr& SpecialTypePart() const { return Look().part; }
     std::shared_ptr<SkeletalPartHierarchy> SpecialTypeSkeletalHierarchyPart() const;  // null for a part of another kind
-    const PartColors& SpecialParameters() const { return Look().shownParts; }
+    const ShownParts& SpecialParameters() const { return Look().shownParts; }
     bool IsSkeletalSpecialType() const;
     // A bone that shows one of its openings also selects the structure of that opening.
     void SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part = nullptr,
-                        PartColors parameters = {});
+                        ShownParts parameters = {});
 
     // --- coloured, painted ---
     engine::Color ColorizedColor() const { return Look().color; }

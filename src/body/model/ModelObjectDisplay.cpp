@@ -143,7 +143,7 @@ bool ModelObject::IsSkeletalSpecialType() const {
 }
 
 void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part,
-                                 PartColors parameters) {
+                                 ShownParts parameters) {
     ObjectLook& look = LookToChange();
     if (look.display == SpecialSelection::Foramen && look.part) {
         const auto held = std::dynamic_pointer_cast<SkeletalPartHierarchy>(look.part);

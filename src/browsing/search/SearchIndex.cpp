@@ -15,6 +15,13 @@ namespace {
 
 bool Has(std::string_view texts, std::string_view typed) { return texts.find(typed) != std::string_view::npos; }
 
+bool BeginsAWord(std::string_view texts, std::string_view typed) {
+    std::size_t found = texts.find(typed);
+    while (found != std::string_view::npos && found > 0 && texts[found - 1] != ' ' && texts[found - 1] != '\n')
+        found = texts.find(typed, found + 1);
+    return found != std::string_view::npos;
+}
+
 std::string TextsOf(const IBaseContentUnit& unit) {
     // Without the mark of a mirrored copy, which nobody knows.
     const std::string id = GetNormalizedObjectId(unit.GetId());
@@ -83,17 +90,18 @@ ContentUnitList SearchIndex::Search(std::string_view filter) const {
 
 ContentUnitList SearchIndex::Search(std::string_view filter, Sex sex) const {
     const std::string typed = NameMatch::Typed(filter);
-    ContentUnitList found, foundByOtherNames;
+    ContentUnitList found, foundWithinWords, foundByOtherNames;
     if (typed.empty()) return found;
     for (const auto* candidates : {&_allModels, &_parts, &_groups})
         for (const Candidate& candidate : *candidates) {
             if (candidate.sex != Sex::Neutral && candidate.sex != sex) continue;
             if (Has(candidate.texts, typed))
-                found.push_back(candidate.unit);
+                (BeginsAWord(candidate.texts, typed) ? found : foundWithinWords).push_back(candidate.unit);
             else if (Has(candidate.otherNames, typed))
                 foundByOtherNames.push_back(candidate.unit);
         }
-    found.insert(found.end(), foundByOtherNames.begin(), foundByOtherNames.end());
+    for (const ContentUnitList* later : {&foundWithinWords, &foundByOtherNames})
+        found.insert(found.end(), later->begin(), later->end());
     return found;
 }
 

@@ -17,6 +17,11 @@ struct Detour {
 };
 Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 
+struct BeforeExcursion {
+    std::optional<SceneSetup> pose;
+};
+std::optional<SceneSetup>& PoseBeforeExcursion() { return engine::Single<BeforeExcursion>::Instance().pose; }
+
 bool IsSameShift(engine::Vector2 one, engine::Vector2 other) { return glm::distance(one, other) < 1e-4f; }
 bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
 
@@ -68,7 +73,10 @@ SceneSetup PresentPose() {
     return pose;
 }
 
-SceneSetup LastingPose() { return WithoutDetour(PresentPose()); }
+SceneSetup LastingPose() { return PoseBeforeExcursion().value_or(WithoutDetour(PresentPose())); }
+
+Excursion::Excursion() { PoseBeforeExcursion() = LastingPose(); }
+Excursion::~Excursion() { PoseBeforeExcursion().reset(); }
 
 bool IsPresent(const SceneSetup& pose) {
     constexpr float SameRotation = 0.999999f;

@@ -7,7 +7,7 @@
 namespace atlas {
 
 SceneSetup PresentPose();
-SceneSetup LastingPose();                // the present one, without a detour of the camera
+SceneSetup LastingPose();                // the present one, without a detour or an excursion
 bool IsPresent(const SceneSetup& pose);  // as good as exactly
 bool IsAtHome(const SceneSetup& pose);   // its camera, however the body is turned
 void Take(const SceneSetup& pose);
@@ -15,6 +15,14 @@ void Take(const SceneSetup& pose);
 SceneSetup TakeOverMoves();
 // Smoothly, in place of the moves under way. The body turns about these structures.
 void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
+
+// For what moves the scene by itself: whoever remembers it meanwhile does so as it stood before.
+struct Excursion {
+    Excursion();
+    ~Excursion();
+    Excursion(const Excursion&) = delete;
+    Excursion& operator=(const Excursion&) = delete;
+};
 
 // --- a detour ---
 

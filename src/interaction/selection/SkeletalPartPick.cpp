@@ -11,7 +11,18 @@ namespace atlas::SkeletalPartPick {
 
 using engine::Color;
 
+namespace {
+
+bool IsOnPlainHalf(const ModelObject& bone, engine::Vector3 place) {
+    const BodyObjectPosition side = bone.SpecialParameters().side;
+    const float aside = bone.SceneNode()->PointToLocal(place).x;
+    return (side == BodyObjectPosition::Left && aside > 0) || (side == BodyObjectPosition::Right && aside < 0);
+}
+
+}  // namespace
+
 Color GetSelectedColor(const ModelObject& modelObject, const engine::MeshHit& hit) {
+    if (IsOnPlainHalf(modelObject, hit.hitPoint)) return NullColor;
     const auto material = ShaderManager::Instance().GetRendererSkeletalPartsSurfaces(modelObject, NullColor, {});
     const auto texture = material ? material->GetTexture(ShaderManager::ShaderRegionsTexture) : nullptr;
     if (!texture) {
@@ -33,7 +44,7 @@ bool Compare(Color baseColor, Color similar, float difference) {
 }
 
 bool Shows(const ModelObject& bone, Color color) {
-    const PartColors& shown = bone.SpecialParameters();
+    const std::vector<Color>& shown = bone.SpecialParameters().colors;
     const float difference = ShaderManager::GetCompareValue(bone.SpecialType());
     return shown.empty() || std::ranges::any_of(shown, [&](Color own) { return Compare(own, color, difference); });
 }
@@ -58,7 +69,7 @@ SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color c
                               color.b * 255, color.ToHex());
     });
     const bool takesAll = coverType == CoverType::All || coverType == CoverType::IO;
-    const PartColors& shown = modelObject.SpecialParameters();
+    const std::vector<Color>& shown = modelObject.SpecialParameters().colors;
     const float difference = ShaderManager::GetCompareValue(modelObject.SpecialType());
     const auto matches = [&](const SkeletalPartPtr& part) {
         if (!takesAll && part->EnumCoverType() != coverType) return false;

@@ -13,7 +13,7 @@ namespace SkeletalPartPick {
 
 using CoverType = SkeletalPartHierarchy::CoverType;
 
-// Of the texture at the hit; NullColor when the bone shows no parts.
+// Of the texture at the hit; NullColor when the bone shows no parts there.
 engine::Color GetSelectedColor(const ModelObject& modelObject, const engine::MeshHit& hit);
 // The first row of the bone whose colour is near enough; null when there is none.
 SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, engine::Color color, CoverType coverType);

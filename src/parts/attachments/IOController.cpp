@@ -22,17 +22,18 @@ MaterialType FadeMaterialOf(const ModelObject& object) {
     return IsMuscle(object) ? MaterialType::Fade2 : MaterialType::Fade3;
 }
 
-bool CanHold(const ModelObject& bone, const ModelObject& muscle) {
-    const auto hasSide = [](const ModelObject& object) {
-        return object.BodyPosition() == BodyObjectPosition::Left || object.BodyPosition() == BodyObjectPosition::Right;
-    };
-    return !hasSide(bone) || !hasSide(muscle) || bone.BodyPosition() == muscle.BodyPosition();
+bool HasSide(const ModelObject& object) {
+    return object.BodyPosition() == BodyObjectPosition::Left || object.BodyPosition() == BodyObjectPosition::Right;
 }
 
-void Display(ModelObject& bone, SpecialSelection display, const SkeletalPartPtr& part, const PartColors& colors) {
+bool CanHold(const ModelObject& bone, const ModelObject& muscle) {
+    return !HasSide(bone) || !HasSide(muscle) || bone.BodyPosition() == muscle.BodyPosition();
+}
+
+void Display(ModelObject& bone, SpecialSelection display, const SkeletalPartPtr& part, const ShownParts& shown) {
     const bool isSo = bone.SpecialType() == display && bone.SpecialTypeSkeletalHierarchyPart() == part &&
-                      bone.SpecialParameters() == colors;
-    if (!isSo) bone.SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(), display, part, colors);
+                      bone.SpecialParameters() == shown;
+    if (!isSo) bone.SetSpecialType(ModelObjectMaterialSetter::Instance(), Body().GetBodyModel(), display, part, shown);
 }
 
 }  // namespace
@@ -101,8 +102,8 @@ SkeletalPartPtr IOController::GetSelectedPart() {
 }
 
 // A muscle holds on to the bones of its own side, and to those in the middle.
-PartColors IOController::ColorsOn(const ModelObject& bone) const {
-    PartColors colors;
+std::vector<engine::Color> IOController::ColorsOn(const ModelObject& bone) const {
+    std::vector<engine::Color> colors;
     if (!CanHold(bone, *_modelObject)) return colors;
     for (const HierarchyIOPtr& row : _hierarchyIOs)
         if (row->BoneId == bone.GetNormalizedObjectId()) colors.push_back(row->GetColor());
@@ -118,13 +119,15 @@ PartColors IOController::ColorsOn(const ModelObject& bone) const {
 void IOController::SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSelection display) {
     const auto area = std::dynamic_pointer_cast<HierarchyIO>(part);
     for (const ModelObjectPtr& bone : ModelObjectList(Body().IsolatedObjects())) {
-        PartColors colors = IsSkeletal(*bone) ? ColorsOn(*bone) : PartColors();
-        if (colors.empty()) continue;
-        if (bone == _modelObject && RowBeforeEdit()) colors.clear();  // all that is painted, for authors to tap
+        ShownParts shown;
+        if (IsSkeletal(*bone)) shown.colors = ColorsOn(*bone);
+        if (shown.colors.empty()) continue;
+        if (IsMuscle(*_modelObject) && !HasSide(*bone)) shown.side = _modelObject->BodyPosition();
+        if (bone == _modelObject && RowBeforeEdit()) shown.colors.clear();  // all that is painted, for authors to tap
         if (display == SpecialSelection::Default || (area && area->BoneId != bone->GetNormalizedObjectId()))
             Display(*bone, SpecialSelection::Default, nullptr, {});
         else
-            Display(*bone, display, area, colors);
+            Display(*bone, display, area, shown);
     }
 }
 

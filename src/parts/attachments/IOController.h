@@ -41,7 +41,7 @@ private:
     void ShowPicked(const HierarchyIOPtr& area);
     void ClearPick();
     void SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSelection display);
-    PartColors ColorsOn(const ModelObject& bone) const;
+    std::vector<engine::Color> ColorsOn(const ModelObject& bone) const;
 
     HierarchyIOList _hierarchyIOs;
     SkeletalPartPtr _lastSelected;  // also an area that no bone can show
