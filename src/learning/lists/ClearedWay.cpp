@@ -101,7 +101,9 @@ void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& maySte
         const float seen = ShareSeen(covers);
         if (seen >= Most) return;
         std::erase_if(covers, [&](const auto& cover) {
-            return !mayStepAside(cover.first) || (cover.second < Little && seen >= Half) || IsSlender(*cover.first);
+            const bool takesAllBones = IsBone(cover.first) && !isOfBones;
+            const bool isWorthIt = cover.second >= Little || (seen < Half && !takesAllBones);
+            return !mayStepAside(cover.first) || !isWorthIt || IsSlender(*cover.first);
         });
         if (covers.empty()) return;
         const ModelObjectPtr most = std::ranges::max_element(covers, {}, &Covers::value_type::second)->first;
