@@ -104,8 +104,9 @@ std::vector<Vector3> PlacesOfStructures(const SlideWindow& slide) {
 std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide, const ModelObjectList& objects) {
     constexpr float Slack = 1.05f;  // the body does not fill its box
     const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
-    const auto isInSlide = [&](Vector3 corner) {
-        return glm::all(glm::lessThanEqual(glm::abs(InPicture(corner)), Slack * MostInPicture(slide)));
+    const auto isInSlide = [&](Vector3 corner) {  // seen from below, the feet may lie behind the camera
+        return GlobalState::MainCamera()->WorldToViewport(corner).z > 0 &&
+               glm::all(glm::lessThanEqual(glm::abs(InPicture(corner)), Slack * MostInPicture(slide)));
     };
     const auto corners = bounds.Corners();
     if (!std::ranges::all_of(corners, isInSlide)) return {};

@@ -64,9 +64,9 @@ std::vector<Vec> BesideCaval(std::vector<Vec> way) {
 }
 
 Field RightCoronary() {
-  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.7f, 126.2f, 1.8f}, {-1.2f, 125.4f, -0.2f}, {0.1f, 125.9f, -1.7f}}));
+  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.7f, 126.2f, 1.8f}, {-1.2f, 125.4f, -0.2f}, {-0.6f, 125.6f, -0.7f}}));
   return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, around), 0.2f, 0.14f),
-                  Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
+                  Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{0.3f, 125.5f, -1.1f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
                   Tube(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), 0.11f, 0.06f)}, 0.08f);
 }
 
