@@ -407,6 +407,30 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
     }
 }
 
+TEST_P(LabelsTest, AWideSlideSeenFromBelowFillsAPhone) {
+    if (!IsPhone()) return;
+    engine::Device::SetResolution(412, 915, false);
+    Open();
+    const ModelObjectPtr diaphragm = Structure("diaphragma");
+    diaphragm->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+    engine::Node& body = *BodyModelManager::Instance().BodyModelNode();
+    engine::Node& camera = *GlobalState::MainCamera()->GetNode();
+    body.SetRotation(engine::AngleAxis(-90, engine::Right) * body.Rotation());
+    camera.SetPosition(diaphragm->WorldBoundsCenter() - 60.0f * camera.ForwardAxis());
+    ASSERT_LT(GlobalState::MainCamera()->WorldToViewport(Structure("calcaneus")->WorldPivot()).z, 0);
+    Bookmark slide = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
+    slide.arrangement->screen = slide.arrangement->canvas = Vector2(1300, 800);
+    slide.labelStates.push_back(
+        {.text = "Above", .anchorId = "diaphragma", .size = Vector2(140, 44), .position = Vector2(-100, 300)});
+    SceneCommands::LoadFromBookmark(slide);
+    Settle();
+    Picture("slide-from-below");
+    const engine::Bounds bounds = ObjectZoomer::GetBounds({diaphragm});
+    const Vector2 size = GlobalState::MainCamera()->WorldToScreen(bounds.Max()) -
+                         GlobalState::MainCamera()->WorldToScreen(bounds.Min());
+    EXPECT_GT(std::abs(size.x), 412 * 0.6f);
+}
+
 TEST_P(LabelsTest, TheOneOnTopIsStillThereInASavedScene) {
     Open();
     for (const char* text : {"below", "on top", "in between"}) Labels().Create({.text = text});
